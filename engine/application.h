@@ -1,0 +1,28 @@
+// What the game derives its application object from.
+#pragma once
+
+#include "foundation/xstring.h"
+
+namespace engine {
+
+class Application {
+public:
+    // Registers the one instance of the process.
+    Application();
+    virtual ~Application();
+    static Application* get();
+
+    // Launches, runs frames until the end is asked for, and takes everything down. 0 when it ran.
+    int run();
+
+    virtual bool onLaunch() = 0;  // false: the run ends at once, without onGameExit()
+    virtual void onGameExit() {}
+    virtual void onEnterBackground() {}
+    virtual void onEnterForeground() {}
+    virtual int PlaySound(const XString& file, bool loop);
+    virtual void OnStickKeyChange(int /*state*/, int /*keyCode*/) {}
+    virtual XString getLanguage() const;
+    virtual XString getPlatform() const;
+};
+
+}  // namespace engine

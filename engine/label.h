@@ -1,0 +1,60 @@
+// Texts on the screen, and how much room they take.
+#pragma once
+
+#include "engine/sprite.h"
+#include "foundation/xstring.h"
+
+namespace engine {
+
+// Whatever shows a text: labels, label items, text fields.
+class Texted {
+public:
+    virtual ~Texted() = default;
+    virtual void setString(const XString& text) = 0;
+    virtual const XString& getString() const = 0;
+};
+
+enum class Horizontal { left, centre, right };
+enum class Vertical { top, centre, bottom };
+
+// How a text is set. Sizes count in whole points.
+struct TextStyle {
+    XString font = "default.ttf";
+    float size = 20;
+    Size box;  // a width above 0 wraps; a 0 grows with the text
+    Horizontal horizontal = Horizontal::left;
+    Vertical vertical = Vertical::top;
+    bool outline = false;
+};
+
+// A text in a TrueType font. Its content size is its box; where the box has a 0, the text's own size stands
+// in.
+class TextLabel : public Sprite, public Texted {
+public:
+    static TextLabel* create(const XString& text, const TextStyle& style = {});
+    using Sprite::init;
+    bool init(const XString& text, const TextStyle& style);
+
+    void setString(const XString& text) override;
+    const XString& getString() const override { return text_; }
+    const TextStyle& getStyle() const { return style_; }
+    void setStyle(const TextStyle& style);
+
+private:
+    XString text_;
+    TextStyle style_;
+};
+
+// The text's own size, rounded up, as a label draws it. False only when no font loads.
+bool measureText(const XString& text, const XString& font, float size, int wrapWidth, int& width,
+                 int& height);
+
+// The longest head of a text that fits a width: at least one character, none cut, ending at a line feed,
+// which belongs to neither head nor rest.
+struct TextHead {
+    XString head, rest;
+    Size size;
+};
+TextHead fitText(const XString& text, const XString& font, float size, float width);
+
+}  // namespace engine

@@ -1,0 +1,127 @@
+// Draws textured quads: collects them on the way down the tree and hands them on in as few batches as their
+// order allows.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/values.h"
+#include "foundation/xstring.h"
+
+namespace engine {
+
+class Image;
+class Texture;
+
+enum class Blend : uint8_t { normal, additive };
+
+enum class Shader : uint8_t {
+    colour,      // "ShaderColour": texture x colour
+    grey,        // "ShaderGrey": dot(texture, colour) as grey, the texture's alpha
+    silhouette,  // "ShaderSilhouette": the colour itself, with the texture's alpha
+};
+// An unknown key gives the default.
+Shader shaderByKey(const XString& key);
+
+struct Vertex {
+    Point position;
+    Point texture;  // 0..1, from the picture's top left
+    Rgba colour;
+};
+
+// Neighbouring quads that can go out in one draw call. Vertices are in frame pixels, y up; four a quad, in
+// the order bottom left, bottom right, top right, top left (a triangle repeats a corner).
+struct Batch {
+    const Texture* texture;  // null: plain colour
+    Shader shader;
+    Blend blend;
+    Rect clip;  // frame pixels, origin bottom left
+    const Vertex* vertices;
+    int quads;
+};
+
+// Where batches and textures end: OpenGL, or a record for tests.
+class RenderBackend {
+public:
+    virtual ~RenderBackend() = default;
+    virtual void beginFrame(Size framePixels) = 0;
+    virtual void draw(const Batch& batch) = 0;
+    virtual void endFrame() = 0;
+    // 0 when it can't be made.
+    virtual uint32_t createTexture(const Image& image) = 0;
+    virtual void deleteTexture(uint32_t name) = 0;
+    // Makes everything anew after the context was lost; textures follow one by one.
+    virtual void contextLost() = 0;
+    // The last picture drawn; null where there is none.
+    virtual std::unique_ptr<Image> readPixels() = 0;
+};
+
+class Renderer {
+public:
+    void setBackend(std::unique_ptr<RenderBackend> backend);
+    RenderBackend* getBackend() const { return backend_.get(); }
+
+    // The director's: `world` leads from design points to frame pixels, `viewport` is in frame pixels.
+    void beginFrame(Size framePixels, const Transform& world, const Rect& viewport);
+    void endFrame();
+    int getDrawCalls() const { return drawCalls_; }  // of the last frame
+
+    // On the way down the tree.
+    void push(const Transform& local);
+    void pop();
+    void pushOpacity(uint8_t opacity);
+    void popOpacity();
+    // The clipping service: a rectangle in the scene's space is intersected with the one in force.
+    void pushClip(const Rect& world);
+    void popClip();
+
+    // All in the space of the present node. A box is drawn with the part `area` (0..1, from the top left) of
+    // the texture.
+    void quad(const Texture* texture, const Rect& box, const Rect& area, Rgba colour,
+              Blend blend = Blend::normal, Shader shader = Shader::colour);
+    void quads(const Texture* texture, const Vertex* vertices, int quads, Blend blend = Blend::normal,
+               Shader shader = Shader::colour);
+    void fill(const Rect& box, Rgba colour);
+
+    // Lines: colour from 0xAARRGGBB; separate segments from 2n points, or a strip of n segments through n
+    // + 1.
+    void setLineColour(uint32_t argb);
+    void setLineWidth(float points);
+    void segments(const Point* points, int n);
+    void strip(const Point* points, int n);
+
+private:
+    std::unique_ptr<RenderBackend> backend_;
+    int drawCalls_ = 0;
+};
+
+Renderer& renderer();
+
+// Keeps every quad of the last frame, for tests without a screen.
+class RecordingBackend : public RenderBackend {
+public:
+    struct Quad {
+        const Texture* texture;
+        Shader shader;
+        Blend blend;
+        Rect clip;
+        Vertex corners[4];
+
+        Rect bounds() const;  // frame pixels
+    };
+
+    void beginFrame(Size) override { quads.clear(); }
+    void draw(const Batch& batch) override;
+    void endFrame() override {}
+    uint32_t createTexture(const Image&) override { return ++lastTexture_; }
+    void deleteTexture(uint32_t) override {}
+    void contextLost() override {}
+    std::unique_ptr<Image> readPixels() override;
+
+    std::vector<Quad> quads;
+
+private:
+    uint32_t lastTexture_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+// The window or the memory that is drawn into, and how the design space of 1280 x 720 points lies in it.
+#pragma once
+
+#include <memory>
+
+#include "engine/image.h"
+#include "engine/values.h"
+
+namespace engine {
+
+constexpr Size kDesignSize{1280, 720};
+
+enum class ResolutionPolicy { fill = 1, showAll = 2 };
+
+class View {
+public:
+    enum class Mode {
+        window,
+        memory,   // drawn by the real renderer, without display
+        nothing,  // for tests: no graphics at all, drawing is recorded
+    };
+    bool open(int width, int height, Mode mode, const char* title = "");
+    void close();
+    // Window events go to input(), the application and the director.
+    void pollEvents();
+    void present();
+    std::unique_ptr<Image> takePicture();
+
+    void setDesign(Size size, ResolutionPolicy policy);
+    Size getDesignSize() const { return designSize_; }
+    Size getFrameSize() const { return frameSize_; }  // pixels
+    Rect getViewport() const;                         // pixels, origin bottom left
+    Point getVisibleOrigin() const;                   // points
+    Size getVisibleSize() const;
+    // Frame pixels, origin top left, to design points and back.
+    Point toDesign(Point framePixel) const;
+    Point toFrame(Point design) const;
+    // Design points to frame pixels, origin bottom left.
+    Transform getDesignTransform() const;
+
+private:
+    Size frameSize_ = kDesignSize, designSize_ = kDesignSize;
+    ResolutionPolicy policy_ = ResolutionPolicy::showAll;
+};
+
+View& view();
+
+}  // namespace engine
