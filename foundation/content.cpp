@@ -1,26 +1,128 @@
-// Content files: whole files read through one hook.
+// Content files: reading through the engine's hook, XML documents and CSV tables.
 #include "foundation/content.h"
 
+#include <unistd.h>
+
+#include <algorithm>
 #include <atomic>
-#include <fstream>
-#include <iterator>
+#include <cstdio>
+#include <memory>
+
+#include "foundation/log.h"
+#include "foundation/resource.h"
+#include "foundation/xml.h"
 
 namespace {
 
-REF<ByteArray> readPlainFile(const char* name, const char*, bool) {
-    std::ifstream file(name, std::ios::binary);
-    if (!file) return nullptr;
-    return REF<ByteArray>(new ByteArray(std::string(std::istreambuf_iterator<char>(file), {})));
+std::atomic<ContentReader> contentReader = nullptr;
+
+bool writeDiskFile(const char* path, std::string_view start, std::string_view rest) {
+    FILE* file = fopen(path, "wb");
+    if (!file) return false;
+    bool written = fwrite(start.data(), 1, start.size(), file) == start.size() &&
+                   fwrite(rest.data(), 1, rest.size(), file) == rest.size();
+    return fclose(file) == 0 && written;
 }
 
-std::atomic<ContentReader> contentReader{readPlainFile};
+// The closing quote of a field that starts behind `start`, or the end of the text.
+size_t closingQuote(std::string_view text, size_t start) {
+    size_t at = text.find('"', start);
+    while (at != text.npos && text.substr(at + 1).starts_with('"'))
+        at = text.find('"', at + 2);
+    return std::min(at, text.size());
+}
+
+XString fieldText(std::string_view raw) {
+    if (raw.find_first_of("\"\r") == raw.npos) return XString(raw.data(), int(raw.size()));
+    XString field;
+    char* out = field.GetBuffer(int(raw.size()));
+    int length = 0;
+    for (size_t i = 0; i < raw.size(); ++i) {
+        if (raw[i] == '\r') continue;
+        out[length++] = raw[i];
+        if (raw[i] == '"' && raw.substr(i + 1).starts_with('"')) ++i;
+    }
+    field.ReleaseBuffer(length);
+    return field;
+}
 
 }  // namespace
 
 void setContentReader(ContentReader reader) {
-    contentReader = reader ? reader : readPlainFile;
+    contentReader = reader;
 }
 
 REF<ByteArray> getFileData(const char* name, const char* mode, bool useCache) {
-    return contentReader.load()(name ? name : "", mode ? mode : "", useCache);
+    ContentReader reader = contentReader;
+    if (!name) name = "";
+    return reader ? reader(name, mode, useCache) : readDiskFile(name);
+}
+
+REF<ByteArray> readDiskFile(const char* path) {
+    std::unique_ptr<FILE, int (*)(FILE*)> file(fopen(path ? path : "", "rb"), fclose);
+    int64_t length = file ? filelength(fileno(file.get())) : -1;
+    if (length < 0) return nullptr;
+    REF<ByteArray> data(new ByteArray(size_t(length)));
+    bool whole = fread(data->data(), 1, data->length(), file.get()) == data->length();
+    return whole && fgetc(file.get()) == EOF && !ferror(file.get()) ? data
+                                                                    : nullptr;  // a folder ends in an error
+}
+
+bool LoadXmlFromFile(XmlParse& doc, const char* path, bool logErrors, bool useCache) {
+    REF<ByteArray> data = getFileData(path, "rb", useCache);
+    if (data && doc.Parse(data->data(), unsigned(data->length()))) return true;
+    if (logErrors) {
+        logLine("LoadXmlFromFile(%s) failed to %s xml file", path, data ? "serialize" : "load");
+    }
+    return false;
+}
+
+void SaveXmlToFile(const XmlParse& doc, const char* path) {
+    TvMemFile text;
+    text.Open(nullptr, 0);
+    bool complete = doc.Write(text, 0) && text.Write("", 1) == 1;
+    XString fresh = XString(path) + ".new";
+    complete = complete && writeDiskFile(fresh, "\xEF\xBB\xBF", {text.data(), text.GetLength()});
+    if (complete && rename(fresh, path) == 0) return;
+    logLine("SaveXmlToFile(%s) failed", path);
+    unlink(fresh);
+}
+
+void LoadCSVFromString(CSVRows& rows, const char* start, unsigned length) {
+    rows.clear();
+    const std::string_view text(start, length);
+    size_t longestRow = 0;
+    bool newRow = true;
+    for (size_t at = 0; at < text.size();
+         ++at) {  // each round reads a field, and steps over the byte behind it
+        if (newRow) rows.emplace_back().reserve(longestRow);
+        bool quoted = text[at] == '"';
+        size_t begin = at + quoted;
+        size_t end =
+            quoted ? closingQuote(text, begin) : std::min(text.find_first_of(",\n", at), text.size());
+        rows.back().push_back(fieldText(text.substr(begin, end - begin)));
+        longestRow = std::max(longestRow, rows.back().size());
+        at = quoted ? std::min(text.find_first_not_of('\r', end + 1), text.size()) : end;
+        newRow = at < text.size() && text[at] == '\n';
+    }
+}
+
+bool LoadCSVFromFile(CSVRows& rows, const char* path) {
+    REF<ByteArray> data = getFileData(path, "rb", true);
+    if (!data) return false;
+    LoadCSVFromString(rows, data->data(), unsigned(data->length()));
+    return true;
+}
+
+bool TransposeTwoDimensional(const CSVRows& in, CSVRows& out) {
+    CSVRows columns(in.empty() ? 0 : in[0].size());
+    for (auto& column : columns)
+        column.reserve(in.size());
+    for (const auto& row : in) {
+        if (row.size() < columns.size()) return false;
+        for (size_t i = 0; i < columns.size(); ++i)
+            columns[i].push_back(row[i]);
+    }
+    out = std::move(columns);
+    return true;
 }

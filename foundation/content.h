@@ -1,13 +1,19 @@
-// Content files: whole files read through one hook, which the engine fills with its search of packs and
-// folders.
+// Content files read whole: bytes, XML documents and tables of comma-separated values.
 #pragma once
 
-#include <cstdint>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "foundation/refobject.h"
+#include "foundation/xstring.h"
 
-// The bytes of a file. Their number is fixed when it is made.
+namespace tovic_singlebyte {
+class XmlParse;
+}
+
+// The bytes of one file. The length never changes; whoever makes it fills the bytes before handing it on.
+// A NUL follows the last byte. Any thread may hold it.
 class ByteArray : public AuxIUnknown<ByteArray> {
 public:
     explicit ByteArray(size_t length) : bytes_(length, '\0') {}
@@ -21,9 +27,24 @@ private:
     std::string bytes_;
 };
 
-// Null when the file can't be read. Any thread.
+// How content is found (packs, cache, folders) is up to the engine, which sets its reader at the start.
+// Without one, names are plain paths on disk.
 using ContentReader = REF<ByteArray> (*)(const char* name, const char* mode, bool useCache);
 void setContentReader(ContentReader reader);
 
-// Without a reader, in tools and tests: the plain file.
+// Null when the file can't be read. Callable from any thread.
 REF<ByteArray> getFileData(const char* name, const char* mode, bool useCache);
+REF<ByteArray> readDiskFile(const char* path);
+
+bool LoadXmlFromFile(tovic_singlebyte::XmlParse& doc, const char* path, bool logErrors, bool useCache);
+// The old file stays whole until the new one is complete.
+void SaveXmlToFile(const tovic_singlebyte::XmlParse& doc, const char* path);
+
+using CSVRows = std::vector<std::vector<XString>>;
+
+// Fields may stand in quotes, with "" for a quote inside. The first line is row 0 like any other.
+void LoadCSVFromString(CSVRows& rows, const char* text, unsigned length);
+bool LoadCSVFromFile(CSVRows& rows, const char* path);
+
+// Turns columns into rows. False, and out unchanged, when a row is shorter than the first.
+bool TransposeTwoDimensional(const CSVRows& in, CSVRows& out);
