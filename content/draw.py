@@ -1,0 +1,142 @@
+#!/usr/bin/env python3
+"""Makes the playable content from its sources: draw.py SOURCES TARGET.
+
+Every .svg becomes a .png of the same name. A person of figures/people.txt gets a strip of frames for each act of
+figures/acts.txt (role/NAME/ACT.png). Sounds are generated. Everything else is copied. What is up to date stays.
+"""
+import math
+import shutil
+import struct
+import subprocess
+import sys
+import wave
+from concurrent.futures import ThreadPoolExecutor
+from pathlib import Path
+from string import Template
+
+SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
+CELL_WIDTH, CELL_HEIGHT, FEET_X, FEET_Y, SCALE = 300, 290, 140, 262, 0.7
+FONT = Path("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf")
+
+
+def is_fresh(target, *sources):
+    return target.exists() and target.stat().st_mtime >= max(source.stat().st_mtime for source in sources)
+
+
+def draw(svg_text, target):
+    target.parent.mkdir(parents=True, exist_ok=True)
+    subprocess.run(["rsvg-convert", "-o", str(target)], input=svg_text.encode(), check=True)
+
+
+def rows(path):
+    """The words of each line that is neither empty nor a comment."""
+    for line in path.read_text().splitlines():
+        if line.strip() and not line.startswith("#"):
+            yield line.split(None, 1) if path.name == "things.txt" else line.split()
+
+
+def darker(colour, factor=0.72):
+    return "#" + "".join(f"{int(int(colour[i:i + 2], 16) * factor):02x}" for i in (1, 3, 5))
+
+
+def angle_at(keys, moment):
+    """Between two keys the limb speeds up and slows down."""
+    place = moment * len(keys)
+    first, rest = int(place) % len(keys), place % 1
+    ease = (1 - math.cos(rest * math.pi)) / 2
+    return keys[first] + (keys[(first + 1) % len(keys)] - keys[first]) * ease
+
+
+def read_acts(path):
+    acts = {}
+    for words in rows(path):
+        if words[0] == "act":
+            limbs = {"rise": [0], "lean": [0]}
+            acts[words[1]] = (int(words[2]), limbs)
+        else:
+            limbs[words[0]] = [float(word) for word in words[1:]]
+    return acts
+
+
+def figure_jobs(folder):
+    sources = [Path(__file__), *folder.iterdir()]
+    person = Template((folder / "person.svg").read_text())
+    things = {name: (rest or [""])[0] for name, *rest in rows(folder / "things.txt")}
+    for name, robe, trousers, sash, cape, hair, hat, tool in rows(folder / "people.txt"):
+        look = dict(robe=robe, robe_dark=darker(robe), trousers=trousers, trousers_dark=darker(trousers), sash=sash,
+                    cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
+        for act, (frames, limbs) in read_acts(folder / "acts.txt").items():
+            target = TARGET / "role" / name / f"{act}.png"
+            if is_fresh(target, *sources):
+                continue
+            cells = []
+            for frame in range(frames):
+                angles = {limb: round(angle_at(keys, frame / frames), 2) for limb, keys in limbs.items()}
+                x = frame * CELL_WIDTH + FEET_X
+                cells.append(f'<g transform="translate({x} {FEET_Y})">{person.substitute(look, **angles)}</g>')
+            width, height = CELL_WIDTH * frames, CELL_HEIGHT
+            yield (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width * SCALE}" height="{height * SCALE}" '
+                   f'viewBox="0 0 {width} {height}">{"".join(cells)}</svg>'), target
+
+
+def pluck(frequency, seconds, rate=22050):
+    """A plucked string: noise that runs round a loop and softens."""
+    loop = [math.sin(i * i * 12.9898) for i in range(int(rate / frequency))]
+    samples = []
+    for i in range(int(rate * seconds)):
+        place = i % len(loop)
+        samples.append(loop[place])
+        loop[place] = 0.497 * (loop[place] + loop[(place + 1) % len(loop)])
+    return samples
+
+
+def save_sound(samples, target, rate=22050):
+    target.parent.mkdir(parents=True, exist_ok=True)
+    with wave.open(str(target), "wb") as out:
+        out.setparams((1, 2, rate, 0, "NONE", ""))
+        out.writeframes(b"".join(struct.pack("<h", int(max(-1, min(1, s)) * 20000)) for s in samples))
+
+
+def make_sounds():
+    """Sound effects, and a slow tune on five notes for the towns."""
+    target = TARGET / "sound" / "click.wav"
+    if not is_fresh(target, Path(__file__)):
+        save_sound(pluck(880, 0.15), target)
+    target = TARGET / "sound" / "town.wav"
+    if not is_fresh(target, Path(__file__)):
+        notes = {"1": 262, "2": 294, "3": 330, "5": 392, "6": 440, "8": 523}
+        tune, beat = "5.6.8.6.5.3.2...3.5.6.5.3.2.1...", 0.28
+        samples = [0.0] * int(22050 * beat * (len(tune) + 6))
+        for place, note in enumerate(tune):
+            if note == ".":
+                continue
+            start = int(22050 * beat * place)
+            for i, sample in enumerate(pluck(notes[note], 1.6)):
+                samples[start + i] += 0.5 * sample
+        save_sound(samples, target)
+
+
+def main():
+    jobs = list(figure_jobs(SOURCES / "figures"))
+    for source in SOURCES.rglob("*"):
+        target = TARGET / source.relative_to(SOURCES)
+        if source.is_dir() or source.parent == SOURCES / "figures" or source.suffix == ".py":
+            continue
+        if source.suffix == ".svg":
+            target = target.with_suffix(".png")
+            if not is_fresh(target, source):
+                jobs.append((source.read_text(), target))
+        elif not is_fresh(target, source):
+            target.parent.mkdir(parents=True, exist_ok=True)
+            shutil.copy(source, target)
+    with ThreadPoolExecutor() as pool:
+        list(pool.map(lambda job: draw(*job), jobs))
+    make_sounds()
+    font = TARGET / "font" / "default.ttf"
+    if not font.exists():
+        font.parent.mkdir(parents=True, exist_ok=True)
+        font.unlink(missing_ok=True)
+        font.symlink_to(FONT)
+
+
+main()

@@ -1,0 +1,27 @@
+# For ./play and ./test: installs what is missing, then configures and builds one preset: prepare PRESET TARGET...
+packages="build-essential ccache cmake ninja-build pkg-config python3
+    libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libsdl2-ttf-dev libegl-dev libgles-dev libgl1-mesa-dri
+    libminizip-dev zlib1g-dev libgtest-dev libbenchmark-dev default-jdk-headless
+    librsvg2-bin fonts-lxgw-wenkai"
+
+install_missing() {
+    local missing="" package
+    local installed=" $(dpkg-query -W -f '${db:Status-Abbrev}${Package} ' 2>/dev/null) "
+    for package in $packages; do
+        case "$installed" in *" ii $package "*) ;; *) missing="$missing $package" ;; esac
+    done
+    [ -n "$missing" ] || return 0
+    echo "Installing$missing"
+    local root=""
+    [ "$(id -u)" = 0 ] || root=sudo
+    $root apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive $root apt-get install -y -qq --no-install-recommends $missing >/dev/null
+}
+
+prepare() {
+    local preset=$1
+    shift
+    install_missing
+    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
+    cmake --build --preset "$preset" --target "$@"
+}
