@@ -14,6 +14,10 @@ public:
 
     // Launches, runs frames until the end is asked for, and takes everything down. 0 when it ran.
     int run();
+    // The two ends of a run, for those who drive the frames themselves. An application that was never
+    // launched has nothing to save: then exit() does nothing.
+    bool launch();
+    void exit();
 
     virtual bool onLaunch() = 0;  // false: the run ends at once, without onGameExit()
     virtual void onGameExit() {}
@@ -23,6 +27,9 @@ public:
     virtual void OnStickKeyChange(int /*state*/, int /*keyCode*/) {}
     virtual XString getLanguage() const;
     virtual XString getPlatform() const;
+
+private:
+    bool launched_ = false;
 };
 
 }  // namespace engine

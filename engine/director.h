@@ -1,6 +1,9 @@
 // The scene stack, the frame, and the way to everything that lives as long as the program runs.
 #pragma once
 
+#include <atomic>
+#include <vector>
+
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/scheduler.h"
@@ -9,23 +12,24 @@ namespace engine {
 
 class Director {
 public:
-    // The stage changes at the start of the next frame; until then the running scene is the old one.
-    Node* getRunningScene() const { return running_; }  // null before the first
-    void runScene(Scene* scene);                        // replaces the top one
+    // The stack changes at once, the stage at the start of the next frame; until then the running scene is
+    // the old one. Scenes that lose their place stay valid until the stage has changed.
+    Scene* getRunningScene() const { return running_; }  // null before the first
+    void runScene(Scene* scene);                         // replaces the top one
     void replaceAllScenes(Scene* scene);
     void pushScene(Scene* scene);
     void popScene();
 
     // Any thread. 1/30 s at first.
     void setFrameInterval(double seconds);
-    double getFrameInterval() const;
+    double getFrameInterval() const { return frameInterval_; }
 
     void purgeCachedData();
     void showStatistics(bool shown);
 
     // Any thread: the frame finishes, then everything is taken down in order.
-    void requestEnd();
-    bool isEndRequested() const;
+    void requestEnd() { endRequested_ = true; }
+    bool isEndRequested() const { return endRequested_; }
 
     // One frame. The loop measures `real` and applies the stall rule to get `stage`; a test chooses one dt,
     // and the clock follows it.
@@ -36,7 +40,19 @@ public:
     void end();
 
 private:
+    bool mayComeOn(const Scene* scene) const;
+    bool isSwitchWaiting() const { return !stack_.empty() && stack_.back() != running_; }
+    void putOnTop(Scene* scene);
+    void dropTopScene();
+    void switchScene();
+    void cleanUpDroppedScenes();
+    void dropAllScenes();
+    void draw();
+
+    std::vector<Held<Scene>> stack_, dropped_;
     Held<Scene> running_;
+    std::atomic<double> frameInterval_{1.0 / 30};
+    std::atomic<bool> endRequested_{false};
     bool drawing_ = true;
 };
 

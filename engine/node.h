@@ -171,6 +171,7 @@ protected:
     void visitContents();
 
 private:
+    friend class Director;
     friend class Scheduler;
     friend class Blink;
 

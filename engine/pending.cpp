@@ -32,6 +32,12 @@ void Scheduler::resume(Node*) {}
 void Scheduler::enter(Node*) {}
 void Scheduler::leave(Node*) {}
 void Scheduler::end(Node*) {}
+void Scheduler::setTimeScale(float) {}
+void Scheduler::stepTimers(float, float) {}
+void Scheduler::stepActions(float) {}
+void Scheduler::stepUpdates(float) {}
+void Scheduler::startNewActions() {}
+void Scheduler::endAll() {}
 
 // ---- drawing: renderer.cpp
 Renderer& renderer() {
@@ -46,6 +52,54 @@ void Renderer::fill(const Rect&, Rgba) {}
 void Renderer::setLineColour(uint32_t) {}
 void Renderer::setLineWidth(float) {}
 void Renderer::strip(const Point*, int) {}
+void Renderer::setBackend(std::unique_ptr<RenderBackend> backend) {
+    backend_ = std::move(backend);
+}
+void Renderer::beginFrame(Size, const Transform&, const Rect&) {}
+void Renderer::endFrame() {}
+void RecordingBackend::draw(const Batch&) {}
+std::unique_ptr<Image> RecordingBackend::readPixels() {
+    return nullptr;
+}
+
+// ---- pictures: texture_cache.cpp
+TextureCache& textures() {
+    static TextureCache instance;
+    return instance;
+}
+void TextureCache::purge() {}
+void TextureCache::finishLoads() {}
+void TextureCache::end() {}
+
+// ---- sound: audio.cpp
+Audio& audio() {
+    static Audio instance;
+    return instance;
+}
+void Audio::close() {}
+int Audio::playEffect(const XString&, bool) {
+    return 0;
+}
+
+// ---- sound: notifications.cpp
+Notifications& notifications() {
+    static Notifications instance;
+    return instance;
+}
+void Notifications::end() {}
+
+// ---- touch: input.cpp
+Input& input() {
+    static Input instance;
+    return instance;
+}
+void Input::fingerDown(int64_t, float, float) {}
+void Input::fingerMove(int64_t, float, float) {}
+void Input::fingerUp(int64_t, float, float) {}
+void Input::key(KeypadType) {}
+void Input::text(const XString&) {}
+void Input::deliver() {}
+void Input::end() {}
 
 // ---- touch: touch_search.cpp
 uint32_t Node::qmOnNativeTouchEvent(Point, uint32_t event, Touch*) {

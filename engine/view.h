@@ -29,9 +29,10 @@ public:
     void setDesign(Size size, ResolutionPolicy policy);
     Size getDesignSize() const { return designSize_; }
     Size getFrameSize() const { return frameSize_; }  // pixels
-    Rect getViewport() const;                         // pixels, origin bottom left
-    Point getVisibleOrigin() const;                   // points
-    Size getVisibleSize() const;
+    // Where the design space lies: pixels, origin bottom left. Reaches beyond the frame when it fills it.
+    Rect getViewport() const { return viewport_; }
+    Point getVisibleOrigin() const { return visible_.origin(); }  // points
+    Size getVisibleSize() const { return visible_.size(); }
     // Frame pixels, origin top left, to design points and back.
     Point toDesign(Point framePixel) const;
     Point toFrame(Point design) const;
@@ -39,8 +40,12 @@ public:
     Transform getDesignTransform() const;
 
 private:
+    void layOut();
+
     Size frameSize_ = kDesignSize, designSize_ = kDesignSize;
     ResolutionPolicy policy_ = ResolutionPolicy::showAll;
+    float scale_ = 1;  // pixels a point
+    Rect viewport_{{}, kDesignSize}, visible_{{}, kDesignSize};
 };
 
 View& view();

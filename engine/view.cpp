@@ -1,0 +1,66 @@
+// The window or the memory that is drawn into, and how the design space lies in it.
+#include "engine/view.h"
+
+#include <cmath>
+
+#include "engine/renderer.h"
+
+namespace engine {
+
+View& view() {
+    static View& instance = *new View;
+    return instance;
+}
+
+bool View::open(int width, int height, Mode, const char*) {
+    frameSize_ = {float(width), float(height)};
+    setDesign(kDesignSize, ResolutionPolicy::showAll);
+    return true;
+}
+
+void View::close() {
+    renderer().setBackend(nullptr);
+}
+
+void View::pollEvents() {}
+void View::present() {}
+std::unique_ptr<Image> View::takePicture() {
+    return nullptr;
+}
+
+void View::setDesign(Size size, ResolutionPolicy policy) {
+    designSize_ = size;
+    policy_ = policy;
+    layOut();
+}
+
+// The design space begins on a whole pixel, or a picture shown at its own size would blur.
+void View::layOut() {
+    double x = double(frameSize_.width) / designSize_.width;
+    double y = double(frameSize_.height) / designSize_.height;
+    double scale = policy_ == ResolutionPolicy::fill ? std::max(x, y) : std::min(x, y);
+    Size size{float(designSize_.width * scale), float(designSize_.height * scale)};
+    Point origin{std::round((frameSize_.width - size.width) / 2),
+                 std::round((frameSize_.height - size.height) / 2)};
+    scale_ = float(scale);
+    viewport_ = Rect(origin, size);
+
+    Rect frame{float(-origin.x / scale), float(-origin.y / scale), float(frameSize_.width / scale),
+               float(frameSize_.height / scale)};
+    visible_ = Rect({}, designSize_).intersection(frame);
+}
+
+Transform View::getDesignTransform() const {
+    return {scale_, 0, 0, scale_, viewport_.x, viewport_.y};
+}
+
+Point View::toDesign(Point framePixel) const {
+    return {(framePixel.x - viewport_.x) / scale_, (frameSize_.height - framePixel.y - viewport_.y) / scale_};
+}
+
+Point View::toFrame(Point design) const {
+    Point p = getDesignTransform()(design);
+    return {p.x, frameSize_.height - p.y};
+}
+
+}  // namespace engine
