@@ -49,6 +49,7 @@ public:
     virtual void endFrame() = 0;
     // 0 when it can't be made.
     virtual uint32_t createTexture(const Image& image) = 0;
+    virtual void updateTexture(uint32_t name, int x, int y, const Image& part) = 0;
     virtual void deleteTexture(uint32_t name) = 0;
     // Makes everything anew after the context was lost; textures follow one by one.
     virtual void contextLost() = 0;
@@ -114,6 +115,7 @@ public:
     void draw(const Batch& batch) override;
     void endFrame() override {}
     uint32_t createTexture(const Image&) override { return ++lastTexture_; }
+    void updateTexture(uint32_t, int, int, const Image&) override {}
     void deleteTexture(uint32_t) override {}
     void contextLost() override {}
     std::unique_ptr<Image> readPixels() override;

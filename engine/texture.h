@@ -1,15 +1,19 @@
 // Textures and the cache that loads them, now or on a loader thread.
 #pragma once
 
+#include <functional>
+
 #include "engine/image.h"
 
 namespace engine {
 
 class Texture : public Object {
 public:
-    // The picture is not kept. `redraw` makes it again after the context was lost; a texture of the cache
-    // reloads its file by itself.
-    static Texture* create(const Image& image);
+    // The picture is not kept. After the context was lost, a texture of the cache reloads its file by itself;
+    // any other is made again empty, and `redraw` may fill it.
+    static Texture* create(const Image& image, std::function<void()> redraw = {});
+    // Replaces a part of the picture; x and y count from the top left.
+    void write(int x, int y, const Image& part);
 
     int getWidth() const { return width_; }
     int getHeight() const { return height_; }
