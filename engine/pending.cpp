@@ -39,29 +39,6 @@ void Scheduler::stepUpdates(float) {}
 void Scheduler::startNewActions() {}
 void Scheduler::endAll() {}
 
-// ---- drawing: renderer.cpp
-Renderer& renderer() {
-    static Renderer instance;
-    return instance;
-}
-void Renderer::push(const Transform&) {}
-void Renderer::pop() {}
-void Renderer::pushOpacity(uint8_t) {}
-void Renderer::popOpacity() {}
-void Renderer::fill(const Rect&, Rgba) {}
-void Renderer::setLineColour(uint32_t) {}
-void Renderer::setLineWidth(float) {}
-void Renderer::strip(const Point*, int) {}
-void Renderer::setBackend(std::unique_ptr<RenderBackend> backend) {
-    backend_ = std::move(backend);
-}
-void Renderer::beginFrame(Size, const Transform&, const Rect&) {}
-void Renderer::endFrame() {}
-void RecordingBackend::draw(const Batch&) {}
-std::unique_ptr<Image> RecordingBackend::readPixels() {
-    return nullptr;
-}
-
 // ---- pictures: texture_cache.cpp
 TextureCache& textures() {
     static TextureCache instance;

@@ -2,6 +2,7 @@
 // order allows.
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -29,15 +30,23 @@ struct Vertex {
     Rgba colour;
 };
 
-// Neighbouring quads that can go out in one draw call. Vertices are in frame pixels, y up; four a quad, in
-// the order bottom left, bottom right, top right, top left (a triangle repeats a corner).
+// Neighbouring quads that can go out in one draw call.
 struct Batch {
     const Texture* texture;  // null: plain colour
     Shader shader;
     Blend blend;
-    Rect clip;  // frame pixels, origin bottom left
+    Rect clip;  // whole frame pixels, origin bottom left
+    int firstQuad, quads;
+};
+
+// What is handed on at once. Vertices are in frame pixels, y up; four a quad, in the order bottom left,
+// bottom right, top right, top left (a triangle repeats a corner).
+struct BatchList {
+    static constexpr int kMostQuads = 16384;  // as many as 16-bit indices reach
+
     const Vertex* vertices;
     int quads;
+    const std::vector<Batch>& batches;
 };
 
 // Where batches and textures end: OpenGL, or a record for tests.
@@ -45,7 +54,7 @@ class RenderBackend {
 public:
     virtual ~RenderBackend() = default;
     virtual void beginFrame(Size framePixels) = 0;
-    virtual void draw(const Batch& batch) = 0;
+    virtual void draw(const BatchList& list) = 0;
     virtual void endFrame() = 0;
     // 0 when it can't be made.
     virtual uint32_t createTexture(const Image& image) = 0;
@@ -87,13 +96,41 @@ public:
     // Lines: colour from 0xAARRGGBB; separate segments from 2n points, or a strip of n segments through n
     // + 1.
     void setLineColour(uint32_t argb);
-    void setLineWidth(float points);
+    void setLineWidth(float points) { lineWidth_ = points; }
     void segments(const Point* points, int n);
     void strip(const Point* points, int n);
 
+    // Draws at once what still needs this texture. For the texture's own use, before it goes.
+    void finishWith(const Texture* texture);
+
 private:
+    Vertex* addQuad(const Texture* texture, Shader shader, Blend blend);
+    bool isInView(const Point (&corners)[4]) const;
+    uint8_t fade(uint8_t alpha) const { return uint8_t(float(alpha) * opacity_ + 0.5f); }
+    void line(Point from, Point to, bool joined);
+    void flush();
+
     std::unique_ptr<RenderBackend> backend_;
-    int drawCalls_ = 0;
+    int drawCalls_ = 0, drawCallsSoFar_ = 0;
+
+    std::unique_ptr<Vertex[]> vertices_;  // kMostQuads of them, made with the first frame
+    int quads_ = 0;
+    std::vector<Batch> batches_;
+
+    // An empty clip lies out of reach, so that nothing is in view. It is in force between frames, too.
+    static constexpr float kFar = std::numeric_limits<float>::max();
+    static inline const Rect kNowhere{kFar, kFar, 0, 0};
+
+    // What is in force, and below it what each pop brings back.
+    Transform world_, space_;
+    Rect clip_ = kNowhere;
+    float opacity_ = 1;
+    std::vector<Transform> spaces_;
+    std::vector<Rect> clips_;
+    std::vector<float> opacities_;
+
+    Rgba lineColour_;
+    float lineWidth_ = 1;
 };
 
 Renderer& renderer();
@@ -112,7 +149,7 @@ public:
     };
 
     void beginFrame(Size) override { quads.clear(); }
-    void draw(const Batch& batch) override;
+    void draw(const BatchList& list) override;
     void endFrame() override {}
     uint32_t createTexture(const Image&) override { return ++lastTexture_; }
     void updateTexture(uint32_t, int, int, const Image&) override {}
