@@ -2,8 +2,11 @@
 // thread.
 #pragma once
 
+#include <condition_variable>
+#include <mutex>
 #include <vector>
 
+#include "engine/packs.h"
 #include "foundation/content.h"
 #include "foundation/xstring.h"
 
@@ -29,18 +32,22 @@ public:
     REF<ByteArray> getFileData(const XString& name, const XString& mode = "rb", bool useCache = false);
     bool exists(const XString& name);
 
-    // Absolute, ending in "/"; made when they are set.
+    // All folders are absolute and end in "/". The application's assets are only read; the others are made
+    // when they are set.
     void setAssetsFolder(const XString& folder);
     XString getAssetsFolder() const;
+    // The download and the temporary folder lie below it unless they are set.
     void setWritableFolder(const XString& folder);
-    XString getWritableFolder() const;
+    XString getWritableFolder();
+    // The game empties it.
     void setTemporaryFolder(const XString& folder);
-    XString getTemporaryFolder() const;
-    XString getDownloadPath() const;  // the first download folder
-    std::vector<XString> getDownloadFolders() const;
-    void setDownloadFolder(const XString& folder);
+    XString getTemporaryFolder();
+    XString getDownloadPath();  // the first download folder
+    std::vector<XString> getDownloadFolders();
+    void setDownloadFolder(const XString& folder);  // the only one until others are added
     void addDownloadFolder(const XString& folder);
 
+    // Whether a file that is there but can't be read shows a message box.
     void setPopupNotify(bool on);
 
     // Clearing the slot returns when no thread is inside the object any more.
@@ -51,6 +58,38 @@ public:
     void AddPak2_FileName_Zip(int index, const XString& name);
     void _InitPak2_FileSys();
     void ClosePak2FileSys();
+
+    // Forgets folders, packs and the cache.
+    void end();
+
+private:
+    friend Files& files();
+    friend class CacheVisit;
+    Files();
+
+    struct Folders {
+        XString assets, writable, temporary;
+        std::vector<XString> download;
+    };
+
+    struct CleanName;
+
+    Folders folders() const;
+    void writeAtHome();
+    bool search(const CleanName& name, auto&& attempt) const;
+    REF<ByteArray> readPack(const XString& name);
+    REF<ByteArray> readDisk(const XString& path) const;
+
+    mutable std::mutex foldersMutex_;
+    Folders folders_;
+    std::atomic<bool> popupNotify_ = false;
+
+    mutable std::mutex cacheMutex_;
+    std::condition_variable cacheIsFree_;
+    FileCache* cache_ = nullptr;
+    int cacheVisitors_ = 0;
+
+    Packs packs_;
 };
 
 Files& files();

@@ -1,0 +1,256 @@
+// The search for files, the folders, and the slot for the game's cache.
+#include "engine/files.h"
+
+#include <SDL.h>
+#include <sys/stat.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "foundation/log.h"
+#include "foundation/path.h"
+
+namespace engine {
+
+// As text: a/b.xml/../c.png is a/c.png, although b.xml is a file.
+struct Files::CleanName {
+    explicit CleanName(const XString& name) : plain(_tovicFileFixupPathExA(name, false)) {
+        if (plain.view().starts_with("./")) plain.Delete(0, 2);
+        lower = _tovicFileFixupPathExA(plain, true);
+    }
+    bool isAbsolute() const { return plain[0] == '/'; }
+
+    XString plain, lower;
+};
+
+namespace {
+
+XString toFolder(const XString& name) {
+    XString folder = _tovicFileGetFullPathA(_tovicFileGetCurrentPathA(), name);
+    return _tovicFileFixupPathExA(folder + '/', false);
+}
+
+XString makeFolder(const XString& name) {
+    XString folder = toFolder(name);
+    if (!_tovicFileMakeSurePathExists(folder)) logLine("can't make the folder %s", folder.c_str());
+    return folder;
+}
+
+bool isFile(const XString& path) {
+    struct stat found;
+    return stat(path, &found) == 0 && S_ISREG(found.st_mode);
+}
+
+REF<ByteArray> readContent(const char* name, const char* mode, bool useCache) {
+    return files().getFileData(name, mode, useCache);
+}
+
+}  // namespace
+
+// While one stands, the game's cache stays in its slot. Nothing is locked meanwhile.
+class CacheVisit {
+public:
+    explicit CacheVisit(Files& files) : files_(files) {
+        std::lock_guard lock(files_.cacheMutex_);
+        cache_ = files_.cache_;
+        if (cache_) ++files_.cacheVisitors_;
+    }
+    CacheVisit(const CacheVisit&) = delete;
+    CacheVisit& operator=(const CacheVisit&) = delete;
+    ~CacheVisit() {
+        if (!cache_) return;
+        std::lock_guard lock(files_.cacheMutex_);
+        if (--files_.cacheVisitors_ == 0) files_.cacheIsFree_.notify_all();
+    }
+    explicit operator bool() const { return cache_; }
+    FileCache* operator->() const { return cache_; }
+
+private:
+    Files& files_;
+    FileCache* cache_;
+};
+
+Files& files() {
+    static Files& instance = *new Files;
+    return instance;
+}
+
+Files::Files() {
+    setContentReader(readContent);
+}
+
+void Files::end() {
+    setCache(nullptr);
+    packs_.forget();
+    popupNotify_ = false;
+    std::lock_guard lock(foldersMutex_);
+    folders_ = {};
+}
+
+// ---- reading
+
+REF<ByteArray> Files::getFileData(const XString& name, const XString& mode, bool useCache) {
+    const CleanName clean(name);
+    if (clean.plain.IsEmpty()) return nullptr;
+    REF<ByteArray> data = readPack(clean.lower);
+    if (data) return data;
+    if (useCache) {
+        if (CacheVisit cache(*this); cache) data = cache->getFileData(name, mode);
+        if (data) return data;
+    }
+    search(clean, [&](const XString& path) {
+        data = readDisk(path);
+        return bool(data);
+    });
+    if (data && useCache && !clean.isAbsolute()) {
+        if (CacheVisit cache(*this); cache) cache->cacheFileData(name, mode, data);
+    }
+    return data;
+}
+
+bool Files::exists(const XString& name) {
+    const CleanName clean(name);
+    return !clean.plain.IsEmpty() && (packs_.has(clean.lower) || search(clean, isFile));
+}
+
+// Tries the places on disk until an attempt succeeds. Patches are stored in small letters and must win.
+bool Files::search(const CleanName& name, auto&& attempt) const {
+    if (name.isAbsolute()) return attempt(name.plain);
+    Folders places = folders();
+    places.download.push_back(places.assets);
+    for (const XString& folder : places.download) {
+        if (folder.IsEmpty()) continue;
+        if (attempt(_tovicFileGetFullPathA(folder, name.lower))) return true;
+        if (name.plain != name.lower && attempt(_tovicFileGetFullPathA(folder, name.plain))) return true;
+    }
+    return false;
+}
+
+REF<ByteArray> Files::readPack(const XString& name) {
+    if (!packs_.has(name)) return nullptr;
+    CacheVisit cache(*this);
+    if (cache) cache->Pak2_mutex_lock();
+    REF<ByteArray> data = packs_.read(name);
+    if (cache) cache->Pak2_mutex_unlock();
+    return data;
+}
+
+REF<ByteArray> Files::readDisk(const XString& path) const {
+    REF<ByteArray> data = readDiskFile(path);
+    if (data || !isFile(path)) return data;
+    XString fault = "can't read " + path;
+    if (popupNotify_) {
+        showMessageBox(fault, "File");
+    } else {
+        logLine("%s", fault.c_str());
+    }
+    return nullptr;
+}
+
+void Files::setPopupNotify(bool on) {
+    popupNotify_ = on;
+}
+
+// ---- folders
+
+Files::Folders Files::folders() const {
+    std::lock_guard lock(foldersMutex_);
+    return folders_;
+}
+
+// A program that never said where it may write gets a place in the user's home.
+void Files::writeAtHome() {
+    std::unique_ptr<char, decltype(&SDL_free)> home(SDL_GetPrefPath(nullptr, "quarrymoor"), SDL_free);
+    setWritableFolder(home ? home.get() : "quarrymoor");
+}
+
+void Files::setAssetsFolder(const XString& folder) {
+    XString assets = toFolder(folder);
+    std::lock_guard lock(foldersMutex_);
+    folders_.assets = assets;
+}
+
+XString Files::getAssetsFolder() const {
+    return folders().assets;
+}
+
+void Files::setWritableFolder(const XString& folder) {
+    XString writable = makeFolder(folder);
+    {
+        std::lock_guard lock(foldersMutex_);
+        folders_.writable = writable;
+    }
+    if (folders().download.empty()) setDownloadFolder(writable + "download");
+    if (folders().temporary.IsEmpty()) setTemporaryFolder(writable + "temporary");
+}
+
+XString Files::getWritableFolder() {
+    if (folders().writable.IsEmpty()) writeAtHome();
+    return folders().writable;
+}
+
+// The game deletes all that is in it, so a folder that others use too gets one for the game alone.
+void Files::setTemporaryFolder(const XString& folder) {
+    XString own = toFolder(folder);
+    if (own == "/" || own == "/tmp/" || own == "/var/tmp/") own += "quarrymoor/";
+    own = makeFolder(own);
+    std::lock_guard lock(foldersMutex_);
+    folders_.temporary = own;
+}
+
+XString Files::getTemporaryFolder() {
+    if (folders().temporary.IsEmpty()) writeAtHome();
+    return folders().temporary;
+}
+
+XString Files::getDownloadPath() {
+    return getDownloadFolders().front();
+}
+
+std::vector<XString> Files::getDownloadFolders() {
+    if (folders().download.empty()) writeAtHome();
+    return folders().download;
+}
+
+void Files::setDownloadFolder(const XString& folder) {
+    XString first = makeFolder(folder);
+    std::lock_guard lock(foldersMutex_);
+    folders_.download = {first};
+}
+
+void Files::addDownloadFolder(const XString& folder) {
+    XString next = toFolder(folder);
+    std::lock_guard lock(foldersMutex_);
+    auto& list = folders_.download;
+    if (std::find(list.begin(), list.end(), next) == list.end()) list.push_back(next);
+}
+
+// ---- the game's cache
+
+void Files::setCache(FileCache* cache) {
+    std::unique_lock lock(cacheMutex_);
+    cache_ = nullptr;
+    cacheIsFree_.wait(lock, [this] { return cacheVisitors_ == 0; });
+    cache_ = cache;
+}
+
+FileCache* Files::getCache() const {
+    std::lock_guard lock(cacheMutex_);
+    return cache_;
+}
+
+// ---- packs
+
+void Files::AddPak2_FileName_Zip(int index, const XString& name) {
+    packs_.add(index, name);
+}
+
+void Files::_InitPak2_FileSys() {
+    packs_.open();
+}
+
+void Files::ClosePak2FileSys() {
+    packs_.close();
+}
+
+}  // namespace engine
