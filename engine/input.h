@@ -3,6 +3,7 @@
 #pragma once
 
 #include <deque>
+#include <list>
 #include <vector>
 
 #include "engine/node.h"
@@ -63,6 +64,8 @@ public:
     // Whole, as UTF-8, composed to the end.
     virtual void insertText(const XString&) {}
     virtual void deleteBackward() {}
+    // The platform has closed its keyboard itself.
+    void keyboardClosed();
 
 protected:
     virtual bool takesText() const { return false; }
@@ -108,10 +111,48 @@ public:
 
 private:
     friend class TextInputDelegate;
+    using DispatcherCall = void (qmNativeTouchDispatcher::*)(int, int[], float[], float[]);
+    using DelegateCall = void (TouchDelegate::*)(Touch*);
+
+    struct Event {
+        enum Kind { down, move, up, lost, key, typed, backspace, enter, pad } kind;
+        int64_t number = 0;  // the platform's finger, the kind of key, the key code
+        Point position = {};
+        int state = 0;
+        XString text = {};
+    };
+    struct Finger {
+        int64_t number = 0;
+        Held<Touch> touch;  // null: not down
+    };
+    struct Registration {
+        Weak<Object> object;
+        TouchDelegate* delegate;  // null once removed
+        int priority;
+        bool swallows;
+        uint32_t claims = 0;  // a bit for each finger
+
+        bool isListening() const;
+    };
 
     void addDelegate(Object* object, TouchDelegate* delegate, int priority, bool swallow);
+    void cancelFingers();
+    void take(const Event& event);
+    void press(const Event& event);
+    void follow(const Event& event);
+    void loseFingers();
+    void tellDispatcher(DispatcherCall call, Touch* touch);
+    void offer(Touch* touch);
+    void tellClaimers(DelegateCall call, Touch* touch);
+    void takeKey(int type);
+    void takeText(const Event& event);
 
+    std::deque<Event> waiting_;
+    Finger fingers_[2];
+    std::list<Registration> delegates_;
     Held<qmNativeTouchDispatcher> dispatcher_;
+    std::vector<Held<qmNativeTouchDispatcher>> takenOut_;
+    bool slotChanged_ = false;
     TextInputDelegate* textReceiver_ = nullptr;
 };
 

@@ -65,22 +65,23 @@ Notifications& notifications() {
 }
 void Notifications::end() {}
 
-// ---- touch: input.cpp
-Input& input() {
-    static Input instance;
-    return instance;
+// ---- text: text_input.cpp
+TextInputDelegate::~TextInputDelegate() {
+    if (isAttached()) input().textReceiver_ = nullptr;
 }
-void Input::fingerDown(int64_t, float, float) {}
-void Input::fingerMove(int64_t, float, float) {}
-void Input::fingerUp(int64_t, float, float) {}
-void Input::key(KeypadType) {}
-void Input::text(const XString&) {}
-void Input::deliver() {}
-void Input::end() {}
-
-// ---- touch: touch_search.cpp
-uint32_t Node::qmOnNativeTouchEvent(Point, uint32_t event, Touch*) {
-    return event & touchFlags_;
+bool TextInputDelegate::attach() {
+    input().textReceiver_ = this;
+    return true;
+}
+bool TextInputDelegate::detach() {
+    input().textReceiver_ = nullptr;
+    return true;
+}
+bool TextInputDelegate::isAttached() const {
+    return input().textReceiver_ == this;
+}
+void TextInputDelegate::keyboardClosed() {
+    detach();
 }
 
 }  // namespace engine
