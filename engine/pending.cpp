@@ -58,13 +58,6 @@ int Audio::playEffect(const XString&, bool) {
     return 0;
 }
 
-// ---- sound: notifications.cpp
-Notifications& notifications() {
-    static Notifications instance;
-    return instance;
-}
-void Notifications::end() {}
-
 // ---- text: text_input.cpp
 TextInputDelegate::~TextInputDelegate() {
     if (isAttached()) input().textReceiver_ = nullptr;
