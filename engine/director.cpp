@@ -7,7 +7,7 @@
 #include "engine/audio.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
-#include "engine/texture.h"
+#include "engine/texture_cache.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 

@@ -10,12 +10,16 @@
 
 namespace engine {
 
+class Pretreatment;
+
 // 4 bytes R, G, B, A a pixel, straight alpha, rows from the top.
 class Image {
 public:
     Image(int width, int height, bool hasAlpha = true);
     // By content: png, jpg, tga; null for anything else or broken. Any thread.
     static std::unique_ptr<Image> decode(const void* data, size_t length);
+    // A content file, treated; null and one log line when there is no such picture. Any thread.
+    static std::unique_ptr<Image> read(const XString& file, Pretreatment* treatment = nullptr);
 
     int getWidth() const { return width_; }
     int getHeight() const { return height_; }
@@ -28,6 +32,25 @@ private:
     int width_, height_;
     bool hasAlpha_;
     std::vector<uint8_t> pixels_;
+};
+
+// Where a picture can be touched: one bit a pixel, set for alpha above 25.
+class PixelMask {
+public:
+    explicit PixelMask(const Image& image);
+
+    void write(int x, int y, const Image& part);
+    // From the top left. False outside, true where the picture has no alpha.
+    bool isSet(int x, int y) const {
+        if (x < 0 || y < 0 || x >= width_ || y >= height_) return false;
+        return rows_.empty() || (rows_[size_t(y) * stride() + size_t(x) / 8] >> (x % 8) & 1);
+    }
+
+private:
+    size_t stride() const { return (size_t(width_) + 7) / 8; }
+
+    int width_, height_;
+    std::vector<uint8_t> rows_;  // none without alpha
 };
 
 // Changes a decoded picture before its texture is made, maybe on the loader thread. The texture keeps it for

@@ -39,15 +39,6 @@ void Scheduler::stepUpdates(float) {}
 void Scheduler::startNewActions() {}
 void Scheduler::endAll() {}
 
-// ---- pictures: texture_cache.cpp
-TextureCache& textures() {
-    static TextureCache instance;
-    return instance;
-}
-void TextureCache::purge() {}
-void TextureCache::finishLoads() {}
-void TextureCache::end() {}
-
 // ---- sound: audio.cpp
 Audio& audio() {
     static Audio instance;

@@ -1,7 +1,8 @@
 // Collects quads in frame pixels on the way down the tree, and batches neighbours that look alike.
 #include "engine/renderer.h"
 
-#include "engine/image.h"
+#include "engine/platform.h"
+#include "engine/texture.h"
 
 namespace engine {
 
@@ -18,6 +19,14 @@ Renderer& renderer() {
 
 void Renderer::setBackend(std::unique_ptr<RenderBackend> backend) {
     backend_ = std::move(backend);
+}
+
+void reloadGraphics() {
+    renderer().setLineColour(0xFFFFFFFF);
+    renderer().setLineWidth(1);
+    if (RenderBackend* backend = renderer().getBackend()) backend->contextLost();
+    Texture::reloadAll();
+    notifications().post("come_to_foreground");
 }
 
 // ---- the frame

@@ -135,6 +135,9 @@ private:
 
 Renderer& renderer();
 
+// Rebuilds everything after the graphics context was lost. Nodes, actions and timers notice nothing.
+void reloadGraphics();
+
 // Keeps every quad of the last frame, for tests without a screen.
 class RecordingBackend : public RenderBackend {
 public:

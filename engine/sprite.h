@@ -41,7 +41,8 @@ public:
     const Rect& getTextureRect() const { return area_; }
     void setTextureRect(const Rect& area);
     void setFrame(SpriteFrame* frame);
-    Point getTextureCoordinate() const;  // 0..1, of the rectangle's top left corner
+    // 0..1, of the rectangle's top left corner.
+    Point getTextureCoordinate() const { return part_.origin(); }
 
     Blend getBlend() const { return blend_; }
     void setBlend(Blend blend) { blend_ = blend; }
@@ -53,7 +54,7 @@ public:
 
 private:
     Held<Texture> texture_;
-    Rect area_;
+    Rect area_, part_;  // in pixels, and as 0..1 of the texture
     Blend blend_ = Blend::normal;
     Shader shader_ = Shader::colour;
     bool usesShader_ = true;

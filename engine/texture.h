@@ -1,4 +1,4 @@
-// Textures and the cache that loads them, now or on a loader thread.
+// A picture that the renderer can draw.
 #pragma once
 
 #include <functional>
@@ -12,6 +12,7 @@ public:
     // The picture is not kept. After the context was lost, a texture of the cache reloads its file by itself;
     // any other is made again empty, and `redraw` may fill it.
     static Texture* create(const Image& image, std::function<void()> redraw = {});
+    ~Texture() override;
     // Replaces a part of the picture; x and y count from the top left.
     void write(int x, int y, const Image& part);
 
@@ -19,39 +20,27 @@ public:
     int getHeight() const { return height_; }
     bool hasAlpha() const { return hasAlpha_; }
     // From the top left. False outside, true where the picture has no alpha.
-    bool isSolidAt(int x, int y) const;
+    bool isSolidAt(int x, int y) const { return solid_.isSet(x, y); }
     uint32_t getName() const { return name_; }  // the renderer's
 
+    // After the context was lost: makes every texture that exists again.
+    static void reloadAll();
+
 private:
-    int width_ = 0, height_ = 0;
-    bool hasAlpha_ = false;
+    friend class TextureCache;
+
+    Texture(const Image& image, PixelMask solid);
+    void reload();
+
+    int width_, height_;
+    bool hasAlpha_;
+    PixelMask solid_;
     uint32_t name_ = 0;
+
+    // Where it comes from.
+    XString file_;
+    Held<Pretreatment> treatment_;
+    std::function<void()> redraw_;
 };
-
-class TextureCache {
-public:
-    // Cached, or read and decoded now; null and one log line when that fails.
-    Texture* load(const XString& name, Pretreatment* treatment = nullptr);
-    // Already cached: `done` runs inside the call. Else it runs in a later frame, with null when loading
-    // failed.
-    void loadLater(const XString& name, Pretreatment* treatment = nullptr, Callback<Texture*> done = {});
-
-    struct Progress {
-        int loaded = 0, pending = 0, total = 0;  // since the batch began; failed loads count as loaded
-    };
-    Progress getProgress() const;
-
-    void remove(const XString& name, Pretreatment* treatment = nullptr);
-    // Drops all textures that only the cache holds.
-    void purge();
-
-    // The director's: delivers what the loader thread has finished.
-    void finishLoads();
-    // After the context was lost: every texture that exists is made again.
-    void reloadAll();
-    void end();
-};
-
-TextureCache& textures();
 
 }  // namespace engine

@@ -1,0 +1,157 @@
+// The texture cache and its loader thread: files are read, decoded and treated there, textures are made and
+// callbacks called on the main thread.
+#include "engine/texture_cache.h"
+
+#include "foundation/path.h"
+
+namespace engine {
+
+namespace {
+
+// Differently treated pictures are separate entries.
+XString keyOf(const XString& name, const Pretreatment* treatment) {
+    XString key = _tovicFileFixupPathExA(name, false);
+    if (key.view().starts_with("./")) key.Delete(0, 2);
+    if (!treatment) return key;
+    XString hash;
+    treatment->GetHashString(hash);
+    return key + '\n' + hash;
+}
+
+// Whoever has just been given the texture may go on using it to the end of the frame.
+void drop(Texture* texture) {
+    texture->retain();
+    texture->autorelease();
+}
+
+}  // namespace
+
+TextureCache& textures() {
+    static TextureCache& instance = *new TextureCache;
+    return instance;
+}
+
+// ---- now
+
+Texture* TextureCache::load(const XString& name, Pretreatment* treatment) {
+    XString key = keyOf(name, treatment);
+    if (auto cached = textures_.find(key); cached != textures_.end()) return cached->second;
+    auto image = Image::read(name, treatment);
+    if (!image) return nullptr;
+    if (auto load = loads_.find(key); load != loads_.end()) count(*load->second);
+    return keep(key, name, treatment, *image, PixelMask(*image));
+}
+
+Texture* TextureCache::keep(const XString& key, const XString& name, Pretreatment* treatment,
+                            const Image& image, PixelMask solid) {
+    auto* texture = new Texture(image, std::move(solid));
+    texture->file_ = name;
+    texture->treatment_ = treatment;
+    textures_[key] = texture;
+    texture->release();
+    return texture;
+}
+
+void TextureCache::remove(const XString& name, Pretreatment* treatment) {
+    auto cached = textures_.find(keyOf(name, treatment));
+    if (cached == textures_.end()) return;
+    drop(cached->second);
+    textures_.erase(cached);
+}
+
+void TextureCache::purge() {
+    std::erase_if(textures_, [](const auto& entry) {
+        bool unused = entry.second->getReferenceCount() == 1;
+        if (unused) drop(entry.second);
+        return unused;
+    });
+}
+
+// ---- later
+
+void TextureCache::loadLater(const XString& name, Pretreatment* treatment, Callback<Texture*> done) {
+    XString key = keyOf(name, treatment);
+    if (auto cached = textures_.find(key); cached != textures_.end()) {
+        Held<Texture> texture = cached->second;
+        return done(texture);
+    }
+    Load*& waiting = loads_[key];
+    if (waiting) return waiting->waiting.push_back(std::move(done));
+
+    if (loaded_ == total_) loaded_ = total_ = 0;
+    ++total_;
+    auto load = std::make_unique<Load>();
+    load->key = key;
+    load->name = name;
+    load->treatment = treatment;
+    load->waiting.push_back(std::move(done));
+    waiting = load.get();
+    if (!loader_.joinable()) loader_ = std::thread(&TextureCache::runLoader, this);
+    std::lock_guard lock(mutex_);
+    todo_.push_back(std::move(load));
+    wake_.notify_one();
+}
+
+void TextureCache::runLoader() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+        wake_.wait(lock, [this] { return ending_ || !todo_.empty(); });
+        if (ending_) return;
+        std::unique_ptr<Load> load = std::move(todo_.front());
+        todo_.pop_front();
+        lock.unlock();
+        load->image = Image::read(load->name, load->treatment);
+        if (load->image) load->solid = std::make_unique<PixelMask>(*load->image);
+        lock.lock();
+        finished_.push_back(std::move(load));
+    }
+}
+
+void TextureCache::finishLoads() {
+    if (loads_.empty()) return;
+    Loads finished;
+    {
+        std::lock_guard lock(mutex_);
+        finished.swap(finished_);
+    }
+    for (const std::unique_ptr<Load>& load : finished) {
+        finish(*load);
+    }
+}
+
+void TextureCache::finish(Load& load) {
+    auto cached = textures_.find(load.key);  // it may have been loaded at once meanwhile
+    Held<Texture> texture = cached != textures_.end() ? cached->second : nullptr;
+    if (!texture && load.image) {
+        texture = keep(load.key, load.name, load.treatment, *load.image, std::move(*load.solid));
+    }
+    load.image = nullptr;
+    count(load);
+    loads_.erase(load.key);
+    for (const Callback<Texture*>& done : load.waiting) {
+        done(texture);
+    }
+}
+
+void TextureCache::count(Load& load) {
+    if (!std::exchange(load.counted, true)) ++loaded_;
+}
+
+void TextureCache::end() {
+    if (loader_.joinable()) {
+        {
+            std::lock_guard lock(mutex_);
+            ending_ = true;
+        }
+        wake_.notify_one();
+        loader_.join();
+        ending_ = false;
+    }
+    loads_.clear();
+    todo_.clear();
+    finished_.clear();
+    textures_.clear();
+    loaded_ = total_ = 0;
+}
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+// Keeps textures under their names and loads them, now or on a loader thread.
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+#include "engine/texture.h"
+
+namespace engine {
+
+class TextureCache {
+public:
+    // Cached, or read and decoded now; null and one log line when that fails. Valid to the end of the frame,
+    // whatever is purged meanwhile.
+    Texture* load(const XString& name, Pretreatment* treatment = nullptr);
+    // Already cached: `done` runs inside the call. Else it runs in a later frame, with null when loading
+    // failed.
+    void loadLater(const XString& name, Pretreatment* treatment = nullptr, Callback<Texture*> done = {});
+
+    struct Progress {
+        int loaded = 0, pending = 0, total = 0;  // since the batch began; failed loads count as loaded
+    };
+    Progress getProgress() const { return {loaded_, total_ - loaded_, total_}; }
+
+    void remove(const XString& name, Pretreatment* treatment = nullptr);
+    // Drops all textures that only the cache holds.
+    void purge();
+
+    // The director's: delivers what the loader thread has finished.
+    void finishLoads();
+    void end();
+
+private:
+    // One decoding, whoever waits for it.
+    struct Load {
+        XString key, name;
+        Held<Pretreatment> treatment;
+        std::vector<Callback<Texture*>> waiting;  // the main thread's
+        bool counted = false;                     // as loaded
+        std::unique_ptr<Image> image;             // the loader's until it is finished, like the next
+        std::unique_ptr<PixelMask> solid;
+    };
+    using Loads = std::deque<std::unique_ptr<Load>>;
+    template <class T>
+    using ByKey = std::unordered_map<XString, T, Tovic::hash_string, Tovic::equal_string>;
+
+    Texture* keep(const XString& key, const XString& name, Pretreatment* treatment, const Image& image,
+                  PixelMask solid);
+    void count(Load& load);
+    void finish(Load& load);
+    void runLoader();
+
+    ByKey<Held<Texture>> textures_;
+    ByKey<Load*> loads_;  // asked for and not yet delivered
+    int loaded_ = 0, total_ = 0;
+
+    std::thread loader_;  // runs from the first later load to the end
+    std::mutex mutex_;    // guards what follows
+    std::condition_variable wake_;
+    Loads todo_, finished_;
+    bool ending_ = false;
+};
+
+TextureCache& textures();
+
+}  // namespace engine
