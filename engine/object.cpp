@@ -28,8 +28,12 @@ Object::~Object() {
     if (pulse_) pulse_->leave();
 }
 
+bool Object::isDying() const {
+    return getReferenceCount() > kDying / 2;
+}
+
 Pulse* Object::pulse() {
-    if (!pulse_) pulse_ = new Pulse{getReferenceCount() < kDying / 2 ? this : nullptr};
+    if (!pulse_) pulse_ = new Pulse{isDying() ? nullptr : this};
     return pulse_;
 }
 

@@ -36,6 +36,8 @@ public:
     // Released once at the end of the frame. Main thread only.
     void autorelease();
     int getReferenceCount() const { return references_.load(std::memory_order_relaxed); }
+    // The count has reached zero: nothing may be started on it any more.
+    bool isDying() const;
 
     virtual void update(float) {}
     virtual Node* asNode() { return nullptr; }
