@@ -268,7 +268,7 @@ void Node::sortChildren() {
 
 void Node::onEnter() {
     onStage_ = true;
-    if (time_) scheduler().enter(this);
+    if (time_) scheduler().stageChanged(this);
     auto children = getChildren();
     for (const Held<Node>& child : *children) {
         if (child->parent_ == this && !child->onStage_) child->onEnter();
@@ -277,7 +277,7 @@ void Node::onEnter() {
 
 void Node::onExit() {
     onStage_ = false;
-    if (time_) scheduler().leave(this);
+    if (time_) scheduler().stageChanged(this);
     auto children = getChildren();
     for (const Held<Node>& child : *children) {
         if (child->parent_ == this && child->onStage_) child->onExit();

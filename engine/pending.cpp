@@ -10,35 +10,6 @@
 
 namespace engine {
 
-// ---- time: scheduler.cpp, action.cpp
-Scheduler& scheduler() {
-    static Scheduler instance;
-    return instance;
-}
-void Scheduler::schedule(Object*, TimerMethod, float, int, float, bool) {}
-void Scheduler::unschedule(Object*, TimerMethod) {}
-void Scheduler::unscheduleAll(Object*) {}
-void Scheduler::scheduleUpdate(Node*) {}
-void Scheduler::unscheduleUpdate(Node*) {}
-void Scheduler::runAction(Node*, Action*) {}
-void Scheduler::stopAction(Action*) {}
-void Scheduler::stopAction(Node*, int) {}
-void Scheduler::stopAllActions(Node*) {}
-Action* Scheduler::findAction(const Node*, int) const {
-    return nullptr;
-}
-void Scheduler::pause(Node*) {}
-void Scheduler::resume(Node*) {}
-void Scheduler::enter(Node*) {}
-void Scheduler::leave(Node*) {}
-void Scheduler::end(Node*) {}
-void Scheduler::setTimeScale(float) {}
-void Scheduler::stepTimers(float, float) {}
-void Scheduler::stepActions(float) {}
-void Scheduler::stepUpdates(float) {}
-void Scheduler::startNewActions() {}
-void Scheduler::endAll() {}
-
 // ---- sound: audio.cpp
 Audio& audio() {
     static Audio instance;
