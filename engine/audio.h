@@ -1,9 +1,17 @@
-// Music, effects and voice clips. Without a sound device everything stays silent and nothing fails.
+// Music, effects and voice clips. Without a sound device everything stays silent and nothing fails. Main
+// thread only.
 #pragma once
 
+#include <array>
+#include <memory>
 #include <string>
+#include <unordered_map>
 
+#include "foundation/content.h"
 #include "foundation/xstring.h"
+
+struct Mix_Chunk;
+struct _Mix_Music;
 
 namespace engine {
 
@@ -13,19 +21,52 @@ public:
     void open(bool withDevice);
     void close();
 
-    // Plain absolute files; what they are is told by their content.
-    void playMusic(const XString& path, bool loop);
-    void stopMusic();
+    // Plain absolute files; what they are (ogg, mp3, wav) is told by their content.
+    void playMusic(const XString& path, bool loop);  // in place of what plays now, from the beginning
+    void stopMusic();                                // what was decoded is kept for the next start
     void pauseMusic();
     void resumeMusic();
     int playEffect(const XString& path, bool loop);  // 0 when it can't be played
-    void stopEffect(int id);
+    void stopEffect(int id);                         // ids are not used again
     void stopAllEffects();
 
+    // A clip lasts 7 s at most, else it would not fit into a message; voice.cpp tells its format.
     void startRecord();
     void stopRecord();
-    std::string getRecordData() const;
+    std::string getRecordData() const;  // of the last recording; empty without a microphone
+    // Any bytes, since they come from other players. A new clip replaces the old.
     void playRecord(const void* data, size_t length);
+
+private:
+    struct Free {
+        void operator()(Mix_Chunk* sound) const;
+        void operator()(_Mix_Music* music) const;
+    };
+    using Sound = std::unique_ptr<Mix_Chunk, Free>;
+
+    Mix_Chunk* loadEffect(const XString& path);
+    void dropSilentEffects();
+    void hearMicrophone(const char* samples, size_t count);
+
+    static constexpr int kVoiceChannel = 0;
+    static constexpr int kFirstEffectChannel = 1;
+    static constexpr int kChannels = 33;
+
+    bool hasDevice_ = false;
+
+    XString musicPath_;
+    REF<ByteArray> musicFile_;  // decoded while it plays
+    std::unique_ptr<_Mix_Music, Free> music_;
+
+    std::unordered_map<XString, Sound> effects_;
+    size_t effectBytes_ = 0;
+    std::array<int, kChannels> effectIds_{};  // the last one that each channel played
+    int lastEffectId_ = 0;
+
+    Sound voice_;
+    std::string recording_;  // the microphone's own thread writes it while that is open
+    unsigned microphone_ = 0;
+    int recordings_ = 0;
 };
 
 Audio& audio();

@@ -1,0 +1,146 @@
+// Music and effects.
+#include "engine/audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <climits>
+
+#include "engine/files.h"
+#include "foundation/log.h"
+
+namespace engine {
+
+namespace {
+
+// Decoded effects are kept up to here: some three minutes of sound.
+constexpr size_t kEffectMemory = 32 << 20;
+
+}  // namespace
+
+void Audio::Free::operator()(Mix_Chunk* sound) const {
+    Mix_FreeChunk(sound);
+}
+
+void Audio::Free::operator()(_Mix_Music* music) const {
+    Mix_FreeMusic(music);
+}
+
+Audio& audio() {
+    static Audio& instance = *new Audio;
+    return instance;
+}
+
+void Audio::open(bool withDevice) {
+    close();
+    if (!withDevice) return;
+    hasDevice_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (hasDevice_ && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        hasDevice_ = false;
+    }
+    if (!hasDevice_) {
+        logLine("no sound: %s", SDL_GetError());
+        return;
+    }
+    Mix_AllocateChannels(kChannels);
+    Mix_ReserveChannels(kFirstEffectChannel);
+}
+
+void Audio::close() {
+    stopRecord();
+    if (!hasDevice_) return;
+    music_ = nullptr;
+    musicFile_ = nullptr;
+    musicPath_.Empty();
+    effects_.clear();
+    effectBytes_ = 0;
+    voice_ = nullptr;
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    hasDevice_ = false;
+}
+
+// ---- music
+
+void Audio::playMusic(const XString& path, bool loop) {
+    if (!hasDevice_) return;
+    Mix_HaltMusic();
+    if (path != musicPath_) {
+        music_ = nullptr;
+        musicPath_ = path;
+        musicFile_ = files().getFileData(path);
+        if (musicFile_) {
+            SDL_RWops* file = SDL_RWFromConstMem(musicFile_->data(), int(musicFile_->length()));
+            music_.reset(Mix_LoadMUSType_RW(file, MUS_NONE, 1));
+        }
+    }
+    if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) return;
+    musicPath_.Empty();
+    if (!path.IsEmpty()) logLine("can't play %s", path.c_str());
+}
+
+void Audio::stopMusic() {
+    if (hasDevice_) Mix_HaltMusic();
+}
+
+void Audio::pauseMusic() {
+    if (hasDevice_) Mix_PauseMusic();
+}
+
+void Audio::resumeMusic() {
+    if (hasDevice_) Mix_ResumeMusic();
+}
+
+// ---- effects
+
+int Audio::playEffect(const XString& path, bool loop) {
+    if (!hasDevice_ || path.IsEmpty()) return 0;
+    Mix_Chunk* sound = loadEffect(path);
+    int channel = sound ? Mix_PlayChannel(-1, sound, loop ? -1 : 0) : -1;
+    if (channel < 0) {
+        logLine("can't play %s", path.c_str());
+        return 0;
+    }
+    lastEffectId_ = lastEffectId_ % INT_MAX + 1;
+    return effectIds_[size_t(channel)] = lastEffectId_;
+}
+
+Mix_Chunk* Audio::loadEffect(const XString& path) {
+    if (auto known = effects_.find(path); known != effects_.end()) return known->second.get();
+    REF<ByteArray> file = files().getFileData(path);
+    if (!file) return nullptr;
+    Sound sound(Mix_LoadWAV_RW(SDL_RWFromConstMem(file->data(), int(file->length())), 1));
+    if (!sound) return nullptr;
+    if (effectBytes_ > kEffectMemory) dropSilentEffects();
+    effectBytes_ += sound->alen;
+    return (effects_[path] = std::move(sound)).get();
+}
+
+void Audio::dropSilentEffects() {
+    std::erase_if(effects_, [this](const auto& effect) {
+        const Mix_Chunk* sound = effect.second.get();
+        for (int channel = kFirstEffectChannel; channel < kChannels; ++channel) {
+            if (Mix_Playing(channel) && Mix_GetChunk(channel) == sound) return false;
+        }
+        effectBytes_ -= sound->alen;
+        return true;
+    });
+}
+
+// A channel remembers the effect that has ended on it; halting it then changes nothing.
+void Audio::stopEffect(int id) {
+    if (!hasDevice_) return;
+    for (int channel = kFirstEffectChannel; channel < kChannels; ++channel) {
+        if (effectIds_[size_t(channel)] == id) Mix_HaltChannel(channel);
+    }
+}
+
+void Audio::stopAllEffects() {
+    if (!hasDevice_) return;
+    for (int channel = kFirstEffectChannel; channel < kChannels; ++channel) {
+        Mix_HaltChannel(channel);
+    }
+}
+
+}  // namespace engine
