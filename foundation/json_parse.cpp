@@ -8,6 +8,8 @@
 #include <string_view>
 
 #include "foundation/json.h"
+#include "foundation/resource.h"
+#include "foundation/text.h"
 
 namespace {
 
@@ -225,4 +227,13 @@ const char* JsonAccessor::Parse(const char* text, int length) {
     if (!parsed) return nullptr;
     held = parsed;
     return parser.place();
+}
+
+bool JsonAccessor::ParseFile(const char* path) {
+    TvFile2Memory file;
+    const char* bytes = file.Create(path, 0) ? file.Ptr() : nullptr;
+    XString text;
+    if (bytes) _tovicParseString(text, bytes, file.Length());
+    if (bytes) file.Free();
+    return Parse(text, text.GetLength());
 }
