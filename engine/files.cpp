@@ -191,6 +191,7 @@ XString Files::getWritableFolder() {
 
 // The game deletes all that is in it, so a folder that others use too gets one for the game alone.
 void Files::setTemporaryFolder(const XString& folder) {
+    if (folder.IsEmpty()) return;
     XString own = toFolder(folder);
     if (own == "/" || own == "/tmp/" || own == "/var/tmp/") own += "quarrymoor/";
     own = makeFolder(own);

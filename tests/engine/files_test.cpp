@@ -161,6 +161,8 @@ TEST_F(FilesTest, FoldersAreAbsoluteMadeAndTheGamesOwn) {
     EXPECT_EQ(files().getDownloadPath(), (root / "patches/").c_str());
     files().addDownloadFolder((root / "more").c_str());
     EXPECT_EQ(files().getDownloadFolders().size(), 2u) << "it was there already";
+    files().setTemporaryFolder("");
+    EXPECT_EQ(files().getTemporaryFolder(), (root / "scratch/").c_str());
     files().setTemporaryFolder("/tmp");
     EXPECT_EQ(files().getTemporaryFolder(), "/tmp/quarrymoor/") << "the game empties it";
     rmdir("/tmp/quarrymoor");
