@@ -79,6 +79,7 @@ public:
     // On the way down the tree.
     void push(const Transform& local);
     void pop();
+    const Transform& getSpace() const { return space_; }  // leads from the present node to frame pixels
     void pushOpacity(uint8_t opacity);
     void popOpacity();
     // The clipping service: a rectangle in the scene's space is intersected with the one in force.

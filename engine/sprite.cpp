@@ -79,8 +79,7 @@ void Sprite::setFrame(SpriteFrame* frame) {
 
 void Sprite::draw() {
     if (!texture_) return;
-    renderer().quad(texture_, Rect({}, area_.size()), part_, tint(), blend_,
-                    usesShader_ ? shader_ : Shader::colour);
+    renderer().quad(texture_, Rect({}, area_.size()), part_, tint(), blend_, getUsedShader());
 }
 
 }  // namespace engine

@@ -49,6 +49,7 @@ public:
     Shader getShader() const { return shader_; }
     void setShader(const XString& key) { shader_ = shaderByKey(key); }
     void SetUseShader(bool chosen) { usesShader_ = chosen; }
+    Shader getUsedShader() const { return usesShader_ ? shader_ : Shader::colour; }
 
     void draw() override;
 
