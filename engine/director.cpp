@@ -5,6 +5,7 @@
 
 #include "engine/application.h"
 #include "engine/audio.h"
+#include "engine/font.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
 #include "engine/texture_cache.h"
@@ -48,6 +49,7 @@ void Director::setFrameInterval(double seconds) {
 }
 
 void Director::purgeCachedData() {
+    fonts().purge();
     textures().purge();
 }
 
@@ -141,6 +143,7 @@ void Director::end() {
     dropPostedCalls();
     notifications().end();
     emptyAutoreleasePool();
+    fonts().end();
     textures().end();
     audio().close();
     endRequested_ = false;

@@ -1,6 +1,10 @@
 // Texts on the screen, and how much room they take.
 #pragma once
 
+#include <memory>
+#include <vector>
+
+#include "engine/font.h"
 #include "engine/sprite.h"
 #include "foundation/xstring.h"
 
@@ -17,11 +21,11 @@ public:
 enum class Horizontal { left, centre, right };
 enum class Vertical { top, centre, bottom };
 
-// How a text is set. Sizes count in whole points.
+// How a text is set. Sizes and widths count in whole points.
 struct TextStyle {
     XString font = "default.ttf";
     float size = 20;
-    Size box;  // a width above 0 wraps; a 0 grows with the text
+    Size box = {};  // a width above 0 wraps; a 0 grows with the text
     Horizontal horizontal = Horizontal::left;
     Vertical vertical = Vertical::top;
     bool outline = false;
@@ -40,9 +44,27 @@ public:
     const TextStyle& getStyle() const { return style_; }
     void setStyle(const TextStyle& style);
 
+    void draw() override;
+
+protected:
+    virtual std::shared_ptr<Letters> findLetters() const;
+    // What is drawn; a text field may show something else than its text.
+    virtual const XString& getShownText() const { return text_; }
+    virtual Rgb getShownColour() const { return getColor(); }
+    // After the shown text has changed: the content size is right when this returns.
+    void layOut();
+
 private:
+    void placeLetters();
+    void placeLine(const TextLine& line, Point pen);
+
     XString text_;
     TextStyle style_;
+    std::shared_ptr<Letters> letters_;
+    std::vector<TextLine> lines_;
+    Size size_;  // the content size may be changed later without moving the text
+    std::vector<LetterPicture> placed_;
+    int edition_ = 0;  // of the letters placed; 0 = they are to be placed anew
 };
 
 // The text's own size, rounded up, as a label draws it. False only when no font loads.

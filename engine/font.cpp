@@ -1,0 +1,295 @@
+// Reads font files and draws their letters onto the shared texture.
+#include "engine/font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_ADVANCES_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+
+#include <cmath>
+
+#include "engine/files.h"
+#include "engine/view.h"
+#include "foundation/log.h"
+
+namespace engine {
+
+namespace {
+
+constexpr const char* kDefaultFont = "default.ttf";
+// Stands in for the default font where there is no content: in tools and tests.
+constexpr const char* kSystemFont = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf";
+
+constexpr float kLargestSize = 256;                         // points
+constexpr int kSmallestSheet = 1024, kLargestSheet = 2048;  // pixels a side
+constexpr Rgb kInk{29, 31, 43};                             // the edge of outlined letters
+
+float edgeWidth(int size) {
+    return 0.5f + float(size) / 24;
+}
+
+FT_Library library() {
+    static FT_Library instance = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return instance;
+}
+
+// An outline as dots of grey, from its top left corner. Takes the outline over; none gives no dots.
+class Dots {
+public:
+    explicit Dots(FT_Glyph outline) {
+        if (outline && FT_Glyph_To_Bitmap(&outline, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+            glyph_ = reinterpret_cast<FT_BitmapGlyph>(outline);
+        } else {
+            FT_Done_Glyph(outline);
+        }
+    }
+    ~Dots() { FT_Done_Glyph(reinterpret_cast<FT_Glyph>(glyph_)); }
+    Dots(const Dots&) = delete;
+    Dots& operator=(const Dots&) = delete;
+
+    int left() const { return glyph_ ? glyph_->left : 0; }
+    int top() const { return glyph_ ? glyph_->top : 0; }  // above the base line
+    int width() const { return glyph_ ? int(glyph_->bitmap.width) : 0; }
+    int height() const { return glyph_ ? int(glyph_->bitmap.rows) : 0; }
+    // x from the pen, y above the base line; 0 outside.
+    int at(int x, int y) const {
+        int column = x - left(), row = top() - y;
+        if (column < 0 || column >= width() || row < 0 || row >= height()) return 0;
+        return glyph_->bitmap.buffer[row * glyph_->bitmap.pitch + column];
+    }
+
+private:
+    FT_BitmapGlyph glyph_ = nullptr;
+};
+
+// A letter's outline grown by a width on all sides.
+FT_Glyph grown(FT_Glyph outline, float width) {
+    static FT_Stroker stroker = [] {
+        FT_Stroker made = nullptr;
+        FT_Stroker_New(library(), &made);
+        return made;
+    }();
+    FT_Stroker_Set(stroker, FT_Fixed(width * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    return FT_Glyph_StrokeBorder(&outline, stroker, false, false) == 0 ? outline : nullptr;
+}
+
+// White, with ink where only the edge is.
+Rgba inked(int body, int edge) {
+    int all = std::max(body, edge);
+    auto mix = [&](int ink) { return uint8_t(all ? ink + (255 - ink) * body / all : ink); };
+    return {mix(kInk.r), mix(kInk.g), mix(kInk.b), uint8_t(all)};
+}
+
+}  // namespace
+
+// ---- a font in one size
+
+class Font : public Letters {
+public:
+    Font(FontFile& file, int size);
+
+    int getAdvance(char32_t letter) override { return find(letter).advance; }
+    const LetterPicture* getPicture(char32_t letter, bool outline) override;
+    Texture* getTexture() override { return letterSheet().getTexture(); }
+
+private:
+    struct Letter {
+        int advance = 0;
+        struct {
+            LetterPicture picture;
+            int edition = 0;  // of the sheet that holds it
+        } plain, outlined;
+    };
+
+    Letter& find(char32_t letter);
+    LetterPicture draw(char32_t letter, bool outline);
+
+    FontFile& file_;
+    int size_;
+    std::unordered_map<char32_t, Letter> letters_;
+};
+
+class FontFile {
+public:
+    static std::shared_ptr<FontFile> load(const XString& name);
+    explicit FontFile(REF<ByteArray> data) : data_(std::move(data)) {}
+    ~FontFile() { FT_Done_Face(face); }
+
+    Font* atSize(int size) {
+        std::unique_ptr<Font>& font = sizes_[size];
+        if (!font) font = std::make_unique<Font>(*this, size);
+        return font.get();
+    }
+
+    FT_Face face = nullptr;
+
+private:
+    REF<ByteArray> data_;  // read for as long as the face lives
+    std::unordered_map<int, std::unique_ptr<Font>> sizes_;
+};
+
+std::shared_ptr<FontFile> FontFile::load(const XString& name) {
+    REF<ByteArray> data = files().getFileData(name);
+    if (!data) return nullptr;
+    auto file = std::make_shared<FontFile>(data);
+    auto bytes = reinterpret_cast<const FT_Byte*>(data->data());
+    if (FT_New_Memory_Face(library(), bytes, FT_Long(data->length()), 0, &file->face) != 0) return nullptr;
+    return FT_IS_SCALABLE(file->face) ? file : nullptr;
+}
+
+// All measures are whole points and don't depend on the screen.
+Font::Font(FontFile& file, int size) : file_(file), size_(size) {
+    float scale = float(size) / float(file.face->units_per_EM);
+    lineHeight_ = std::max(1, int(std::ceil(float(file.face->height) * scale)));
+    ascent_ = int(std::lround(float(file.face->ascender) * scale));
+}
+
+Font::Letter& Font::find(char32_t letter) {
+    auto [place, isNew] = letters_.try_emplace(letter);
+    if (isNew && letter != '\r') {
+        FT_Fixed units = 0;
+        FT_UInt index = FT_Get_Char_Index(file_.face, letter < ' ' ? ' ' : letter);
+        FT_Get_Advance(file_.face, index, FT_LOAD_NO_SCALE, &units);
+        place->second.advance = int(std::lround(double(units) * size_ / file_.face->units_per_EM));
+    }
+    return place->second;
+}
+
+const LetterPicture* Font::getPicture(char32_t letter, bool outline) {
+    if (letter <= ' ') return nullptr;
+    Letter& known = find(letter);
+    auto& drawn = outline ? known.outlined : known.plain;
+    if (drawn.edition != letterSheet().getEdition()) {
+        drawn.picture = draw(letter, outline);
+        drawn.edition = letterSheet().getEdition();
+    }
+    return drawn.picture.area.isEmpty() ? nullptr : &drawn.picture;
+}
+
+LetterPicture Font::draw(char32_t letter, bool outline) {
+    float scale = letterSheet().getScale();
+    FT_Set_Char_Size(file_.face, 0, FT_F26Dot6(float(size_) * scale * 64), 72, 72);
+    FT_Glyph glyph = nullptr;
+    if (FT_Load_Char(file_.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return {};
+    if (FT_Get_Glyph(file_.face->glyph, &glyph) != 0) return {};
+    Dots edge(outline ? grown(glyph, edgeWidth(size_) * scale) : nullptr), body(glyph);
+    const Dots& all = outline ? edge : body;
+    if (all.width() == 0) return {};
+
+    // A transparent frame of one pixel goes round it, so that neighbours on the sheet never shine in.
+    int left = all.left() - 1, top = all.top() + 1;
+    Image picture(all.width() + 2, all.height() + 2);
+    auto pixel = reinterpret_cast<Rgba*>(picture.getPixels());
+    for (int y = top; y > top - picture.getHeight(); --y) {
+        for (int x = left; x < left + picture.getWidth(); ++x) {
+            *pixel++ = outline ? inked(body.at(x, y), edge.at(x, y)) : Rgba(Rgb(), uint8_t(body.at(x, y)));
+        }
+    }
+    Rect box(float(left), float(top - picture.getHeight()), float(picture.getWidth()),
+             float(picture.getHeight()));
+    return {{box.origin() * (1 / scale), box.size() * (1 / scale)}, letterSheet().add(picture)};
+}
+
+// ---- all fonts
+
+Fonts& fonts() {
+    static Fonts& instance = *new Fonts;
+    return instance;
+}
+
+std::shared_ptr<Letters> Fonts::get(const XString& file, float size) {
+    std::shared_ptr<FontFile> found = find(file);
+    if (!found) found = find(kDefaultFont);
+    if (!found) return nullptr;
+    return {found, found->atSize(int(std::max(1.0f, std::min(size, kLargestSize))))};
+}
+
+std::shared_ptr<FontFile> Fonts::find(const XString& name) {
+    if (auto known = files_.find(name); known != files_.end()) return known->second;
+    if (missing_.contains(name)) return nullptr;
+    std::shared_ptr<FontFile> file = FontFile::load(name);
+    if (!file) logLine("%s: no such font", name.c_str());
+    if (!file && name == kDefaultFont) file = FontFile::load(kSystemFont);
+    if (file) {
+        files_.emplace(name, file);
+    } else {
+        missing_.insert(name);
+    }
+    return file;
+}
+
+void Fonts::purge() {
+    auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
+    std::erase_if(files_, isUnused);
+    std::erase_if(pictures_, isUnused);
+}
+
+void Fonts::end() {
+    files_.clear();
+    pictures_.clear();
+    missing_.clear();
+    letterSheet().end();
+}
+
+// ---- the shared texture
+
+LetterSheet& letterSheet() {
+    static LetterSheet& instance = *new LetterSheet;
+    return instance;
+}
+
+int LetterSheet::getEdition() {
+    if (float scale = view().getDesignTransform().a; scale != scale_) {
+        end();
+        scale_ = scale;
+    }
+    return edition_;
+}
+
+Rect LetterSheet::add(const Image& picture) {
+    int width = picture.getWidth(), height = picture.getHeight();
+    if (std::max(width, height) > kLargestSheet) return {};
+    while (!findPlace(width, height)) {
+        startAnew();
+    }
+    texture_->write(x_, y_, picture);
+    Point corner{float(x_), float(y_)};
+    Size size{float(width), float(height)};
+    x_ += width;
+    return {corner * (1 / float(side_)), size * (1 / float(side_))};
+}
+
+// Row by row.
+bool LetterSheet::findPlace(int width, int height) {
+    if (x_ + width > side_) {
+        x_ = 0;
+        y_ += rowHeight_;
+        rowHeight_ = 0;
+    }
+    rowHeight_ = std::max(rowHeight_, height);
+    return width <= side_ && y_ + rowHeight_ <= side_;
+}
+
+void LetterSheet::startAnew() {
+    side_ = std::clamp(side_ * 2, kSmallestSheet, kLargestSheet);
+    texture_ = Texture::create(Image(side_, side_), [this] { forget(); });
+    forget();
+}
+
+void LetterSheet::forget() {
+    x_ = y_ = rowHeight_ = 0;
+    ++edition_;
+}
+
+void LetterSheet::end() {
+    texture_ = nullptr;
+    side_ = 0;
+    forget();
+}
+
+}  // namespace engine
