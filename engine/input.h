@@ -72,9 +72,6 @@ protected:
     virtual bool mayAttach() { return true; }
     // The platform closes its keyboard without asking: then the answer does not count.
     virtual bool mayDetach() { return true; }
-
-private:
-    static void setReceiver(TextInputDelegate* receiver);
 };
 
 class Input {

@@ -1,21 +1,10 @@
-// The keyboard: who gets the typed text, and when it opens and closes.
-#include <SDL_keyboard.h>
-
+// Who gets the typed text. The window opens its keyboard while there is somebody.
 #include "engine/input.h"
 
 namespace engine {
 
 TextInputDelegate::~TextInputDelegate() {
-    if (isAttached()) setReceiver(nullptr);
-}
-
-void TextInputDelegate::setReceiver(TextInputDelegate* receiver) {
-    input().textReceiver_ = receiver;
-    if (receiver) {
-        SDL_StartTextInput();
-    } else {
-        SDL_StopTextInput();
-    }
+    if (isAttached()) input().textReceiver_ = nullptr;
 }
 
 bool TextInputDelegate::isAttached() const {
@@ -29,7 +18,7 @@ bool TextInputDelegate::attach() {
     TextInputDelegate* present = input().textReceiver_;
     if (present && !present->detach()) return false;
     if (!mayAttach()) return false;
-    setReceiver(this);
+    input().textReceiver_ = this;
     return true;
 }
 
@@ -38,16 +27,16 @@ bool TextInputDelegate::attach() {
 bool TextInputDelegate::detach() {
     if (!isAttached()) return false;
     Held<Object> held = dynamic_cast<Object*>(this);
-    setReceiver(nullptr);
+    input().textReceiver_ = nullptr;
     if (mayDetach()) return true;
-    setReceiver(this);
+    input().textReceiver_ = this;
     return false;
 }
 
 void TextInputDelegate::keyboardClosed() {
     if (!isAttached()) return;
     Held<Object> held = dynamic_cast<Object*>(this);
-    setReceiver(nullptr);
+    input().textReceiver_ = nullptr;
     mayDetach();
 }
 
