@@ -8,6 +8,8 @@ namespace engine {
 
 class Action : public Object {
 public:
+    bool init() { return true; }
+
     int getTag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
     // Null unless it runs.
