@@ -52,8 +52,7 @@ bool JumpTo::init(float seconds, Point end, float height, int jumps) {
 }
 
 void JumpTo::update(float t) {
-    MoveTo::update(t);
-    if (t != 1) property_.set(property_.get() + hop(height_, jumps_, t));
+    property_.set(t == 1 ? end_ : start_ + difference_ * t + hop(height_, jumps_, t));
 }
 
 bool JumpBy::init(float seconds, Point change, float height, int jumps) {

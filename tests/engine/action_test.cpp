@@ -1,6 +1,7 @@
 // Actions on nodes: when they get time, when they end, and what composites make of them.
 #include "engine/actions.h"
 
+#include "engine/progress_timer.h"
 #include "engine_test.h"
 
 using namespace engine;
@@ -432,6 +433,19 @@ TEST_F(ChangeTest, ChangesByAddUpAndOfTwoToTheLaterWins) {
     EXPECT_NEAR(layer->getPosition().x, 30, 1e-3f);
     EXPECT_NEAR(layer->getPosition().y, 30, 1e-3f);
     EXPECT_EQ(layer->getScaleX(), 5);
+}
+
+TEST_F(ChangeTest, ABarFillsUpAndThenStartsAnewForTheNextLevel) {
+    ProgressTimer* bar = ProgressTimer::create(nullptr);
+    scene->addChild(bar);
+    bar->setPercentage(60);
+    bar->runAction(Sequence::create(ProgressTo::create(1, 100), ProgressFromTo::create(1, 0, 30)));
+    std::vector<float> seen;
+    for (int i = 0; i < 5; ++i) {
+        frame(0.5f);
+        seen.push_back(bar->getPercentage());
+    }
+    EXPECT_EQ(seen, (std::vector<float>{60, 80, 0, 15, 30}));
 }
 
 TEST_F(ChangeTest, ColourAndProgressLeaveOtherNodesAlone) {
