@@ -1,0 +1,35 @@
+// Measures what a player feels: one line a measurement, with a peer's figure from the same run beside it.
+// Arguments choose measurements by name; without any, all of them run.
+#include <cstdio>
+#include <cstring>
+#include <ctime>
+
+#include "bench/measure.h"
+
+double processorTime() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+void report(const char* what, double milliseconds, const char* peer, double peerMilliseconds) {
+    printf("%-64s %7.3f ms    %-40s %7.3f ms\n", what, milliseconds, peer, peerMilliseconds);
+    fflush(stdout);
+}
+
+int main(int count, char** names) {
+    const struct {
+        const char* name;
+        void (*run)();
+    } measurements[] = {
+        {"sprites", measureSprites},
+        {"tree", measureTree},
+        {"documents", measureDocuments},
+    };
+    for (const auto& measurement : measurements) {
+        bool chosen = count == 1;
+        for (int i = 1; i < count; ++i)
+            chosen |= strcmp(names[i], measurement.name) == 0;
+        if (chosen) measurement.run();
+    }
+}

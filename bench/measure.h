@@ -1,0 +1,41 @@
+// How measurements are taken and printed.
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+// What this thread has used of the processor, in milliseconds: other programs hardly show in it.
+double processorTime();
+
+template <class Work>
+double timeOf(Work&& work) {
+    double start = processorTime();
+    work();
+    return processorTime() - start;
+}
+
+// Each run answers its milliseconds. The runs take turns, so that all of them meet the same machine; the
+// result is the median of each.
+template <class... Runs>
+std::array<double, sizeof...(Runs)> compare(int rounds, Runs&&... runs) {
+    std::array<std::vector<double>, sizeof...(Runs)> times;
+    for (int i = 0; i < rounds; ++i) {
+        size_t run = 0;
+        (times[run++].push_back(runs()), ...);
+    }
+    std::array<double, sizeof...(Runs)> medians;
+    for (size_t run = 0; run < times.size(); ++run) {
+        auto middle = times[run].begin() + rounds / 2;
+        std::nth_element(times[run].begin(), middle, times[run].end());
+        medians[run] = *middle;
+    }
+    return medians;
+}
+
+// One line: what was measured, and beside it the figure to compare it with.
+void report(const char* what, double milliseconds, const char* peer, double peerMilliseconds);
+
+void measureSprites();
+void measureTree();
+void measureDocuments();

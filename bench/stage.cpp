@@ -1,0 +1,35 @@
+// The engine without a screen.
+#include "bench/stage.h"
+
+#include "engine/view.h"
+
+using namespace engine;
+
+namespace {
+
+class DroppingBackend : public RenderBackend {
+public:
+    void beginFrame(Size) override {}
+    void draw(const BatchList&) override {}
+    void endFrame() override {}
+    uint32_t createTexture(const Image&) override { return 1; }
+    void updateTexture(uint32_t, int, int, const Image&) override {}
+    void deleteTexture(uint32_t) override {}
+    void contextLost() override {}
+    std::unique_ptr<Image> readPixels() override { return nullptr; }
+};
+
+}  // namespace
+
+Stage::Stage() {
+    view().open(1280, 720, View::Mode::nothing);
+    renderer().setBackend(std::make_unique<DroppingBackend>());
+    scene = Scene::create();
+    director().runScene(scene);
+    director().frame(0);
+}
+
+Stage::~Stage() {
+    director().end();
+    view().close();
+}
