@@ -1,0 +1,290 @@
+// Downloads from a real server that doesn't always behave.
+#include "foundation/http.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <thread>
+#include <vector>
+
+namespace {
+
+using Pieces = std::vector<std::string>;
+using Reports = std::vector<std::pair<int, int>>;
+
+// Gives one answer a connection, piece by piece, and closes. An answer without pieces never comes.
+class Server {
+public:
+    explicit Server(std::vector<Pieces> answers) : answers_(std::move(answers)) {
+        sockaddr_in address = {};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        listener_ = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(bind(listener_, reinterpret_cast<sockaddr*>(&address), size), 0);
+        EXPECT_EQ(listen(listener_, 8), 0);
+        EXPECT_EQ(getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size), 0);
+        port_ = ntohs(address.sin_port);
+        thread_ = std::thread([this] { serve(); });
+    }
+    ~Server() { requests(); }
+
+    std::string url(const std::string& path) const {
+        return "http://127.0.0.1:" + std::to_string(port_) + path;
+    }
+
+    // Ends the server. The first line of each request, and its range.
+    std::vector<std::string> requests() {
+        shutdown(listener_, SHUT_RDWR);
+        if (thread_.joinable()) thread_.join();
+        close(std::exchange(listener_, -1));
+        return requests_;
+    }
+
+private:
+    void serve() {
+        for (const Pieces& answer : answers_) {
+            int client = accept(listener_, nullptr, nullptr);
+            if (client < 0) return;
+            std::string request;
+            char buffer[2000];
+            for (ssize_t got; request.find("\n\n") == request.npos; request.append(buffer, size_t(got))) {
+                if ((got = recv(client, buffer, sizeof buffer, 0)) <= 0) break;
+            }
+            size_t range = request.find("Range:");
+            requests_.push_back(request.substr(0, request.find(" HTTP/1.1\n")));
+            if (range != request.npos)
+                requests_.back() += request.substr(range + 6, request.find('\n', range) - range - 6);
+            for (const std::string& piece : answer) {
+                send(client, piece.data(), piece.size(), MSG_NOSIGNAL);
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            }
+            if (answer.empty()) recv(client, buffer, 1, 0);
+            close(client);
+        }
+    }
+
+    std::vector<Pieces> answers_;
+    std::vector<std::string> requests_;
+    int listener_ = -1;
+    int port_ = 0;
+    std::thread thread_;
+};
+
+std::string answer(const std::string& status, size_t length, const std::string& content,
+                   const std::string& more = "") {
+    return "HTTP/1.1 " + status + "\r\nServer: test\r\n" + more +
+           "Content-Length: " + std::to_string(length) + "\r\n\r\n" + content;
+}
+
+class Http : public testing::Test {
+protected:
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("http_test_" + std::to_string(getpid()));
+    const std::string path = folder + "/file";
+    std::string content;
+    Reports reports;
+
+    void SetUp() override {
+        std::filesystem::create_directories(folder);
+        for (int i = 0; i < 3000; ++i)
+            content += char('a' + i % 23);
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+
+    bool get(const std::string& url, int offset = 0, int cancelAt = -1) {
+        if (offset > 0) std::ofstream(path) << content.substr(0, size_t(offset));
+        HttpConnect http;
+        return http.GetFile(url.c_str(), path.c_str(), offset, [&, cancelAt](int done, int total) {
+            reports.emplace_back(done, total);
+            return total > 0 && done == cancelAt;
+        });
+    }
+
+    std::string file() const {
+        std::ifstream in(path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(in), {}};
+    }
+
+    // Without the counts between the first and the last one of a row.
+    Reports steps() const {
+        Reports result;
+        for (size_t i = 0; i < reports.size(); ++i) {
+            bool inside = i > 0 && i + 1 < reports.size() && reports[i].second > 0 &&
+                          reports[i - 1].second == reports[i].second &&
+                          reports[i + 1].second == reports[i].second;
+            EXPECT_TRUE(!inside || reports[i].first >= reports[i - 1].first);
+            if (!inside) result.push_back(reports[i]);
+        }
+        return result;
+    }
+};
+
+}  // namespace
+
+TEST_F(Http, DownloadsWholeFiles) {
+    Server server({{answer("200 OK", 3000, content)}});
+    EXPECT_TRUE(get(server.url("/packs/a b.zip")));
+    EXPECT_EQ(file(), content);
+    EXPECT_EQ(steps(), (Reports{{-1, 0}, {0, 3000}, {3000, 3000}, {-99, 0}}));
+    EXPECT_GE(reports.size(), 6u);
+    EXPECT_EQ(server.requests(), std::vector<std::string>{"GET /packs/a b.zip"});
+}
+
+TEST_F(Http, ResumesFromTheBytesItHas) {
+    Server server({{answer("206 Partial Content", 2000, content.substr(1000))}});
+    EXPECT_TRUE(get(server.url("/a"), 1000));
+    EXPECT_EQ(file(), content);
+    EXPECT_EQ(steps(), (Reports{{-1, 0}, {1000, 3000}, {3000, 3000}}));
+    EXPECT_EQ(server.requests(), std::vector<std::string>{"GET //a bytes=1000-"});
+}
+
+TEST_F(Http, AServerWithoutRangesSendsTheWholeFileAnew) {
+    Server server({{answer("200 OK", 3000, content)}});
+    EXPECT_TRUE(get(server.url("/a"), 1000));
+    EXPECT_EQ(file(), content);
+    EXPECT_EQ(steps(), (Reports{{-1, 0}, {0, 3000}, {3000, 3000}, {-99, 0}}));
+}
+
+TEST_F(Http, AFileThatIsWholeStaysAsItIs) {
+    {
+        Server server({{answer("416 Range Not Satisfiable", 0, "", "Content-Range: bytes */3000\r\n")}});
+        EXPECT_TRUE(get(server.url("/a"), 3000));
+        EXPECT_EQ(steps(), (Reports{{-1, 0}}));
+    }
+    reports.clear();
+    Server server({{answer("416 No", 0, "")}, {answer("200 OK", 3000, "")}});
+    EXPECT_TRUE(get(server.url("/a"), 3000));
+    EXPECT_EQ(steps(), (Reports{{-1, 0}, {-3, 0}, {-1, 0}, {3000, 3000}}));
+    EXPECT_EQ(file(), content);
+}
+
+TEST_F(Http, StartsAgainWhenTheLocalFileIsTooLong) {
+    Server server({{answer("416 No", 0, "", "Content-Range: bytes */2000\r\n")},
+                   {answer("200 OK", 2000, content.substr(0, 2000))}});
+    EXPECT_TRUE(get(server.url("/a"), 3000));
+    EXPECT_EQ(file(), content.substr(0, 2000));
+    EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a bytes=3000-", "GET //a"}));
+}
+
+TEST_F(Http, FollowsRedirects) {
+    Server target({{answer("200 OK", 3000, content)}});
+    std::string url = target.url("/x/other");
+    url.replace(0, strlen("http://127.0.0.1"), "HTTP://localhost");
+    Server server({{answer("302 Found", 0, "", "location: /moved\r\n")},
+                   {answer("302 Found", 0, "", "Location:  " + url + " \r\n")}});
+    EXPECT_TRUE(get(server.url("/a")));
+    EXPECT_EQ(file(), content);
+    EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a", "GET /moved"}));
+    EXPECT_EQ(target.requests(), std::vector<std::string>{"GET /x/other"});
+    EXPECT_EQ(steps(),
+              (Reports{{-1, 0}, {-2, 0}, {-1, 0}, {-2, 0}, {-1, 0}, {0, 3000}, {3000, 3000}, {-99, 0}}));
+}
+
+TEST_F(Http, GivesUpEndlessRedirects) {
+    Server server(std::vector<Pieces>(9, {answer("302 Found", 0, "", "Location: /a\r\n")}));
+    EXPECT_FALSE(get(server.url("/a")));
+    EXPECT_EQ(server.requests().size(), 4u);
+}
+
+TEST_F(Http, HeadersMayComeInPieces) {
+    std::string whole = answer("200 OK", 3000, content);
+    Server server({{whole.substr(0, 5), whole.substr(5, 40), whole.substr(45, 13), whole.substr(58)}});
+    EXPECT_TRUE(get(server.url("/a")));
+    EXPECT_EQ(file(), content);
+}
+
+TEST_F(Http, TheContentIsNoHeader) {
+    std::string fake = "\r\nContent-Length: 5\r\nLocation: /b\r\n\r\n" + content;
+    Server server({{answer("200 OK", fake.size(), fake, "X-Content-Length: 7\r\n")},
+                   {"HTTP/1.1 200 OK\r\n\r\nContent-Length: 3\r\n\r\nabc"}});
+    EXPECT_TRUE(get(server.url("/a")));
+    EXPECT_EQ(file(), fake);
+    EXPECT_FALSE(get(server.url("/a")));
+    EXPECT_EQ(reports.back(), std::pair(0, -1));
+}
+
+TEST_F(Http, ACutConnectionIsNoWholeFile) {
+    Server server({{answer("200 OK", 3000, content.substr(0, 2999))}});
+    EXPECT_FALSE(get(server.url("/a")));
+    EXPECT_EQ(reports.back(), std::pair(0, -6));
+}
+
+TEST_F(Http, AsksForTheRestOfACutPart) {
+    Server server({{answer("206 Partial Content", 2000, content.substr(1000, 500))},
+                   {answer("206 Partial Content", 1500, content.substr(1500))}});
+    EXPECT_TRUE(get(server.url("/a"), 1000));
+    EXPECT_EQ(file(), content);
+    EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a bytes=1000-", "GET //a bytes=1500-"}));
+}
+
+TEST_F(Http, AnEmptyRestEndsTheDownload) {
+    Server server(std::vector<Pieces>(9, {answer("206 Partial Content", 2000, "")}));
+    EXPECT_FALSE(get(server.url("/a"), 1000));
+    EXPECT_EQ(reports.back(), std::pair(0, -5));
+    EXPECT_EQ(server.requests().size(), 2u);
+}
+
+TEST_F(Http, NamesWhatWentWrong) {
+    struct Case {
+        Pieces answer;
+        std::pair<int, int> report;
+    };
+    const std::string headers = "HTTP/1.1 200 OK\r\n";
+    const Case cases[] = {
+        {{"nonsense\r\n\r\n"}, {0, -1}},
+        {{headers + "Content-Length: -5\r\n\r\n"}, {0, -1}},
+        {{headers + "Content-Length: 2147483648\r\n\r\n"}, {0, -1}},
+        {{headers + "X: " + std::string(2000, 'x') + "\r\n\r\n"}, {0, -1}},
+        {{headers}, {0, -1}},
+        {{answer("302 Found", 0, "")}, {0, -2}},
+        {{answer("404 Not Found", 5, "sorry")}, {-1, 0}},
+    };
+    for (const Case& c : cases) {
+        Server server({c.answer});
+        EXPECT_FALSE(get(server.url("/a")));
+        EXPECT_EQ(reports.back(), c.report) << c.answer[0];
+        EXPECT_FALSE(std::filesystem::exists(path));
+    }
+    for (const char* url :
+         {"127.0.0.1/a", "http://127.0.0.1:1", "http://127.0.0.1:1/a", "http://127.0.0.1:99999/a"}) {
+        EXPECT_FALSE(get(url)) << url;
+        EXPECT_EQ(reports.back(), std::pair(0, -1)) << url;
+    }
+    std::filesystem::create_directory(path);
+    Server server({{answer("200 OK", 3000, content)}});
+    EXPECT_FALSE(get(server.url("/a")));
+    EXPECT_EQ(reports.back(), std::pair(0, -3));
+}
+
+TEST_F(Http, CanBeCancelled) {
+    {
+        Server server({{answer("200 OK", 3000, content)}});
+        EXPECT_FALSE(get(server.url("/a"), 0, 0));
+        EXPECT_EQ(reports.back(), std::pair(0, 3000));
+    }
+    Server silent(std::vector<Pieces>(1));
+    HttpConnect http;
+    std::atomic<bool> connecting = false;
+    std::thread worker([&] {
+        EXPECT_FALSE(http.GetFile(silent.url("/a").c_str(), path.c_str(), 0, [&](int, int) {
+            connecting = true;
+            return false;
+        }));
+    });
+    while (!connecting)
+        std::this_thread::yield();
+    auto start = std::chrono::steady_clock::now();
+    http.Close();
+    worker.join();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
