@@ -10,7 +10,7 @@ namespace {
 class DroppingBackend : public RenderBackend {
 public:
     void beginFrame(Size) override {}
-    void draw(const BatchList&) override {}
+    int draw(const BatchList& list) override { return int(list.batches.size()); }
     void endFrame() override {}
     uint32_t createTexture(const Image&) override { return 1; }
     void updateTexture(uint32_t, int, int, const Image&) override {}

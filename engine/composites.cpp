@@ -188,8 +188,8 @@ void Group::update(float t) {
 }
 
 void Group::stop() {
-    while (!running_.empty()) {
-        endMember(0);
+    for (Action* member : std::exchange(running_, {})) {
+        member->stop();
     }
     TimedAction::stop();
 }

@@ -50,8 +50,7 @@ void Renderer::endFrame() {
 
 void Renderer::flush() {
     if (quads_ == 0) return;
-    backend_->draw({vertices_.get(), quads_, batches_});
-    drawCallsSoFar_ += int(batches_.size());
+    drawCallsSoFar_ += backend_->draw({vertices_.get(), quads_, batches_});
     quads_ = 0;
     batches_.clear();
 }
@@ -193,13 +192,14 @@ void Renderer::line(Point from, Point to, bool joined) {
 
 // ---- the record for tests
 
-void RecordingBackend::draw(const BatchList& list) {
+int RecordingBackend::draw(const BatchList& list) {
     for (const Batch& batch : list.batches) {
         for (int i = batch.firstQuad; i < batch.firstQuad + batch.quads; ++i) {
             const Vertex* v = list.vertices + size_t(i) * 4;
             quads.push_back({batch.texture, batch.shader, batch.blend, batch.clip, {v[0], v[1], v[2], v[3]}});
         }
     }
+    return int(list.batches.size());
 }
 
 std::unique_ptr<Image> RecordingBackend::readPixels() {

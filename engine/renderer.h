@@ -44,7 +44,7 @@ struct Batch {
 struct BatchList {
     static constexpr int kMostQuads = 16384;  // as many as 16-bit indices reach
 
-    const Vertex* vertices;
+    Vertex* vertices;  // the backend may change them
     int quads;
     const std::vector<Batch>& batches;
 };
@@ -54,7 +54,8 @@ class RenderBackend {
 public:
     virtual ~RenderBackend() = default;
     virtual void beginFrame(Size framePixels) = 0;
-    virtual void draw(const BatchList& list) = 0;
+    // Returns the number of draw calls.
+    virtual int draw(const BatchList& list) = 0;
     virtual void endFrame() = 0;
     // 0 when it can't be made.
     virtual uint32_t createTexture(const Image& image) = 0;
@@ -153,7 +154,7 @@ public:
     };
 
     void beginFrame(Size) override { quads.clear(); }
-    void draw(const BatchList& list) override;
+    int draw(const BatchList& list) override;
     void endFrame() override {}
     uint32_t createTexture(const Image&) override { return ++lastTexture_; }
     void updateTexture(uint32_t, int, int, const Image&) override {}

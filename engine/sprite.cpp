@@ -64,13 +64,22 @@ void Sprite::setTexture(Texture* texture) {
     if (texture) setTextureRect({0, 0, float(texture->getWidth()), float(texture->getHeight())});
 }
 
+// A rectangle may reach beyond the picture: there is nothing to draw there.
 void Sprite::setTextureRect(const Rect& area) {
     area_ = area;
     if (texture_) {
-        float width = float(texture_->getWidth()), height = float(texture_->getHeight());
-        part_ = {area.x / width, area.y / height, area.width / width, area.height / height};
+        const Size whole{float(texture_->getWidth()), float(texture_->getHeight())};
+        const Rect there = area.intersection(Rect({}, whole));
+        box_ = {there.x - area.x, area.top() - there.top(), there.width, there.height};
+        part_ = {there.x / whole.width, there.y / whole.height, there.width / whole.width,
+                 there.height / whole.height};
     }
     setContentSize(area.size());
+}
+
+Point Sprite::getTextureCoordinate() const {
+    return texture_ ? Point{area_.x / float(texture_->getWidth()), area_.y / float(texture_->getHeight())}
+                    : Point{};
 }
 
 void Sprite::setFrame(SpriteFrame* frame) {
@@ -79,7 +88,7 @@ void Sprite::setFrame(SpriteFrame* frame) {
 
 void Sprite::draw() {
     if (!texture_) return;
-    renderer().quad(texture_, Rect({}, area_.size()), part_, tint(), blend_, getUsedShader());
+    renderer().quad(texture_, box_, part_, tint(), blend_, getUsedShader());
 }
 
 }  // namespace engine

@@ -42,7 +42,7 @@ public:
     void setTextureRect(const Rect& area);
     void setFrame(SpriteFrame* frame);
     // 0..1, of the rectangle's top left corner.
-    Point getTextureCoordinate() const { return part_.origin(); }
+    Point getTextureCoordinate() const;
 
     Blend getBlend() const { return blend_; }
     void setBlend(Blend blend) { blend_ = blend; }
@@ -55,7 +55,8 @@ public:
 
 private:
     Held<Texture> texture_;
-    Rect area_, part_;  // in pixels, and as 0..1 of the texture
+    Rect area_;
+    Rect box_, part_;  // what is drawn: in this node's space, and as 0..1 of the texture
     Blend blend_ = Blend::normal;
     Shader shader_ = Shader::colour;
     bool usesShader_ = true;

@@ -59,6 +59,9 @@ void Texture::reload() {
 void Texture::reloadAll() {
     std::vector<Held<Texture>> all(living().begin(), living().end());
     for (const Held<Texture>& texture : all) {
+        texture->name_ = 0;  // the old names may be given to others now
+    }
+    for (const Held<Texture>& texture : all) {
         texture->reload();
     }
 }

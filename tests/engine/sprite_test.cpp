@@ -43,6 +43,20 @@ TEST_F(SpriteTest, ShowsAPartOfAPicture) {
     EXPECT_EQ(drawn().at(0).bounds().size(), Size(50, 20)) << "the box is not the picture";
 }
 
+TEST_F(SpriteTest, NothingIsDrawnBeyondThePicture) {
+    Sprite* sprite = Sprite::create(texture, {80, -10, 40, 30});
+    sprite->setAnchorPoint({});
+    scene->addChild(sprite);
+    frame();
+    EXPECT_EQ(sprite->getContentSize(), Size(40, 30));
+    ASSERT_EQ(drawn().size(), 1u);
+    EXPECT_EQ(drawn()[0].bounds(), Rect(0, 0, 20, 20));
+    EXPECT_EQ(drawn()[0].corners[1].texture, Point(1, 0.4f));
+    sprite->setTextureRect({200, 0, 10, 10});
+    frame();
+    EXPECT_TRUE(drawn().empty());
+}
+
 TEST_F(SpriteTest, AChangeOfPictureKeepsAllElse) {
     Sprite* sprite = Sprite::create();
     sprite->setAnchorPoint({0.5f, 0});

@@ -1,0 +1,65 @@
+// Draws batches with OpenGL ES 2.0, into whatever context is current: the window's or one in memory.
+#pragma once
+
+#include "engine/renderer.h"
+#include "engine/texture_pages.h"
+
+namespace engine {
+
+class GlBackend : public RenderBackend {
+public:
+    GlBackend();
+    ~GlBackend() override;
+
+    void beginFrame(Size framePixels) override;
+    int draw(const BatchList& list) override;
+    void endFrame() override {}
+    uint32_t createTexture(const Image& image) override;
+    void updateTexture(uint32_t name, int x, int y, const Image& part) override;
+    void deleteTexture(uint32_t name) override;
+    void contextLost() override;
+    // What has been drawn since the last change of buffers.
+    std::unique_ptr<Image> readPixels() override;
+
+private:
+    static constexpr int kShaders = 3;
+
+    // Where a picture lies: on a shared page, or alone.
+    struct Picture {
+        uint32_t texture = 0;
+        TexturePages::Place place;
+        Point origin, scale{1, 1};  // lead from the picture's 0..1 to the texture's
+    };
+    struct Call {
+        uint32_t texture;
+        const Batch* look;
+        int quads;
+    };
+
+    Picture placeOnPage(const Image& image);
+    void openPage();
+    uint32_t makeTexture(int width, int height, const uint8_t* pixels);
+    void write(uint32_t texture, int x, int y, const Image& part);
+    void gatherCalls(const BatchList& list);
+    Picture findPicture(const Texture* texture) const;
+
+    void bindTexture(uint32_t texture);
+    void useShader(Shader shader);
+    void setBlend(Blend blend);
+    void setClip(const Rect& clip);
+
+    uint32_t programs_[kShaders] = {}, vertexBuffer_ = 0, indexBuffer_ = 0;
+    std::vector<Picture> pictures_;  // by name; the first is what can't be shown
+    std::vector<uint32_t> freeNames_;
+    TexturePages places_;
+    std::vector<uint32_t> pages_;
+    std::vector<Call> calls_;
+
+    // What the context is set to, so that only changes reach it. Unknown at the start of a frame.
+    uint32_t texture_ = 0;
+    int shader_ = -1, blend_ = -1;
+    Rect clip_;
+    Size frame_;
+};
+
+}  // namespace engine
