@@ -188,8 +188,8 @@ void Group::update(float t) {
 }
 
 void Group::stop() {
-    for (Action* member : std::exchange(running_, {})) {
-        member->stop();
+    while (!running_.empty()) {
+        endMember(0);
     }
     TimedAction::stop();
 }

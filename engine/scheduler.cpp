@@ -93,8 +93,8 @@ struct Scheduler::Timer : Part {
     Held<Object> held;  // none for a node
 };
 
-struct Scheduler::Run : Part {
-    Run(Line& line, Node* node, Action* action) : Part(line, node), action(action) {}
+struct Scheduler::RunningAction : Part {
+    RunningAction(Line& line, Node* node, Action* action) : Part(line, node), action(action) {}
 
     void pass(float seconds) override {
         Held<Action> heldInStep = action;
@@ -334,7 +334,7 @@ void Scheduler::run(Node* node, Action* action, bool free) {
     if (!action || action->getTarget()) {
         return logLine("runAction: %s", action ? "the action runs already" : "no action");
     }
-    auto part = std::make_shared<Run>(actions_, node, action);
+    auto part = std::make_shared<RunningAction>(actions_, node, action);
     part->offStageToo = free;
     if (free) part->heldNode = node;
     add(part);
@@ -352,7 +352,7 @@ void Scheduler::runFreeAction(Node* node, Action* action) {
 void Scheduler::stopAction(Action* action) {
     if (!action) return;
     drop(action->getTarget(), [=, this](const Part& part) {
-        return &part.line == &actions_ && static_cast<const Run&>(part).action.get() == action;
+        return &part.line == &actions_ && static_cast<const RunningAction&>(part).action.get() == action;
     });
 }
 
@@ -368,7 +368,7 @@ Action* Scheduler::findAction(const Node* node, int tag) const {
     if (!node || !node->time_) return nullptr;
     for (const auto& part : node->time_->parts) {
         if (&part->line != &actions_) continue;
-        Action* action = static_cast<const Run&>(*part).action;
+        Action* action = static_cast<const RunningAction&>(*part).action;
         if (action->getTag() == tag) return action;
     }
     return nullptr;

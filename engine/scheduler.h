@@ -72,7 +72,7 @@ private:
     friend struct NodeTime;
     struct Part;
     struct Timer;
-    struct Run;
+    struct RunningAction;
     using Parts = std::vector<std::shared_ptr<Part>>;
 
     // The parts that get time in one step of the frame, in the order in which they were first started. What

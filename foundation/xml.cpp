@@ -4,8 +4,11 @@
 #include <algorithm>
 
 #include "foundation/resource.h"
+#include "foundation/xml_names.h"
 
 namespace tovic_singlebyte {
+
+using _xml_detail::AttribNames;
 
 namespace {
 
@@ -32,21 +35,16 @@ XString toString(std::string_view text) {
     return XString(text.data(), int(text.size()));
 }
 
-// The first attribute of that name, or the place for it.
-template <class Attribs>
-auto lowerBound(Attribs& attribs, std::string_view name) {
-    return std::lower_bound(attribs.begin(), attribs.end(), name,
-                            [](const XmlAttrib& a, std::string_view b) { return a.name.view() < b; });
-}
-
 }  // namespace
 
 XmlNode::XmlNode(const XmlNode& other)
     : AuxIUnknown(other),
       name(other.name),
       text(other.text),
-      attribs_(other.attribs_),
-      nextIndex_(other.nextIndex_) {
+      names_(other.names_),
+      sharesNames_(other.sharesNames_),
+      values_(other.values_) {
+    if (names_ && !sharesNames_) names_ = std::make_shared<AttribNames>(*names_);
     children_.reserve(other.children_.size());
     for (const auto& child : other.children_)
         children_.emplace_back(new XmlNode(*child));
@@ -58,15 +56,20 @@ XmlNode& XmlNode::operator=(const XmlNode& other) {
     XmlNode copy(other);
     name = std::move(copy.name);
     text = std::move(copy.text);
-    attribs_ = std::move(copy.attribs_);
+    names_ = std::move(copy.names_);
+    sharesNames_ = copy.sharesNames_;
+    values_ = std::move(copy.values_);
     children_.swap(copy.children_);
-    nextIndex_ = copy.nextIndex_;
     return *this;
 }
 
+const XString& XmlNode::attribName(int index) const {
+    return names_->list()[size_t(index)];
+}
+
 const XString* XmlNode::findAttrib(std::string_view name) const {
-    auto it = lowerBound(attribs_, name);
-    return it != attribs_.end() && it->name.view() == name ? &it->value : nullptr;
+    int place = names_ ? names_->find(name) : -1;
+    return place < 0 ? nullptr : &values_[size_t(place)];
 }
 
 const XString* XmlNode::FindAttrib(const char* name) const {
@@ -140,11 +143,19 @@ XmlNode* XmlNode::FindFirstNodeEx(const char* path) const {
 }
 
 XString& XmlNode::AddAttrib(const XString& name) {
-    auto it = lowerBound(attribs_, name.view());
-    if (it == attribs_.end() || it->name.view() != name.view()) {
-        it = attribs_.insert(it, XmlAttrib{name, XString(), nextIndex_++});
+    int place = names_ ? names_->find(name.view()) : -1;
+    return place < 0 ? appendAttrib(name, XString()) : values_[size_t(place)];
+}
+
+XString& XmlNode::appendAttrib(const XString& name, const XString& value) {
+    if (!names_) {
+        names_ = std::make_shared<AttribNames>();
+    } else if (sharesNames_) {
+        names_ = std::make_shared<AttribNames>(*names_);
     }
-    return it->value;
+    sharesNames_ = false;
+    names_->add(name);
+    return values_.emplace_back(value);
 }
 
 XString& XmlNode::AddAttribEx(const char* path) {
@@ -182,21 +193,20 @@ int XmlNode::DelNode(const char* name, bool all) {
 }
 
 int XmlNode::DelNodeIfEmpty(const XmlNode* child) {
-    bool empty = child && child->attribs_.empty() && child->children_.empty() && child->text.IsEmpty();
+    bool empty = child && child->values_.empty() && child->children_.empty() && child->text.IsEmpty();
     return empty ? DelNode(child) : 0;
 }
 
 void XmlNode::Clear() {
-    attribs_.clear();
+    names_.reset();
+    values_.clear();
     children_.clear();
-    nextIndex_ = 0;
 }
 
 void XmlNode::Merge(const XmlNode& other) {
     if (this == &other) return;
-    attribs_.insert(attribs_.end(), other.attribs_.begin(), other.attribs_.end());
-    std::stable_sort(attribs_.begin(), attribs_.end(),
-                     [](const XmlAttrib& a, const XmlAttrib& b) { return a.name.view() < b.name.view(); });
+    for (int i = 0; i < other.attribCount(); ++i)
+        appendAttrib(other.attribName(i), other.attribValue(i));
     children_.insert(children_.begin(), other.children_.begin(), other.children_.end());
 }
 

@@ -4,6 +4,7 @@
 // references.
 #pragma once
 
+#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -15,15 +16,9 @@ class TvFile_Base;
 namespace tovic_singlebyte {
 
 namespace _xml_detail {
+class AttribNames;
 class Parser;
-class Writer;
 }  // namespace _xml_detail
-
-struct XmlAttrib {
-    XString name;
-    XString value;
-    int index = 0;  // the place among the element's attributes when the document is written
-};
 
 // An element, or a comment, whose name is "!--". Paths are names separated by slashes; each step goes into
 // the first child of that name and never falls back to a later one.
@@ -38,8 +33,12 @@ public:
     XString name;
     XString text;
 
-    const std::vector<XmlAttrib>& attribs() const { return attribs_; }  // sorted by name
     const std::vector<REF<XmlNode>>& children() const { return children_; }
+
+    // In the order in which they were added.
+    int attribCount() const { return int(values_.size()); }
+    const XString& attribName(int index) const;
+    const XString& attribValue(int index) const { return values_[size_t(index)]; }
 
     const XString* FindAttrib(const char* name) const;
     XString* FindAttrib(const char* name);
@@ -78,16 +77,17 @@ public:
 
 private:
     friend class _xml_detail::Parser;
-    friend class _xml_detail::Writer;
 
     const XString* findAttrib(std::string_view name) const;
     XmlNode* findChild(std::string_view name) const;
     const XmlNode* findPath(std::string_view path) const;
     XmlNode* findOrAddPath(std::string_view path);
+    XString& appendAttrib(const XString& name, const XString& value);
 
-    std::vector<XmlAttrib> attribs_;
+    std::shared_ptr<_xml_detail::AttribNames> names_;  // null without attributes
+    bool sharesNames_ = false;                         // with the rows of a table; copy before a change
+    std::vector<XString> values_;                      // one for each name
     std::vector<REF<XmlNode>> children_;
-    int nextIndex_ = 0;
 };
 
 struct XmlDTDInfo {

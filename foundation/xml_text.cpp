@@ -1,10 +1,10 @@
 // The text form of XML documents: a parser that works on the text in place, and the writer.
 #include <algorithm>
 #include <array>
-#include <numeric>
 
 #include "foundation/resource.h"
 #include "foundation/xml.h"
+#include "foundation/xml_names.h"
 
 namespace tovic_singlebyte {
 namespace _xml_detail {
@@ -66,66 +66,72 @@ XString decode(std::string_view raw) {
     return text;
 }
 
-// Data tables repeat themselves: equal pieces of a document share one decoded string.
+// Data tables repeat themselves: equal pieces of a document share one decoded string. The hash table holds no
+// more than numbers, so that it stays small enough for the processor's cache in documents of many megabytes.
 class StringCache {
 public:
     const XString& get(std::string_view raw) {
         if (raw.empty()) return __tovicGetEmptyString();
-        if (used_ * 2 >= slots_.size()) grow();
-        uint32_t hash = hashOf(raw);
-        Slot& slot = find(raw, hash);
-        if (!slot.raw.data()) {
-            slot = {raw, hash, decode(raw)};
-            ++used_;
+        const uint32_t hash = hashOf(raw);
+        size_t at = hash & mask();
+        for (; slots_[at].entry != 0; at = (at + 1) & mask()) {
+            const Entry& known = entries_[slots_[at].entry - 1];
+            if (slots_[at].hash == hash && known.raw == raw) return known.text;
         }
-        return slot.text;
+        entries_.push_back({raw, decode(raw)});
+        slots_[at] = {hash, uint32_t(entries_.size())};
+        if (entries_.size() * 2 > slots_.size()) grow();
+        return entries_.back().text;
     }
 
 private:
     struct Slot {
-        std::string_view raw;
         uint32_t hash = 0;
+        uint32_t entry = 0;  // its number from 1 on; 0 is free
+    };
+    struct Entry {
+        std::string_view raw;
         XString text;
     };
 
-    static uint32_t hashOf(std::string_view raw) {
-        uint64_t h = raw.size();
-        auto mix = [&](uint64_t word) {
-            h = (h ^ word) * 0x9E3779B97F4A7C15;
-            h ^= h >> 32;
-        };
-        const char* p = raw.data();
-        size_t left = raw.size();
-        for (; left >= 8; p += 8, left -= 8) {
-            uint64_t word;
-            memcpy(&word, p, 8);
-            mix(word);
-        }
-        uint64_t rest = 0;
-        for (; left > 0; --left)
-            rest = rest << 8 | uint8_t(*p++);
-        mix(rest);
-        return uint32_t(h);
-    }
-
-    Slot& find(std::string_view raw, uint32_t hash) {
-        size_t mask = slots_.size() - 1;
-        size_t i = hash & mask;
-        while (slots_[i].raw.data() && (slots_[i].hash != hash || slots_[i].raw != raw))
-            i = (i + 1) & mask;
-        return slots_[i];
-    }
+    size_t mask() const { return slots_.size() - 1; }
 
     void grow() {
-        std::vector<Slot> old(slots_.size() * 2);
+        std::vector<Slot> old(slots_.size() * 4);
         old.swap(slots_);
-        for (Slot& slot : old) {
-            if (slot.raw.data()) find(slot.raw, slot.hash) = std::move(slot);
+        for (Slot slot : old) {
+            if (slot.entry == 0) continue;
+            size_t at = slot.hash & mask();
+            while (slots_[at].entry != 0)
+                at = (at + 1) & mask();
+            slots_[at] = slot;
         }
+    }
+
+    // Takes eight bytes at a time; the last step overlaps the one before.
+    static uint32_t hashOf(std::string_view raw) {
+        uint64_t hash = raw.size(), word = 0;
+        auto mix = [&] {
+            hash = (hash ^ word) * 0x9E3779B97F4A7C15;
+            hash ^= hash >> 32;
+        };
+        if (raw.size() < 8) {
+            for (char c : raw)
+                word = word << 8 | uint8_t(c);
+            mix();
+            return uint32_t(hash);
+        }
+        for (size_t i = 0; i + 8 < raw.size(); i += 8) {
+            memcpy(&word, raw.data() + i, 8);
+            mix();
+        }
+        memcpy(&word, raw.data() + raw.size() - 8, 8);
+        mix();
+        return uint32_t(hash);
     }
 
     std::vector<Slot> slots_{256};
-    size_t used_ = 0;
+    std::vector<Entry> entries_;
 };
 
 }  // namespace
@@ -137,18 +143,11 @@ public:
     bool document(XmlParse& doc) {
         if (rest().starts_with(byteOrderMark)) at_ += byteOrderMark.size();
         if (!headers(doc.header)) return false;
-        if (!doc.header.attribs().empty() && !declaration(doc.dtd)) return false;
+        if (doc.header.attribCount() > 0 && !declaration(doc.dtd)) return false;
         return root(doc);
     }
 
 private:
-    // The attributes of the last element at a depth. The rows of a table name the same ones in the same
-    // order, so a row takes over the names and the sorting of the one before it.
-    struct Row {
-        std::vector<XString> names;
-        std::vector<int> order;  // by name
-    };
-
     std::string_view rest() const { return {at_, size_t(end_ - at_)}; }
     bool atEnd() const { return at_ == end_; }
 
@@ -195,10 +194,10 @@ private:
     // Only the first header is kept. Text must follow the last one.
     bool headers(XmlNode& first) {
         skipSpace();
-        for (XmlNode* node = &first; take("<?"); skipSpace()) {
-            XmlNode discarded;
-            if (!header(node ? *node : discarded)) return false;
-            node = nullptr;
+        if (take("<?") && !header(first)) return false;
+        for (skipSpace(); take("<?"); skipSpace()) {
+            XmlNode further;
+            if (!header(further)) return false;
         }
         return !atEnd();
     }
@@ -209,7 +208,7 @@ private:
         const char* const end = std::exchange(end_, at_ + length);
         skipSpace();
         node.name = cache_.get(run(Word));
-        bool whole = !node.name.IsEmpty() && attributes(node, 0) && atEnd();
+        bool whole = !node.name.IsEmpty() && attributes(node) && atEnd();
         end_ = end;
         return whole && take("?>");
     }
@@ -245,7 +244,7 @@ private:
         std::string_view name = run(Word);
         if (name.empty()) return false;
         node.name = cache_.get(name);
-        if (!attributes(node, depth)) return false;
+        if (!attributes(node)) return false;
         if (take("/>")) return true;
         return take('>') && content(node, depth) && take("</") && run(Word) == name && closeTag();
     }
@@ -289,13 +288,11 @@ private:
     }
 
     // Reads name=value as often as it is there.
-    bool attributes(XmlNode& node, int depth) {
-        if (rows_.size() <= size_t(depth)) rows_.resize(size_t(depth) + 1);
-        Row& row = rows_[size_t(depth)];
+    bool attributes(XmlNode& node) {
+        names_.clear();
         values_.clear();
-        bool sameNames = true;
         for (skipSpace(); !atEnd() && is(*at_, Word); skipSpace()) {
-            sameNames &= attributeName(row);
+            names_.push_back(run(Word));
             skipSpace();
             if (!take('=')) return false;
             skipSpace();
@@ -305,38 +302,32 @@ private:
             skipSpace();
             take(',');
         }
-        if (!sameNames || row.names.size() != values_.size()) sortNames(row);
-        node.attribs_.reserve(values_.size());
-        for (int i : row.order)
-            node.attribs_.push_back({row.names[size_t(i)], std::move(values_[size_t(i)]), i});
-        node.nextIndex_ = int(values_.size());
+        if (values_.empty()) return true;
+        node.names_ = namesFor(node.name);
+        node.sharesNames_ = true;
+        node.values_.assign(std::move_iterator(values_.begin()), std::move_iterator(values_.end()));
         return true;
     }
 
-    // Answers whether the row before had the same name at this place.
-    bool attributeName(Row& row) {
-        std::string_view name = run(Word);
-        size_t place = values_.size();
-        if (place < row.names.size() && row.names[place].view() == name) return true;
-        row.names.resize(std::max(row.names.size(), place + 1));
-        row.names[place] = cache_.get(name);
-        return false;
-    }
-
-    void sortNames(Row& row) {
-        row.names.resize(values_.size());
-        row.order.resize(values_.size());
-        std::iota(row.order.begin(), row.order.end(), 0);
-        std::stable_sort(row.order.begin(), row.order.end(), [&](int a, int b) {
-            return row.names[size_t(a)].view() < row.names[size_t(b)].view();
-        });
+    // The rows of a table mostly name the same attributes in the same order: then they share the list of
+    // names. Equal element names are one string here, so its address tells them apart.
+    const std::shared_ptr<AttribNames>& namesFor(const XString& element) {
+        auto& last = lastNames_[uintptr_t(element.c_str()) / 16 % std::size(lastNames_)];
+        auto same = [](const XString& a, std::string_view b) { return a.view() == b; };
+        if (last && std::equal(last->list().begin(), last->list().end(), names_.begin(), names_.end(), same))
+            return last;
+        last = std::make_shared<AttribNames>();
+        for (std::string_view name : names_)
+            last->add(cache_.get(name));
+        return last;
     }
 
     const char* at_;
     const char* end_;
     StringCache cache_;
-    std::vector<Row> rows_;
-    std::vector<XString> values_;  // of the element that is being read
+    std::shared_ptr<AttribNames> lastNames_[64];
+    std::vector<std::string_view> names_;  // of the element that is being read
+    std::vector<XString> values_;
 };
 
 // Collects the text, so that the file sees few large writes.
@@ -391,15 +382,9 @@ public:
 
 private:
     void attributes(const XmlNode& node) {
-        inOrder_.clear();
-        for (const XmlAttrib& attrib : node.attribs())
-            inOrder_.push_back(&attrib);
-        std::sort(inOrder_.begin(), inOrder_.end(), [](const XmlAttrib* a, const XmlAttrib* b) {
-            return a->index != b->index ? a->index < b->index : a < b;
-        });
-        for (const XmlAttrib* attrib : inOrder_) {
-            put(" ").put(attrib->name.view()).put("=\"");
-            escaped(attrib->value.view(), EscapedInAttrib).put("\"");
+        for (int i = 0; i < node.attribCount(); ++i) {
+            put(" ").put(node.attribName(i).view()).put("=\"");
+            escaped(node.attribValue(i).view(), EscapedInAttrib).put("\"");
         }
     }
 
@@ -440,7 +425,6 @@ private:
     }
 
     TvFile_Base& file_;
-    std::vector<const XmlAttrib*> inOrder_;
     size_t used_ = 0;
     bool ok_ = true;
     char buffer_[4096];
@@ -458,7 +442,7 @@ bool XmlParse::Parse(const char* text, unsigned length) {
 
 bool XmlParse::Write(TvFile_Base& file, int depth) const {
     Writer writer(file);
-    if (!header.attribs().empty()) {
+    if (header.attribCount() > 0) {
         writer.header(header, depth);
         if (!dtd.words[0].IsEmpty()) writer.declaration(dtd, depth);
     }

@@ -234,19 +234,15 @@ TEST_F(ActionTest, APassWithoutLengthRunsOnceAFrame) {
 
 TEST_F(ActionTest, TheLastStepMayReplaceItsOwnSequence) {
     Held<Action> running;
-    Node* node = Node::create();
-    scene->addChild(node);
-    running = Sequence::create(record(0.1f), call([&](Node*) {
+    running = Sequence::create(record(0.1f), call([&](Node* node) {
                                    node->stopAction(running);
                                    running = record(0.1f);
                                    node->runAction(running);
                                }));
-    node->runAction(Group::create(running.get(), record(5)));
-    node->stopAllActions();
-    takeDiary();
-    node->runAction(running);
+    scene->runAction(running);
     frame(0.1f, 4);
     EXPECT_EQ(takeDiary(), "0 100 stop 0 100 stop ");
+    EXPECT_TRUE(running->isDone());
 }
 
 TEST_F(ActionTest, AStepMayRemoveItsNode) {

@@ -138,8 +138,11 @@ TEST_F(SchedulerTest, ATimerMayDestroyItsNodeOrAnotherThatIsDueInTheSameFrame) {
 }
 
 TEST_F(SchedulerTest, TimersStandStillOffStageAndEndWithCleanup) {
-    NodeTicker* node = addTicker();
-    Held<Node> held = node;
+    class Careless : public NodeTicker {
+        void cleanup() override {}
+    };
+    Held<Careless> node = make<Careless>();
+    scene->addChild(node.get());
     node->setVisible(false);
     node->schedule(&NodeTicker::tick, 0.3f);
     node->scheduleUpdate();
@@ -148,13 +151,13 @@ TEST_F(SchedulerTest, TimersStandStillOffStageAndEndWithCleanup) {
     node->removeFromParent(false);
     frame(0.1f, 5);
     EXPECT_EQ(node->updates, (Calls{0, 100}));
-    scene->addChild(node);
+    scene->addChild(node.get());
     frame(0.1f, 3);
     EXPECT_EQ(node->ticks, Calls{300}) << "none of the time off stage counts";
     EXPECT_EQ(node->updates, (Calls{0, 100, 0, 100, 100}));
 
     node->removeFromParent();
-    scene->addChild(node);
+    scene->addChild(node.get());
     frame(0.1f, 5);
     EXPECT_EQ(node->ticks.size(), 1u);
     EXPECT_EQ(node->updates.size(), 5u);
@@ -182,15 +185,20 @@ TEST_F(SchedulerTest, PlainObjectsGetRealTimeWithoutAScene) {
     auto* pump = new PlainTicker;
     Weak<Object> watched = pump;
     scheduler().schedule(pump, &PlainTicker::tick);
+    scheduler().schedule(pump, &PlainTicker::tock, 0, kForever, -1, true);
     pump->release();  // its timer holds it
     scheduler().setTimeScale(0.2f);
     director().frame(0, 0);
     director().frame(5, 0.03);  // after a stall
     EXPECT_EQ(pump->ticks, (Calls{0, 5000}));
+    EXPECT_EQ(pump->tocks, Calls{}) << "it began with a pause";
+    scheduler().resume(pump);
 
+    director().frame(0.1, 0.1);
+    EXPECT_EQ(pump->tocks, Calls{0});
     pump->inTick = [&] {
         scheduler().unscheduleAll(pump);
-        EXPECT_EQ(pump->ticks.size(), 3u) << "it lives until the call returns";
+        EXPECT_EQ(pump->ticks.size(), 4u) << "it lives until the call returns";
     };
     director().frame(0.1, 0.1);
     EXPECT_FALSE(watched);

@@ -1,0 +1,131 @@
+// The translation table: filled by a loader thread while the game already shows texts.
+#include "foundation/translate.h"
+
+#include <cstdarg>
+#include <cstdio>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+
+#include "foundation/content.h"
+#include "foundation/log.h"
+#include "foundation/text.h"
+#include "foundation/xml.h"
+
+namespace {
+
+struct Language {
+    std::mutex lock;
+    std::unordered_map<XString, XString, Tovic::hash_string, Tovic::equal_string> translations;
+};
+
+// Never destroyed: threads may ask for texts until the process ends.
+Language& language() {
+    static auto& loaded = *new Language;
+    return loaded;
+}
+
+XString unescape(std::string_view line) {
+    constexpr std::string_view letters = "bnrtp", characters = "\b\n\r\t ";
+    XString text;
+    char* out = text.GetBuffer(int(line.size()));
+    int length = 0;
+    for (size_t i = 0; i < line.size(); ++i) {
+        bool escape = line[i] == '\\' && i + 1 < line.size();
+        char c = escape ? line[++i] : line[i];
+        size_t known = escape ? letters.find(c) : letters.npos;
+        out[length++] = known == letters.npos ? c : characters[known];
+    }
+    text.ReleaseBuffer(length);
+    return text;
+}
+
+// The types of the arguments that a format takes: "s;ld;" for "%s has %5ld%%".
+std::string argumentsOf(const char* format) {
+    std::string types;
+    while ((format = strchr(format, '%')) != nullptr) {
+        format += 1 + strspn(format + 1, "-+ #0123456789.");
+        size_t size = strspn(format, "*hljzt");
+        char conversion = format[size];
+        if (conversion && strchr("diouxXcsfFeEgGp", conversion)) types.append(format, size + 1) += ';';
+        format += size + (conversion != 0);
+    }
+    return types;
+}
+
+// A text with arguments is used as a format, so its translation must take the same ones.
+bool fits(const XString& key, const XString& translation) {
+    std::string arguments = argumentsOf(key);
+    return arguments.empty() || arguments == argumentsOf(translation);
+}
+
+}  // namespace
+
+const char* __language_translate_utf8(const char* text) {
+    if (!text) return text;
+    std::lock_guard guard(language().lock);
+    auto found = language().translations.find(text);
+    return found == language().translations.end() ? text : found->second.c_str();
+}
+
+const char* __check_utf8__(const char* text, const char* function, const char* file, unsigned line) {
+    if (text && !_tovicCheckUtf8(text)) {
+        char message[1024];
+        snprintf(message, sizeof message, "%s : %u in %s", file, line, function);
+        showMessageBox(message, "UTF8 ERROR!!!");
+    }
+    return text;
+}
+
+XString translateFormat(const char* literal, ...) {
+    XString text;
+    va_list args;
+    va_start(args, literal);
+    text.FormatV(__language_translate_utf8(literal), args);
+    va_end(args);
+    return text;
+}
+
+bool __language_initialize(const char* code) {
+    __language_destroy();
+    const XString folder = XString("language/") + code + "/";
+    XmlParse list;
+    if (!LoadXmlFromFile(list, folder + "list.xml", false, true)) return false;
+    for (const auto& file : list.children())
+        __language_readfile(folder + file->text);
+    return true;
+}
+
+bool __language_readfile(const char* path) {
+    REF<ByteArray> data = getFileData(path, "rb", false);
+    if (!data) return true;
+    XString text;
+    std::vector<XString> lines;
+    _tovicSplitStringA(_tovicParseString(text, data->data(), unsigned(data->length())), "\r\n", lines, 1);
+
+    XString key;
+    for (XString& line : lines) {
+        line.TrimLeft();
+        line.TrimRight();
+        if (line[0] == ':') key = unescape(line.view().substr(1));
+        if (line[0] != '>' || key.IsEmpty()) continue;
+        XString translation = unescape(line.view().substr(1));
+        if (translation.IsEmpty()) translation = key;
+        if (fits(key, translation)) {
+            std::lock_guard guard(language().lock);
+            language().translations.try_emplace(key, translation);
+        } else {
+            logLine("%s: \"%s\" doesn't take the arguments of \"%s\"", path, translation.c_str(),
+                    key.c_str());
+        }
+        key.Empty();
+    }
+    return true;
+}
+
+bool __language_destroy() {
+    decltype(Language::translations) dropped;
+    std::lock_guard guard(language().lock);
+    language().translations.swap(dropped);
+    return true;
+}
