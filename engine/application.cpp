@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/platform.h"
 #include "foundation/log.h"
 
 namespace engine {
@@ -28,7 +30,15 @@ Application* Application::get() {
     return current;
 }
 
+int Application::run(const std::function<void()>& beforeFrame) {
+    bool runs = launch();
+    if (runs) director().run(beforeFrame);
+    director().end();
+    return runs ? 0 : 1;
+}
+
 bool Application::launch() {
+    acceptPostedCalls(true);
     return launched_ = onLaunch();
 }
 
@@ -38,6 +48,10 @@ void Application::exit() {
 
 int Application::PlaySound(const XString& file, bool loop) {
     return audio().playEffect(file, loop);
+}
+
+void Application::setFrameInterval(double seconds) {
+    director().setFrameInterval(seconds);
 }
 
 XString Application::getLanguage() const {

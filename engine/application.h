@@ -1,6 +1,8 @@
 // What the game derives its application object from.
 #pragma once
 
+#include <functional>
+
 #include "foundation/xstring.h"
 
 namespace engine {
@@ -13,7 +15,8 @@ public:
     static Application* get();
 
     // Launches, runs frames until the end is asked for, and takes everything down. 0 when it ran.
-    int run();
+    // `beforeFrame` comes ahead of each frame's input: whoever plays without hands sits there.
+    int run(const std::function<void()>& beforeFrame = {});
     // The two ends of a run, for those who drive the frames themselves. An application that was never
     // launched has nothing to save: then exit() does nothing.
     bool launch();
@@ -25,6 +28,7 @@ public:
     virtual void onEnterForeground() {}
     virtual int PlaySound(const XString& file, bool loop);
     virtual void OnStickKeyChange(int /*state*/, int /*keyCode*/) {}
+    virtual void setFrameInterval(double seconds);
     virtual XString getLanguage() const;
     virtual XString getPlatform() const;
 

@@ -2,12 +2,15 @@
 #include "engine/director.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/application.h"
 #include "engine/audio.h"
 #include "engine/font.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
+#include "engine/statistics_display.h"
 #include "engine/texture_cache.h"
 #include "engine/view.h"
 #include "foundation/log.h"
@@ -21,7 +24,7 @@ Director& director() {
 
 // ---- the frame
 
-void Director::frame(double real, double stage) {
+bool Director::frame(double real, double stage) {
     switchScene();
 
     input().deliver();
@@ -34,14 +37,55 @@ void Director::frame(double real, double stage) {
     scheduler().startNewActions();
 
     // While a switch waits, the last picture stays: the old scene would flash up without its overlay.
-    if (drawing_ && running_ && !isSwitchWaiting()) draw();
+    bool draws = drawing_ && running_ && !isSwitchWaiting();
+    if (draws) draw();
     emptyAutoreleasePool();
+    return draws;
+}
+
+bool Director::frame(double dt) {
+    advanceClock(dt);
+    return frame(dt, dt);
 }
 
 void Director::draw() {
-    renderer().beginFrame(view().getFrameSize(), view().getDesignTransform(), view().getViewport());
-    running_->visit();
+    Rect frame({}, view().getFrameSize());
+    renderer().beginFrame(frame.size(), view().getDesignTransform(),
+                          view().getViewport().intersection(frame));
+    if (running_) running_->visit();
+    if (statistics_) statistics_->visit();
     renderer().endFrame();
+}
+
+// ---- the loop
+
+void Director::run(const std::function<void()>& beforeFrame) {
+    using Clock = std::chrono::steady_clock;
+    using Seconds = std::chrono::duration<double>;
+    Clock::time_point last, due = Clock::now();
+    costs_ = {};
+    while (!endRequested_) {
+        if (beforeFrame) beforeFrame();
+        view().pollEvents();
+
+        Clock::time_point start = Clock::now();
+        double real = std::exchange(timeForgotten_, false) ? 0 : Seconds(start - last).count();
+        last = start;
+        bool drew = frame(real, getStageTime(real));
+        costs_.add(Seconds(Clock::now() - start).count() * 1000, drew ? renderer().getDrawCalls() : 0);
+        if (drew) view().present();
+
+        // Where there is no time left to wait, the next frame begins at once.
+        due = std::max(due + std::chrono::duration_cast<Clock::duration>(Seconds(frameInterval_)),
+                       Clock::now());
+        if (!endRequested_) std::this_thread::sleep_until(due);
+    }
+}
+
+// After a stall only one frame interval passes on stage: a slow build would else swallow a dialog's entrance.
+double Director::getStageTime(double real) const {
+    double interval = frameInterval_;
+    return real > 0.25 && real > 2 * interval ? interval : real;
 }
 
 void Director::setFrameInterval(double seconds) {
@@ -53,7 +97,11 @@ void Director::purgeCachedData() {
     textures().purge();
 }
 
-void Director::showStatistics(bool) {}
+void Director::showStatistics(bool shown) {
+    if (shown == bool(statistics_.get())) return;
+    statistics_ = shown ? StatisticsDisplay::create() : nullptr;
+    if (shown) statistics_->setPosition(view().getVisibleOrigin());
+}
 
 // ---- the scene stack
 
@@ -76,8 +124,9 @@ void Director::runScene(Scene* scene) {
 
 void Director::replaceAllScenes(Scene* scene) {
     if (!scene) return logLine("no scene to show");
-    while (!stack_.empty())
+    while (!stack_.empty()) {
         dropTopScene();
+    }
     putOnTop(scene);
 }
 
@@ -110,21 +159,27 @@ void Director::switchScene() {
         running_ = next;
         running_->onEnter();
     }
-    cleanUpDroppedScenes();
+    cleanUpDroppedScenes(running_);
 }
 
-// Callers may go on using them to the end of the frame.
-void Director::cleanUpDroppedScenes() {
+// Callers may go on using them to the end of the frame. One that lost its place while it entered is still on
+// stage: its turn comes with the next switch.
+void Director::cleanUpDroppedScenes(const Scene* onStage) {
     for (const Held<Scene>& scene : std::exchange(dropped_, {})) {
-        scene->leaveParent(true);
+        if (scene == onStage) {
+            dropped_.push_back(scene);
+        } else {
+            scene->leaveParent(true);
+        }
     }
 }
 
 void Director::dropAllScenes() {
     if (running_) running_->onExit();
-    while (!stack_.empty())
+    while (!stack_.empty()) {
         dropTopScene();
-    cleanUpDroppedScenes();
+    }
+    cleanUpDroppedScenes(nullptr);
     running_ = nullptr;
 }
 
@@ -136,17 +191,19 @@ void Director::end() {
     emptyAutoreleasePool();
     if (Application* application = Application::get()) application->exit();
     dropAllScenes();
+    showStatistics(false);
     emptyAutoreleasePool();
 
     input().end();
     scheduler().endAll();
-    dropPostedCalls();
+    acceptPostedCalls(false);
     notifications().end();
     emptyAutoreleasePool();
     fonts().end();
     textures().end();
     audio().close();
     endRequested_ = false;
+    timeForgotten_ = true;
 }
 
 }  // namespace engine

@@ -2,8 +2,10 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <vector>
 
+#include "engine/frame_costs.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/scheduler.h"
@@ -31,11 +33,20 @@ public:
     void requestEnd() { endRequested_ = true; }
     bool isEndRequested() const { return endRequested_; }
 
-    // One frame. The loop measures `real` and applies the stall rule to get `stage`; a test chooses one dt,
-    // and the clock follows it.
-    void frame(double real, double stage);
-    void frame(double dt) { frame(dt, dt); }
+    // Frames in real time until the end is asked for. `beforeFrame` may add input to each.
+    void run(const std::function<void()>& beforeFrame = {});
+    // The next frame counts 0 s: the loop stood still, or the graphics were lost.
+    void forgetTime() { timeForgotten_ = true; }
+    const FrameCosts& getCosts() const { return costs_; }
+
+    // One frame; true when it drew a new picture. The loop measures `real` and applies the stall rule to get
+    // `stage`; a test chooses one dt, and the clock follows it.
+    bool frame(double real, double stage);
+    bool frame(double dt);
+    // All else goes on without it.
     void setDrawing(bool on) { drawing_ = on; }
+    // The running scene as it is now.
+    void draw();
     // Takes down scenes, application, caches and sound in that order; then a new run may start.
     void end();
 
@@ -45,15 +56,17 @@ private:
     void putOnTop(Scene* scene);
     void dropTopScene();
     void switchScene();
-    void cleanUpDroppedScenes();
+    void cleanUpDroppedScenes(const Scene* onStage);
     void dropAllScenes();
-    void draw();
+    double getStageTime(double real) const;
 
     std::vector<Held<Scene>> stack_, dropped_;
     Held<Scene> running_;
     std::atomic<double> frameInterval_{1.0 / 30};
     std::atomic<bool> endRequested_{false};
-    bool drawing_ = true;
+    bool drawing_ = true, timeForgotten_ = true;
+    FrameCosts costs_;
+    Held<Node> statistics_;  // null: not shown
 };
 
 Director& director();

@@ -148,6 +148,7 @@ void GlBackend::contextLost() {
 // ---- drawing
 
 void GlBackend::beginFrame(Size framePixels) {
+    if (onlyCounts_) return;
     frame_ = framePixels;
     glViewport(0, 0, int(frame_.width), int(frame_.height));
     glDisable(GL_SCISSOR_TEST);
@@ -172,6 +173,7 @@ void GlBackend::beginFrame(Size framePixels) {
 
 int GlBackend::draw(const BatchList& list) {
     gatherCalls(list);
+    if (onlyCounts_) return int(calls_.size());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sizeof(Vertex) * 4 * size_t(list.quads)), list.vertices,
                  GL_STREAM_DRAW);
     for (const Call& call : calls_) {

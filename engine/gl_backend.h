@@ -1,6 +1,8 @@
 // Draws batches with OpenGL ES 2.0, into whatever context is current: the window's or one in memory.
 #pragma once
 
+#include <utility>
+
 #include "engine/renderer.h"
 #include "engine/texture_pages.h"
 
@@ -10,6 +12,10 @@ class GlBackend : public RenderBackend {
 public:
     GlBackend();
     ~GlBackend() override;
+
+    // Counts draw calls without drawing; gives what was set before. A software driver needs far longer to
+    // draw a frame than the game to make it.
+    bool onlyCount(bool on) { return std::exchange(onlyCounts_, on); }
 
     void beginFrame(Size framePixels) override;
     int draw(const BatchList& list) override;
@@ -54,6 +60,8 @@ private:
     TexturePages places_;
     std::vector<uint32_t> pages_;
     std::vector<Call> calls_;
+
+    bool onlyCounts_ = false;
 
     // What the context is set to, so that only changes reach it. Unknown at the start of a frame.
     uint32_t texture_ = 0;

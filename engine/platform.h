@@ -13,7 +13,8 @@ namespace engine {
 void postToMainThread(std::function<void()> call);
 // The director's.
 void runPostedCalls();
-void dropPostedCalls();
+// Off drops those that wait, too.
+void acceptPostedCalls(bool on);
 
 // What the device says of itself. Any thread. On a desktop most answers are settings: device.cpp lists them.
 int getBatteryState();  // bits from 8 up: 2 charging, 5 full, else on battery

@@ -12,6 +12,7 @@ namespace {
 struct Mailbox {
     std::mutex mutex;
     std::vector<std::function<void()>> calls;
+    bool isOpen = true;
 };
 
 Mailbox& mailbox() {
@@ -19,27 +20,30 @@ Mailbox& mailbox() {
     return instance;
 }
 
-std::vector<std::function<void()>> takeCalls() {
-    std::lock_guard lock(mailbox().mutex);
-    return std::exchange(mailbox().calls, {});
-}
-
 }  // namespace
 
 void postToMainThread(std::function<void()> call) {
     std::lock_guard lock(mailbox().mutex);
-    mailbox().calls.push_back(std::move(call));
+    if (mailbox().isOpen) mailbox().calls.push_back(std::move(call));
 }
 
 // What a call posts itself waits for the next frame.
 void runPostedCalls() {
-    for (auto& call : takeCalls()) {
+    std::vector<std::function<void()>> calls;
+    {
+        std::lock_guard lock(mailbox().mutex);
+        calls.swap(mailbox().calls);
+    }
+    for (auto& call : calls) {
         call();
     }
 }
 
-void dropPostedCalls() {
-    takeCalls();
+void acceptPostedCalls(bool on) {
+    std::vector<std::function<void()>> dropped;  // destroyed without the lock: their ends may post again
+    std::lock_guard lock(mailbox().mutex);
+    mailbox().isOpen = on;
+    if (!on) dropped.swap(mailbox().calls);
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 // Collects quads in frame pixels on the way down the tree, and batches neighbours that look alike.
 #include "engine/renderer.h"
 
+#include "engine/director.h"
 #include "engine/platform.h"
 #include "engine/texture.h"
 
@@ -27,6 +28,7 @@ void reloadGraphics() {
     if (RenderBackend* backend = renderer().getBackend()) backend->contextLost();
     Texture::reloadAll();
     notifications().post("come_to_foreground");
+    director().forgetTime();
 }
 
 // ---- the frame

@@ -3,7 +3,10 @@
 
 #include <cmath>
 
+#include "engine/director.h"
+#include "engine/gl_backend.h"
 #include "engine/renderer.h"
+#include "engine/window.h"
 
 namespace engine {
 
@@ -12,20 +15,44 @@ View& view() {
     return instance;
 }
 
-bool View::open(int width, int height, Mode, const char*) {
+View::View() = default;
+View::~View() = default;
+
+bool View::open(int width, int height, Mode mode, const char* title) {
+    if (window_) close();
     frameSize_ = {float(width), float(height)};
     setDesign(kDesignSize, ResolutionPolicy::showAll);
+    if (mode == Mode::nothing) return true;
+
+    window_ = Window::open(width, height, title, mode == Mode::memory);
+    if (!window_) return false;
+    auto backend = std::make_unique<GlBackend>();
+    gl_ = backend.get();
+    gl_->onlyCount(mode == Mode::memory);
+    renderer().setBackend(std::move(backend));
     return true;
 }
 
 void View::close() {
+    gl_ = nullptr;
     renderer().setBackend(nullptr);
+    window_ = nullptr;
 }
 
-void View::pollEvents() {}
-void View::present() {}
+void View::pollEvents() {
+    if (window_) window_->pollEvents();
+}
+
+void View::present() {
+    if (window_) window_->present();
+}
+
 std::unique_ptr<Image> View::takePicture() {
-    return nullptr;
+    if (!gl_) return nullptr;
+    bool onlyCounts = gl_->onlyCount(false);
+    director().draw();
+    gl_->onlyCount(onlyCounts);
+    return gl_->readPixels();
 }
 
 void View::setDesign(Size size, ResolutionPolicy policy) {
@@ -43,7 +70,7 @@ void View::layOut() {
     Point origin{std::round((frameSize_.width - size.width) / 2),
                  std::round((frameSize_.height - size.height) / 2)};
     scale_ = float(scale);
-    viewport_ = Rect(origin, size);
+    viewport_ = {origin.x, origin.y, std::round(size.width), std::round(size.height)};
 
     Rect frame{float(-origin.x / scale), float(-origin.y / scale), float(frameSize_.width / scale),
                float(frameSize_.height / scale)};

@@ -10,6 +10,9 @@ namespace engine {
 
 constexpr Size kDesignSize{1280, 720};
 
+class GlBackend;
+class Window;
+
 enum class ResolutionPolicy { fill = 1, showAll = 2 };
 
 class View {
@@ -19,11 +22,16 @@ public:
         memory,   // drawn by the real renderer, without display
         nothing,  // for tests: no graphics at all, drawing is recorded
     };
+    // False and one log line where that can't be. Afterwards the renderer draws there; for `nothing`
+    // it is left as it is.
     bool open(int width, int height, Mode mode, const char* title = "");
     void close();
     // Window events go to input(), the application and the director.
     void pollEvents();
+    // Shows what was drawn.
     void present();
+    // The running scene as it is now. In memory nothing else is ever drawn to the end: that would cost far
+    // more than all the rest of a frame.
     std::unique_ptr<Image> takePicture();
 
     void setDesign(Size size, ResolutionPolicy policy);
@@ -40,7 +48,13 @@ public:
     Transform getDesignTransform() const;
 
 private:
+    View();
+    ~View();
+    friend View& view();
     void layOut();
+
+    std::unique_ptr<Window> window_;
+    GlBackend* gl_ = nullptr;  // the renderer's
 
     Size frameSize_ = kDesignSize, designSize_ = kDesignSize;
     ResolutionPolicy policy_ = ResolutionPolicy::showAll;

@@ -66,6 +66,7 @@ struct AudioTest : testing::Test {
     AudioTest() {
         char name[] = "/tmp/audio_test.XXXXXX";
         root = mkdtemp(name);
+        acceptPostedCalls(true);
         setenv("SDL_AUDIODRIVER", "disk", 1);
         setenv("SDL_DISKAUDIODELAY", "1", 1);
         setenv("SDL_DISKAUDIOFILE", (root / "heard").c_str(), 1);
@@ -74,7 +75,7 @@ struct AudioTest : testing::Test {
     ~AudioTest() override {
         audio().close();
         files().end();
-        dropPostedCalls();
+        acceptPostedCalls(false);
         for (const char* name :
              {"SDL_AUDIODRIVER", "SDL_DISKAUDIODELAY", "SDL_DISKAUDIOFILE", "SDL_DISKAUDIOFILEIN"}) {
             unsetenv(name);

@@ -1,6 +1,13 @@
 // The order of a frame, and how scenes follow each other on the stage.
 #include "engine/director.h"
 
+#include <chrono>
+#include <ctime>
+#include <numeric>
+#include <thread>
+
+#include "engine/application.h"
+#include "engine/platform.h"
 #include "engine_test.h"
 
 using namespace engine;
@@ -10,20 +17,21 @@ namespace {
 // Writes what happens to it into a common diary.
 class Stage : public Scene {
 public:
-    static Stage* create(std::string name, std::string& diary) {
-        auto* stage = make<Stage>();
+    template <class T = Stage>
+    static T* create(std::string name, std::string& diary) {
+        auto* stage = make<T>();
         stage->name_ = std::move(name);
         stage->diary_ = &diary;
         return stage;
     }
     ~Stage() override { *diary_ += "~" + name_ + " "; }
     void onEnter() override {
-        *diary_ += "+" + name_ + (director().getRunningScene() == this ? "! " : "? ");
+        *diary_ += "+" + name_ + (director().getRunningScene() == this ? " " : "? ");
         Scene::onEnter();
     }
     void onExit() override {
         Scene::onExit();
-        *diary_ += "-" + name_ + " ";
+        *diary_ += "-" + name_ + (director().getRunningScene() == this ? " " : "? ");
     }
     void cleanup() override { *diary_ += "x" + name_ + " "; }
 
@@ -35,20 +43,265 @@ private:
 class DirectorTest : public EngineTest {
 protected:
     std::string takeDiary() { return std::exchange(diary, ""); }
+    Stage* stage(const char* name) { return Stage::create(name, diary); }
+    // What the next frame does to the stage.
+    std::string next() {
+        EXPECT_EQ(takeDiary(), "") << "the stage changes in the next frame";
+        frame();
+        return takeDiary();
+    }
 
     std::string diary;
 };
 
-TEST_F(DirectorTest, AReplacedSceneLeavesBeforeTheNewOneEnters) {
-    director().runScene(Stage::create("old", diary));
-    EXPECT_EQ(director().getRunningScene(), scene) << "the stage changes in the next frame";
+TEST_F(DirectorTest, ScenesFollowEachOther) {
+    director().runScene(stage("town"));
+    EXPECT_EQ(director().getRunningScene(), scene);
+    EXPECT_EQ(next(), "+town ");
+    director().runScene(stage("map"));
+    EXPECT_EQ(next(), "-town +map xtown ~town ");
+    director().pushScene(stage("fight"));
+    EXPECT_EQ(next(), "-map +fight ") << "the scene below keeps everything";
+    director().runScene(stage("story"));
+    EXPECT_EQ(next(), "-fight +story xfight ~fight ");
+    director().popScene();
+    EXPECT_EQ(next(), "-story +map xstory ~story ");
+    director().popScene();
+    EXPECT_EQ(next(), "") << "the only scene stays";
+    director().pushScene(stage("fight"));
+    EXPECT_EQ(next(), "-map +fight ");
+    director().replaceAllScenes(stage("login"));
+    EXPECT_EQ(next(), "-fight +login xfight xmap ~fight ~map ");
+}
+
+TEST_F(DirectorTest, OfSeveralChangesInAFrameOnlyTheLastSceneEnters) {
+    Held<Stage> town = stage("town");
+    director().runScene(town);
+    EXPECT_EQ(next(), "+town ");
+    director().pushScene(stage("a"));
+    director().runScene(stage("b"));
+    director().popScene();
+    EXPECT_EQ(next(), "xa xb ~a ~b ") << "the town was never left";
+
+    director().pushScene(stage("fight"));
+    EXPECT_EQ(next(), "-town +fight ");
+    director().replaceAllScenes(town);
+    EXPECT_EQ(next(), "-fight +town xfight ~fight ");
+
+    director().pushScene(town);
+    director().runScene(town);
+    director().runScene(nullptr);
+    EXPECT_EQ(next(), "") << "no scene is on the stack twice";
+}
+
+// Asks for another scene while it comes on stage.
+class Doorway : public Stage {
+public:
+    void onEnter() override {
+        Stage::onEnter();
+        director().runScene(next);
+    }
+    void draw() override { ADD_FAILURE() << "it would flash up"; }
+
+    Held<Scene> next;
+};
+
+TEST_F(DirectorTest, WhileASwitchWaitsTheLastPictureStays) {
+    auto* doorway = Stage::create<Doorway>("door", diary);
+    doorway->next = stage("behind");
+    director().runScene(doorway);
+    EXPECT_FALSE(director().frame(0.1));
+    EXPECT_EQ(takeDiary(), "+door ");
+    EXPECT_TRUE(director().frame(0.1));
+    EXPECT_EQ(takeDiary(), "-door +behind xdoor ~door ");
+}
+
+// Notes each step of the frame that reaches it.
+class Busy : public Scene {
+public:
+    struct Deed : InstantAction {
+        void update(float) override { *diary += name; }
+
+        const char* name = "";
+        std::string* diary = nullptr;
+    };
+
+    void onEnter() override {
+        Scene::onEnter();
+        schedule(&Busy::tick);
+        scheduleUpdate();
+    }
+    void tick(float) { *diary += "timer "; }
+    void update(float) override {
+        *diary += "update ";
+        if (!std::exchange(hasActed, true)) act("first-step ");
+    }
+    void draw() override { *diary += "draw "; }
+    void act(const char* name) {
+        auto* deed = new Deed;
+        deed->name = name;
+        deed->diary = diary;
+        runAction(deed);
+        deed->release();
+    }
+
+    std::string* diary = nullptr;
+    bool hasActed = false;
+};
+
+struct Fingers : qmNativeTouchDispatcher {
+    void handleTouchesBegin(int, int*, float*, float*) override { *diary += "touch "; }
+    void handleTouchesMove(int, int*, float*, float*) override {}
+    void handleTouchesEnd(int, int*, float*, float*) override {}
+    void handleTouchesCancel(int, int*, float*, float*) override {}
+    void handleKeypad(int) override {}
+
+    std::string* diary = nullptr;
+};
+
+TEST_F(DirectorTest, AFrameKeepsItsOrder) {
+    auto* busy = make<Busy>();
+    busy->diary = &diary;
+    director().runScene(busy);
     frame();
-    EXPECT_EQ(takeDiary(), "+old! ");
-    director().runScene(Stage::create("new", diary));
     frame();
-    EXPECT_EQ(takeDiary(), "-old +new! xold ~old ");
-    director().end();
-    EXPECT_EQ(takeDiary(), "-new xnew ~new ");
+    takeDiary();
+
+    Held<Fingers> fingers = new Fingers;
+    fingers->release();
+    fingers->diary = &diary;
+    input().setDispatcher(fingers);
+    frame();
+    takeDiary();
+
+    postToMainThread([&] {
+        diary += "call ";
+        postToMainThread([&] { diary += "next-frame's-call "; });
+    });
+    fingerDown(10, 10);
+    busy->act("action ");
+    busy->hasActed = false;
+    frame();
+    EXPECT_EQ(takeDiary(), "touch call timer action update first-step draw ");
+    frame();
+    EXPECT_EQ(takeDiary(), "next-frame's-call timer update draw ");
+}
+
+// A box that a timer opens right after a switch belongs to the new scene.
+struct Opener : Object {
+    void open(float) { director().getRunningScene()->addChild(Node::create(), 0, 7); }
+};
+
+TEST_F(DirectorTest, TimersAfterASwitchSeeTheNewScene) {
+    Held<Opener> opener = new Opener;
+    opener->release();
+    scheduler().schedule(opener.get(), &Opener::open, 0.01f, 1);
+    frame();
+    Scene* town = Scene::create();
+    director().runScene(town);
+    scheduler().setTimeScale(0.2f);
+    frame();
+    EXPECT_TRUE(town->getChildByTag(7));
+    EXPECT_FLOAT_EQ(scheduler().getTimeScale(), 1) << "a fight can be left in the middle of slow motion";
+}
+
+TEST_F(DirectorTest, StatisticsCanBeShownOverTheScene) {
+    director().showStatistics(true);
+    frame(0.5f, 3);
+    EXPECT_FALSE(drawn().empty());
+    director().showStatistics(false);
+    frame();
+    EXPECT_TRUE(drawn().empty());
+    director().showStatistics(true);  // until the end of the run
+}
+
+// ---- whole runs
+
+class Game : public Application {
+public:
+    explicit Game(std::string& diary) : diary(diary) {}
+    bool onLaunch() override {
+        diary += "launch ";
+        if (starts) director().runScene(Stage::create("town", diary));
+        return starts;
+    }
+    void onGameExit() override {
+        diary += "exit ";
+        EXPECT_FALSE(director().getRunningScene());
+    }
+
+    std::string& diary;
+    bool starts = true;
+};
+
+TEST_F(DirectorTest, AFailedStartHasNothingToSave) {
+    Game game(diary);
+    game.starts = false;
+    EXPECT_NE(game.run(), 0);
+    EXPECT_EQ(takeDiary(), "launch ");
+}
+
+TEST_F(DirectorTest, AtTheEndDialogsGoBeforeTheModelsThatTheyWatch) {
+    Game game(diary);
+    int frames = 0;
+    EXPECT_EQ(game.run([&] {
+        if (++frames == 3) director().requestEnd();
+    }),
+              0);
+    EXPECT_EQ(takeDiary(), "launch +town -town xtown ~town exit ");
+    EXPECT_EQ(frames, 3) << "the frame finishes";
+}
+
+// Notes how much time passes for it in each frame.
+template <class Base>
+struct Clerk : Base {
+    void tick(float dt) { times.push_back(dt); }
+
+    std::vector<float> times;
+};
+
+TEST_F(DirectorTest, TheLoopKeepsRealTimeAndSparesTheStageAStall) {
+    Held<Clerk<Object>> pump = new Clerk<Object>;
+    Held<Clerk<Node>> dialog = new Clerk<Node>;
+    pump->release();
+    dialog->release();
+    scheduler().schedule(pump.get(), &Clerk<Object>::tick);
+    dialog->schedule(&Clerk<Node>::tick);
+    scene->addChild(dialog);
+
+    director().setFrameInterval(0.02);
+    size_t frames = 0;
+    auto began = std::chrono::steady_clock::now();
+    clock_t work = clock();
+    director().run([&] {
+        ++frames;
+        if (frames == 5) std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        if (frames == 20) director().requestEnd();
+    });
+    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+
+    ASSERT_EQ(pump->times.size(), frames);
+    ASSERT_EQ(dialog->times.size(), frames);
+    EXPECT_EQ(pump->times[0], 0);
+    EXPECT_GE(pump->times[4], 0.3f);
+    EXPECT_FLOAT_EQ(dialog->times[4], 0.02f) << "or the entrance of a dialog would be swallowed";
+    EXPECT_NEAR(std::accumulate(pump->times.begin(), pump->times.end(), 0.0), seconds, 0.02);
+    EXPECT_GE(seconds, 0.3 + 14 * 0.02);
+    EXPECT_LT(double(clock() - work) / CLOCKS_PER_SEC, seconds / 2) << "waiting costs nothing";
+    EXPECT_EQ(director().getCosts().getFrames(), int(frames));
+}
+
+TEST(FrameCosts, TellTheUsualFrameFromTheWorst) {
+    FrameCosts costs;
+    EXPECT_EQ(costs.getPercentile(0.99), 0);
+    for (int i = 0; i < 99; ++i) {
+        costs.add(2, 10);
+    }
+    costs.add(502, 110);
+    EXPECT_DOUBLE_EQ(costs.getMean(), 7);
+    EXPECT_NEAR(costs.getPercentile(0.99), 2, 0.02);
+    EXPECT_DOUBLE_EQ(costs.getPercentile(1), 502);
+    EXPECT_DOUBLE_EQ(costs.getDrawCalls(), 11);
 }
 
 }  // namespace

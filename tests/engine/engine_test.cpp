@@ -1,7 +1,9 @@
 // The engine's test fixture.
 #include "engine_test.h"
 
+#include "engine/files.h"
 #include "engine/input.h"
+#include "engine/platform.h"
 
 using namespace engine;
 
@@ -10,6 +12,7 @@ EngineTest::EngineTest() {
     auto backend = std::make_unique<RecordingBackend>();
     recording = backend.get();
     renderer().setBackend(std::move(backend));
+    acceptPostedCalls(true);
     scene = Scene::create();
     director().runScene(scene);
     frame(0);
@@ -18,6 +21,7 @@ EngineTest::EngineTest() {
 EngineTest::~EngineTest() {
     emptyAutoreleasePool();
     view().close();
+    files().end();
     EXPECT_EQ(Object::countLiving(), objectsBefore) << "something is still held after the end of the run";
 }
 

@@ -1,0 +1,206 @@
+// The window, its OpenGL context, and what its events mean to the game.
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <utility>
+
+#include "engine/application.h"
+#include "engine/director.h"
+#include "engine/view.h"
+#include "foundation/log.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int64_t kMouse = -1;  // as a finger; those of touch screens count from 0
+
+struct PadKey {
+    int key;
+    int code;
+};
+constexpr PadKey kPadKeys[] = {
+    {SDLK_UP, 19}, {SDLK_DOWN, 20}, {SDLK_LEFT, 21}, {SDLK_RIGHT, 22},   {SDLK_a, 96},
+    {SDLK_b, 97},  {SDLK_x, 99},    {SDLK_y, 100},   {SDLK_RETURN, 108}, {SDLK_KP_ENTER, 108},
+};
+constexpr PadKey kPadButtons[] = {
+    {SDL_CONTROLLER_BUTTON_DPAD_UP, 19},   {SDL_CONTROLLER_BUTTON_DPAD_DOWN, 20},
+    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, 21}, {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, 22},
+    {SDL_CONTROLLER_BUTTON_A, 96},         {SDL_CONTROLLER_BUTTON_B, 97},
+    {SDL_CONTROLLER_BUTTON_X, 99},         {SDL_CONTROLLER_BUTTON_Y, 100},
+    {SDL_CONTROLLER_BUTTON_START, 108},
+};
+
+// 0 when it means nothing to the game.
+template <size_t n>
+int padCode(const PadKey (&table)[n], int key) {
+    for (const PadKey& entry : table) {
+        if (entry.key == key) return entry.code;
+    }
+    return 0;
+}
+
+// Display and driver stay to the end of the process: an unloaded driver leaves memory behind.
+bool openDisplay(bool inMemory) {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
+    if (inMemory) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);  // the same pictures on every machine
+    }
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");    // a finger is no second mouse
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // shows itself what is not yet composed to the end
+    uint32_t systems = inMemory ? SDL_INIT_VIDEO : SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER;
+    if (SDL_InitSubSystem(systems) != 0) return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    return SDL_GL_LoadLibrary(nullptr) == 0;
+}
+
+}  // namespace
+
+std::unique_ptr<Window> Window::open(int width, int height, const char* title, bool inMemory) {
+    if (!openDisplay(inMemory)) {
+        logLine("no display: %s", SDL_GetError());
+        return nullptr;
+    }
+    SDL_Window* window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                                          height, SDL_WINDOW_OPENGL);
+    void* context = window ? SDL_GL_CreateContext(window) : nullptr;
+    std::unique_ptr<Window> result(new Window(window, context));
+    if (!context) {
+        logLine("no window with OpenGL ES 2.0: %s", SDL_GetError());
+        return nullptr;
+    }
+    SDL_GL_SetSwapInterval(0);  // the loop keeps the time, also while the window is covered
+    return result;
+}
+
+Window::~Window() {
+    if (context_) SDL_GL_DeleteContext(context_);
+    if (window_) SDL_DestroyWindow(window_);
+}
+
+void Window::present() {
+    SDL_GL_SwapWindow(window_);
+}
+
+void Window::pollEvents() {
+    followTextReceiver();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        handle(event);
+    }
+    handOnTypedText();
+}
+
+// The list of Chinese characters to choose from opens below the text field.
+void Window::followTextReceiver() {
+    TextInputDelegate* receiver = input().getTextReceiver();
+    if (bool(receiver) == bool(SDL_IsTextInputActive())) return;
+    if (!receiver) return SDL_StopTextInput();
+    if (auto field = dynamic_cast<Node*>(receiver)) {
+        Rect box = field->getWorldTransform()(Rect({}, field->getContentSize()));
+        Point top = view().toFrame({box.x, box.top()}), bottom = view().toFrame({box.right(), box.y});
+        SDL_Rect place{int(top.x), int(top.y), int(bottom.x - top.x), int(bottom.y - top.y)};
+        SDL_SetTextInputRect(&place);
+    }
+    SDL_StartTextInput();
+}
+
+void Window::handle(const SDL_Event& event) {
+    if (event.type == SDL_TEXTINPUT) {
+        typed_ += event.text.text;
+        return;
+    }
+    handOnTypedText();
+    switch (event.type) {
+        case SDL_QUIT:
+            return director().requestEnd();
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) minimise(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) minimise(false);
+            return;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+        case SDL_MOUSEMOTION:
+            return handleMouse(event);
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            return handleFinger(event);
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            return handleKey(event.key);
+        case SDL_CONTROLLERDEVICEADDED:
+            SDL_GameControllerOpen(event.cdevice.which);
+            return;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            return SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            return padKey(padCode(kPadButtons, event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
+    }
+}
+
+void Window::handOnTypedText() {
+    if (typed_.empty()) return;
+    input().text(typed_.c_str());
+    typed_.clear();
+}
+
+// The connection to the server lives on while nothing is drawn.
+void Window::minimise(bool on) {
+    if (std::exchange(minimised_, on) == on) return;
+    director().setDrawing(!on);
+    if (on) input().fingersLost();
+    Application* application = Application::get();
+    if (!application) return;
+    on ? application->onEnterBackground() : application->onEnterForeground();
+}
+
+void Window::handleMouse(const SDL_Event& event) {
+    if (event.type == SDL_MOUSEMOTION) {
+        if (event.motion.state & SDL_BUTTON_LMASK) {
+            input().fingerMove(kMouse, float(event.motion.x), float(event.motion.y));
+        }
+        return;
+    }
+    if (event.button.button != SDL_BUTTON_LEFT) return;
+    float x = float(event.button.x), y = float(event.button.y);
+    event.type == SDL_MOUSEBUTTONDOWN ? input().fingerDown(kMouse, x, y) : input().fingerUp(kMouse, x, y);
+}
+
+void Window::handleFinger(const SDL_Event& event) {
+    int width, height;
+    SDL_GetWindowSize(window_, &width, &height);
+    const SDL_TouchFingerEvent& finger = event.tfinger;
+    float x = finger.x * float(width), y = finger.y * float(height);
+    if (event.type == SDL_FINGERDOWN) input().fingerDown(finger.fingerId, x, y);
+    if (event.type == SDL_FINGERMOTION) input().fingerMove(finger.fingerId, x, y);
+    if (event.type == SDL_FINGERUP) input().fingerUp(finger.fingerId, x, y);
+}
+
+void Window::handleKey(const SDL_KeyboardEvent& key) {
+    bool down = key.type == SDL_KEYDOWN, typing = input().getTextReceiver() != nullptr;
+    int code = padCode(kPadKeys, key.keysym.sym);
+    if (!down) return padKey(code, false);
+    if (typing && key.keysym.sym == SDLK_BACKSPACE) return input().backspace();
+    if (key.repeat) return;
+    if (key.keysym.sym == SDLK_ESCAPE) return input().key(kKeypadBack);
+    if (key.keysym.sym == SDLK_F1) return input().key(kKeypadMenu);
+    if (!typing) return padKey(code, true);
+    if (code == padCode(kPadKeys, SDLK_RETURN)) input().enter();
+}
+
+// A key that was pressed for a text field sends no release to the game.
+void Window::padKey(int code, bool down) {
+    if (code == 0 || padKeysDown_[code] == down) return;
+    padKeysDown_[code] = down;
+    input().pad(down, code);
+}
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+// The desktop program: opens the window, the sound and the folders, and lets the game run in them.
+#include <SDL.h>
+#include <sys/resource.h>
+
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/view.h"
+#include "host/demo.h"
+#include "host/options.h"
+#include "host/player.h"
+
+using namespace engine;
+
+namespace {
+
+void openFolders(const Options& options) {
+    std::string content = options.content;
+    if (content.empty()) {
+        char* beside = SDL_GetBasePath();
+        content = std::string(beside ? beside : "") + "content";
+        SDL_free(beside);
+    }
+    files().setAssetsFolder(std::filesystem::absolute(content).c_str());
+    if (!options.home.empty()) files().setWritableFolder(std::filesystem::absolute(options.home).c_str());
+}
+
+void tellCosts() {
+    const FrameCosts& costs = director().getCosts();
+    rusage use{};
+    getrusage(RUSAGE_SELF, &use);
+    printf("frames      %d\n", costs.getFrames());
+    printf("mean        %.2f ms\n", costs.getMean());
+    printf("99 %%        %.2f ms\n", costs.getPercentile(0.99));
+    printf("draw calls  %.1f a frame\n", costs.getDrawCalls());
+    printf("memory      %.0f MB at most\n", double(use.ru_maxrss) / 1024);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    Options options;
+    if (!readOptions(count, words, options)) return 2;
+    Player player;
+    if (!options.script.empty() && !player.open(options.script)) return 2;
+
+    openFolders(options);
+    View::Mode mode = options.headless ? View::Mode::memory : View::Mode::window;
+    if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;
+    audio().open(!options.headless);
+
+    Demo game;
+    int result = game.run([&] { player.step(); });
+    if (options.stats) tellCosts();
+    view().close();
+    return player.hasFailed() ? 1 : result;
+}

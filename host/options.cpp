@@ -1,0 +1,66 @@
+// Reads the command line.
+#include "host/options.h"
+
+#include <getopt.h>
+
+#include <cstdio>
+
+namespace {
+
+constexpr char kUsage[] =
+    "quarrymoor [--content DIR] [--home DIR] [--size 1280x720] [--headless] [--script FILE] [--stats]\n"
+    "  --content   the folder of tables, layouts, art and sounds\n"
+    "  --home      the folder that everything is written to\n"
+    "  --size      of the window, in pixels\n"
+    "  --headless  draw into memory: no display, no sound\n"
+    "  --script    play what the file says, one action a line\n"
+    "  --stats     tell at the end what the frames have cost\n";
+
+constexpr option kOptions[] = {
+    {"content", required_argument, nullptr, 'c'},
+    {"home", required_argument, nullptr, 'h'},
+    {"size", required_argument, nullptr, 's'},
+    {"headless", no_argument, nullptr, 'm'},
+    {"script", required_argument, nullptr, 'p'},
+    {"stats", no_argument, nullptr, 't'},
+    {},
+};
+
+bool readSize(const char* text, int& width, int& height) {
+    int end = 0;
+    return sscanf(text, "%5dx%5d%n", &width, &height, &end) == 2 && text[end] == '\0' && width > 0 &&
+           height > 0;
+}
+
+}  // namespace
+
+bool readOptions(int count, char** words, Options& options) {
+    bool good = true;
+    for (int option; good && (option = getopt_long(count, words, "", kOptions, nullptr)) != -1;) {
+        switch (option) {
+            case 'c':
+                options.content = optarg;
+                break;
+            case 'h':
+                options.home = optarg;
+                break;
+            case 's':
+                good = readSize(optarg, options.width, options.height);
+                break;
+            case 'm':
+                options.headless = true;
+                break;
+            case 'p':
+                options.script = optarg;
+                break;
+            case 't':
+                options.stats = true;
+                break;
+            default:
+                good = false;
+        }
+    }
+    good = good && optind == count;
+    if (!good) fputs(kUsage, stderr);
+    return good;
+}
