@@ -222,6 +222,13 @@ TEST_F(SchedulerTest, NodesShareOneTimeScaleAndASceneSwitchSetsItBack) {
     EXPECT_EQ(scheduler().getTimeScale(), 1);
 }
 
+TEST_F(SchedulerTest, TheClockFollowsWhoeverDrivesTheFrames) {
+    frame(0);
+    int64_t before = clockMilliseconds();
+    frame(1 / 60.0f, 60);
+    EXPECT_EQ(clockMilliseconds() - before, 1000);
+}
+
 TEST_F(SchedulerTest, NothingStartsOnADyingNode) {
     class Stubborn : public NodeTicker {
     public:
