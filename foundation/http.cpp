@@ -114,7 +114,7 @@ HttpConnect::Next HttpConnect::start(Download& job) {
     }
     int length = contentLength();
     if (length < 0) return job.fail(-1);
-    if (job.offset == 0 && length == job.discarded) {  // the local file was whole
+    if (job.discarded > 0 && length == job.discarded) {  // the local file was whole
         job.report(length, length);
         return status() / 100 == 2 ? Next::Done : Next::Failed;
     }

@@ -20,8 +20,8 @@ class AttribNames;
 class Parser;
 }  // namespace _xml_detail
 
-// An element, or a comment, whose name is "!--". Paths are names separated by slashes; each step goes into
-// the first child of that name and never falls back to a later one.
+// An element, or a comment, whose name is "!--": comments stand among the children too. Paths are names
+// separated by slashes; each step goes into the first child of that name and never falls back to a later one.
 class XmlNode : public AuxIUnknown<XmlNode> {
 public:
     static constexpr uint64_t InterfaceId = 0x728363EC4684C0FA;
@@ -101,8 +101,8 @@ public:
     XmlNode header;  // the first <?name attributes?>
     XmlDTDInfo dtd;
 
-    // False when the text is not a whole document; what was read until then stays. Elements nest up to 256
-    // deep.
+    // False when the text is not a whole document; what was read until then stays. Elements nest at most 256
+    // deep. Comments before the root element are left out.
     bool Parse(const char* text, unsigned length = unsigned(-1));
     bool ParseFromFile(const char* path);
     void Clear();

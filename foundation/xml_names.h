@@ -2,7 +2,9 @@
 #pragma once
 
 #include <algorithm>
+#include <numeric>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "foundation/xstring.h"
@@ -11,6 +13,13 @@ namespace tovic_singlebyte::_xml_detail {
 
 class AttribNames {
 public:
+    AttribNames() = default;
+    explicit AttribNames(std::vector<XString> names) : names_(std::move(names)), byName_(names_.size()) {
+        std::iota(byName_.begin(), byName_.end(), 0);
+        std::stable_sort(byName_.begin(), byName_.end(),
+                         [&](int a, int b) { return names_[size_t(a)].view() < names_[size_t(b)].view(); });
+    }
+
     const std::vector<XString>& list() const { return names_; }  // in the order of addition
 
     // The place in the list, of equal names the first one; -1 when there is none.

@@ -1,6 +1,7 @@
 // The text form of XML documents: a parser that works on the text in place, and the writer.
 #include <algorithm>
 #include <array>
+#include <bit>
 
 #include "foundation/resource.h"
 #include "foundation/xml.h"
@@ -70,6 +71,8 @@ XString decode(std::string_view raw) {
 // more than numbers, so that it stays small enough for the processor's cache in documents of many megabytes.
 class StringCache {
 public:
+    explicit StringCache(size_t textLength) : slots_(std::bit_ceil(64 + textLength / 32)) {}
+
     const XString& get(std::string_view raw) {
         if (raw.empty()) return __tovicGetEmptyString();
         const uint32_t hash = hashOf(raw);
@@ -130,7 +133,7 @@ private:
         return uint32_t(hash);
     }
 
-    std::vector<Slot> slots_{256};
+    std::vector<Slot> slots_;
     std::vector<Entry> entries_;
 };
 
@@ -138,7 +141,7 @@ private:
 
 class Parser {
 public:
-    explicit Parser(std::string_view text) : at_(text.data()), end_(at_ + text.size()) {}
+    explicit Parser(std::string_view text) : at_(text.data()), end_(at_ + text.size()), cache_(text.size()) {}
 
     bool document(XmlParse& doc) {
         if (rest().starts_with(byteOrderMark)) at_ += byteOrderMark.size();
@@ -316,9 +319,10 @@ private:
         auto same = [](const XString& a, std::string_view b) { return a.view() == b; };
         if (last && std::equal(last->list().begin(), last->list().end(), names_.begin(), names_.end(), same))
             return last;
-        last = std::make_shared<AttribNames>();
+        std::vector<XString> list;
         for (std::string_view name : names_)
-            last->add(cache_.get(name));
+            list.push_back(cache_.get(name));
+        last = std::make_shared<AttribNames>(std::move(list));
         return last;
     }
 

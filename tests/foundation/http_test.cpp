@@ -140,6 +140,13 @@ TEST_F(Http, DownloadsWholeFiles) {
     EXPECT_EQ(server.requests(), std::vector<std::string>{"GET /packs/a b.zip"});
 }
 
+TEST_F(Http, AnEmptyFileReplacesTheOldOne) {
+    std::ofstream(path) << "old";
+    Server server({{answer("200 OK", 0, "")}});
+    EXPECT_TRUE(get(server.url("/a")));
+    EXPECT_EQ(file(), "");
+}
+
 TEST_F(Http, ResumesFromTheBytesItHas) {
     Server server({{answer("206 Partial Content", 2000, content.substr(1000))}});
     EXPECT_TRUE(get(server.url("/a"), 1000));

@@ -111,6 +111,13 @@ TEST(Xml, NestsToALimit) {
     EXPECT_FALSE(parses(nested(1000000)));
 }
 
+TEST(Xml, AnElementMayHaveVeryManyAttributes) {
+    std::string text = "<a";
+    for (int i = 0; i < 300000; ++i)
+        text += " n" + std::to_string(i) + "=" + std::to_string(i);
+    EXPECT_EQ(parsed((text + "/>").c_str()).FindAttribValue("n299999"), "299999");
+}
+
 TEST(Xml, AFailedOrRepeatedParseKeepsNothingOld) {
     XmlParse doc = parsed("<?xml v=1?><a x=1>old<b/></a>");
     ASSERT_TRUE(doc.Parse("<c/>"));
