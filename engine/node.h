@@ -74,7 +74,7 @@ public:
     virtual void setAnchorPoint(Point fraction);
     bool isAnchorIgnored() const { return anchorIgnored_; }
     void ignoreAnchor(bool ignored);
-    Size getContentSize() const { return contentSize_; }
+    virtual Size getContentSize() const { return contentSize_; }
     virtual void setContentSize(Size size);
     float getScaleX() const { return scaleX_; }
     float getScaleY() const { return scaleY_; }
@@ -182,6 +182,7 @@ private:
     void leaveParent(bool cleanup);
     void endTimeOfTree();
     void cleanupTree();
+    bool isFarOff() const;
     void drawBorder() const;
 
     Point position_, anchor_;
