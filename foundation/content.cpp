@@ -1,6 +1,7 @@
 // Content files: reading through the engine's hook, XML documents and CSV tables.
 #include "foundation/content.h"
 
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -60,12 +61,10 @@ REF<ByteArray> getFileData(const char* name, const char* mode, bool useCache) {
 
 REF<ByteArray> readDiskFile(const char* path) {
     std::unique_ptr<FILE, int (*)(FILE*)> file(fopen(path ? path : "", "rb"), fclose);
-    int64_t length = file ? filelength(fileno(file.get())) : -1;
-    if (length < 0) return nullptr;
-    REF<ByteArray> data(new ByteArray(size_t(length)));
-    bool whole = fread(data->data(), 1, data->length(), file.get()) == data->length();
-    return whole && fgetc(file.get()) == EOF && !ferror(file.get()) ? data
-                                                                    : nullptr;  // a folder ends in an error
+    struct stat found;
+    if (!file || fstat(fileno(file.get()), &found) != 0 || !S_ISREG(found.st_mode)) return nullptr;
+    REF<ByteArray> data(new ByteArray(size_t(found.st_size)));
+    return fread(data->data(), 1, data->length(), file.get()) == data->length() ? data : nullptr;
 }
 
 bool LoadXmlFromFile(XmlParse& doc, const char* path, bool logErrors, bool useCache) {
@@ -93,8 +92,8 @@ void LoadCSVFromString(CSVRows& rows, const char* start, unsigned length) {
     const std::string_view text(start, length);
     size_t longestRow = 0;
     bool newRow = true;
-    for (size_t at = 0; at < text.size();
-         ++at) {  // each round reads a field, and steps over the byte behind it
+    // Each round reads a field and steps over the byte behind it.
+    for (size_t at = 0; at < text.size(); ++at) {
         if (newRow) rows.emplace_back().reserve(longestRow);
         bool quoted = text[at] == '"';
         size_t begin = at + quoted;

@@ -53,7 +53,8 @@ std::string argumentsOf(const char* format) {
     return types;
 }
 
-// A text with arguments is used as a format, so its translation must take the same ones.
+// A text with arguments may be used as a format anywhere, so its translation must take the same ones. Other
+// texts are free to say "100% done".
 bool fits(const XString& key, const XString& translation) {
     std::string arguments = argumentsOf(key);
     return arguments.empty() || arguments == argumentsOf(translation);
@@ -78,10 +79,12 @@ const char* __check_utf8__(const char* text, const char* function, const char* f
 }
 
 XString translateFormat(const char* literal, ...) {
+    const char* format = __language_translate_utf8(literal);
+    if (argumentsOf(format) != argumentsOf(literal)) format = literal;
     XString text;
     va_list args;
     va_start(args, literal);
-    text.FormatV(__language_translate_utf8(literal), args);
+    text.FormatV(format, args);
     va_end(args);
     return text;
 }

@@ -67,14 +67,19 @@ TEST_F(Translate, TheFirstFileOfTheListWins) {
 TEST_F(Translate, FormatsTakeTheArgumentsOfTheirKey) {
     testing::internal::CaptureStderr();
     load(
-        ":%s有%d个\n>%s has %02d\n:价格%d\n>price %s\n:价%d\n>price\n:100%\n>100% done\n:进度%d%%\n>at %d%% "
-        "now");
+        ":%s有%d个\n>%s has %02d\n"
+        ":价格%d\n>price %s\n"
+        ":价%d\n>price\n"
+        ":100%\n>100% done\n"
+        ":进度%d%%\n>at %d%% now\n"
+        ":满%%\n>full %s\n");
     EXPECT_NE(testing::internal::GetCapturedStderr().find("price %s"), std::string::npos);
     EXPECT_EQ(translateFormat("%s有%d个", "Lin", 7), "Lin has 07");
     EXPECT_EQ(translateFormat("价格%d", 7), "价格7");
     EXPECT_EQ(translateFormat("价%d", 7), "价7");
     EXPECT_EQ(translateFormat("进度%d%%", 7), "at 7% now");
     EXPECT_STREQ(translate("100%"), "100% done");
+    EXPECT_EQ(translateFormat("满%%"), "满%");
 }
 
 TEST_F(Translate, ABrokenLiteralIsNamedAndStillShown) {
