@@ -13,7 +13,7 @@ namespace {
 
 class PictureFont : public Letters {
 public:
-    bool read(const XString& file, Point offset);
+    bool read(const XString& path, Point offset);
 
     int getAdvance(char32_t letter) override {
         auto found = glyphs_.find(letter);
@@ -31,33 +31,18 @@ private:
         int advance;
     };
 
+    void readEntry(const std::string& text, const XString& folder, Point offset);
+
     Held<Texture> texture_;
     std::unordered_map<char32_t, Glyph> glyphs_;
 };
 
-bool PictureFont::read(const XString& file, Point offset) {
-    REF<ByteArray> data = files().getFileData(file);
+bool PictureFont::read(const XString& path, Point offset) {
+    REF<ByteArray> data = files().getFileData(path);
     if (!data) return false;
-    std::istringstream lines(std::string(data->data(), data->length()));
-    std::string kind;
-    while (lines >> kind) {
-        if (kind == "picture") {
-            std::string name;
-            std::getline(lines >> std::ws, name);
-            name.erase(name.find_last_not_of(" \r") + 1);
-            texture_ = textures().load(file.Left(file.ReverseFind('/') + 1) + name.c_str());
-        } else if (kind == "height") {
-            lines >> lineHeight_;
-            ascent_ = lineHeight_;
-        } else if (kind == "glyph") {
-            uint32_t letter = 0;
-            Rect area;
-            int advance = 0;
-            lines >> letter >> area.x >> area.y >> area.width >> area.height >> advance;
-            area.x += offset.x;
-            area.y += offset.y;
-            glyphs_[letter] = {{Rect({}, area.size()), area}, advance};
-        }
+    std::istringstream file(std::string(data->data(), data->length()));
+    for (std::string entry; std::getline(file, entry);) {
+        readEntry(entry, path.Left(path.ReverseFind('/') + 1), offset);
     }
     if (!texture_ || lineHeight_ <= 0) return false;
     for (auto& [letter, glyph] : glyphs_) {
@@ -66,6 +51,30 @@ bool PictureFont::read(const XString& file, Point offset) {
         area = {area.x / width, area.y / height, area.width / width, area.height / height};
     }
     return true;
+}
+
+// What is no whole entry, a remark for instance, is passed over.
+void PictureFont::readEntry(const std::string& text, const XString& folder, Point offset) {
+    std::istringstream entry(text);
+    std::string kind;
+    entry >> kind;
+    if (kind == "picture") {
+        std::string name;
+        std::getline(entry >> std::ws, name);
+        name.erase(name.find_last_not_of(" \r") + 1);
+        texture_ = textures().load(folder + name.c_str());
+    } else if (kind == "height") {
+        entry >> lineHeight_;
+        ascent_ = lineHeight_;
+    } else if (kind == "glyph") {
+        uint32_t letter = 0;
+        Rect area;
+        int advance = 0;
+        if (!(entry >> letter >> area.x >> area.y >> area.width >> area.height >> advance)) return;
+        area.x += offset.x;
+        area.y += offset.y;
+        glyphs_[letter] = {{Rect({}, area.size()), area}, advance};
+    }
 }
 
 }  // namespace

@@ -367,6 +367,15 @@ TEST_F(GlyphLabelTest, LettersArePartsOfThePicture) {
     EXPECT_EQ(GlyphLabel::create("12", font, 10)->getContentSize(), Size(10, 32));
 }
 
+// Written by hand, with a remark and a slip: only the entry with the slip is lost.
+TEST_F(GlyphLabelTest, OneBadEntrySpoilsNoOther) {
+    std::ofstream(folder + "bad.txt") << "# glyph by glyph\r\npicture digits.png\r\nheight 16\r\n"
+                                         "glyph 49 0 0 8 16\r\nglyph 50 8 0 10 16 12\r\n";
+    GlyphLabel* label = GlyphLabel::create("12", (folder + "bad.txt").c_str());
+    ASSERT_TRUE(label);
+    EXPECT_EQ(label->getContentSize(), Size(12, 16));
+}
+
 TEST_F(GlyphLabelTest, AMissingFontGivesNoLabel) {
     EXPECT_FALSE(GlyphLabel::create("1", "no such.txt"));
 }
