@@ -16,6 +16,21 @@ namespace {
 // Decoded effects are kept up to here: some three minutes of sound.
 constexpr size_t kEffectMemory = 32 << 20;
 
+SDL_RWops* stream(const ByteArray& file) {
+    return SDL_RWFromConstMem(file.data(), int(file.length()));
+}
+
+// The mixer crashes when a wave file says that it has no channels; SDL's own reader checks what it is told.
+bool isDamagedWave(const ByteArray& file) {
+    if (!std::string_view(file.data(), file.length()).starts_with("RIFF")) return false;
+    SDL_AudioSpec format;
+    Uint8* samples = nullptr;
+    Uint32 length = 0;
+    bool isWhole = SDL_LoadWAV_RW(stream(file), 1, &format, &samples, &length);
+    SDL_FreeWAV(samples);
+    return !isWhole;
+}
+
 }  // namespace
 
 void Audio::Free::operator()(Mix_Chunk* sound) const {
@@ -70,9 +85,8 @@ void Audio::playMusic(const XString& path, bool loop) {
         music_ = nullptr;
         musicPath_ = path;
         musicFile_ = files().getFileData(path);
-        if (musicFile_) {
-            SDL_RWops* file = SDL_RWFromConstMem(musicFile_->data(), int(musicFile_->length()));
-            music_.reset(Mix_LoadMUSType_RW(file, MUS_NONE, 1));
+        if (musicFile_ && !isDamagedWave(*musicFile_)) {
+            music_.reset(Mix_LoadMUSType_RW(stream(*musicFile_), MUS_NONE, 1));
         }
     }
     if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) return;
@@ -110,7 +124,7 @@ Mix_Chunk* Audio::loadEffect(const XString& path) {
     if (auto known = effects_.find(path); known != effects_.end()) return known->second.get();
     REF<ByteArray> file = files().getFileData(path);
     if (!file) return nullptr;
-    Sound sound(Mix_LoadWAV_RW(SDL_RWFromConstMem(file->data(), int(file->length())), 1));
+    Sound sound(Mix_LoadWAV_RW(stream(*file), 1));
     if (!sound) return nullptr;
     if (effectBytes_ > kEffectMemory) dropSilentEffects();
     effectBytes_ += sound->alen;

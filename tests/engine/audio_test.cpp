@@ -131,8 +131,9 @@ TEST_F(AudioTest, WhatAFileIsIsToldByItsContent) {
         audio().playMusic(path, false);
         EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
     }
-    for (XString path : {file("e.ogg", "no sound at all"), file("f.wav", ""),
-                         file("g.wav", wavFile(9000, 1).substr(0, 30)), XString("/none.ogg"), XString()}) {
+    std::string noChannels = wavFile(9000, 1).replace(22, 2, 2, '\0');
+    for (XString path : {file("e.ogg", "no sound at all"), file("f.wav", ""), file("g.wav", noChannels),
+                         file("h.wav", noChannels.substr(0, 30)), XString("/none.ogg"), XString()}) {
         EXPECT_EQ(audio().playEffect(path, true), 0) << path;
         audio().playMusic(path, true);
     }
