@@ -97,18 +97,10 @@ void Window::pollEvents() {
     handOnTypedText();
 }
 
-// The list of Chinese characters to choose from opens below the text field.
 void Window::followTextReceiver() {
-    TextInputDelegate* receiver = input().getTextReceiver();
-    if (bool(receiver) == bool(SDL_IsTextInputActive())) return;
-    if (!receiver) return SDL_StopTextInput();
-    if (auto field = dynamic_cast<Node*>(receiver)) {
-        Rect box = field->getWorldTransform()(Rect({}, field->getContentSize()));
-        Point top = view().toFrame({box.x, box.top()}), bottom = view().toFrame({box.right(), box.y});
-        SDL_Rect place{int(top.x), int(top.y), int(bottom.x - top.x), int(bottom.y - top.y)};
-        SDL_SetTextInputRect(&place);
-    }
-    SDL_StartTextInput();
+    bool typing = input().getTextReceiver() != nullptr;
+    if (typing == bool(SDL_IsTextInputActive())) return;
+    typing ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 void Window::handle(const SDL_Event& event) {
