@@ -193,6 +193,50 @@ TEST_F(TouchTest, AHookMayCloseItsDialogAndLetTheEventGoOn) {
     EXPECT_EQ(send({50, 50}, touch::kClick), "closer below > below") << "nothing in the closed dialog";
 }
 
+TEST_F(TouchTest, ANodeMayDropItselfInItsOwnHook) {
+    struct Dropper : Listener {
+        Held<Dropper>* owner;
+        uint32_t qmOnNativeTouchEvent(Point, uint32_t event, Touch*) override {
+            removeFromParent();
+            *owner = nullptr;
+            hear(name);
+            return event;
+        }
+    };
+    for (bool inTree : {true, false}) {
+        Held<Dropper> dropper = make<Dropper>();
+        emptyAutoreleasePool();
+        dropper->owner = &dropper;
+        dropper->name = "dropper";
+        dropper->setContentSize({100, 100});
+        dropper->setTouchFlags(touch::kItemWord);
+        if (inTree) scene->addChild(dropper);
+        Node* start = inTree ? static_cast<Node*>(scene) : dropper.get();
+        Node* taker = start->qmDisptchTouchEvent({50, 50}, touch::kClick, nullptr, 0);
+        ASSERT_TRUE(taker);
+        EXPECT_EQ(taker->getContentSize(), (Size{100, 100})) << "the caller goes on using it";
+    }
+}
+
+TEST_F(TouchTest, ATapOnADrawnCornerLandsOnThatCorner) {
+    for (auto policy : {ResolutionPolicy::fill, ResolutionPolicy::showAll}) {
+        view().open(1600, 1000, View::Mode::nothing);
+        view().setDesign(kDesignSize, policy);
+        Layer* page = Layer::create({255, 0, 0, 255});
+        page->setPosition({200, 100});
+        page->setContentSize({300, 400});
+        scene->addChild(page);
+        frame();
+        ASSERT_EQ(drawn().size(), 1u);
+        Rect box = drawn()[0].bounds();  // pixels from the bottom left; fingers count from the top left
+        Touch touch;
+        touch.setFramePosition(box.right(), 1000 - box.top());
+        EXPECT_NEAR(touch.getLocation().x, 500, 0.01f);
+        EXPECT_NEAR(touch.getLocation().y, 500, 0.01f);
+        page->removeFromParent();
+    }
+}
+
 // ---- the dispatcher's route
 
 TEST_F(TouchTest, FingersGetTheLowestFreeNumber) {
