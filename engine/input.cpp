@@ -117,9 +117,9 @@ void Input::press(const Event& event) {
     }
     if (!free) return;
 
-    auto touch = new Touch;
-    *free = {event.number, touch};
+    Held<Touch> touch = new Touch;
     touch->release();
+    *free = {event.number, touch};
     touch->setId(int(free - fingers_));
     touch->setFramePosition(event.position.x, event.position.y);
     touch->setFramePosition(event.position.x, event.position.y);

@@ -20,7 +20,7 @@ public:
     bool init(Size window, Node* container = nullptr);
 
     Node* getContainer() const { return container_; }
-    void setContainer(Node* container);  // the old one goes with all it holds
+    void setContainer(Node* container);  // the old one goes with all it holds; null brings an empty one
     Direction getDirection() const { return direction_; }
     void setDirection(Direction direction) { direction_ = direction; }
     Size getViewSize() const { return FadingNode::getContentSize(); }
