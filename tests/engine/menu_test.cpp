@@ -19,15 +19,6 @@ struct SoundLog : Application {
     }
 };
 
-struct StubLabel : Node, Tintable, Texted {
-    XString text;
-    void setString(const XString& now) override {
-        text = now;
-        setContentSize({float(now.GetLength() * 10), 20});
-    }
-    const XString& getString() const override { return text; }
-};
-
 class MenuTest : public EngineTest {
 protected:
     struct Clicks : Node {
@@ -221,15 +212,16 @@ TEST_F(MenuTest, ItemsAlignAroundTheMiddle) {
 }
 
 TEST_F(MenuTest, ALabelItemTakesTheSizeOfItsText) {
-    StubLabel* label = make<StubLabel>();
-    label->setString("Buy");
+    TextLabel* label = TextLabel::create("买");
+    Size one = label->getContentSize();
     LabelItem* item = LabelItem::create(label);
-    EXPECT_EQ(item->getContentSize(), (Size{30, 20}));
+    EXPECT_EQ(item->getContentSize(), one);
     item->setContentSize({100, 100});
-    EXPECT_EQ(label->getContentSize(), (Size{30, 20}));
-    item->setString("Sell");
-    EXPECT_EQ(label->text, "Sell");
-    EXPECT_EQ(item->getContentSize(), (Size{40, 20}));
+    EXPECT_EQ(label->getContentSize(), one);
+    item->setString("买两个");
+    EXPECT_EQ(label->getString(), "买两个");
+    EXPECT_GT(label->getContentSize().width, one.width);
+    EXPECT_EQ(item->getContentSize(), label->getContentSize());
     item->setColor({1, 2, 3});
     item->setOpacity(4);
     EXPECT_EQ(label->getColor(), (Rgb{1, 2, 3}));
