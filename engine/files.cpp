@@ -158,7 +158,6 @@ Files::Folders Files::folders() const {
     return folders_;
 }
 
-// A program that never said where it may write gets a place in the user's home.
 void Files::writeAtHome() {
     std::unique_ptr<char, decltype(&SDL_free)> home(SDL_GetPrefPath(nullptr, "quarrymoor"), SDL_free);
     setWritableFolder(home ? home.get() : "quarrymoor");
@@ -175,6 +174,7 @@ XString Files::getAssetsFolder() const {
 }
 
 void Files::setWritableFolder(const XString& folder) {
+    if (folder.IsEmpty()) return writeAtHome();
     XString writable = makeFolder(folder);
     {
         std::lock_guard lock(foldersMutex_);

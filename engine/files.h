@@ -36,7 +36,8 @@ public:
     // when they are set.
     void setAssetsFolder(const XString& folder);
     XString getAssetsFolder() const;
-    // The download and the temporary folder lie below it unless they are set.
+    // Empty, or never set: a place in the user's home. The download and the temporary folder lie below it
+    // unless they are set.
     void setWritableFolder(const XString& folder);
     XString getWritableFolder();
     // The game empties it.

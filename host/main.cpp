@@ -3,7 +3,6 @@
 #include <sys/resource.h>
 
 #include <cstdio>
-#include <filesystem>
 
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -24,8 +23,8 @@ void openFolders(const Options& options) {
         content = std::string(beside ? beside : "") + "content";
         SDL_free(beside);
     }
-    files().setAssetsFolder(std::filesystem::absolute(content).c_str());
-    if (!options.home.empty()) files().setWritableFolder(std::filesystem::absolute(options.home).c_str());
+    files().setAssetsFolder(content.c_str());
+    files().setWritableFolder(options.home.c_str());
 }
 
 void tellCosts() {

@@ -168,6 +168,17 @@ TEST_F(FilesTest, FoldersAreAbsoluteMadeAndTheGamesOwn) {
     rmdir("/tmp/quarrymoor");
 }
 
+// Patches of earlier runs count from the first read on.
+TEST_F(FilesTest, WithoutAFolderOfItsOwnTheGameWritesInTheUsersHome) {
+    write(root / "share/quarrymoor/download/config/a.xml", "patched");
+    files().end();
+    setenv("XDG_DATA_HOME", (root / "share").c_str(), 1);
+    files().setWritableFolder("");
+    unsetenv("XDG_DATA_HOME");
+    EXPECT_EQ(read("config/a.xml"), "patched");
+    EXPECT_EQ(files().getWritableFolder(), (root / "share/quarrymoor/").c_str());
+}
+
 TEST_F(FilesTest, DamagedPacksAreLeftOutWithOneLineEach) {
     std::string noise(5000, '\0');
     for (char& c : noise)
