@@ -9,6 +9,7 @@
 #include "engine/files.h"
 #include "engine/view.h"
 #include "host/demo.h"
+#include "host/java_stand_in.h"
 #include "host/options.h"
 #include "host/player.h"
 
@@ -50,6 +51,7 @@ int main(int count, char** words) {
     View::Mode mode = options.headless ? View::Mode::memory : View::Mode::window;
     if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;
     audio().open(!options.headless);
+    setJavaSide(std::make_unique<JavaStandIn>());
 
     Demo game;
     int result = game.run([&] { player.step(); });
