@@ -134,6 +134,20 @@ void TextLabel::draw() {
     renderer().pop();
 }
 
+std::u32string TextLabel::getDrawnLetters() const {
+    std::u32string drawn;
+    const char* text = getShownText();
+    for (const TextLine& line : lines_) {
+        const char *at = text + line.begin, *end = text + line.end;
+        while (at != end) {
+            char32_t letter = readLetter(at, end);
+            if (letters_->getPicture(letter, style_.outline)) drawn += letter;
+        }
+    }
+    drawn.resize(placed_.size());  // the last lines may not fit the box
+    return drawn;
+}
+
 bool measureText(const XString& text, const XString& font, float size, int wrapWidth, int& width,
                  int& height) {
     static std::vector<TextLine> lines;

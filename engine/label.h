@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/font.h"
@@ -43,13 +44,15 @@ public:
     const XString& getString() const override { return text_; }
     const TextStyle& getStyle() const { return style_; }
     void setStyle(const TextStyle& style);
+    // A text field may show something else than its text.
+    virtual const XString& getShownText() const { return text_; }
+    // What its last drawing consisted of, one quad each. Blanks have none.
+    std::u32string getDrawnLetters() const;
 
     void draw() override;
 
 protected:
     virtual std::shared_ptr<Letters> findLetters() const;
-    // What is drawn; a text field may show something else than its text.
-    virtual const XString& getShownText() const { return text_; }
     virtual Rgb getShownColour() const { return getColor(); }
     // After the shown text has changed: the content size is right when this returns.
     void layOut();

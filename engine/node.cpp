@@ -304,6 +304,7 @@ void Node::visitContents() {
     while (next < count && (*children)[next]->z_ < 0) {
         visitChild((*children)[next++]);
     }
+    renderer().noteNode(this);
     draw();
     if (debugBorder_) drawBorder();
     while (next < count) {

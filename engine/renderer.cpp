@@ -20,6 +20,17 @@ Renderer& renderer() {
 
 void Renderer::setBackend(std::unique_ptr<RenderBackend> backend) {
     backend_ = std::move(backend);
+    receiver_ = backend_.get();
+}
+
+void Renderer::setRecord(DrawRecord* record) {
+    record_ = record;
+    receiver_ = record ? &record->backend : backend_.get();
+}
+
+void Renderer::recordNode(const Node* node) {
+    size_t firstQuad = record_->backend.quads.size() + size_t(quads_);
+    record_->parts.push_back({node, space_, clip_, opacity_, firstQuad});
 }
 
 void reloadGraphics() {
@@ -34,25 +45,25 @@ void reloadGraphics() {
 // ---- the frame
 
 void Renderer::beginFrame(Size framePixels, const Transform& world, const Rect& viewport) {
-    if (!backend_) return;
+    if (!receiver_) return;
     if (!vertices_) vertices_ = std::make_unique_for_overwrite<Vertex[]>(BatchList::kMostQuads * 4);
-    backend_->beginFrame(framePixels);
+    receiver_->beginFrame(framePixels);
     world_ = space_ = world;
     clip_ = viewport;
     drawCallsSoFar_ = 0;
 }
 
 void Renderer::endFrame() {
-    if (!backend_) return;
+    if (!receiver_) return;
     flush();
-    backend_->endFrame();
+    receiver_->endFrame();
     drawCalls_ = drawCallsSoFar_;
     clip_ = kNowhere;
 }
 
 void Renderer::flush() {
     if (quads_ == 0) return;
-    drawCallsSoFar_ += backend_->draw({vertices_.get(), quads_, batches_});
+    drawCallsSoFar_ += receiver_->draw({vertices_.get(), quads_, batches_});
     quads_ = 0;
     batches_.clear();
 }
@@ -133,7 +144,7 @@ void Renderer::quad(const Texture* texture, const Rect& box, const Rect& area, R
     Point origin = space_(box.origin());
     Point right{space_.a * box.width, space_.b * box.width}, up{space_.c * box.height, space_.d * box.height};
     const Point corners[4] = {origin, origin + right, origin + right + up, origin + up};
-    if (!isInView(corners)) return;
+    if (!isInView(corners) && !record_) return;
 
     Vertex* v = addQuad(texture, shader, blend);
     v[0] = {corners[0], {area.x, area.top()}, colour};
@@ -146,7 +157,7 @@ void Renderer::quads(const Texture* texture, const Vertex* vertices, int quads, 
     for (const Vertex* from = vertices; from != vertices + quads * 4; from += 4) {
         const Point corners[4] = {space_(from[0].position), space_(from[1].position),
                                   space_(from[2].position), space_(from[3].position)};
-        if (!isInView(corners)) continue;
+        if (!isInView(corners) && !record_) continue;
         Vertex* v = addQuad(texture, shader, blend);
         for (int i = 0; i < 4; ++i) {
             v[i] = {corners[i], from[i].texture, Rgba(from[i].colour.rgb(), fade(from[i].colour.a))};
@@ -191,7 +202,7 @@ void Renderer::line(Point from, Point to, bool joined) {
     }
     Rgba colour(lineColour_.rgb(), fade(lineColour_.a));
     const Point corners[4] = {from - across, to - across, to + across, from + across};
-    if (colour.a == 0 || !isInView(corners)) return;
+    if (colour.a == 0 || (!isInView(corners) && !record_)) return;
     Vertex* v = addQuad(nullptr, Shader::colour, Blend::normal);
     for (int i = 0; i < 4; ++i) {
         v[i] = {corners[i], {}, colour};

@@ -12,7 +12,9 @@
 namespace engine {
 
 class Image;
+class Node;
 class Texture;
+struct DrawRecord;
 
 enum class Blend : uint8_t { normal, additive };
 
@@ -77,6 +79,13 @@ public:
     void endFrame();
     int getDrawCalls() const { return drawCalls_; }  // of the last frame
 
+    // Until it is set to null, a record takes all that is drawn, and the backend nothing.
+    void setRecord(DrawRecord* record);
+    // The tree's: what comes now is this node's own drawing.
+    void noteNode(const Node* node) {
+        if (record_) recordNode(node);
+    }
+
     // On the way down the tree.
     void push(const Transform& local);
     void pop();
@@ -116,8 +125,11 @@ private:
     uint8_t fade(uint8_t alpha) const { return uint8_t(float(alpha) * opacity_ + 0.5f); }
     void line(Point from, Point to, bool joined);
     void flush();
+    void recordNode(const Node* node);
 
     std::unique_ptr<RenderBackend> backend_;
+    RenderBackend* receiver_ = nullptr;  // the backend, or the record
+    DrawRecord* record_ = nullptr;
     int drawCalls_ = 0, drawCallsSoFar_ = 0;
 
     std::unique_ptr<Vertex[]> vertices_;  // kMostQuads of them, made with the first frame
@@ -172,6 +184,21 @@ public:
 
 private:
     uint32_t lastTexture_ = 0;
+};
+
+// What a picture consists of, node by node, for those who ask what can be seen. It also has the quads that
+// lie outside their clip.
+struct DrawRecord {
+    struct Part {
+        const Node* node;
+        Transform space;   // to frame pixels
+        Rect clip;         // frame pixels
+        float opacity;     // what the nodes above leave of it
+        size_t firstQuad;  // its own quads end where those of the next part begin
+    };
+
+    std::vector<Part> parts;
+    RecordingBackend backend;
 };
 
 }  // namespace engine

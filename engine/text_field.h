@@ -50,13 +50,13 @@ public:
     int getHandle() const { return handle_; }
     static TextField* find(int handle);
 
+    const XString& getShownText() const override;
     void insertText(const XString& text) override;
     void deleteBackward() override;
     void onExit() override;
 
 protected:
     void beforeDestruction() override;
-    const XString& getShownText() const override;
     Rgb getShownColour() const override;
     bool takesText() const override { return true; }
     bool mayAttach() override;

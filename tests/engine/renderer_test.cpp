@@ -192,4 +192,29 @@ TEST_F(RendererTest, LinesHaveColourWidthAndPlace) {
     EXPECT_EQ(quads[3].bounds(), Rect(109.5f, 99.5f, 1, 11)) << "never thinner than a pixel";
 }
 
+TEST_F(RendererTest, ARecordTellsWhoDrewWhat) {
+    Layer* panel = Layer::create(Rgba(kRed, 255));
+    panel->setPosition({100, 0});
+    scene->addChild(panel);
+    Node* graph = make<Graph>();
+    graph->setPosition({5000, 0});  // out of sight
+    panel->addChild(graph, -1);
+    frame();
+
+    DrawRecord record;
+    renderer().setRecord(&record);
+    director().draw();
+    renderer().setRecord(nullptr);
+    EXPECT_EQ(drawn().size(), 1u) << "the picture of the last frame stays";
+    ASSERT_EQ(record.parts.size(), 3u);
+    const Node* nodes[] = {scene, graph, panel};
+    const size_t firstQuads[] = {0, 0, 5};
+    for (size_t i = 0; i < 3; ++i) {
+        EXPECT_EQ(record.parts[i].node, nodes[i]);
+        EXPECT_EQ(record.parts[i].firstQuad, firstQuads[i]);
+    }
+    EXPECT_EQ(record.backend.quads.size(), 6u);
+    EXPECT_EQ(record.parts[2].space({0, 0}), Point(100, 0));
+}
+
 }  // namespace
