@@ -30,9 +30,9 @@ Application* Application::get() {
     return current;
 }
 
-int Application::run(const std::function<void()>& beforeFrame) {
+int Application::run(const std::function<void()>& play) {
     bool runs = launch();
-    if (runs) director().run(beforeFrame);
+    if (runs) play ? play() : director().run();
     director().end();
     return runs ? 0 : 1;
 }

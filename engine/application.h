@@ -15,8 +15,8 @@ public:
     static Application* get();
 
     // Launches, runs frames until the end is asked for, and takes everything down. 0 when it ran.
-    // `beforeFrame` comes ahead of each frame's input: whoever plays without hands sits there.
-    int run(const std::function<void()>& beforeFrame = {});
+    // Whoever plays without hands runs the frames himself, in `play`.
+    int run(const std::function<void()>& play = {});
     // The two ends of a run, for those who drive the frames themselves. An application that was never
     // launched has nothing to save: then exit() does nothing.
     bool launch();

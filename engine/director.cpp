@@ -2,7 +2,6 @@
 #include "engine/director.h"
 
 #include <algorithm>
-#include <chrono>
 #include <thread>
 
 #include "engine/application.h"
@@ -59,27 +58,28 @@ void Director::draw() {
 
 // ---- the loop
 
-void Director::run(const std::function<void()>& beforeFrame) {
+void Director::run() {
+    while (!endRequested_)
+        runFrame();
+}
+
+void Director::runFrame(double step) {
     using Clock = std::chrono::steady_clock;
     using Seconds = std::chrono::duration<double>;
-    Clock::time_point last, due = Clock::now();
-    costs_ = {};
-    while (!endRequested_) {
-        if (beforeFrame) beforeFrame();
-        view().pollEvents();
+    view().pollEvents();
 
-        Clock::time_point start = Clock::now();
-        double real = std::exchange(timeForgotten_, false) ? 0 : Seconds(start - last).count();
-        last = start;
-        bool drew = frame(real, getStageTime(real));
-        costs_.add(Seconds(Clock::now() - start).count() * 1000, drew ? renderer().getDrawCalls() : 0);
-        if (drew) view().present();
+    Clock::time_point start = Clock::now();
+    double real = std::exchange(timeForgotten_, false) ? 0 : Seconds(start - lastFrame_).count();
+    lastFrame_ = start;
+    bool drew = step > 0 ? frame(step) : frame(real, getStageTime(real));
+    costs_.add(Seconds(Clock::now() - start).count() * 1000, drew ? renderer().getDrawCalls() : 0);
+    if (drew) view().present();
+    if (step > 0 || endRequested_) return;
 
-        // Where there is no time left to wait, the next frame begins at once.
-        due = std::max(due + std::chrono::duration_cast<Clock::duration>(Seconds(frameInterval_)),
-                       Clock::now());
-        if (!endRequested_) std::this_thread::sleep_until(due);
-    }
+    // Where there is no time left to wait, the next frame begins at once.
+    auto interval = std::chrono::duration_cast<Clock::duration>(Seconds(frameInterval_));
+    nextFrame_ = std::max(nextFrame_ + interval, Clock::now());
+    std::this_thread::sleep_until(nextFrame_);
 }
 
 // After a stall only one frame interval passes on stage: a slow build would else swallow a dialog's entrance.

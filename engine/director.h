@@ -2,7 +2,7 @@
 #pragma once
 
 #include <atomic>
-#include <functional>
+#include <chrono>
 #include <vector>
 
 #include "engine/frame_costs.h"
@@ -33,8 +33,11 @@ public:
     void requestEnd() { endRequested_ = true; }
     bool isEndRequested() const { return endRequested_; }
 
-    // Frames in real time until the end is asked for. `beforeFrame` may add input to each.
-    void run(const std::function<void()>& beforeFrame = {});
+    // Frames in real time until the end is asked for.
+    void run();
+    // One of them: takes the window's events, shows the new picture and waits until the next one is due. With
+    // a step above 0 just that time passes, and nobody waits.
+    void runFrame(double step = 0);
     // The next frame counts 0 s: the loop stood still, or the graphics were lost.
     void forgetTime() { timeForgotten_ = true; }
     const FrameCosts& getCosts() const { return costs_; }
@@ -65,6 +68,7 @@ private:
     std::atomic<double> frameInterval_{1.0 / 30};
     std::atomic<bool> endRequested_{false};
     bool drawing_ = true, timeForgotten_ = true;
+    std::chrono::steady_clock::time_point lastFrame_, nextFrame_;
     FrameCosts costs_;
     Held<Node> statistics_;  // null: not shown
 };

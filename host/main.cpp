@@ -3,6 +3,7 @@
 #include <sys/resource.h>
 
 #include <cstdio>
+#include <thread>
 
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -39,6 +40,14 @@ void tellCosts() {
     printf("memory      %.0f MB at most\n", double(use.ru_maxrss) / 1024);
 }
 
+// In memory nobody watches, and the next frame follows at once. Loader threads and a server on the same
+// machine still need a moment for their part.
+void playFrame(bool inMemory) {
+    if (!inMemory) return director().runFrame();
+    director().runFrame(1 / 60.0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -54,8 +63,13 @@ int main(int count, char** words) {
     setJavaSide(std::make_unique<JavaStandIn>());
 
     Demo game;
-    int result = game.run([&] { player.step(); });
+    bool held = true;
+    std::function<void()> play;
+    if (!options.script.empty()) {
+        play = [&] { held = player.play([&] { playFrame(options.headless); }, options.home); };
+    }
+    int result = game.run(play);
     if (options.stats) tellCosts();
     view().close();
-    return player.hasFailed() ? 1 : result;
+    return held ? result : 1;
 }

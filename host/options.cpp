@@ -4,6 +4,7 @@
 #include <getopt.h>
 
 #include <cstdio>
+#include <cstdlib>
 
 namespace {
 
@@ -13,17 +14,15 @@ constexpr char kUsage[] =
     "  --home      the folder that everything is written to\n"
     "  --size      of the window, in pixels\n"
     "  --headless  draw into memory: no display, no sound\n"
-    "  --script    play what the file says, one action a line\n"
+    "  --script    play what the file says, one action a line; pictures go to the folder of --home, or to\n"
+    "              the present one, and the exit code tells whether every line held\n"
     "  --stats     tell at the end what the frames have cost\n";
 
 constexpr option kOptions[] = {
-    {"content", required_argument, nullptr, 'c'},
-    {"home", required_argument, nullptr, 'h'},
-    {"size", required_argument, nullptr, 's'},
-    {"headless", no_argument, nullptr, 'm'},
-    {"script", required_argument, nullptr, 'p'},
-    {"stats", no_argument, nullptr, 't'},
-    {},
+    {"content", required_argument, nullptr, 'c'}, {"home", required_argument, nullptr, 'h'},
+    {"size", required_argument, nullptr, 's'},    {"headless", no_argument, nullptr, 'm'},
+    {"script", required_argument, nullptr, 'p'},  {"stats", no_argument, nullptr, 't'},
+    {"help", no_argument, nullptr, 'u'},          {},
 };
 
 bool readSize(const char* text, int& width, int& height) {
@@ -56,6 +55,9 @@ bool readOptions(int count, char** words, Options& options) {
             case 't':
                 options.stats = true;
                 break;
+            case 'u':
+                fputs(kUsage, stdout);
+                exit(0);
             default:
                 good = false;
         }

@@ -1,54 +1,157 @@
-// Reads the script and carries out its lines.
+// Carries out a script, line by line. All waiting is counted in the game's own time.
 #include "host/player.h"
 
-#include <cstdlib>
-#include <fstream>
+#include <filesystem>
 
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 
-using Clock = std::chrono::steady_clock;
+using namespace engine;
 
-bool Player::open(const std::string& file) {
-    std::ifstream script(file);
-    if (!script) {
-        logLine("can't read the script %s", file.c_str());
+namespace {
+
+constexpr int64_t kFinger = 1000;      // far from the numbers of real ones
+constexpr double kTapTime = 0.1;       // s that a finger stays down
+constexpr int64_t kTapDistance = 350;  // ms between two taps, or they were a double click
+constexpr double kLookTime = 0.1;      // s between two looks at the screen
+
+}  // namespace
+
+bool Player::open(const std::string& script) {
+    auto steps = readScript(script);
+    if (!steps) return false;
+    script_ = script;
+    steps_ = std::move(*steps);
+    return true;
+}
+
+bool Player::play(const std::function<void()>& nextFrame, const std::string& pictures) {
+    nextFrame_ = nextFrame;
+    pictures_ = pictures;
+    nextFrame_();
+    for (const Step& step : steps_) {
+        std::string trouble = director().isEndRequested() ? "the game has ended" : carryOut(step);
+        if (trouble.empty()) continue;
+        report(step, trouble);
         return false;
     }
-    for (std::string line; std::getline(script, line);) {
-        lines_.push_back(line.substr(0, line.find('#')));
+    return true;
+}
+
+std::string Player::carryOut(const Step& step) {
+    switch (step.kind) {
+        case Step::wait:
+            if (step.places.empty()) return pass(step.seconds), "";
+            return await(step.seconds, [&] { return Screen().reach(*step.places[0].thing).trouble; });
+        case Step::expect:
+            return await(step.seconds, [&] { return Screen().see(*step.places[0].thing).trouble; });
+        case Step::gone:
+            return await(step.seconds,
+                         [&] { return Screen().see(*step.places[0].thing) ? "it is still there" : ""; });
+        case Step::tap:
+            return tap(step);
+        case Step::drag:
+            return drag(step);
+        case Step::type:
+            return type(step);
+        case Step::key:
+            step.press();
+            nextFrame_();
+            return "";
+        case Step::shot:
+            return takePicture(step.text);
     }
-    lineBegan_ = Clock::now();
-    return playing_ = true;
+    return "";
 }
 
-void Player::step() {
-    if (!playing_ || engine::director().isEndRequested()) return;
-    Outcome outcome = next_ < lines_.size() ? act(lines_[next_]) : Outcome::done;
-    if (outcome == Outcome::unfinished) return;
-    lineBegan_ = Clock::now();
-    failed_ = outcome == Outcome::failed;
-    if (failed_) logLine("line %zu of the script does not hold: %s", next_ + 1, lines_[next_].c_str());
-    if (++next_ >= lines_.size() || failed_) engine::director().requestEnd();
+// ---- hands
+
+std::string Player::tap(const Step& step) {
+    passUntil(nextTap_);
+    Point pixel;
+    std::string trouble = find(step.places[0], step.seconds, pixel);
+    if (!trouble.empty()) return trouble;
+    input().fingerDown(kFinger, pixel.x, pixel.y);
+    pass(kTapTime);
+    input().fingerUp(kFinger, pixel.x, pixel.y);
+    nextFrame_();
+    nextTap_ = clockMilliseconds() + kTapDistance;
+    return "";
 }
 
-Player::Outcome Player::act(const std::string& line) {
-    size_t start = line.find_first_not_of(' ');
-    if (start == std::string::npos) return Outcome::done;
-    size_t space = line.find(' ', start);
-    std::string verb = line.substr(start, space - start);
-    std::string object = space == std::string::npos ? "" : line.substr(line.find_first_not_of(' ', space));
-    if (verb == "wait") return wait(atof(object.c_str()));
-    if (verb == "shot") {
-        auto picture = engine::view().takePicture();
-        return picture && picture->savePng(object.c_str()) ? Outcome::done : Outcome::failed;
+std::string Player::drag(const Step& step) {
+    Point from, to;
+    std::string trouble = find(step.places[0], 0, from);
+    if (trouble.empty()) trouble = find(step.places[1], 0, to);
+    if (!trouble.empty()) return trouble;
+
+    input().fingerDown(kFinger, from.x, from.y);
+    nextFrame_();
+    const int64_t start = clockMilliseconds();
+    for (double part = 0; part < 1 && !director().isEndRequested();) {
+        part = std::min(1.0, double(clockMilliseconds() - start) / 1000 / std::max(step.seconds, 0.001));
+        Point pixel = from + (to - from) * float(part);
+        input().fingerMove(kFinger, pixel.x, pixel.y);
+        nextFrame_();
     }
-    return Outcome::failed;
+    input().fingerUp(kFinger, to.x, to.y);
+    nextFrame_();
+    return "";
 }
 
-Player::Outcome Player::wait(double seconds) {
-    bool over = Clock::now() - lineBegan_ >= std::chrono::duration<double>(seconds);
-    return over ? Outcome::done : Outcome::unfinished;
+std::string Player::type(const Step& step) {
+    if (!input().getTextReceiver()) return "no text field has the focus";
+    input().text(step.text.c_str());
+    nextFrame_();
+    return "";
+}
+
+std::string Player::takePicture(const std::string& name) const {
+    std::filesystem::path path = std::filesystem::path(pictures_) / name;
+    std::error_code error;
+    std::filesystem::create_directories(path.parent_path(), error);
+    std::unique_ptr<Image> picture = view().takePicture();
+    if (!picture || !picture->savePng(path.c_str())) return "can't write " + path.string();
+    logLine("picture %s", path.c_str());
+    return "";
+}
+
+// ---- eyes
+
+std::string Player::find(const Place& place, double patience, Point& pixel) {
+    if (!place.thing) {
+        pixel = view().toFrame(place.point);
+        return "";
+    }
+    return await(patience, [&] {
+        Screen::Finding found = Screen().reach(*place.thing);
+        pixel = found.pixel;
+        return found.trouble;
+    });
+}
+
+std::string Player::await(double seconds, const std::function<std::string()>& look) {
+    const int64_t end = clockMilliseconds() + int64_t(seconds * 1000);
+    for (;;) {
+        std::string trouble = look();
+        if (trouble.empty() || clockMilliseconds() >= end || director().isEndRequested()) return trouble;
+        pass(kLookTime);
+    }
+}
+
+void Player::pass(double seconds) {
+    passUntil(clockMilliseconds() + int64_t(seconds * 1000));
+}
+
+void Player::passUntil(int64_t time) {
+    while (clockMilliseconds() < time && !director().isEndRequested())
+        nextFrame_();
+}
+
+void Player::report(const Step& step, const std::string& trouble) const {
+    logLine("%s:%d: %s\n  %s\non the screen:\n%s", script_.c_str(), step.line, step.source.c_str(),
+            trouble.c_str(), Screen().describe().c_str());
+    takePicture(std::filesystem::path(script_).stem().string() + ".failed.png");
 }

@@ -1,25 +1,38 @@
-// Plays the game as a script says, one action a line. It ends the run with the script, or at the first line
-// that does not hold.
+// Plays the game as a person would: looks at the screen, taps, drags and types what a script says.
 #pragma once
 
-#include <chrono>
+#include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "host/screen.h"
+#include "host/script.h"
+
 class Player {
 public:
-    bool open(const std::string& file);
-    // Once a frame, ahead of its input.
-    void step();
-    bool hasFailed() const { return failed_; }
+    // False when the script can't be played; then the log says why.
+    bool open(const std::string& script);
+    // Plays all of it, up to the first line that does not hold: that one is told, with what is on the screen,
+    // and a picture is left. `nextFrame` lets one frame pass; pictures go to a folder.
+    bool play(const std::function<void()>& nextFrame, const std::string& pictures);
 
 private:
-    enum class Outcome { done, unfinished, failed };
-    Outcome act(const std::string& line);
-    Outcome wait(double seconds);
+    // Each gives what is wrong, or nothing.
+    std::string carryOut(const Step& step);
+    std::string tap(const Step& step);
+    std::string drag(const Step& step);
+    std::string type(const Step& step);
+    std::string takePicture(const std::string& name) const;
 
-    std::vector<std::string> lines_;
-    size_t next_ = 0;
-    std::chrono::steady_clock::time_point lineBegan_;
-    bool playing_ = false, failed_ = false;
+    std::string find(const Place& place, double patience, engine::Point& pixel);
+    std::string await(double seconds, const std::function<std::string()>& look);
+    void pass(double seconds);
+    void passUntil(int64_t time);
+    void report(const Step& step, const std::string& trouble) const;
+
+    std::string script_, pictures_;
+    std::vector<Step> steps_;
+    std::function<void()> nextFrame_;
+    int64_t nextTap_ = 0;  // ms
 };

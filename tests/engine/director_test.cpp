@@ -242,14 +242,19 @@ TEST_F(DirectorTest, AFailedStartHasNothingToSave) {
 }
 
 TEST_F(DirectorTest, AtTheEndDialogsGoBeforeTheModelsThatTheyWatch) {
+    struct Guest : Object {
+        void tick(float) {
+            if (++frames == 3) director().requestEnd();
+        }
+        int frames = 0;
+    };
+    Held<Guest> guest = new Guest;
+    guest->release();
+    scheduler().schedule(guest.get(), &Guest::tick);
     Game game(diary);
-    int frames = 0;
-    EXPECT_EQ(game.run([&] {
-        if (++frames == 3) director().requestEnd();
-    }),
-              0);
+    EXPECT_EQ(game.run(), 0);
     EXPECT_EQ(takeDiary(), "launch +town -town xtown ~town exit ");
-    EXPECT_EQ(frames, 3) << "the frame finishes";
+    EXPECT_EQ(guest->frames, 3);
 }
 
 // Notes how much time passes for it in each frame.
@@ -270,14 +275,15 @@ TEST_F(DirectorTest, TheLoopKeepsRealTimeAndSparesTheStageAStall) {
     scene->addChild(dialog);
 
     director().setFrameInterval(0.02);
-    size_t frames = 0;
+    const size_t frames = 20;
+    int framesBefore = director().getCosts().getFrames();
     auto began = std::chrono::steady_clock::now();
     clock_t work = clock();
-    director().run([&] {
-        ++frames;
-        if (frames == 5) std::this_thread::sleep_for(std::chrono::milliseconds(300));
-        if (frames == 20) director().requestEnd();
-    });
+    for (size_t i = 1; i <= frames; ++i) {
+        if (i == 5) std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        if (i == frames) director().requestEnd();  // after the last one nobody waits
+        director().runFrame();
+    }
     double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
 
     ASSERT_EQ(pump->times.size(), frames);
@@ -288,7 +294,7 @@ TEST_F(DirectorTest, TheLoopKeepsRealTimeAndSparesTheStageAStall) {
     EXPECT_NEAR(std::accumulate(pump->times.begin(), pump->times.end(), 0.0), seconds, 0.02);
     EXPECT_GE(seconds, 0.3 + 14 * 0.02);
     EXPECT_LT(double(clock() - work) / CLOCKS_PER_SEC, seconds / 2) << "waiting costs nothing";
-    EXPECT_EQ(director().getCosts().getFrames(), int(frames));
+    EXPECT_EQ(director().getCosts().getFrames(), framesBefore + int(frames));
 }
 
 TEST(FrameCosts, TellTheUsualFrameFromTheWorst) {

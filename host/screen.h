@@ -1,0 +1,50 @@
+// What a player sees on the screen at this moment, and what his finger reaches.
+#pragma once
+
+#include <string>
+#include <unordered_map>
+
+#include "engine/renderer.h"
+#include "host/target.h"
+
+class Screen {
+public:
+    // Looks at the running scene.
+    Screen();
+
+    // A place where the thing is, in frame pixels from the top left, or what is wrong with it.
+    struct Finding {
+        engine::Point pixel;
+        std::string trouble;
+
+        explicit operator bool() const { return trouble.empty(); }
+    };
+    // It has a place where a good part of its colour comes through all that lies above. A text can be read:
+    // that holds for each of its letters. Blanks don't count, and a text may be a part of a longer one.
+    Finding see(const Target& target) const { return find(target, false); }
+    // A finger put there meets it, and nothing that lies above.
+    Finding reach(const Target& target) const { return find(target, true); }
+
+    // The texts, tags and classes of the game that can be seen, one a line, indented like the tree.
+    std::string describe() const;
+
+private:
+    using Part = engine::DrawRecord::Part;
+    using Quad = engine::RecordingBackend::Quad;
+
+    Finding find(const Target& target, bool byFinger) const;
+    Finding findText(const std::u32string& letters, bool whole, const Target& target, bool byFinger) const;
+    Finding findLetters(const Part& part, size_t first, size_t count, bool byFinger) const;
+    Finding findControl(const Part& part, bool byFinger) const;
+    Finding findContent(const Part& group, bool byFinger) const;
+    // Empty when this share (0..1) of the part's colour is enough to see it at a place.
+    std::string getSightTrouble(const Part& part, engine::Point pixel, float share) const;
+    std::string getLetterTrouble(const Part& part, const Quad& letter) const;
+    std::string getFingerTrouble(const Part& part, engine::Point pixel) const;
+    const Part* findPart(const engine::Node* node) const;
+    size_t getEndOfQuads(const Part& part) const;
+    void describe(const engine::Node* node, int depth, std::string& lines) const;
+
+    engine::DrawRecord record_;
+    std::unordered_map<const engine::Node*, const Part*> parts_;
+};

@@ -1,0 +1,139 @@
+// The language of scripts.
+#include "host/script.h"
+
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+
+#include "engine/input.h"
+#include "foundation/log.h"
+
+using namespace engine;
+
+namespace {
+
+// The pattern says what follows: t a thing, p a place, s seconds, k a key, w a text or file. What has a ? may
+// be missing.
+struct Form {
+    const char* name;
+    Step::Kind kind;
+    const char* pattern;
+    const char* usage;
+};
+constexpr Form kForms[] = {
+    {"wait", Step::wait, "t?s", "wait [THING] SECONDS"},
+    {"expect", Step::expect, "ts?", "expect THING [SECONDS]"},
+    {"gone", Step::gone, "ts?", "gone THING [SECONDS]"},
+    {"tap", Step::tap, "ps?", "tap THING|X,Y [SECONDS]"},
+    {"drag", Step::drag, "pps", "drag THING|X,Y THING|X,Y SECONDS"},
+    {"type", Step::type, "w", "type \"TEXT\""},
+    {"key", Step::key, "k", "key back|menu|enter|delete"},
+    {"shot", Step::shot, "w", "shot FILE.png"},
+};
+
+struct Key {
+    const char* name;
+    void (*press)();
+};
+constexpr Key kKeys[] = {
+    {"back", [] { input().key(kKeypadBack); }},
+    {"menu", [] { input().key(kKeypadMenu); }},
+    {"enter", [] { input().enter(); }},
+    {"delete", [] { input().backspace(); }},
+};
+
+template <class Entry, size_t n>
+const Entry* findByName(const Entry (&table)[n], const std::string& name) {
+    for (const Entry& entry : table) {
+        if (name == entry.name) return &entry;
+    }
+    return nullptr;
+}
+
+// Blanks part the words, except in quotes. A # that begins no tag begins a comment.
+std::vector<std::string> splitWords(const std::string& line) {
+    std::vector<std::string> words;
+    bool quoted = false, inWord = false;
+    for (size_t i = 0; i < line.size(); ++i) {
+        char c = line[i];
+        bool blank = !quoted && isspace(static_cast<unsigned char>(c));
+        bool comment =
+            !inWord && c == '#' && !isdigit(static_cast<unsigned char>(line[i + 1])) && line[i + 1] != '-';
+        if (comment) break;
+        if (!blank && !inWord) words.emplace_back();
+        if (!blank) words.back() += c;
+        if (c == '"') quoted = !quoted;
+        inWord = !blank;
+    }
+    return words;
+}
+
+bool readSeconds(const std::string& word, double& seconds) {
+    int end = 0;
+    return sscanf(word.c_str(), "%lf%n", &seconds, &end) == 1 && word[size_t(end)] == '\0' && seconds >= 0;
+}
+
+bool readPlace(const std::string& word, Step& step) {
+    Place place;
+    int end = 0;
+    bool point = sscanf(word.c_str(), "%f,%f%n", &place.point.x, &place.point.y, &end) == 2;
+    if (!point) place.thing = Target::read(word);
+    if (point ? word[size_t(end)] != '\0' : !place.thing) return false;
+    step.places.push_back(place);
+    return true;
+}
+
+bool readPart(char kind, const std::string& word, Step& step) {
+    if (kind == 's') return readSeconds(word, step.seconds);
+    if (kind == 'p') return readPlace(word, step);
+    if (kind == 't') return readPlace(word, step) && step.places.back().thing;
+    if (kind == 'k') {
+        const Key* key = findByName(kKeys, word);
+        if (key) step.press = key->press;
+        return key;
+    }
+    bool quoted = word.size() >= 2 && word.front() == '"' && word.back() == '"';
+    step.text = quoted ? word.substr(1, word.size() - 2) : word;
+    return !step.text.empty();
+}
+
+bool readParts(const char* pattern, const std::vector<std::string>& words, Step& step) {
+    size_t next = 1;
+    for (; *pattern; ++pattern) {
+        if (*pattern == '?') continue;
+        if (next < words.size() && readPart(*pattern, words[next], step)) {
+            ++next;
+        } else if (pattern[1] != '?') {
+            return false;
+        }
+    }
+    return next == words.size();
+}
+
+}  // namespace
+
+std::optional<std::vector<Step>> readScript(const std::string& file) {
+    std::ifstream in(file);
+    if (!in) {
+        logLine("there is no script %s", file.c_str());
+        return {};
+    }
+    std::vector<Step> steps;
+    bool good = true;
+    int number = 0;
+    for (std::string line; std::getline(in, line);) {
+        ++number;
+        std::vector<std::string> words = splitWords(line);
+        if (words.empty()) continue;
+        const Form* form = findByName(kForms, words[0]);
+        Step step{form ? form->kind : Step::wait, number, line};
+        if (form && readParts(form->pattern, words, step)) {
+            steps.push_back(std::move(step));
+            continue;
+        }
+        good = false;
+        logLine("%s:%d: %s", file.c_str(), number, form ? form->usage : "unknown word");
+    }
+    if (!good) return {};
+    return steps;
+}

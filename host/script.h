@@ -1,0 +1,32 @@
+// Reads a script: one action a line.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/values.h"
+#include "host/target.h"
+
+// A thing on the screen, or a point of the design space.
+struct Place {
+    std::optional<Target> thing;
+    engine::Point point;
+};
+
+struct Step {
+    enum Kind { wait, expect, gone, tap, drag, type, key, shot };
+
+    Kind kind = wait;
+    int line = 0;
+    std::string source;
+
+    // What follows the first word, as far as this kind needs it.
+    std::vector<Place> places = {};
+    double seconds = 0;
+    std::string text = {};  // to type, or the name of a file
+    void (*press)() = nullptr;
+};
+
+// Nothing when there is a mistake; then the log names each of them.
+std::optional<std::vector<Step>> readScript(const std::string& file);
