@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
 """Makes the playable content from its sources: draw.py SOURCES TARGET.
 
-Every .svg becomes a .png of the same name. A person of figures/people.txt gets a strip of frames for each act of
-figures/acts.txt (role/NAME/ACT.png). Sounds are generated. Everything else is copied. What is up to date stays.
+Every .svg becomes a .png of the same name. A person of figures/people.txt gets a round portrait (role/NAME/head.png)
+and a strip of frames for each act of figures/acts.txt (role/NAME/ACT.png). Sounds are generated. Everything else is
+copied. What is up to date stays.
 """
 import math
 import shutil
@@ -16,7 +17,11 @@ from string import Template
 
 SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
 CELL_WIDTH, CELL_HEIGHT, FEET_X, FEET_Y, SCALE = 300, 290, 140, 262, 0.7
-FONT = Path("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf")
+LIMBS = "rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
+PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="80" height="80" viewBox="-52 -252 108 108">
+<clipPath id="round"><circle cx="2" cy="-198" r="54"/></clipPath>
+<g clip-path="url(#round)"><circle cx="2" cy="-198" r="54" fill="#8fb0ad"/>$person</g></svg>''')
+FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
 
 
 def is_fresh(target, *sources):
@@ -65,6 +70,10 @@ def figure_jobs(folder):
     for name, robe, trousers, sash, cape, hair, hat, tool in rows(folder / "people.txt"):
         look = dict(robe=robe, robe_dark=darker(robe), trousers=trousers, trousers_dark=darker(trousers), sash=sash,
                     cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
+        head = TARGET / "role" / name / "head.png"
+        if not is_fresh(head, *sources):
+            bust = person.substitute(look | {"tool": ""}, **dict.fromkeys(LIMBS, 0))
+            yield PORTRAIT.substitute(person=bust), head
         for act, (frames, limbs) in read_acts(folder / "acts.txt").items():
             target = TARGET / "role" / name / f"{act}.png"
             if is_fresh(target, *sources):
@@ -132,11 +141,12 @@ def main():
     with ThreadPoolExecutor() as pool:
         list(pool.map(lambda job: draw(*job), jobs))
     make_sounds()
-    font = TARGET / "font" / "default.ttf"
-    if not font.exists():
-        font.parent.mkdir(parents=True, exist_ok=True)
-        font.unlink(missing_ok=True)
-        font.symlink_to(FONT)
+    for name, weight in FONTS.items():
+        font = TARGET / name
+        if not font.exists():
+            font.parent.mkdir(parents=True, exist_ok=True)
+            font.unlink(missing_ok=True)
+            font.symlink_to(f"/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-{weight}.ttf")
 
 
 main()
