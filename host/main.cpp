@@ -9,10 +9,10 @@
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/view.h"
-#include "host/demo.h"
 #include "host/java_stand_in.h"
 #include "host/options.h"
 #include "host/player.h"
+#include "host/showcase/showcase.h"
 
 using namespace engine;
 
@@ -62,7 +62,7 @@ int main(int count, char** words) {
     audio().open(!options.headless);
     setJavaSide(std::make_unique<JavaStandIn>());
 
-    Demo game;
+    showcase::Showcase game;
     bool held = true;
     std::function<void()> play;
     if (!options.script.empty()) {

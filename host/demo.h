@@ -1,9 +1,0 @@
-// A plain stage, to see that the engine runs.
-#pragma once
-
-#include "engine/application.h"
-
-class Demo : public engine::Application {
-public:
-    bool onLaunch() override;
-};

@@ -1,0 +1,33 @@
+// Starts the showcase.
+#include "host/showcase/showcase.h"
+
+#include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/view.h"
+#include "host/showcase/gate.h"
+#include "host/showcase/gestures.h"
+
+using namespace engine;
+
+namespace showcase {
+
+bool Showcase::onLaunch() {
+    view().setDesign(kDesignSize, ResolutionPolicy::fill);
+    auto gestures = new Gestures;
+    input().setDispatcher(gestures);
+    gestures->release();
+
+    Gate* gate = hero_.load("showcase/things.xml") ? Gate::create(hero_) : nullptr;
+    if (!gate) return false;
+    director().runScene(gate);
+    audio().playMusic(files().getAssetsFolder() + "sound/town.wav", true);
+    return true;
+}
+
+// Sounds are plain files; ours lie among the assets.
+int Showcase::PlaySound(const XString& file, bool loop) {
+    return audio().playEffect(files().getAssetsFolder() + file, loop);
+}
+
+}  // namespace showcase
