@@ -45,11 +45,9 @@ int padCode(const PadKey (&table)[n], int key) {
 // Display and driver stay to the end of the process: an unloaded driver leaves memory behind.
 bool openDisplay(bool inMemory) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
-    if (inMemory) {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);  // the same pictures on every machine
-    }
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");    // a finger is no second mouse
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, inMemory ? "offscreen" : "x11,wayland");
+    if (inMemory) setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);  // the same pictures on every machine
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // a finger is no second mouse
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // shows itself what is not yet composed to the end
     uint32_t systems = inMemory ? SDL_INIT_VIDEO : SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER;
     if (SDL_InitSubSystem(systems) != 0) return false;
