@@ -59,8 +59,9 @@ void Director::draw() {
 // ---- the loop
 
 void Director::run() {
-    while (!endRequested_)
+    while (!endRequested_) {
         runFrame();
+    }
 }
 
 void Director::runFrame(double step) {
@@ -203,7 +204,8 @@ void Director::end() {
     textures().end();
     audio().close();
     endRequested_ = false;
-    timeForgotten_ = true;
+    frameInterval_ = kFirstInterval;
+    drawing_ = timeForgotten_ = true;
 }
 
 }  // namespace engine

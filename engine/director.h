@@ -65,7 +65,8 @@ private:
 
     std::vector<Held<Scene>> stack_, dropped_;
     Held<Scene> running_;
-    std::atomic<double> frameInterval_{1.0 / 30};
+    static constexpr double kFirstInterval = 1.0 / 30;
+    std::atomic<double> frameInterval_{kFirstInterval};
     std::atomic<bool> endRequested_{false};
     bool drawing_ = true, timeForgotten_ = true;
     std::chrono::steady_clock::time_point lastFrame_, nextFrame_;

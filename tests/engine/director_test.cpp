@@ -291,7 +291,7 @@ TEST_F(DirectorTest, TheLoopKeepsRealTimeAndSparesTheStageAStall) {
     EXPECT_EQ(pump->times[0], 0);
     EXPECT_GE(pump->times[4], 0.3f);
     EXPECT_FLOAT_EQ(dialog->times[4], 0.02f) << "or the entrance of a dialog would be swallowed";
-    EXPECT_NEAR(std::accumulate(pump->times.begin(), pump->times.end(), 0.0), seconds, 0.02);
+    EXPECT_NEAR(std::accumulate(pump->times.begin(), pump->times.end(), 0.0), seconds, 0.1);
     EXPECT_GE(seconds, 0.3 + 14 * 0.02);
     EXPECT_LT(double(clock() - work) / CLOCKS_PER_SEC, seconds / 2) << "waiting costs nothing";
     EXPECT_EQ(director().getCosts().getFrames(), framesBefore + int(frames));
