@@ -296,9 +296,8 @@ void Node::visit() {
 void Node::visitContents() {
     sortChildren();
     std::shared_ptr<Children> children = children_;
-    const bool inList = renderer().isInList();
-    auto visitChild = [=, this](Node* child) {
-        if (child->parent_ == this && !(inList && child->isFarOff())) child->visit();
+    auto visitChild = [this](Node* child) {
+        if (child->parent_ == this) child->visit();
     };
     size_t next = 0, count = children ? children->size() : 0;
     while (next < count && (*children)[next]->z_ < 0) {
@@ -310,14 +309,6 @@ void Node::visitContents() {
     while (next < count) {
         visitChild((*children)[next++]);
     }
-}
-
-// A list spares its far rows. A node without a size may draw anywhere, and one whose children have changed
-// may be about to lay them out.
-bool Node::isFarOff() const {
-    if (childrenReordered_) return false;
-    Rect box = getBoundingBox();
-    return !box.isEmpty() && renderer().isFarOff(box);
 }
 
 void Node::drawBorder() const {

@@ -182,7 +182,6 @@ private:
     void leaveParent(bool cleanup);
     void endTimeOfTree();
     void cleanupTree();
-    bool isFarOff() const;
     void drawBorder() const;
 
     Point position_, anchor_;

@@ -111,12 +111,6 @@ void Renderer::popClip() {
     clips_.pop_back();
 }
 
-bool Renderer::isFarOff(const Rect& box) const {
-    Rect place = space_(box);
-    return place.x > clip_.right() + clip_.width || place.right() < clip_.x - clip_.width ||
-           place.y > clip_.top() + clip_.height || place.top() < clip_.y - clip_.height;
-}
-
 // ---- quads
 
 // Room for one more quad, in the last batch when it looks the same.

@@ -95,11 +95,6 @@ public:
     // The clipping service: a rectangle in the scene's space is intersected with the one in force.
     void pushClip(const Rect& world);
     void popClip();
-    // Inside a list, what lies farther from the clip than the clip is large is not worth a visit.
-    void enterList() { ++lists_; }
-    void leaveList() { --lists_; }
-    bool isInList() const { return lists_ > 0; }
-    bool isFarOff(const Rect& box) const;  // in the space of the present node
 
     // All in the space of the present node. A box is drawn with the part `area` (0..1, from the top left) of
     // the texture.
@@ -147,7 +142,6 @@ private:
     std::vector<Transform> spaces_;
     std::vector<Rect> clips_;
     std::vector<float> opacities_;
-    int lists_ = 0;
 
     Rgba lineColour_;
     float lineWidth_ = 1;

@@ -9,11 +9,7 @@ using namespace engine;
 namespace {
 
 struct Row : Layer {
-    int visits = 0, clicks = 0;
-    void visit() override {
-        ++visits;
-        Layer::visit();
-    }
+    int clicks = 0;
     uint32_t qmOnNativeTouchEvent(Point point, uint32_t event, Touch* touch) override {
         if (event & touch::kClick) ++clicks;
         return Layer::qmOnNativeTouchEvent(point, event, touch);
@@ -31,8 +27,8 @@ protected:
         view->setContentSize({200, 1000});
         view->setContentOffset({0, -700});
     }
-    static Row* addRow(Node* parent, Point position, Rgba colour = {0, 0, 255, 255}) {
-        Row* row = make<Row>(colour);
+    static Row* addRow(Node* parent, Point position) {
+        Row* row = make<Row>(Rgba(0, 0, 255, 255));
         row->setPosition(position);
         row->setContentSize({200, 50});
         row->setTouchFlags(touch::kItemWord);
@@ -224,37 +220,23 @@ TEST_F(ScrollViewTest, DrawingEndsAtTheWindowAndThePanelStillClipsWhatFollows) {
     scene->addChild(panel);
     view->removeFromParent(false);
     panel->addChild(view);
-    Row* after = addRow(panel, {100, 500}, {255, 0, 0, 255});
+    addRow(panel, {100, 500});
     frame();
-    ASSERT_FALSE(drawn().empty());
+    ASSERT_EQ(drawn().size(), 7);
     for (const auto& quad : drawn()) {
-        bool last = quad.corners[0].colour == Rgba(255, 0, 0, 255);
+        bool last = &quad == &drawn().back();
         EXPECT_EQ(quad.clip, last ? Rect(0, 0, 250, 720) : Rect(100, 100, 150, 300));
     }
-    EXPECT_EQ(after->visits, 1);
 }
 
-// Rows often stand in a grid inside the container.
-TEST_F(ScrollViewTest, FarRowsAreNotVisited) {
+// They stand in a grid inside the container, whose own box may end long before.
+TEST_F(ScrollViewTest, RowsInTheWindowAreDrawnHoweverFarTheirGridReaches) {
     view->removeAllChildren();
-    rows.clear();
-    Node* grid = Node::create();
-    grid->setContentSize({200, 25000});
+    Layer* grid = Layer::create();
     view->addChild(grid);
     view->setContentSize({200, 25000});
     fill(grid, 500);
     view->setContentOffset({0, -12000});
-    frame();
-    int visited = 0;
-    for (Row* row : rows) {
-        visited += row->visits;
-    }
-    EXPECT_LT(visited, 25);
+    frame(0, 2);
     EXPECT_EQ(drawn().size(), 6);
-
-    Node* glow = Node::create();  // without a size it may draw anywhere
-    grid->addChild(glow);
-    addRow(glow, {0, 12000});
-    frame();
-    EXPECT_EQ(drawn().size(), 7);
 }
