@@ -21,7 +21,8 @@ public:
     bool hasAlpha() const { return hasAlpha_; }
     // From the top left. False outside, true where the picture has no alpha.
     bool isSolidAt(int x, int y) const { return solid_.isSet(x, y); }
-    uint32_t getName() const { return name_; }  // the renderer's
+    uint32_t getName() const { return name_; }        // the renderer's
+    const XString& getFile() const { return file_; }  // empty when it was made in memory
 
     // After the context was lost: makes every texture that exists again.
     static void reloadAll();

@@ -31,6 +31,19 @@ Point placeOn(const RecordingBackend::Quad& quad, Point share) {
            (quad.corners[3].position - origin) * share.y;
 }
 
+// Textures only know where they are solid. How solid, their files tell.
+float getAlpha(const Texture& texture, Point share) {
+    int x = int(share.x * float(texture.getWidth())), y = int(share.y * float(texture.getHeight()));
+    if (!texture.isSolidAt(x, y)) return 0;
+    if (!texture.hasAlpha() || texture.getFile().IsEmpty()) return 1;
+    static std::unordered_map<XString, std::unique_ptr<Image>> pictures;
+    auto [found, isNew] = pictures.try_emplace(texture.getFile());
+    if (isNew) found->second = Image::read(texture.getFile());
+    const Image* picture = found->second.get();
+    if (!picture || x >= picture->getWidth() || y >= picture->getHeight()) return 1;
+    return float(picture->getPixels()[(y * picture->getWidth() + x) * 4 + 3]) / 255;
+}
+
 // How much of what lies below a quad it hides at a place, 0..1.
 float getCoverage(const RecordingBackend::Quad& quad, Point pixel) {
     if (quad.blend == Blend::additive || !quad.clip.contains(pixel)) return 0;
@@ -40,15 +53,13 @@ float getCoverage(const RecordingBackend::Quad& quad, Point pixel) {
     float area = right.x * up.y - right.y * up.x;
     if (area == 0) return 0;
     float x = (way.x * up.y - way.y * up.x) / area, y = (right.x * way.y - right.y * way.x) / area;
-    if (x < 0 || x > 1 || y < 0 || y > 1) return 0;
-    if (quad.texture) {
-        Point texel = corners[0].texture + (corners[1].texture - corners[0].texture) * x +
-                      (corners[3].texture - corners[0].texture) * y;
-        int column = int(texel.x * float(quad.texture->getWidth()));
-        int row = int(texel.y * float(quad.texture->getHeight()));
-        if (!quad.texture->isSolidAt(column, row)) return 0;
-    }
-    return float(corners[0].colour.a) / 255;
+    bool isTriangle = corners[2].position == corners[3].position;
+    if (x < 0 || y < 0 || (isTriangle ? x + y > 1 : x > 1 || y > 1)) return 0;
+    float alpha = float(corners[0].colour.a) / 255;
+    if (!quad.texture) return alpha;
+    Point share = corners[0].texture + (corners[1].texture - corners[0].texture) * x +
+                  (corners[3].texture - corners[0].texture) * y;
+    return alpha * getAlpha(*quad.texture, share);
 }
 
 std::u32string withoutBlanks(const std::string& text) {

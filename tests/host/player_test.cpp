@@ -5,9 +5,11 @@
 #include <fstream>
 
 #include "engine/menu.h"
+#include "engine/progress_timer.h"
 #include "engine/scroll_view.h"
 #include "engine/text_field.h"
 #include "tests/engine/engine_test.h"
+#include "tests/engine/picture_files.h"
 
 using namespace engine;
 
@@ -85,6 +87,33 @@ TEST_F(PlayerTest, OnlyWhatIsReallyDrawnIsThere) {
     EXPECT_EQ(trouble(), "is covered by Layer / ") << "one letter is missing, but the label still shows";
     mask->setZ(-1);
     EXPECT_EQ(trouble(), " / ");
+}
+
+TEST_F(PlayerTest, APictureHidesAsMuchAsItIsSolid) {
+    PictureFolder pictures;
+    pictures.add("veil.png", 300, 300, {0, 0, 0, 140});
+    pictures.add("wall.png", 300, 300, {0, 0, 0, 240});
+    addText(scene, "铜币", {20, 20});
+    Sprite* veil = Sprite::create("veil.png");
+    scene->addChild(veil);
+    EXPECT_TRUE(see("\"铜币\""));
+    Sprite* second = Sprite::create("veil.png");
+    scene->addChild(second);
+    EXPECT_EQ(see("\"铜币\"").trouble, "is covered by Sprite");
+    second->setBlend(Blend::additive);
+    EXPECT_TRUE(see("\"铜币\""));
+
+    // A sector from 12 o'clock, first to the right of the text, then all around.
+    second->init("wall.png");
+    second->setBlend(Blend::normal);
+    second->removeFromParent();
+    ProgressTimer* sector = ProgressTimer::create(second);
+    sector->setPosition({40, 30});
+    scene->addChild(sector);
+    sector->setPercentage(10);
+    EXPECT_TRUE(see("\"铜币\""));
+    sector->setPercentage(99);
+    EXPECT_EQ(see("\"铜币\"").trouble, "is covered by ProgressTimer");
 }
 
 TEST_F(PlayerTest, ATextInAListIsReadLineByLine) {
