@@ -79,6 +79,7 @@ public:
     // Forgiving: keys may be bare or in single quotes, a comma may follow the last member. A length of -1
     // means up to the NUL.
     const char* Parse(const char* text, int length = -1);
+    bool ParseFile(const char* path);
 
     XString ToJsonString(int indent = 0) const;
 

@@ -8,11 +8,15 @@
 #include <string_view>
 
 #include "foundation/json.h"
+#include "foundation/resource.h"
+#include "foundation/text.h"
 
 namespace {
 
 // Texts come from outside: deeper ones are refused before they use up the stack.
 constexpr int maxDepth = 256;
+
+constexpr size_t usualMembers = 8;
 
 constexpr auto nameCharacters = [] {
     std::array<bool, 256> table;
@@ -136,6 +140,7 @@ private:
 
     REF<JsonBase> array() {
         JsonArray result;
+        result.members.reserve(usualMembers);
         const bool complete = members(']', [&] {
             result.members.push_back(value());
             return bool(result.members.back());
@@ -145,6 +150,7 @@ private:
 
     REF<JsonBase> object() {
         JsonObject result;
+        result.members.reserve(usualMembers);
         const bool complete = members('}', [&] {
             XString name = key();
             if (name.IsEmpty()) return false;
@@ -154,8 +160,10 @@ private:
             return bool(result.members.back().second);
         });
         if (!complete) return nullptr;
-        std::stable_sort(result.members.begin(), result.members.end(),
-                         [](const auto& a, const auto& b) { return a.first < b.first; });
+        const auto byKey = [](const auto& a, const auto& b) { return a.first < b.first; };
+        if (!std::is_sorted(result.members.begin(), result.members.end(), byKey)) {
+            std::stable_sort(result.members.begin(), result.members.end(), byKey);
+        }
         return make(std::move(result));
     }
 
@@ -182,13 +190,20 @@ private:
         const char* first = at;
         while (at < end && nameCharacters[uint8_t(*at)])
             ++at;
-        const XString name(first, int(at - first));
-        return !quote || take(quote) ? name : XString();
+        const std::string_view name(first, size_t(at - first));
+        if (name.empty() || (quote && !take(quote))) return {};
+
+        // Like objects repeat their keys, so that these share their texts.
+        XString& known =
+            recentKeys[(name.size() + uint8_t(name.front()) + uint8_t(name.back())) % recentKeys.size()];
+        if (known.view() != name) known = XString(name.data(), int(name.size()));
+        return known;
     }
 
     const char* at;
     const char* end;
     int depth = 0;
+    std::array<XString, 64> recentKeys;
 };
 
 }  // namespace
@@ -212,4 +227,13 @@ const char* JsonAccessor::Parse(const char* text, int length) {
     if (!parsed) return nullptr;
     held = parsed;
     return parser.place();
+}
+
+bool JsonAccessor::ParseFile(const char* path) {
+    TvFile2Memory file;
+    const char* bytes = file.Create(path, 0) ? file.Ptr() : nullptr;
+    XString text;
+    if (bytes) _tovicParseString(text, bytes, file.Length());
+    if (bytes) file.Free();
+    return Parse(text, text.GetLength());
 }

@@ -40,7 +40,7 @@ public:
     }
     int AddRef() override { return ++count; }
     int Release() override {
-        int left = --count;
+        const int left = count == 1 ? 0 : --count;  // the last owner need not tell other threads
         if (left == 0) delete this;
         return left;
     }

@@ -277,14 +277,15 @@ void XString::FormatV(const char* format, va_list args) {
 void XString::ConcatInPlace(int n, const char* s) {
     if (n <= 0) return;
     int length = GetLength();
-    if (isShared() || data->capacity < length + n) {
-        XString both;
-        both.ConcatCopy(length, c_str(), n, s);
-        std::swap(data, both.data);
+    if (!isShared() && data->capacity >= length + n) {
+        memmove(data->text() + length, s, size_t(n));
+        setLength(length + n);
         return;
     }
-    memmove(data->text() + length, s, size_t(n));
-    setLength(length + n);
+    XString both;
+    if (!isShared()) both.GetBuffer(length + n + length / 2);  // a text that grows will grow again
+    both.ConcatCopy(length, c_str(), n, s);
+    std::swap(data, both.data);
 }
 
 void XString::ConcatCopy(int n1, const char* s1, int n2, const char* s2) {

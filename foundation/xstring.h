@@ -26,9 +26,8 @@ struct XStringData {
 // The buffer of every empty string, and the zero bytes behind it. Ready before any global object is built.
 extern constinit XStringData _TovicCoreDataNil[2];
 
-// Holds bytes, by custom UTF-8, always with a NUL behind the last one. Positions count bytes; "not found" is
-// -1. Buffers fit exactly: whoever builds a long text piece by piece reserves room first, with
-// GetBuffer(size).
+// Holds bytes, by custom UTF-8, always with a NUL behind the last one. Positions count bytes, and -1 is "not
+// found". A buffer fits its text exactly, but a text that is appended to again and again gets room to grow.
 class XString {
 public:
     constexpr XString() noexcept : data(_TovicCoreDataNil) {}

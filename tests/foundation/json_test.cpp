@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdio>
+#include <fstream>
 
 namespace {
 
@@ -91,6 +93,17 @@ TEST(Json, ReadsNumbersAsTheyAreWritten) {
         EXPECT_EQ(small, int(whole)) << c.text;
         EXPECT_EQ(number.ToJsonString(), c.written);
     }
+}
+
+TEST(Json, ReadsFiles) {
+    const std::string path = testing::TempDir() + "json_test.json";
+    std::ofstream(path) << "\xEF\xBB\xBF{a: 1}";
+    JsonAccessor value;
+    EXPECT_TRUE(value.ParseFile(path.c_str()));
+    EXPECT_EQ(textOf(value->FindObject("a")), "1");
+    std::remove(path.c_str());
+    EXPECT_FALSE(value.ParseFile(path.c_str()));
+    EXPECT_EQ(value.get(), JsonBase::nothing());
 }
 
 TEST(Json, ChangesAndWritesTrees) {

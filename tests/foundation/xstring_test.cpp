@@ -7,6 +7,8 @@
 #include <thread>
 #include <unordered_map>
 
+#include "foundation/xhashstring.h"
+
 using namespace tovic_singlebyte;
 
 namespace {
@@ -241,6 +243,29 @@ TEST(XString, ComparesAndHashesAsText) {
     EXPECT_EQ(Tovic::hash_string()(""), 0x811C9DC5u);
     EXPECT_EQ(Tovic::hash_string()("a"), 0x050C5D7Eu);
     EXPECT_EQ(testing::PrintToString(a), "a");
+}
+
+TEST(XHashString, KeepsItsCodes) {
+    const struct {
+        const char* text;
+        uint32_t codes[3];
+    } cases[] = {
+        {"", {0x7FED7FED, 0x7FED7FED, 0x7FED7FED}},
+        {"a", {0x7DC63D68, 0xB0BBF6F4, 0x203BB2DC}},
+        {"A", {0x224408EB, 0x8BB369CA, 0x1D93CC30}},
+        {"scene/town.xml", {0xAA387746, 0x51F938C4, 0xB3EC5C6D}},
+        {"\xE4\xBD\xA0", {0xBC725F1E, 0xBA48D107, 0x384C841F}},
+    };
+    XHashString assigned;
+    for (const auto& c : cases) {
+        assigned = c.text;
+        const XHashString copy = assigned;
+        EXPECT_EQ(copy, c.text);
+        for (int type = 0; type < 3; ++type)
+            EXPECT_EQ(copy.GetHashcode(type), c.codes[type]) << c.text << type;
+    }
+    assigned.Empty();
+    EXPECT_EQ(assigned.FlushHashcode(), 0x7FED7FEDu);
 }
 
 TEST(XString, SplitsTexts) {
