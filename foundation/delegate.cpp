@@ -2,6 +2,7 @@
 #include "foundation/delegate.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace Tovic {
 
@@ -15,9 +16,14 @@ auto findEqual(auto& list, const DelegateTarget& target) {
 
 }  // namespace
 
+// Handlers are let go only after the list is whole again: what they captured may change the event once more.
 DelegateEvent::List& DelegateEvent::State::CopyOnExecute() {
-    if (running == current) current = std::make_shared<List>(*current);
-    std::erase_if(*current, [](const Entry& entry) { return entry.ended(); });
+    const auto ended = [](const Entry& entry) { return entry.ended(); };
+    if (running == current || std::any_of(current->begin(), current->end(), ended)) {
+        auto fresh = std::make_shared<List>();
+        std::remove_copy_if(current->begin(), current->end(), std::back_inserter(*fresh), ended);
+        current.swap(fresh);
+    }
     return *current;
 }
 
@@ -53,7 +59,9 @@ Subscription DelegateEvent::addOwned(const REF<DelegateTarget>& target) {
 void DelegateEvent::remove(const REF<DelegateTarget>& target) {
     if (!state || !target || findEqual(*state->current, *target) == state->current->end()) return;
     List& list = state->CopyOnExecute();
-    list.erase(findEqual(list, *target));
+    const auto entry = findEqual(list, *target);
+    const REF<DelegateTarget> removed = entry->target;
+    list.erase(entry);
 }
 
 void DelegateEvent::exchange(DelegateEvent& other) {

@@ -178,6 +178,22 @@ TEST_F(Event, ASubscriptionEndsWithItsOwner) {
     b = nullptr;
 }
 
+// A dialog that lives in its own handler: the event changes again while it lets the handler go.
+TEST_F(Event, AHandlerMayTakeOthersWithIt) {
+    struct Dialog {
+        Subscription own;
+    };
+    auto dialog = std::make_shared<Dialog>();
+    Subscription outer = event.subscribe([dialog](int) {});
+    dialog->own =
+        event.subscribe([&, text = std::string("longer than a small text")](int) { calls += text; });
+    for (char name : {'a', 'b', 'c'})
+        event += note(name);
+    dialog = nullptr;
+    outer = nullptr;
+    EXPECT_EQ(fire(), "abc");
+}
+
 TEST(AsynchDelegate, KeepsItsArguments) {
     Base object;
     std::string text = "four";
