@@ -362,8 +362,10 @@ public:
     }
 
     void element(const XmlNode& node, int depth) {
+        const bool comment = node.name == "!--";
+        if (!comment && !isName(node.name.view())) return;
         indent(depth);
-        if (node.name == "!--") {
+        if (comment) {
             put("<!-- ").put(node.text.view()).put(" -->\r\n");
             return;
         }
@@ -385,8 +387,15 @@ public:
     }
 
 private:
+    // Names may come from players. One that can't be read back would cost the whole document: it is left out.
+    static bool isName(std::string_view name) {
+        return !name.empty() && !name.starts_with("!--") &&
+               std::all_of(name.begin(), name.end(), [](char c) { return is(c, Word); });
+    }
+
     void attributes(const XmlNode& node) {
         for (int i = 0; i < node.attribCount(); ++i) {
+            if (!isName(node.attribName(i).view())) continue;
             put(" ").put(node.attribName(i).view()).put("=\"");
             escaped(node.attribValue(i).view(), EscapedInAttrib).put("\"");
         }

@@ -201,6 +201,20 @@ TEST(Xml, BuildsAndRemoves) {
     EXPECT_TRUE(list->children().empty());
 }
 
+// The profile names elements after heroes. One odd name must not cost the player all settings.
+TEST(Xml, NamesThatCannotBeReadBackAreNotWritten) {
+    XmlParse doc;
+    doc.name = "profile";
+    doc.AddAttribEx("set_up/music") = "1";
+    for (const char* hero : {"Li Wei", "a&b", "<a>", "x=1", "!--a", "", "李,薇"})
+        doc.AddAttribEx(XString("show/") + hero + "/5") = "1";
+    doc.AddAttribEx("show/李薇/5") = "1";
+    doc.AddAttribEx("show/odd name") = "1";
+    EXPECT_EQ(written(parsed(written(doc).c_str())),
+              "<profile>\r\n\t<set_up music=\"1\" />\r\n\t<show>\r\n\t\t<李薇 5=\"1\" />\r\n\t</show>\r\n"
+              "</profile>\r\n");
+}
+
 TEST(Xml, CopiesWholeTrees) {
     XmlParse doc = parsed("<a x=1><b y=2/></a>");
     XmlNode copy(doc);
