@@ -40,15 +40,16 @@ XString unescape(std::string_view line) {
     return text;
 }
 
-// The types of the arguments that a format takes: "s;ld;" for "%s has %5ld%%".
-std::string argumentsOf(const char* format) {
+// What a format asks for: "s;ld;" for "%s has %5ld%%". Whatever else stands behind a "%" counts as well,
+// since printf may know it.
+std::string conversionsOf(const char* format) {
     std::string types;
     while ((format = strchr(format, '%')) != nullptr) {
         format += 1 + strspn(format + 1, "-+ #0123456789.");
         size_t size = strspn(format, "*hljzt");
-        char conversion = format[size];
-        if (conversion && strchr("diouxXcsfFeEgGp", conversion)) types.append(format, size + 1) += ';';
-        format += size + (conversion != 0);
+        size += format[size] != 0;
+        if (*format != '%') types.append(format, size) += ';';
+        format += size;
     }
     return types;
 }
@@ -56,8 +57,9 @@ std::string argumentsOf(const char* format) {
 // A text with arguments may be used as a format anywhere, so its translation must take the same ones. Other
 // texts are free to say "100% done".
 bool fits(const XString& key, const XString& translation) {
-    std::string arguments = argumentsOf(key);
-    return arguments.empty() || arguments == argumentsOf(translation);
+    std::string conversions = conversionsOf(key);
+    return conversions.find_first_of("diouxXcsfFeEgGp") == conversions.npos ||
+           conversions == conversionsOf(translation);
 }
 
 }  // namespace
@@ -80,7 +82,7 @@ const char* __check_utf8__(const char* text, const char* function, const char* f
 
 XString translateFormat(const char* literal, ...) {
     const char* format = __language_translate_utf8(literal);
-    if (argumentsOf(format) != argumentsOf(literal)) format = literal;
+    if (conversionsOf(format) != conversionsOf(literal)) format = literal;
     XString text;
     va_list args;
     va_start(args, literal);

@@ -82,6 +82,15 @@ TEST_F(Translate, FormatsTakeTheArgumentsOfTheirKey) {
     EXPECT_EQ(translateFormat("满%%"), "满%");
 }
 
+TEST_F(Translate, NoConversionGetsPastTheComparison) {
+    for (const char* more : {"%n", "%'d", "%2$s", "%Lf", "%a", "%m", "%"}) {
+        testing::internal::CaptureStderr();
+        load(std::string(":价格%d\n>price %d ") + more);
+        EXPECT_NE(testing::internal::GetCapturedStderr(), "") << more;
+        EXPECT_STREQ(translate("价格%d"), "价格%d") << more;
+    }
+}
+
 TEST_F(Translate, ABrokenLiteralIsNamedAndStillShown) {
     const char* broken = "\xC3\x28";
     testing::internal::CaptureStderr();
