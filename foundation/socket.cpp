@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
+#include <climits>
 #include <future>
 #include <memory>
 #include <string>
@@ -18,6 +19,7 @@ namespace {
 
 constexpr int moment = 50;  // milliseconds
 constexpr int connectTimeout = 15000;
+constexpr int sendTimeout = 5000;
 
 using Addresses = std::shared_ptr<addrinfo>;
 
@@ -70,4 +72,34 @@ int connectTcp(const char* host, int port, const std::atomic<bool>& stop) {
         close(socket);
     }
     return -1;
+}
+
+std::string resolveHost(const char* host, const std::atomic<bool>& stop) {
+    Addresses addresses = lookUp(host, 0, stop);
+    for (const addrinfo* a = addresses.get(); a; a = a->ai_next) {
+        char text[16];
+        if (a->ai_family == AF_INET &&
+            getnameinfo(a->ai_addr, a->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST) == 0) {
+            return text;
+        }
+    }
+    return {};
+}
+
+int sendAll(int socket, const void* from, int size, const std::atomic<bool>& stop) {
+    auto bytes = static_cast<const char*>(from);
+    for (int sent = 0; sent < size;) {
+        ssize_t more = -1;
+        if (waitForSocket(socket, POLLOUT, sendTimeout, stop)) {
+            more = send(socket, bytes + sent, size_t(size - sent), MSG_NOSIGNAL);
+        }
+        if (more <= 0) return sent | INT_MIN;
+        sent += int(more);
+    }
+    return size;
+}
+
+int receiveSome(int socket, void* to, int size, int milliseconds, const std::atomic<bool>& stop) {
+    if (!waitForSocket(socket, POLLIN, milliseconds, stop)) return -1;
+    return int(recv(socket, to, size_t(size), 0));
 }

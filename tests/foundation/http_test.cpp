@@ -1,20 +1,18 @@
 // Downloads from a real server that doesn't always behave.
 #include "foundation/http.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <poll.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
-#include <algorithm>
 #include <chrono>
+#include <climits>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <thread>
 #include <vector>
+
+#include "tests/foundation/loopback.h"
 
 namespace {
 
@@ -24,36 +22,25 @@ using Reports = std::vector<std::pair<int, int>>;
 // Gives one answer a connection, piece by piece, and closes. An answer without pieces never comes.
 class Server {
 public:
-    explicit Server(std::vector<Pieces> answers) : answers_(std::move(answers)) {
-        sockaddr_in address = {};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        listener_ = socket(AF_INET, SOCK_STREAM, 0);
-        EXPECT_EQ(bind(listener_, reinterpret_cast<sockaddr*>(&address), size), 0);
-        EXPECT_EQ(listen(listener_, 8), 0);
-        EXPECT_EQ(getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size), 0);
-        port_ = ntohs(address.sin_port);
-        thread_ = std::thread([this] { serve(); });
-    }
+    explicit Server(std::vector<Pieces> answers) : answers_(std::move(answers)) {}
     ~Server() { requests(); }
 
+    int port() const { return listener_.port(); }
     std::string url(const std::string& path) const {
-        return "http://127.0.0.1:" + std::to_string(port_) + path;
+        return "http://127.0.0.1:" + std::to_string(port()) + path;
     }
 
-    // Ends the server. The first line of each request, and its range.
+    // Ends the server. The first line of each request, and its range; uploads whole.
     std::vector<std::string> requests() {
-        shutdown(listener_, SHUT_RDWR);
+        listener_.stop();
         if (thread_.joinable()) thread_.join();
-        close(std::exchange(listener_, -1));
         return requests_;
     }
 
 private:
     void serve() {
         for (const Pieces& answer : answers_) {
-            int client = accept(listener_, nullptr, nullptr);
+            int client = listener_.accept();
             if (client < 0) return;
             std::string request;
             char buffer[2000];
@@ -69,15 +56,18 @@ private:
                 std::this_thread::sleep_for(std::chrono::milliseconds(20));
             }
             if (answer.empty()) recv(client, buffer, 1, 0);
+            if (request.starts_with("PUT")) {
+                for (ssize_t got; (got = recv(client, buffer, sizeof buffer, 0)) > 0;)
+                    requests_.back().append(buffer, size_t(got));
+            }
             close(client);
         }
     }
 
     std::vector<Pieces> answers_;
     std::vector<std::string> requests_;
-    int listener_ = -1;
-    int port_ = 0;
-    std::thread thread_;
+    Listener listener_;
+    std::thread thread_{[this] { serve(); }};
 };
 
 std::string answer(const std::string& status, size_t length, const std::string& content,
@@ -294,4 +284,78 @@ TEST_F(Http, CanBeCancelled) {
     http.Close();
     worker.join();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
+
+TEST_F(Http, OpensPartsOfAFile) {
+    Server server({{answer("206 Partial Content", 51, content.substr(100, 51),
+                           "Content-Range: bytes 100-150/3000\r\nset-cookie:  a=b \r\n")},
+                   {"HTTP/1.0 200 Fine so far\r\n\r\n" + content}});
+    HttpConnect http("127.0.0.1", server.port());
+    auto part = http.OpenFile("a", 100, 1, 50);
+    ASSERT_TRUE(part);
+    EXPECT_FALSE(http.OpenFile("b")) << "one at a time";
+
+    unsigned number = 0;
+    for (auto [info, value] : {std::pair(HttpConnect::StatusCode, 206u),
+                               {HttpConnect::ContentLength, 51u},
+                               {HttpConnect::ContentRange, 100u}}) {
+        EXPECT_TRUE(http.QueryInfo(info, number)) << info;
+        EXPECT_EQ(number, value) << info;
+    }
+    EXPECT_FALSE(http.QueryInfo(HttpConnect::Server, number));
+    XString text;
+    for (auto [info, value] : {std::pair(HttpConnect::ProtocolVersion, "1.1"),
+                               {HttpConnect::StatusText, "Partial Content"},
+                               {HttpConnect::Server, "test"},
+                               {HttpConnect::SetCookie, "a=b"}}) {
+        EXPECT_TRUE(http.QueryInfo(info, text)) << info;
+        EXPECT_EQ(text, value);
+    }
+    EXPECT_FALSE(http.QueryInfo(HttpConnect::Location, text));
+
+    char bytes[4000];
+    EXPECT_EQ(part->Read(bytes, -1), -1);
+    EXPECT_EQ(part->Read(bytes, 40), 40);
+    EXPECT_EQ(part->Read(bytes + 40, 40), 11);
+    EXPECT_EQ(part->Read(bytes, 40), 0);
+    EXPECT_EQ(std::string(bytes, 51), content.substr(100, 51));
+    EXPECT_EQ(part->Write("x", 1), INT_MIN) << "opened for reading";
+    EXPECT_TRUE(part->Close());
+    EXPECT_EQ(part->Read(bytes, 40), -1);
+
+    auto whole = http.OpenFile("/b");  // without a length: up to the end of the connection
+    ASSERT_TRUE(whole);
+    std::string all;
+    for (int got; (got = whole->Read(bytes, sizeof bytes)) > 0;)
+        all.append(bytes, size_t(got));
+    EXPECT_EQ(all, content);
+    EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET /a bytes=100-150", "GET /b"}));
+}
+
+TEST_F(Http, UploadsOnceTheServerAgrees) {
+    Server server({{"HTTP/1.0 403 No\r\n\r\n"}, {"HTTP/1.0 200 OK\r\n\r\n"}});
+    HttpConnect http("127.0.0.1", server.port());
+    EXPECT_FALSE(http.OpenFile("/a", 0, 0));
+    auto file = http.OpenFile("/a", 0, 0);
+    ASSERT_TRUE(file);
+    EXPECT_EQ(file->Write(content.data(), 3000), 3000);
+    EXPECT_EQ(file->Read(content.data(), 1), -1);
+    file.reset();
+    const std::string request =
+        "PUT /a HTTP/1.0\n"
+        "Host: 127.0.0.1\n"
+        "Pragma: no-cache\n"
+        "Accept: text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8\n"
+        "Connection: keep-alive\n\n";
+    EXPECT_EQ(server.requests(), (std::vector<std::string>{request, request + content}));
+}
+
+TEST_F(Http, AFileMayOutliveItsConnection) {
+    Server server({{answer("200 OK", 3000, content)}});
+    auto http = std::make_unique<HttpConnect>("127.0.0.1", server.port());
+    auto file = http->OpenFile("/a");
+    ASSERT_TRUE(file);
+    http = nullptr;
+    char byte;
+    EXPECT_EQ(file->Read(&byte, 1), -1);
 }
