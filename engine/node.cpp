@@ -27,9 +27,11 @@ Node* Node::create() {
 
 // ---- place and look
 
+// The most frequent change of all: a move alone turns and scales nothing.
 void Node::setPosition(Point position) {
     position_ = position;
-    transformDirty_ = true;
+    transform_.tx = position.x + shift_.x;
+    transform_.ty = position.y + shift_.y;
 }
 
 void Node::setAnchorPoint(Point fraction) {
@@ -87,10 +89,10 @@ const Transform& Node::getTransform() const {
         float cosine = std::cos(radians(rotation_)), sine = std::sin(radians(rotation_));
         m = Transform{cosine, -sine, sine, cosine, 0, 0} * m;
     }
-    Point anchor = getAnchorInPoints(), origin = position_ - m(anchor);
-    if (anchorIgnored_) origin = origin + anchor;
-    m.tx = origin.x;
-    m.ty = origin.y;
+    Point anchor = getAnchorInPoints();
+    shift_ = (anchorIgnored_ ? anchor : Point()) - m(anchor);
+    m.tx = position_.x + shift_.x;
+    m.ty = position_.y + shift_.y;
     return transform_ = m;
 }
 
@@ -295,20 +297,25 @@ void Node::visit() {
 
 void Node::visitContents() {
     sortChildren();
+    if (!children_) return drawItself();
     std::shared_ptr<Children> children = children_;
     auto visitChild = [this](Node* child) {
         if (child->parent_ == this) child->visit();
     };
-    size_t next = 0, count = children ? children->size() : 0;
+    size_t next = 0, count = children->size();
     while (next < count && (*children)[next]->z_ < 0) {
         visitChild((*children)[next++]);
     }
-    renderer().noteNode(this);
-    draw();
-    if (debugBorder_) drawBorder();
+    drawItself();
     while (next < count) {
         visitChild((*children)[next++]);
     }
+}
+
+void Node::drawItself() {
+    renderer().noteNode(this);
+    draw();
+    if (debugBorder_) drawBorder();
 }
 
 void Node::drawBorder() const {

@@ -182,6 +182,7 @@ private:
     void leaveParent(bool cleanup);
     void endTimeOfTree();
     void cleanupTree();
+    void drawItself();
     void drawBorder() const;
 
     Point position_, anchor_;
@@ -192,6 +193,7 @@ private:
     bool blinkedOff_ = false;  // drawing only; the node stays visible
     mutable bool transformDirty_ = true;
     mutable Transform transform_;
+    mutable Point shift_;  // from the position to where (0, 0) lies in the parent
     int z_ = 0, tag_ = kNoTag;
     uint64_t arrival_ = 0;  // order of adding and reordering since the parent was last sorted, 0 = sorted in
     uint32_t touchFlags_ = touch::kNodeWord;

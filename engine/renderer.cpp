@@ -7,6 +7,18 @@
 
 namespace engine {
 
+namespace {
+
+Rect boundsOf(const Vertex* quad) {
+    auto [left, right] =
+        std::minmax({quad[0].position.x, quad[1].position.x, quad[2].position.x, quad[3].position.x});
+    auto [bottom, top] =
+        std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y, quad[3].position.y});
+    return {left, bottom, right - left, top - bottom};
+}
+
+}  // namespace
+
 Shader shaderByKey(const XString& key) {
     if (key == "ShaderGrey") return Shader::grey;
     if (key == "ShaderSilhouette") return Shader::silhouette;
@@ -30,7 +42,7 @@ void Renderer::setRecord(DrawRecord* record) {
 
 void Renderer::recordNode(const Node* node) {
     size_t firstQuad = record_->backend.quads.size() + size_t(quads_);
-    record_->parts.push_back({node, space_, clip_, opacity_, firstQuad});
+    record_->parts.push_back({node, getSpace(), clip_, opacity_, firstQuad});
 }
 
 void reloadGraphics() {
@@ -46,9 +58,8 @@ void reloadGraphics() {
 
 void Renderer::beginFrame(Size framePixels, const Transform& world, const Rect& viewport) {
     if (!receiver_) return;
-    if (!vertices_) vertices_ = std::make_unique_for_overwrite<Vertex[]>(BatchList::kMostQuads * 4);
     receiver_->beginFrame(framePixels);
-    world_ = space_ = world;
+    spaces_.assign(1, world);
     clip_ = viewport;
     drawCallsSoFar_ = 0;
 }
@@ -76,16 +87,6 @@ void Renderer::finishWith(const Texture* texture) {
 
 // ---- stacks
 
-void Renderer::push(const Transform& local) {
-    spaces_.push_back(space_);
-    space_ = space_ * local;
-}
-
-void Renderer::pop() {
-    space_ = spaces_.back();
-    spaces_.pop_back();
-}
-
 void Renderer::pushOpacity(uint8_t opacity) {
     opacities_.push_back(opacity_);
     opacity_ *= float(opacity) / 255;
@@ -99,63 +100,65 @@ void Renderer::popOpacity() {
 // Edges lie on whole pixels, so that neighbouring rectangles neither overlap nor leave a gap.
 void Renderer::pushClip(const Rect& world) {
     clips_.push_back(clip_);
-    Rect frame = world_(world);
+    Rect frame = spaces_.front()(world);
     Point low{std::round(frame.x), std::round(frame.y)};
     Point high{std::round(frame.right()), std::round(frame.top())};
     clip_ = clip_.intersection({low.x, low.y, high.x - low.x, high.y - low.y});
     if (clip_.isEmpty()) clip_ = kNowhere;
+    clipMoved_ = true;
 }
 
 void Renderer::popClip() {
     clip_ = clips_.back();
+    clipMoved_ = true;
     clips_.pop_back();
 }
 
 // ---- quads
 
-// Room for one more quad, in the last batch when it looks the same.
-inline Vertex* Renderer::addQuad(const Texture* texture, Shader shader, Blend blend) {
-    if (quads_ == BatchList::kMostQuads) flush();
-    if (batches_.empty() || batches_.back().texture != texture || batches_.back().shader != shader ||
-        batches_.back().blend != blend || batches_.back().clip != clip_) {
+// Every quad is written behind the others first; it stays there when it is in view.
+inline void Renderer::keepQuad(Point low, Point high, const Texture* texture, Shader shader, Blend blend) {
+    bool seen = high.x > clip_.x && low.x < clip_.right() && high.y > clip_.y && low.y < clip_.top();
+    if (!seen && !record_) return;
+    const Batch* last = batches_.empty() ? nullptr : &batches_.back();
+    if (!last || last->texture != texture || last->shader != shader || last->blend != blend ||
+        (clipMoved_ && last->clip != clip_)) {
         batches_.push_back({texture, shader, blend, clip_, quads_, 0});
+        clipMoved_ = false;
     }
     ++batches_.back().quads;
-    return &vertices_[size_t(quads_++) * 4];
-}
-
-inline bool Renderer::isInView(const Point (&p)[4]) const {
-    return std::max(std::max(p[0].x, p[1].x), std::max(p[2].x, p[3].x)) > clip_.x &&
-           std::min(std::min(p[0].x, p[1].x), std::min(p[2].x, p[3].x)) < clip_.right() &&
-           std::max(std::max(p[0].y, p[1].y), std::max(p[2].y, p[3].y)) > clip_.y &&
-           std::min(std::min(p[0].y, p[1].y), std::min(p[2].y, p[3].y)) < clip_.top();
+    if (++quads_ == BatchList::kMostQuads) flush();
 }
 
 void Renderer::quad(const Texture* texture, const Rect& box, const Rect& area, Rgba colour, Blend blend,
                     Shader shader) {
-    colour.a = fade(colour.a);
+    if (opacity_ != 1) colour.a = fade(colour.a);
     if (colour.a == 0) return;
-    Point origin = space_(box.origin());
-    Point right{space_.a * box.width, space_.b * box.width}, up{space_.c * box.height, space_.d * box.height};
-    const Point corners[4] = {origin, origin + right, origin + right + up, origin + up};
-    if (!isInView(corners) && !record_) return;
+    const Transform& space = getSpace();
+    const Point origin = space(box.origin());
+    const Point right{space.a * box.width, space.b * box.width},
+        up{space.c * box.height, space.d * box.height};
+    Vertex* v = nextQuad();
+    v[0] = {origin, {area.x, area.top()}, colour};
+    v[1] = {origin + right, {area.right(), area.top()}, colour};
+    v[2] = {origin + right + up, {area.right(), area.y}, colour};
+    v[3] = {origin + up, {area.x, area.y}, colour};
 
-    Vertex* v = addQuad(texture, shader, blend);
-    v[0] = {corners[0], {area.x, area.top()}, colour};
-    v[1] = {corners[1], {area.right(), area.top()}, colour};
-    v[2] = {corners[2], {area.right(), area.y}, colour};
-    v[3] = {corners[3], {area.x, area.y}, colour};
+    const Point centre = origin + (right + up) * 0.5f;
+    const Point half{(std::abs(right.x) + std::abs(up.x)) / 2, (std::abs(right.y) + std::abs(up.y)) / 2};
+    keepQuad(centre - half, centre + half, texture, shader, blend);
 }
 
 void Renderer::quads(const Texture* texture, const Vertex* vertices, int quads, Blend blend, Shader shader) {
+    const Transform& space = getSpace();
     for (const Vertex* from = vertices; from != vertices + quads * 4; from += 4) {
-        const Point corners[4] = {space_(from[0].position), space_(from[1].position),
-                                  space_(from[2].position), space_(from[3].position)};
-        if (!isInView(corners) && !record_) continue;
-        Vertex* v = addQuad(texture, shader, blend);
+        Vertex* v = nextQuad();
         for (int i = 0; i < 4; ++i) {
-            v[i] = {corners[i], from[i].texture, Rgba(from[i].colour.rgb(), fade(from[i].colour.a))};
+            const Rgba colour = from[i].colour;
+            v[i] = {space(from[i].position), from[i].texture, Rgba(colour.rgb(), fade(colour.a))};
         }
+        Rect bounds = boundsOf(v);
+        keepQuad(bounds.origin(), {bounds.right(), bounds.top()}, texture, shader, blend);
     }
 }
 
@@ -183,11 +186,12 @@ void Renderer::strip(const Point* points, int n) {
 
 // A line is never thinner than a pixel. Joined ones reach half their width further, which closes the corners.
 void Renderer::line(Point from, Point to, bool joined) {
-    from = space_(from);
-    to = space_(to);
+    const Transform& space = getSpace();
+    from = space(from);
+    to = space(to);
     float length = (to - from).length();
     if (length == 0) return;
-    float scale = std::sqrt(std::abs(space_.a * space_.d - space_.b * space_.c));
+    float scale = std::sqrt(std::abs(space.a * space.d - space.b * space.c));
     Point along = (to - from) * (std::max(lineWidth_ * scale, 1.0f) / 2 / length);
     Point across{-along.y, along.x};
     if (joined) {
@@ -195,12 +199,14 @@ void Renderer::line(Point from, Point to, bool joined) {
         to = to + along;
     }
     Rgba colour(lineColour_.rgb(), fade(lineColour_.a));
-    const Point corners[4] = {from - across, to - across, to + across, from + across};
-    if (colour.a == 0 || (!isInView(corners) && !record_)) return;
-    Vertex* v = addQuad(nullptr, Shader::colour, Blend::normal);
-    for (int i = 0; i < 4; ++i) {
-        v[i] = {corners[i], {}, colour};
-    }
+    if (colour.a == 0) return;
+    Vertex* v = nextQuad();
+    v[0] = {from - across, {}, colour};
+    v[1] = {to - across, {}, colour};
+    v[2] = {to + across, {}, colour};
+    v[3] = {from + across, {}, colour};
+    Rect bounds = boundsOf(v);
+    keepQuad(bounds.origin(), {bounds.right(), bounds.top()}, nullptr, Shader::colour, Blend::normal);
 }
 
 // ---- the record for tests
@@ -220,11 +226,7 @@ std::unique_ptr<Image> RecordingBackend::readPixels() {
 }
 
 Rect RecordingBackend::Quad::bounds() const {
-    auto [left, right] = std::minmax(
-        {corners[0].position.x, corners[1].position.x, corners[2].position.x, corners[3].position.x});
-    auto [bottom, top] = std::minmax(
-        {corners[0].position.y, corners[1].position.y, corners[2].position.y, corners[3].position.y});
-    return {left, bottom, right - left, top - bottom};
+    return boundsOf(corners);
 }
 
 }  // namespace engine

@@ -87,9 +87,10 @@ public:
     }
 
     // On the way down the tree.
-    void push(const Transform& local);
-    void pop();
-    const Transform& getSpace() const { return space_; }  // leads from the present node to frame pixels
+    void push(const Transform& local) { spaces_.push_back(spaces_.back() * local); }
+    void pop() { spaces_.pop_back(); }
+    // Leads from the present node to frame pixels.
+    const Transform& getSpace() const { return spaces_.back(); }
     void pushOpacity(uint8_t opacity);
     void popOpacity();
     // The clipping service: a rectangle in the scene's space is intersected with the one in force.
@@ -115,8 +116,8 @@ public:
     void finishWith(const Texture* texture);
 
 private:
-    Vertex* addQuad(const Texture* texture, Shader shader, Blend blend);
-    bool isInView(const Point (&corners)[4]) const;
+    Vertex* nextQuad() { return &vertices_[size_t(quads_) * 4]; }
+    void keepQuad(Point low, Point high, const Texture* texture, Shader shader, Blend blend);
     uint8_t fade(uint8_t alpha) const { return uint8_t(float(alpha) * opacity_ + 0.5f); }
     void line(Point from, Point to, bool joined);
     void flush();
@@ -127,7 +128,7 @@ private:
     DrawRecord* record_ = nullptr;
     int drawCalls_ = 0, drawCallsSoFar_ = 0;
 
-    std::unique_ptr<Vertex[]> vertices_;  // kMostQuads of them, made with the first frame
+    std::unique_ptr<Vertex[]> vertices_ = std::make_unique<Vertex[]>(BatchList::kMostQuads * 4);
     int quads_ = 0;
     std::vector<Batch> batches_;
 
@@ -135,11 +136,11 @@ private:
     static constexpr float kFar = std::numeric_limits<float>::max();
     static inline const Rect kNowhere{kFar, kFar, 0, 0};
 
-    // What is in force, and below it what each pop brings back.
-    Transform world_, space_;
+    std::vector<Transform> spaces_{{}};  // the design space's, and one for each node on the way down
+    // What is in force, and what each pop brings back.
     Rect clip_ = kNowhere;
+    bool clipMoved_ = false;  // since the last batch began
     float opacity_ = 1;
-    std::vector<Transform> spaces_;
     std::vector<Rect> clips_;
     std::vector<float> opacities_;
 
