@@ -277,23 +277,30 @@ TEST_F(DirectorTest, TheLoopKeepsRealTimeAndSparesTheStageAStall) {
     director().setFrameInterval(0.02);
     const size_t frames = 20;
     int framesBefore = director().getCosts().getFrames();
-    auto began = std::chrono::steady_clock::now();
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point before[frames], after[frames];
     clock_t work = clock();
-    for (size_t i = 1; i <= frames; ++i) {
-        if (i == 5) std::this_thread::sleep_for(std::chrono::milliseconds(300));
-        if (i == frames) director().requestEnd();  // after the last one nobody waits
+    for (size_t i = 0; i < frames; ++i) {
+        if (i == 4) std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        if (i == frames - 1) director().requestEnd();  // after the last one nobody waits
+        before[i] = Clock::now();
         director().runFrame();
+        after[i] = Clock::now();
     }
-    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+    double worked = double(clock() - work) / CLOCKS_PER_SEC;
 
     ASSERT_EQ(pump->times.size(), frames);
     ASSERT_EQ(dialog->times.size(), frames);
     EXPECT_EQ(pump->times[0], 0);
     EXPECT_GE(pump->times[4], 0.3f);
     EXPECT_FLOAT_EQ(dialog->times[4], 0.02f) << "or the entrance of a dialog would be swallowed";
-    EXPECT_NEAR(std::accumulate(pump->times.begin(), pump->times.end(), 0.0), seconds, 0.1);
-    EXPECT_GE(seconds, 0.3 + 14 * 0.02);
-    EXPECT_LT(double(clock() - work) / CLOCKS_PER_SEC, seconds / 2) << "waiting costs nothing";
+    // A busy machine may hold the test up anywhere: the first and the last frame began within these bounds.
+    auto seconds = [](Clock::duration time) { return std::chrono::duration<double>(time).count(); };
+    double passed = std::accumulate(pump->times.begin(), pump->times.end(), 0.0);
+    EXPECT_GE(passed, seconds(before[frames - 1] - after[0]) - 0.001);
+    EXPECT_LE(passed, seconds(after[frames - 1] - before[0]) + 0.001);
+    EXPECT_GE(passed, 0.3 + 14 * 0.02);
+    EXPECT_LT(worked, 0.1) << "waiting costs nothing";
     EXPECT_EQ(director().getCosts().getFrames(), framesBefore + int(frames));
 }
 
