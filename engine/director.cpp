@@ -188,6 +188,8 @@ void Director::dropAllScenes() {
 
 // Dialogs die while the models that they watch still live; what all of them draw with goes last.
 void Director::end() {
+    endRequested_ = true;  // also when whoever drives the frames has just stopped
+    input().cancelFingers();
     dropAllScenes();
     emptyAutoreleasePool();
     if (Application* application = Application::get()) application->exit();

@@ -234,6 +234,7 @@ void Input::tellClaimers(DelegateCall call, Touch* touch) {
     uint32_t finger = 1u << touch->getId();
     for (Registration& one : delegates_) {
         if (!(one.claims & finger)) continue;
+        if (slotChanged_) call = &TouchDelegate::cancelled;  // by one that was told before
         if (call != &TouchDelegate::moved) one.claims &= ~finger;
         if (!one.isListening()) continue;
         Held<Object> held = one.object.get();
@@ -296,7 +297,6 @@ void Input::takeText(const Event& event) {
 
 void Input::end() {
     setDispatcher(nullptr);
-    cancelFingers();
     waiting_.clear();
     delegates_.clear();
     textReceiver_ = nullptr;

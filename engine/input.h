@@ -90,6 +90,8 @@ public:
 
     // The director's: delivers everything that waits, in order of arrival.
     void deliver();
+    // Also the director's: no input step follows at the end of a run.
+    void cancelFingers();
     void end();
 
     // The slot. What a finger that is down sends after a change reaches neither route.
@@ -136,7 +138,6 @@ private:
     };
 
     void addDelegate(Object* object, TouchDelegate* delegate, int priority, bool swallow);
-    void cancelFingers();
     void take(const Event& event);
     void press(const Event& event);
     void follow(const Event& event);

@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "engine/application.h"
 #include "engine_test.h"
 
 using namespace engine;
@@ -341,6 +342,40 @@ TEST_F(TouchTest, AtTheEndOfTheProgramTheDispatcherIsToldAndReleasedAtOnce) {
     EXPECT_EQ(dispatcher->getReferenceCount(), 1);
 }
 
+// What holds dialogs or watches models lets go of them while the models still live.
+TEST_F(TouchTest, FingersThatAreDownAtTheEndAreLostBeforeTheGameGoes) {
+    struct Game : Application {
+        bool onLaunch() override { return true; }
+        void onGameExit() override {
+            input().setDispatcher(nullptr);
+            hear("exit");
+        }
+    };
+    struct Joystick : Object, TouchDelegate {
+        bool began(Touch*) override { return true; }
+        void cancelled(Touch*) override { hear("joystick lost"); }
+    };
+    Game game;
+    game.launch();
+    Held<Joystick> joystick = new Joystick;
+    joystick->release();
+    input().addDelegate(joystick.get(), 0, true);
+    fingerDown(10, 10);
+    frame();
+    director().end();
+    EXPECT_EQ(heard, "joystick lost exit");
+
+    for (bool takenOutBefore : {true, false}) {
+        heard.clear();
+        game.launch();
+        fillSlot();
+        frame();
+        if (takenOutBefore) input().setDispatcher(nullptr);
+        director().end();
+        EXPECT_EQ(heard, "all lost exit");
+    }
+}
+
 // ---- the delegates' route
 
 TEST_F(TouchTest, DelegatesAreAskedInOrderUntilOneKeepsTheFinger) {
@@ -389,6 +424,20 @@ TEST_F(TouchTest, ADelegateMayDropItselfAndOthersWhileItIsAsked) {
     input().addDelegate(add<Delegate>("last ", scene, {}), 2, false);
     tap(10, 10);
     EXPECT_EQ(heard, "quitter down0 last down0 last up0");
+}
+
+TEST_F(TouchTest, ADelegateThatFillsTheSlotEndsTheFingerForTheOthers) {
+    struct Leaver : Delegate {
+        void ended(Touch* touch) override {
+            Delegate::ended(touch);
+            input().setDispatcher(new Dispatcher);
+            input().getDispatcher()->release();
+        }
+    };
+    input().addDelegate(add<Leaver>("leaver ", scene, {}), 0, false);
+    input().addDelegate(add<Delegate>("fight ", scene, {}), 1, false);
+    tap(10, 10);
+    EXPECT_EQ(heard, "leaver down0 fight down0 leaver up0 fight lost0") << "no click after the change";
 }
 
 TEST_F(TouchTest, EveryFingerIsATouchOfItsOwn) {
