@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/particle_system.h"
+#include "engine/scroll_view.h"
 #include "engine/view.h"
 
 using namespace engine;
@@ -118,7 +119,8 @@ Screen::Finding Screen::find(const Target& target, bool byFinger) const {
 // The middle comes first, then places all over it.
 Screen::Finding Screen::findControl(const Part& part, bool byFinger) const {
     constexpr float kPlaces[] = {0.5f, 0.3f, 0.7f, 0.1f, 0.9f};
-    Size size = part.node->getContentSize();
+    auto list = dynamic_cast<const ScrollView*>(part.node);
+    Size size = list ? list->getViewSize() : part.node->getContentSize();
     if (size.width <= 0 || size.height <= 0) return findContent(part, byFinger);
 
     Finding finding;

@@ -160,6 +160,13 @@ TEST_F(PlayerTest, AFingerHasToMeetTheControl) {
     EXPECT_EQ(reach("\"购买\"").trouble, "is out of reach for a finger");
 }
 
+TEST_F(PlayerTest, AListIsWhereItsWindowIs) {
+    ScrollView* list = ScrollView::create({200, 300});
+    list->setContentSize({200, 30000});
+    scene->addChild(list, 0, 5);
+    EXPECT_EQ(see("#5").pixel, (Point{100, 570}));
+}
+
 TEST_F(PlayerTest, NamesLeadFromTheOutsideIn) {
     auto* shop = addArea<ShopPanel>(scene, {0, 0, 200, 200});
     auto* other = addArea<Panel>(scene, {300, 0, 200, 200});
