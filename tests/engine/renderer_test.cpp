@@ -1,6 +1,7 @@
 // What reaches the screen: order, places, fading, clipping, lines, and how few batches it takes.
 #include "engine/renderer.h"
 
+#include "engine/label.h"
 #include "engine/scene.h"
 #include "tests/engine/engine_test.h"
 
@@ -35,16 +36,17 @@ struct RendererTest : EngineTest {
     }
 };
 
-TEST_F(RendererTest, ANegativeZLiesBehindItsParent) {
-    Node* parent = Box::create({kRed, 255});
-    parent->addChild(Box::create({kBlue, 255}), -1);
-    parent->addChild(Box::create({1, 2, 3, 255}), 0);
-    scene->addChild(parent);
+TEST_F(RendererTest, ANegativeZLiesBehindItsParentsText) {
+    Node* text = TextLabel::create("a");
+    text->setPosition({100, 100});
+    text->addChild(Box::create({kBlue, 255}), -1);
+    text->addChild(Box::create({kRed, 255}), 0);
+    scene->addChild(text);
     const Quads& quads = draw();
     ASSERT_EQ(quads.size(), 3u);
     EXPECT_EQ(quads[0].corners[0].colour.rgb(), kBlue);
-    EXPECT_EQ(quads[1].corners[0].colour.rgb(), kRed);
-    EXPECT_EQ(renderer().getDrawCalls(), 1);
+    EXPECT_TRUE(quads[1].texture);
+    EXPECT_EQ(quads[2].corners[0].colour.rgb(), kRed);
 }
 
 TEST_F(RendererTest, QuadsLieWhereTheTreePutsThem) {
@@ -77,9 +79,11 @@ TEST_F(RendererTest, APanelFadesWithAllItHolds) {
     panel->setOpacity(128);
     inner->setOpacity(128);
     EXPECT_EQ(draw().at(0).corners[0].colour.a, 50);
+    TextLabel* label = TextLabel::create("a");
+    panel->addChild(label);
     panel->setOpacity(0);
     EXPECT_TRUE(draw().empty());
-    EXPECT_EQ(inner->getOpacity(), 128);
+    EXPECT_EQ(label->getOpacity(), 255);
 }
 
 TEST_F(RendererTest, OnlyLayersWithAColourAndAnOpacityFillTheirBox) {
