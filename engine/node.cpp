@@ -160,14 +160,13 @@ void Node::addChild(Node* child, int z, int tag) {
     child->parent_ = this;
     editChildren().emplace_back(child);
     markReordered(child);
-    if (onStage_) child->onEnter();
+    if (onStage_) child->enterStage();
 }
 
 void Node::removeChild(Node* child, bool cleanup) {
     if (!child || child->parent_ != this) return;
     Held<Node> held = child;
-    child->leaveParent(cleanup);
-    if (child->parent_ != this) return;  // its own onExit() has removed it
+    if (!child->leaveParent(cleanup)) return;
     child->parent_ = nullptr;
     childrenReordered_ = true;
     if (children_) std::erase_if(editChildren(), [&](const Held<Node>& other) { return other == child; });
@@ -177,22 +176,24 @@ void Node::removeAllChildren(bool cleanup) {
     std::shared_ptr<Children> all = std::move(children_);
     if (!all) return;
     for (const Held<Node>& child : *all) {
-        if (child->parent_ != this) continue;
-        child->leaveParent(cleanup);
-        if (child->parent_ == this) child->parent_ = nullptr;
+        if (child->parent_ == this && child->leaveParent(cleanup)) child->parent_ = nullptr;
     }
     childrenReordered_ = true;
 }
 
 // Off the stage, and with cleanup at the end of all its actions and timers. Callers may go on using it to the
-// end of the frame.
-void Node::leaveParent(bool cleanup) {
+// end of the frame. False when a hook has already taken it away, and perhaps added it again.
+bool Node::leaveParent(bool cleanup) {
+    const Node* parent = parent_;
     retain();
     autorelease();
-    if (onStage_) onExit();
-    if (!cleanup) return;
-    endTimeOfTree();
-    cleanupTree();
+    exitStage();
+    if (parent_ != parent || (onStage_ && !exiting_)) return false;
+    if (cleanup) {
+        endTimeOfTree();
+        cleanupTree();
+    }
+    return parent_ == parent;
 }
 
 void Node::endTimeOfTree() {
@@ -204,7 +205,10 @@ void Node::endTimeOfTree() {
 }
 
 void Node::cleanupTree() {
+    if (cleaningUp_) return;
+    cleaningUp_ = true;
     cleanup();
+    cleaningUp_ = false;
     auto children = getChildren();
     for (const Held<Node>& child : *children) {
         if (child->parent_ == this) child->cleanupTree();
@@ -268,12 +272,14 @@ void Node::sortChildren() {
 
 // ---- the stage
 
+// A child may close the whole dialog while it enters, or bring it back while it leaves.
+
 void Node::onEnter() {
     onStage_ = true;
     if (time_) scheduler().stageChanged(this);
     auto children = getChildren();
     for (const Held<Node>& child : *children) {
-        if (child->parent_ == this && !child->onStage_) child->onEnter();
+        if (onStage_ && child->parent_ == this && !child->onStage_) child->enterStage();
     }
 }
 
@@ -282,8 +288,22 @@ void Node::onExit() {
     if (time_) scheduler().stageChanged(this);
     auto children = getChildren();
     for (const Held<Node>& child : *children) {
-        if (child->parent_ == this && child->onStage_) child->onExit();
+        if (!onStage_ && child->parent_ == this) child->exitStage();
     }
+}
+
+// The hook may have taken the node away before it called the base.
+void Node::enterStage() {
+    onEnter();
+    if (!parent_ || !parent_->onStage_) exitStage();
+}
+
+// Once, also when the hook itself removes the node.
+void Node::exitStage() {
+    if (!onStage_ || exiting_) return;
+    exiting_ = true;
+    onExit();
+    exiting_ = false;
 }
 
 // ---- drawing

@@ -179,17 +179,19 @@ private:
     void unscheduleMethod(TimerMethod method);
     Children& editChildren();
     void markReordered(Node* child);
-    void leaveParent(bool cleanup);
+    bool leaveParent(bool cleanup);
     void endTimeOfTree();
     void cleanupTree();
     void drawItself();
+    void enterStage();
+    void exitStage();
     void drawBorder() const;
 
     Point position_, anchor_;
     Size contentSize_;
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0, skewX_ = 0, skewY_ = 0, turn_ = 0;
     bool anchorIgnored_ = false, visible_ = true, debugBorder_ = false;
-    bool onStage_ = false, childrenReordered_ = false;
+    bool onStage_ = false, exiting_ = false, cleaningUp_ = false, childrenReordered_ = false;
     bool blinkedOff_ = false;  // drawing only; the node stays visible
     mutable bool transformDirty_ = true;
     mutable Transform transform_;

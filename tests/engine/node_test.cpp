@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <string>
 
 #include "engine/scene.h"
@@ -14,8 +15,9 @@ namespace {
 // Writes what happens to it into a common diary.
 class Witness : public Node {
 public:
-    static Witness* create(std::string name, std::string& diary) {
-        auto* witness = make<Witness>();
+    template <class T = Witness>
+    static T* create(std::string name, std::string& diary) {
+        auto* witness = make<T>();
         witness->name_ = std::move(name);
         witness->diary_ = &diary;
         return witness;
@@ -146,6 +148,75 @@ TEST_F(NodeTest, ListsMayChangeWhileTheyAreWalked) {
     stage->onExit();
     stage->removeAllChildren();
     EXPECT_EQ(stage->getChildCount(), 0);
+}
+
+// Does something in one of its hooks before it calls the base.
+class Rash : public Witness {
+public:
+    void onEnter() override {
+        if (inEnter) inEnter();
+        Witness::onEnter();
+    }
+    void onExit() override {
+        if (inExit) inExit();
+        Witness::onExit();
+    }
+    void cleanup() override {
+        if (inCleanup) inCleanup();
+        Witness::cleanup();
+    }
+    std::function<void()> inEnter, inExit, inCleanup;
+};
+
+TEST_F(NodeTest, ANodeMayRemoveItselfInAnyOfItsHooks) {
+    Held<Node> stage = Node::create();
+    stage->onEnter();
+    struct Case {
+        std::function<void()> Rash::*hook;
+        const char* seen;  // each hook once, whatever the order
+    };
+    const Case cases[] = {{&Rash::inEnter, "xrash +rash -rash "},
+                          {&Rash::inExit, "+rash xrash -rash "},
+                          {&Rash::inCleanup, "+rash -rash xrash "}};
+    for (const Case& c : cases) {
+        auto* rash = Witness::create<Rash>("rash", diary);
+        rash->*c.hook = [=] { rash->removeFromParent(); };
+        stage->addChild(rash);
+        rash->removeFromParent();
+        EXPECT_FALSE(rash->isOnStage());
+        EXPECT_EQ(stage->getChildCount(), 0);
+        EXPECT_EQ(takeDiary(), c.seen);
+    }
+    stage->onExit();
+}
+
+TEST_F(NodeTest, AChildMayCloseItsDialogWhileItEntersAndBringItBackWhileItLeaves) {
+    Held<Node> stage = Node::create();
+    stage->onEnter();
+    Held<Node> dialog = Witness::create("dialog", diary);
+    auto* child = Witness::create<Rash>("child", diary);
+    Node* sibling = Witness::create("sibling", diary);
+    dialog->addChild(child);
+    dialog->addChild(sibling);
+    child->inEnter = [&] { dialog->removeFromParent(false); };
+    stage->addChild(dialog);
+    EXPECT_EQ(takeDiary(), "+dialog -dialog +child -child ") << "the sibling never came on stage";
+
+    child->inEnter = nullptr;
+    stage->addChild(dialog);
+    EXPECT_EQ(takeDiary(), "+dialog +child +sibling ");
+    bool comesBack = true;
+    child->inExit = [&] {
+        if (!std::exchange(comesBack, false)) return;
+        stage->removeChild(dialog, false);
+        stage->addChild(dialog);
+    };
+    dialog->removeFromParent();
+    EXPECT_EQ(dialog->getParent(), stage);
+    EXPECT_TRUE(dialog->isOnStage() && sibling->isOnStage());
+    takeDiary();
+    stage->onExit();
+    stage->removeAllChildren();
 }
 
 TEST_F(NodeTest, ScalingTurningAndSkewingWorkAboutTheAnchor) {
