@@ -146,6 +146,7 @@ void Node::addChild(Node* child, int z) {
 }
 
 void Node::addChild(Node* child, int z, int tag) {
+    if (isDying()) return;  // its links are cleared already
     if (!child || child->parent_) {
         logLine("addChild: %s", child ? "the node has a parent already" : "no node");
         return;
@@ -224,12 +225,12 @@ void Node::removeFromParent(bool cleanup) {
 }
 
 void Node::beforeDestruction() {
-    if (time_) scheduler().end(this);
     auto children = getChildren();
     for (const Held<Node>& child : *children) {
         if (child->parent_ == this) child->parent_ = nullptr;
     }
     parent_ = nullptr;
+    if (time_) scheduler().end(this);
 }
 
 // ---- drawing order

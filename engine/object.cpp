@@ -50,18 +50,14 @@ void Object::release() {
 }
 
 void Object::autorelease() {
-    pool().push_back(this);
+    if (!isDying()) pool().push_back(this);
 }
 
 void emptyAutoreleasePool() {
-    std::vector<Object*> batch;
-    while (!pool().empty()) {
-        batch.swap(pool());
-        for (Object* object : batch) {
-            object->release();
-        }
-        batch.clear();
+    for (size_t i = 0; i < pool().size(); ++i) {
+        pool()[i]->release();
     }
+    pool().clear();
 }
 
 }  // namespace engine

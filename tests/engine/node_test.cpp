@@ -119,6 +119,22 @@ TEST_F(NodeTest, RefusesASecondParentAndCircles) {
     EXPECT_EQ(c->getParent(), nullptr) << "a dead parent leaves no link behind";
 }
 
+TEST_F(NodeTest, WhatADestructorDoesToItsNodeHasNoEffect) {
+    class Clinging : public Node {
+    public:
+        ~Clinging() override {
+            retain();
+            autorelease();
+            addChild(row);
+        }
+        Held<Node> row;
+    };
+    Held<Node> row = Node::create();
+    make<Clinging>()->row = row;
+    emptyAutoreleasePool();
+    EXPECT_EQ(row->getParent(), nullptr);
+}
+
 // A parent's loop over its children goes on whatever they do to the list.
 class Meddler : public Node {
 public:
