@@ -49,11 +49,12 @@ void TimedAction::startWithTarget(Node* target) {
     restart();
 }
 
+// Whether it is done may be up to a subclass, which waits for something: t still ends at 1.
 void TimedAction::step(float dt) {
     stepped_ = true;
     elapsed_ += dt;
-    bool over = isDone();
-    setSpareTime(over ? float(std::max(0.0, elapsed_ - std::max(0.0f, duration_))) : 0);
+    bool over = hasPassed(elapsed_, duration_);
+    setSpareTime(over ? std::clamp(float(elapsed_ - std::max(0.0f, duration_)), 0.0f, dt) : 0);
     update(over ? 1 : float(elapsed_ / duration_));
 }
 

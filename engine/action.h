@@ -22,7 +22,8 @@ public:
     virtual void step(float dt) = 0;
     // t from 0 to 1; the last call has exactly 1.
     void update(float t) override = 0;
-    // At every end: done, stopped early, cleanup, the node's destruction, the end of the program.
+    // Called at every end: done, stopped early, cleanup, the node's destruction, the end of the program. To end
+    // an action there is Node::stopAction().
     virtual void stop();
     virtual bool isDone() const = 0;
     // What the last step did not need of its time; the next one in a sequence gets it.
@@ -81,7 +82,7 @@ private:
 // Sums of frame times miss a round number by their rounding errors: without some tolerance a wait of 0.3 s
 // would need four frames of 0.1 s.
 inline bool hasPassed(double elapsed, float length) {
-    return elapsed >= length * (1 - 1e-6);
+    return !(elapsed < length * (1 - 1e-6));  // not-a-number counts as no length
 }
 
 }  // namespace engine

@@ -365,8 +365,8 @@ void Node::stopAllActions() {
     scheduler().stopAllActions(this);
 }
 
-void Node::stopAction(Action* action) {
-    if (action && action->getTarget() == this) scheduler().stopAction(action);
+void Node::stopAction(const Action* action) {
+    scheduler().stopAction(this, action);
 }
 
 void Node::stopActionByTag(int tag) {

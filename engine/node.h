@@ -147,7 +147,7 @@ public:
     // Actions and timers. They stand still off stage and end with the node.
     Action* runAction(Action* action);
     void stopAllActions();
-    void stopAction(Action* action);
+    void stopAction(const Action* action);  // also when it has ended and gone
     void stopActionByTag(int tag);
     Action* getActionByTag(int tag) const;
     void scheduleUpdate();

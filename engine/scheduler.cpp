@@ -349,15 +349,14 @@ void Scheduler::runFreeAction(Node* node, Action* action) {
     run(node, action, true);
 }
 
-void Scheduler::stopAction(Action* action) {
-    if (!action) return;
-    drop(action->getTarget(), [=, this](const Part& part) {
+void Scheduler::stopAction(Node* node, const Action* action) {
+    drop(node, [=, this](const Part& part) {
         return &part.line == &actions_ && static_cast<const RunningAction&>(part).action.get() == action;
     });
 }
 
 void Scheduler::stopAction(Node* node, int tag) {
-    stopAction(findAction(node, tag));
+    stopAction(node, findAction(node, tag));
 }
 
 void Scheduler::stopAllActions(Node* node) {

@@ -43,7 +43,8 @@ public:
     void runAction(Node* node, Action* action);
     // On a node in no scene: advances whatever scene is shown, and holds the node until it ends.
     void runFreeAction(Node* node, Action* action);
-    void stopAction(Action* action);
+    // The action is only compared: it may have ended and gone.
+    void stopAction(Node* node, const Action* action);
     void stopAction(Node* node, int tag);
     void stopAllActions(Node* node);
     Action* findAction(const Node* node, int tag) const;

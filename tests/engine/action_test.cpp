@@ -59,8 +59,26 @@ TEST_F(ActionTest, TheFirstStepShowsTheStartAndTheLastTheEnd) {
     EXPECT_EQ(takeDiary(), "0 33 67 100 stop ");
     scene->runAction(record(0));
     scene->runAction(record(-1));
+    scene->runAction(record(NAN));  // a way of 0 at a speed of 0
     frame(0.1f, 2);
-    EXPECT_EQ(takeDiary(), "100 stop 100 stop ");
+    EXPECT_EQ(takeDiary(), "100 stop 100 stop 100 stop ");
+}
+
+// Waits for something, however long it was made.
+class Wait : public Recorder {
+public:
+    bool isDone() const override { return over; }
+
+    bool over = false;
+};
+
+TEST_F(ActionTest, ASubclassMaySayItselfWhenItIsDone) {
+    auto* wait = make<Wait>(0, diary);
+    scene->runAction(Sequence::create(wait, record(1)));
+    frame(0.1f, 3);
+    wait->over = true;
+    frame(0.1f);
+    EXPECT_EQ(takeDiary(), "100 100 100 100 stop 10 ") << "the time of waiting is not handed on";
 }
 
 TEST_F(ActionTest, ActionsWaitForTheStageAndStopWithTheirNode) {
@@ -105,6 +123,10 @@ TEST_F(ActionTest, ActionsAreFoundAndStoppedByPointerAndByTag) {
     frame(1, 2);
     EXPECT_EQ(takeDiary(), "0 100 stop ") << "it may run again";
     EXPECT_TRUE(action->isDone());
+
+    const Action* gone = action;
+    action = nullptr;
+    scene->stopAction(gone);
 }
 
 TEST_F(ActionTest, AFreeNodeLivesUntilItsActionEnds) {
