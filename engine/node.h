@@ -98,6 +98,7 @@ public:
     virtual void setTag(int tag) { tag_ = tag; }
     uint32_t getTouchFlags() const { return touchFlags_; }
     void setTouchFlags(uint32_t flags) { touchFlags_ = flags; }
+    bool hasDebugBorder() const { return debugBorder_; }
     void setDebugBorder(bool shown) { debugBorder_ = shown; }
 
     // The tree. A parent holds its children.

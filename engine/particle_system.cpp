@@ -38,8 +38,13 @@ bool ParticleSystem::init(const XString& file) {
         return false;
     }
     random_.seed(std::random_device()());
-    scheduleUpdate();
     return true;
+}
+
+// A cleanup has switched the updates off, and a dialog may come back with its effects.
+void ParticleSystem::onEnter() {
+    Node::onEnter();
+    scheduleUpdate();
 }
 
 // A list of keys, each followed by its value element.

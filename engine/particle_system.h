@@ -22,6 +22,7 @@ public:
     Texture* getTexture() const { return texture_; }
     int getParticleCount() const { return int(particles_.size()); }
 
+    void onEnter() override;
     void update(float dt) override;
     void draw() override;
 

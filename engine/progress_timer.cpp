@@ -41,7 +41,7 @@ void ProgressTimer::draw() {
     float part = percentage_ / 100;
     renderer().quad(texture, {0, 0, size.width * part, size.height},
                     {area.x, area.y, area.width * part, area.height}, colour, picture_->getBlend(),
-                    picture_->getShader());
+                    picture_->getUsedShader());
 }
 
 // From the centre to the edge: one triangle for every corner that the hand has passed, and one to the hand
@@ -83,7 +83,7 @@ void ProgressTimer::drawSector(Size size, const Rect& area, Rgba colour) const {
         if (last) break;
         from = to;
     }
-    renderer().quads(picture_->getTexture(), quads, count, picture_->getBlend(), picture_->getShader());
+    renderer().quads(picture_->getTexture(), quads, count, picture_->getBlend(), picture_->getUsedShader());
 }
 
 }  // namespace engine

@@ -45,6 +45,15 @@ TEST_F(ParticleSystemTest, EmitsForItsTimeAndThenEmpties) {
     effect = show("<key>births</key><real>10</real><key>life</key><real>1.5</real>");
     frame(0.1f, 30);
     EXPECT_NEAR(effect->getParticleCount(), 15, 1) << "endless by default";
+
+    Held<Node> dialog = Node::create();
+    effect = ParticleSystem::create((folder + "/effect.prt").c_str());
+    dialog->addChild(effect);
+    scene->addChild(dialog);
+    dialog->removeFromParent();
+    scene->addChild(dialog);
+    frame(0.1f, 30);
+    EXPECT_NEAR(effect->getParticleCount(), 15, 1) << "a dialog comes back with its effects";
 }
 
 TEST_F(ParticleSystemTest, ParticlesAreBornAtTheNodesPositionAndMirrorWithIt) {
