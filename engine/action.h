@@ -65,7 +65,7 @@ class TimedAction : public Action {
 public:
     virtual bool initWithDuration(float seconds);
     float getDuration() const override { return duration_; }
-    void setDuration(float seconds) { duration_ = seconds; }
+    virtual void setDuration(float seconds) { duration_ = seconds; }
     float getElapsed() const { return float(elapsed_); }
     void restart();
 

@@ -300,13 +300,19 @@ void Ease::stop() {
     TimedAction::stop();
 }
 
+Ease* Ease::around(Action* inner, Side side) const {
+    Ease* ease = make<Ease>(dynamic_cast<TimedAction*>(inner), curve_, side, rate_);
+    if (ease) ease->setDuration(getDuration());
+    return ease;
+}
+
 Action* Ease::reverse() {
     const Side side = side_ == Side::In ? Side::Out : side_ == Side::Out ? Side::In : Side::Both;
-    return make<Ease>(dynamic_cast<TimedAction*>(inner_->reverse()), curve_, side, rate_);
+    return around(inner_->reverse(), side);
 }
 
 Action* Ease::makeCopy() {
-    return make<Ease>(dynamic_cast<TimedAction*>(inner_->copy()), curve_, side_, rate_);
+    return around(inner_->copy(), side_);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 // Actions made of others: one after the other, side by side, again and again, and with an easing. They hold
-// what they are given and never copy it; nothing given (null) is left out.
+// what they are given and never copy it; nothing given (null) is left out. They last as long as their parts
+// do; only an easing can be given another duration.
 #pragma once
 
 #include <vector>
@@ -18,6 +19,7 @@ public:
     static Sequence* create(const std::vector<Action*>& steps) { return make<Sequence>(steps, 1); }
     bool init(const std::vector<Action*>& steps, int passes);
 
+    void setDuration(float) override {}
     void startWithTarget(Node* target) override;
     void step(float dt) override;
     void update(float t) override;
@@ -58,6 +60,7 @@ public:
     static Group* create(const std::vector<Action*>& members) { return make<Group>(members); }
     bool init(const std::vector<Action*>& members);
 
+    void setDuration(float) override {}
     void startWithTarget(Node* target) override;
     void step(float dt) override;
     void update(float t) override;
@@ -125,6 +128,7 @@ protected:
     Action* makeCopy() override;
 
 private:
+    Ease* around(Action* inner, Side side) const;
     static float power(float t, float rate);
     static float sine(float t, float);
     static float back(float t, float);

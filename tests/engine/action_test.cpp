@@ -366,6 +366,21 @@ TEST_F(ActionTest, AnEasedCompositeRunsEveryStepOnceAndOvershootsWithItsLast) {
     EXPECT_EQ(Ease::backIn(Sequence::create(RepeatForever::create(note("")))), nullptr);
 }
 
+TEST_F(ActionTest, AnEasingGivesACompositeAnotherDuration) {
+    Sequence* steps = Sequence::create(MoveBy::create(1, {10, 0}), MoveBy::create(1, {10, 0}));
+    steps->setDuration(5);  // it lasts as long as its steps
+    Ease* slow = Ease::in(steps, 1);
+    EXPECT_EQ(slow->getDuration(), 2);
+    slow->setDuration(4);
+    scene->runAction(slow->copy());
+    std::vector<float> seen;
+    for (int i = 0; i < 5; ++i) {
+        frame(1);
+        seen.push_back(scene->getPosition().x);
+    }
+    EXPECT_EQ(seen, (std::vector<float>{0, 5, 10, 15, 20}));
+}
+
 // ---- changes
 
 struct ChangeTest : ActionTest {
