@@ -103,6 +103,17 @@ TEST_F(ActionTest, ActionsWaitForTheStageAndStopWithTheirNode) {
     EXPECT_EQ(takeDiary(), "stop ");
 }
 
+TEST_F(ActionTest, AScenePushedOverStandsStill) {
+    scene->runAction(record(0.3f));
+    frame(0.1f, 2);
+    director().pushScene(Scene::create());
+    frame(0.1f, 5);
+    director().popScene();
+    EXPECT_EQ(takeDiary(), "0 33 ");
+    frame(0.1f, 3);
+    EXPECT_EQ(takeDiary(), "33 67 100 stop ");
+}
+
 TEST_F(ActionTest, ActionsAreFoundAndStoppedByPointerAndByTag) {
     Held<Action> action = record(1);
     action->setTag(-7);
