@@ -101,7 +101,9 @@ void Director::purgeCachedData() {
 void Director::showStatistics(bool shown) {
     if (shown == bool(statistics_.get())) return;
     statistics_ = shown ? StatisticsDisplay::create() : nullptr;
-    if (shown) statistics_->setPosition(view().getVisibleOrigin());
+    if (!shown) return;
+    statistics_->setAnchorPoint({});
+    statistics_->setPosition(view().getVisibleOrigin() + Point{4, 4});
 }
 
 // ---- the scene stack

@@ -208,7 +208,11 @@ TEST_F(DirectorTest, TimersAfterASwitchSeeTheNewScene) {
 TEST_F(DirectorTest, StatisticsCanBeShownOverTheScene) {
     director().showStatistics(true);
     frame(0.5f, 3);
-    EXPECT_FALSE(drawn().empty());
+    ASSERT_FALSE(drawn().empty());
+    for (const auto& letter : drawn()) {
+        Rect place = letter.bounds();
+        EXPECT_EQ(place.intersection({{}, view().getFrameSize()}), place) << "it can be read";
+    }
     director().showStatistics(false);
     frame();
     EXPECT_TRUE(drawn().empty());
