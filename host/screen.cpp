@@ -11,8 +11,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float kEnough = 1 / 3.0f;  // of a colour, to make out what has it
-constexpr char kNowhere[] = "is not on the screen", kTransparent[] = "is transparent";
+constexpr float kEnough = 1 / 3.0f;                     // of a colour, to make out what has it
+constexpr float kSmallestThing = 2, kSmallestText = 5;  // pixels
+constexpr char kNowhere[] = "is not on the screen", kNothing[] = "shows nothing",
+               kTransparent[] = "is transparent", kTiny[] = "is too small to see";
 
 bool isInside(const Node* node, const Node* other) {
     while (node && node != other)
@@ -45,22 +47,33 @@ float getAlpha(const Texture& texture, Point share) {
     return float(picture->getPixels()[(y * picture->getWidth() + x) * 4 + 3]) / 255;
 }
 
-// How much of what lies below a quad it hides at a place, 0..1.
-float getCoverage(const RecordingBackend::Quad& quad, Point pixel) {
-    if (quad.blend == Blend::additive || !quad.clip.contains(pixel)) return 0;
+// Where on a quad a pixel lies, if it is drawn there at all.
+std::optional<Point> findPlaceOn(const RecordingBackend::Quad& quad, Point pixel) {
+    if (!quad.clip.contains(pixel)) return {};
     const Vertex(&corners)[4] = quad.corners;
     Point origin = corners[0].position, right = corners[1].position - origin,
           up = corners[3].position - origin, way = pixel - origin;
     float area = right.x * up.y - right.y * up.x;
-    if (area == 0) return 0;
+    if (area == 0) return {};
     float x = (way.x * up.y - way.y * up.x) / area, y = (right.x * way.y - right.y * way.x) / area;
     bool isTriangle = corners[2].position == corners[3].position;
-    if (x < 0 || y < 0 || (isTriangle ? x + y > 1 : x > 1 || y > 1)) return 0;
-    float alpha = float(corners[0].colour.a) / 255;
-    if (!quad.texture) return alpha;
-    Point share = corners[0].texture + (corners[1].texture - corners[0].texture) * x +
-                  (corners[3].texture - corners[0].texture) * y;
-    return alpha * getAlpha(*quad.texture, share);
+    if (x < 0 || y < 0 || (isTriangle ? x + y > 1 : x > 1 || y > 1)) return {};
+    return Point{x, y};
+}
+
+float getOpacity(const RecordingBackend::Quad& quad) {
+    return float(quad.corners[0].colour.a) / 255;
+}
+
+// How much of what lies below a quad it hides at a place, 0..1.
+float getCoverage(const RecordingBackend::Quad& quad, Point pixel) {
+    std::optional<Point> place = findPlaceOn(quad, pixel);
+    if (!place || quad.blend == Blend::additive) return 0;
+    if (!quad.texture) return getOpacity(quad);
+    const Vertex(&corners)[4] = quad.corners;
+    Point share = corners[0].texture + (corners[1].texture - corners[0].texture) * place->x +
+                  (corners[3].texture - corners[0].texture) * place->y;
+    return getOpacity(quad) * getAlpha(*quad.texture, share);
 }
 
 std::u32string withoutBlanks(const std::string& text) {
@@ -72,11 +85,10 @@ std::u32string withoutBlanks(const std::string& text) {
     return letters;
 }
 
-// What fades a node itself; what fades it with all around it is in the record.
-float getOwnOpacity(const Node* node) {
-    auto tintable = dynamic_cast<const Tintable*>(node);
-    bool counted = !tintable || dynamic_cast<const FadingNode*>(node);
-    return counted ? 1 : float(tintable->getOpacity()) / 255;
+// How many pixels a size in a node's space takes on the screen, in the direction that has fewer.
+float getPixels(const Transform& space, Size size) {
+    return std::min(size.width * Point{space.a, space.b}.length(),
+                    size.height * Point{space.c, space.d}.length());
 }
 
 }  // namespace
@@ -97,6 +109,16 @@ const Screen::Part* Screen::findPart(const Node* node) const {
 
 size_t Screen::getEndOfQuads(const Part& part) const {
     return &part == &record_.parts.back() ? record_.backend.quads.size() : (&part)[1].firstQuad;
+}
+
+// What is in a node is drawn right before and after it.
+Screen::Span Screen::findFamily(const Part& part) const {
+    const Part *first = &part, *last = &part;
+    while (first != &record_.parts.front() && isInside(first[-1].node, part.node))
+        --first;
+    while (last != &record_.parts.back() && isInside(last[1].node, part.node))
+        ++last;
+    return {first->firstQuad, getEndOfQuads(*last)};
 }
 
 // ---- controls
@@ -122,24 +144,25 @@ Screen::Finding Screen::findControl(const Part& part, bool byFinger) const {
     auto list = dynamic_cast<const ScrollView*>(part.node);
     Size size = list ? list->getViewSize() : part.node->getContentSize();
     if (size.width <= 0 || size.height <= 0) return findContent(part, byFinger);
+    if (getPixels(part.space, size) < kSmallestThing) return {{}, kTiny};
 
-    Finding finding;
-    float share = part.opacity * getOwnOpacity(part.node);
+    Finding finding{{}, kNothing};
+    const Span family = findFamily(part);
     for (float y : kPlaces) {
         for (float x : kPlaces) {
             Point pixel = part.space({x * size.width, y * size.height});
-            std::string trouble = getSightTrouble(part, pixel, share);
+            std::string trouble = getSightTrouble(part, family, pixel, getShare(family, pixel));
             if (trouble.empty() && byFinger) trouble = getFingerTrouble(part, pixel);
             if (trouble.empty()) return {flip(pixel), ""};
-            if (finding) finding.trouble = trouble;
+            if (finding.trouble == kNothing) finding.trouble = trouble;
         }
     }
-    return finding;
+    return finding.trouble == kNothing ? findContent(part, byFinger) : finding;
 }
 
-// A group without a size is where its members are.
+// A group that has no size, or draws nothing where it was looked at, is where its members are.
 Screen::Finding Screen::findContent(const Part& group, bool byFinger) const {
-    Finding finding{{}, "has no size"};
+    Finding finding{{}, kNothing};
     auto members = group.node->getChildren();
     for (const Node* member : *members) {
         const Part* part = findPart(member);
@@ -170,9 +193,12 @@ Screen::Finding Screen::findText(const std::u32string& letters, bool whole, cons
 Screen::Finding Screen::findLetters(const Part& part, size_t first, size_t count, bool byFinger) const {
     bool drawn = part.firstQuad + first + count <= getEndOfQuads(part);
     if (!drawn) return {{}, kTransparent};
+    float size = static_cast<const TextLabel*>(part.node)->getStyle().size;
+    if (getPixels(part.space, {size, size}) < kSmallestText) return {{}, kTiny};
     const Quad* letters = &record_.backend.quads[part.firstQuad + first];
+    const Span family = findFamily(part);
     for (size_t i = 0; i < count; ++i) {
-        std::string trouble = getLetterTrouble(part, letters[i]);
+        std::string trouble = getLetterTrouble(part, family, letters[i]);
         if (!trouble.empty()) return {{}, trouble};
     }
     Point middle = placeOn(letters[count / 2], {0.5f, 0.5f});
@@ -180,12 +206,11 @@ Screen::Finding Screen::findLetters(const Part& part, size_t first, size_t count
 }
 
 // A letter can be read when one corner is missing, but not two.
-std::string Screen::getLetterTrouble(const Part& part, const Quad& letter) const {
+std::string Screen::getLetterTrouble(const Part& part, Span family, const Quad& letter) const {
     constexpr Point kPlaces[] = {{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.2f}, {0.8f, 0.8f}, {0.2f, 0.8f}};
-    float share = float(letter.corners[0].colour.a) / 255;
     int missing = 0;
     for (Point place : kPlaces) {
-        std::string trouble = getSightTrouble(part, placeOn(letter, place), share);
+        std::string trouble = getSightTrouble(part, family, placeOn(letter, place), getOpacity(letter));
         if (!trouble.empty() && ++missing == 2) return trouble;
     }
     return "";
@@ -193,16 +218,25 @@ std::string Screen::getLetterTrouble(const Part& part, const Quad& letter) const
 
 // ---- what lies above
 
-std::string Screen::getSightTrouble(const Part& part, Point pixel, float share) const {
+// What the family draws at a place, as a share of its colour.
+float Screen::getShare(Span family, Point pixel) const {
+    float share = 0;
+    for (size_t i = family.begin; i < family.end; ++i) {
+        const Quad& quad = record_.backend.quads[i];
+        if (findPlaceOn(quad, pixel)) share += (1 - share) * getOpacity(quad);
+    }
+    return share;
+}
+
+std::string Screen::getSightTrouble(const Part& part, Span family, Point pixel, float share) const {
     if (!part.clip.contains(pixel)) return "is cut off";
-    if (share < kEnough) return kTransparent;
+    if (share < kEnough) return share == 0 ? kNothing : kTransparent;
     const Part *above = &part, *last = &record_.parts.back();
-    for (size_t i = part.firstQuad; i < record_.backend.quads.size(); ++i) {
+    for (size_t i = family.end; i < record_.backend.quads.size(); ++i) {
         while (above != last && above[1].firstQuad <= i)
             ++above;
         float coverage = getCoverage(record_.backend.quads[i], pixel);
-        if (coverage == 0 || isInside(above->node, part.node)) continue;
-        if (dynamic_cast<const ParticleSystem*>(above->node)) continue;  // it flies by
+        if (coverage == 0 || dynamic_cast<const ParticleSystem*>(above->node)) continue;  // they fly by
         share *= 1 - coverage;
         if (share < kEnough) return "is covered by " + nameOf(above->node);
     }

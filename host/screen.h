@@ -32,17 +32,23 @@ private:
     using Part = engine::DrawRecord::Part;
     using Quad = engine::RecordingBackend::Quad;
 
+    struct Span {
+        size_t begin, end;  // of quads
+    };
+
     Finding find(const Target& target, bool byFinger) const;
     Finding findText(const std::u32string& letters, bool whole, const Target& target, bool byFinger) const;
     Finding findLetters(const Part& part, size_t first, size_t count, bool byFinger) const;
     Finding findControl(const Part& part, bool byFinger) const;
     Finding findContent(const Part& group, bool byFinger) const;
+    float getShare(Span family, engine::Point pixel) const;
     // Empty when this share (0..1) of the part's colour is enough to see it at a place.
-    std::string getSightTrouble(const Part& part, engine::Point pixel, float share) const;
-    std::string getLetterTrouble(const Part& part, const Quad& letter) const;
+    std::string getSightTrouble(const Part& part, Span family, engine::Point pixel, float share) const;
+    std::string getLetterTrouble(const Part& part, Span family, const Quad& letter) const;
     std::string getFingerTrouble(const Part& part, engine::Point pixel) const;
     const Part* findPart(const engine::Node* node) const;
     size_t getEndOfQuads(const Part& part) const;
+    Span findFamily(const Part& part) const;
     void describe(const engine::Node* node, int depth, std::string& lines) const;
 
     engine::DrawRecord record_;

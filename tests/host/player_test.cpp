@@ -89,6 +89,34 @@ TEST_F(PlayerTest, OnlyWhatIsReallyDrawnIsThere) {
     EXPECT_EQ(trouble(), " / ");
 }
 
+TEST_F(PlayerTest, WhatDrawsNothingIsNotThere) {
+    auto* shop = make<ShopPanel>();
+    scene->addChild(shop);
+    EXPECT_EQ(see("ShopPanel").trouble, "shows nothing");
+    EXPECT_EQ(reach("ShopPanel").trouble, "shows nothing") << "its content is still on the way";
+    Layer* corner = addArea(shop, {4, 4, 60, 30});
+    addText(corner, "铜币", {5, 5});
+    auto trouble = [] { return see("ShopPanel").trouble + " / " + see("\"铜币\"").trouble; };
+    EXPECT_EQ(trouble(), " / ");
+
+    for (void (*squeeze)(Node*, float) : {+[](Node*node, float scale) { node->setScale(scale); },
+                                          +[](Node*node, float scale) { node->setScaleX(scale); },
+                                          +[](Node*node, float scale) { node->setTurn(90 - 90 * scale); }}) {
+        squeeze(shop, 0);
+        EXPECT_EQ(trouble(), "is too small to see / is too small to see");
+        squeeze(shop, 0.1f);
+        EXPECT_EQ(trouble(), " / is too small to see");
+        squeeze(shop, 1);
+        EXPECT_EQ(trouble(), " / ");
+    }
+
+    Layer* page = Layer::create(Rgba(0, 0, 0, 255));
+    scene->addChild(page, 0, 6);
+    EXPECT_TRUE(see("#6"));
+    page->setOpacity(0);
+    EXPECT_EQ(see("#6").trouble, "shows nothing");
+}
+
 TEST_F(PlayerTest, APictureHidesAsMuchAsItIsSolid) {
     PictureFolder pictures;
     pictures.add("veil.png", 300, 300, {0, 0, 0, 140});
@@ -135,6 +163,8 @@ TEST_F(PlayerTest, AFingerHasToMeetTheControl) {
     button->setContentSize({100, 50});
     button->setPosition({200, 200});
     scene->addChild(button, 0, 5);
+    EXPECT_EQ(reach("#5").trouble, "shows nothing") << "nobody would look for it there";
+    addArea(button, {0, 0, 100, 50});
     TextLabel* caption = addText(scene, "购买", {180, 190});
     EXPECT_EQ(reach("#5").pixel, (Point{200, 520}));
     EXPECT_TRUE(reach("\"购买\"")) << "the button lies below its caption";
@@ -164,6 +194,7 @@ TEST_F(PlayerTest, AListIsWhereItsWindowIs) {
     ScrollView* list = ScrollView::create({200, 300});
     list->setContentSize({200, 30000});
     scene->addChild(list, 0, 5);
+    addArea(list, {0, 0, 200, 30000});
     EXPECT_EQ(see("#5").pixel, (Point{100, 570}));
 }
 
