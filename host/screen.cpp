@@ -12,9 +12,11 @@ using namespace engine;
 namespace {
 
 constexpr float kEnough = 1 / 3.0f;                     // of a colour, to make out what has it
+constexpr int kContrast = 24;                           // of 255, in any of the three colours
 constexpr float kSmallestThing = 2, kSmallestText = 5;  // pixels
 constexpr char kNowhere[] = "is not on the screen", kNothing[] = "shows nothing",
-               kTransparent[] = "is transparent", kTiny[] = "is too small to see";
+               kTransparent[] = "is transparent", kTiny[] = "is too small to see",
+               kCamouflaged[] = "has the colour of what lies behind it";
 
 bool isInside(const Node* node, const Node* other) {
     while (node && node != other)
@@ -34,17 +36,19 @@ Point placeOn(const RecordingBackend::Quad& quad, Point share) {
            (quad.corners[3].position - origin) * share.y;
 }
 
-// Textures only know where they are solid. How solid, their files tell.
-float getAlpha(const Texture& texture, Point share) {
+// The colour of a texture at a place. Textures only know where they are solid, the rest their files tell.
+// What was made in memory, like letters, counts as white.
+Rgba getTexel(const Texture& texture, Point share) {
     int x = int(share.x * float(texture.getWidth())), y = int(share.y * float(texture.getHeight()));
-    if (!texture.isSolidAt(x, y)) return 0;
-    if (!texture.hasAlpha() || texture.getFile().IsEmpty()) return 1;
+    if (!texture.isSolidAt(x, y)) return {0, 0, 0, 0};
+    if (texture.getFile().IsEmpty()) return {};
     static std::unordered_map<XString, std::unique_ptr<Image>> pictures;
     auto [found, isNew] = pictures.try_emplace(texture.getFile());
     if (isNew) found->second = Image::read(texture.getFile());
     const Image* picture = found->second.get();
-    if (!picture || x >= picture->getWidth() || y >= picture->getHeight()) return 1;
-    return float(picture->getPixels()[(y * picture->getWidth() + x) * 4 + 3]) / 255;
+    if (!picture || x >= picture->getWidth() || y >= picture->getHeight()) return {};
+    const uint8_t* pixel = picture->getPixels() + (y * picture->getWidth() + x) * 4;
+    return {pixel[0], pixel[1], pixel[2], pixel[3]};
 }
 
 // Where on a quad a pixel lies, if it is drawn there at all.
@@ -65,15 +69,27 @@ float getOpacity(const RecordingBackend::Quad& quad) {
     return float(quad.corners[0].colour.a) / 255;
 }
 
+// What a quad draws at a place; its alpha is 0 where that is nothing.
+Rgba getColour(const RecordingBackend::Quad& quad, Point pixel) {
+    std::optional<Point> place = findPlaceOn(quad, pixel);
+    if (!place) return {0, 0, 0, 0};
+    const Vertex(&corners)[4] = quad.corners;
+    const Rgba tint = corners[0].colour;
+    if (!quad.texture) return tint;
+    Rgba texel =
+        getTexel(*quad.texture, corners[0].texture + (corners[1].texture - corners[0].texture) * place->x +
+                                    (corners[3].texture - corners[0].texture) * place->y);
+    auto times = [](uint8_t a, uint8_t b) { return uint8_t(a * b / 255); };
+    return {times(texel.r, tint.r), times(texel.g, tint.g), times(texel.b, tint.b), times(texel.a, tint.a)};
+}
+
 // How much of what lies below a quad it hides at a place, 0..1.
 float getCoverage(const RecordingBackend::Quad& quad, Point pixel) {
-    std::optional<Point> place = findPlaceOn(quad, pixel);
-    if (!place || quad.blend == Blend::additive) return 0;
-    if (!quad.texture) return getOpacity(quad);
-    const Vertex(&corners)[4] = quad.corners;
-    Point share = corners[0].texture + (corners[1].texture - corners[0].texture) * place->x +
-                  (corners[3].texture - corners[0].texture) * place->y;
-    return getOpacity(quad) * getAlpha(*quad.texture, share);
+    return quad.blend == Blend::additive ? 0 : float(getColour(quad, pixel).a) / 255;
+}
+
+int getContrast(Rgb a, Rgb b) {
+    return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
 }
 
 std::u32string withoutBlanks(const std::string& text) {
@@ -210,10 +226,31 @@ std::string Screen::getLetterTrouble(const Part& part, Span family, const Quad& 
     constexpr Point kPlaces[] = {{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.2f}, {0.8f, 0.8f}, {0.2f, 0.8f}};
     int missing = 0;
     for (Point place : kPlaces) {
-        std::string trouble = getSightTrouble(part, family, placeOn(letter, place), getOpacity(letter));
+        Point pixel = placeOn(letter, place);
+        std::string trouble = getSightTrouble(part, family, pixel, getOpacity(letter));
+        if (trouble.empty() && !standsOut(part, letter, pixel)) trouble = kCamouflaged;
         if (!trouble.empty() && ++missing == 2) return trouble;
     }
     return "";
+}
+
+// A letter has another colour than what lies behind it, or than its own edge.
+bool Screen::standsOut(const Part& part, const Quad& letter, Point pixel) const {
+    const Rgb colour = letter.corners[0].colour.rgb();
+    bool hasEdge = static_cast<const TextLabel*>(part.node)->getStyle().outline;
+    if (hasEdge && getContrast(colour, {0, 0, 0}) >= kContrast) return true;
+    Rgb behind{0, 0, 0};
+    for (const Quad* quad = record_.backend.quads.data(); quad != &letter; ++quad) {
+        const Rgba above = getColour(*quad, pixel);
+        auto mix = [&](uint8_t& below, uint8_t other) {
+            int rest = quad->blend == Blend::additive ? 255 : 255 - above.a;
+            below = uint8_t(std::min(255, (below * rest + other * above.a) / 255));
+        };
+        mix(behind.r, above.r);
+        mix(behind.g, above.g);
+        mix(behind.b, above.b);
+    }
+    return getContrast(colour, behind) >= kContrast;
 }
 
 // ---- what lies above

@@ -46,6 +46,7 @@ private:
     std::string getSightTrouble(const Part& part, Span family, engine::Point pixel, float share) const;
     std::string getLetterTrouble(const Part& part, Span family, const Quad& letter) const;
     std::string getFingerTrouble(const Part& part, engine::Point pixel) const;
+    bool standsOut(const Part& part, const Quad& letter, engine::Point pixel) const;
     const Part* findPart(const engine::Node* node) const;
     size_t getEndOfQuads(const Part& part) const;
     Span findFamily(const Part& part) const;

@@ -117,6 +117,24 @@ TEST_F(PlayerTest, WhatDrawsNothingIsNotThere) {
     EXPECT_EQ(see("#6").trouble, "shows nothing");
 }
 
+TEST_F(PlayerTest, ATextInTheColourOfItsPaperCantBeRead) {
+    constexpr char kTrouble[] = "has the colour of what lies behind it";
+    PictureFolder pictures;
+    pictures.add("paper.png", 300, 300, {240, 230, 200, 255});
+    TextLabel* text = addText(scene, "铜币", {20, 20});
+    auto trouble = [&](Rgb colour) { return text->setColor(colour), see("\"铜币\"").trouble; };
+    EXPECT_EQ(trouble({0, 0, 0}), kTrouble) << "behind the scene all is black";
+    EXPECT_EQ(trouble({240, 230, 200}), "");
+    Sprite* paper = Sprite::create("paper.png");
+    scene->addChild(paper, -1);
+    EXPECT_EQ(trouble({240, 230, 200}), kTrouble);
+    EXPECT_EQ(trouble({0, 0, 0}), "");
+    paper->setColor({0, 128, 0});
+    EXPECT_EQ(trouble({0, 110, 0}), kTrouble);
+    addText(scene, "银两", {20, 60}, {.outline = true})->setColor({0, 110, 0});
+    EXPECT_TRUE(see("\"银两\"")) << "its dark edge helps";
+}
+
 TEST_F(PlayerTest, APictureHidesAsMuchAsItIsSolid) {
     PictureFolder pictures;
     pictures.add("veil.png", 300, 300, {0, 0, 0, 140});
