@@ -49,7 +49,7 @@ std::string Player::carryOut(const Step& step) {
             return await(step.seconds, [&] { return Screen().see(*step.places[0].thing).trouble; });
         case Step::gone:
             return await(step.seconds,
-                         [&] { return Screen().see(*step.places[0].thing) ? "it is still there" : ""; });
+                         [&] { return Screen().glimpse(*step.places[0].thing) ? "it is still there" : ""; });
         case Step::tap:
             return tap(step);
         case Step::drag:

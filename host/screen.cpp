@@ -139,27 +139,27 @@ Screen::Span Screen::findFamily(const Part& part) const {
 
 // ---- controls
 
-Screen::Finding Screen::find(const Target& target, bool byFinger) const {
+Screen::Finding Screen::find(const Target& target, Look look) const {
     if (const std::string* text = target.getText()) {
         std::u32string letters = withoutBlanks(*text);
-        Finding alone = findText(letters, true, target, byFinger);
-        return alone ? alone : findText(letters, false, target, byFinger);
+        Finding alone = findText(letters, true, target, look);
+        return alone ? alone : findText(letters, false, target, look);
     }
     Finding finding{{}, kNowhere};
     for (const Part& part : record_.parts) {
         if (!target.fits(part.node)) continue;
-        finding = findControl(part, byFinger);
+        finding = findControl(part, look);
         if (finding) break;
     }
     return finding;
 }
 
 // The middle comes first, then places all over it.
-Screen::Finding Screen::findControl(const Part& part, bool byFinger) const {
+Screen::Finding Screen::findControl(const Part& part, Look look) const {
     constexpr float kPlaces[] = {0.5f, 0.3f, 0.7f, 0.1f, 0.9f};
     auto list = dynamic_cast<const ScrollView*>(part.node);
     Size size = list ? list->getViewSize() : part.node->getContentSize();
-    if (size.width <= 0 || size.height <= 0) return findContent(part, byFinger);
+    if (size.width <= 0 || size.height <= 0) return findContent(part, look);
     if (getPixels(part.space, size) < kSmallestThing) return {{}, kTiny};
 
     Finding finding{{}, kNothing};
@@ -168,21 +168,21 @@ Screen::Finding Screen::findControl(const Part& part, bool byFinger) const {
         for (float x : kPlaces) {
             Point pixel = part.space({x * size.width, y * size.height});
             std::string trouble = getSightTrouble(part, family, pixel, getShare(family, pixel));
-            if (trouble.empty() && byFinger) trouble = getFingerTrouble(part, pixel);
+            if (trouble.empty() && look == kReach) trouble = getFingerTrouble(part, pixel);
             if (trouble.empty()) return {flip(pixel), ""};
             if (finding.trouble == kNothing) finding.trouble = trouble;
         }
     }
-    return finding.trouble == kNothing ? findContent(part, byFinger) : finding;
+    return finding.trouble == kNothing ? findContent(part, look) : finding;
 }
 
 // A group that has no size, or draws nothing where it was looked at, is where its members are.
-Screen::Finding Screen::findContent(const Part& group, bool byFinger) const {
+Screen::Finding Screen::findContent(const Part& group, Look look) const {
     Finding finding{{}, kNothing};
     auto members = group.node->getChildren();
     for (const Node* member : *members) {
         const Part* part = findPart(member);
-        if (part) finding = findControl(*part, byFinger);
+        if (part) finding = findControl(*part, look);
         if (finding) break;
     }
     return finding;
@@ -192,33 +192,35 @@ Screen::Finding Screen::findContent(const Part& group, bool byFinger) const {
 
 // `whole`: the letters are all that the label shows.
 Screen::Finding Screen::findText(const std::u32string& letters, bool whole, const Target& target,
-                                 bool byFinger) const {
+                                 Look look) const {
     Finding finding{{}, kNowhere};
     for (const Part& part : record_.parts) {
         if (!target.fits(part.node)) continue;
         std::u32string shown = static_cast<const TextLabel*>(part.node)->getDrawnLetters();
         if (whole && shown != letters) continue;
         for (size_t at = shown.find(letters); at != shown.npos; at = shown.find(letters, at + 1)) {
-            finding = findLetters(part, at, letters.size(), byFinger);
+            finding = findLetters(part, at, letters.size(), look);
             if (finding) return finding;
         }
     }
     return finding;
 }
 
-Screen::Finding Screen::findLetters(const Part& part, size_t first, size_t count, bool byFinger) const {
+Screen::Finding Screen::findLetters(const Part& part, size_t first, size_t count, Look look) const {
     bool drawn = part.firstQuad + first + count <= getEndOfQuads(part);
     if (!drawn) return {{}, kTransparent};
     float size = static_cast<const TextLabel*>(part.node)->getStyle().size;
     if (getPixels(part.space, {size, size}) < kSmallestText) return {{}, kTiny};
     const Quad* letters = &record_.backend.quads[part.firstQuad + first];
     const Span family = findFamily(part);
+    std::string trouble;
     for (size_t i = 0; i < count; ++i) {
-        std::string trouble = getLetterTrouble(part, family, letters[i]);
-        if (!trouble.empty()) return {{}, trouble};
+        trouble = getLetterTrouble(part, family, letters[i]);
+        if (trouble.empty() == (look == kGlimpse)) break;
     }
+    if (!trouble.empty()) return {{}, trouble};
     Point middle = placeOn(letters[count / 2], {0.5f, 0.5f});
-    return {flip(middle), byFinger ? getFingerTrouble(part, middle) : ""};
+    return {flip(middle), look == kReach ? getFingerTrouble(part, middle) : ""};
 }
 
 // A letter can be read when one corner is missing, but not two.
@@ -313,10 +315,10 @@ void Screen::describe(const Node* node, int depth, std::string& lines) const {
     std::string line;
     if (auto label = dynamic_cast<const TextLabel*>(node)) {
         size_t count = label->getDrawnLetters().size();
-        if (count > 0 && findLetters(*part, 0, count, false))
+        if (count > 0 && findLetters(*part, 0, count, kSee))
             line = '"' + std::string(label->getShownText()) + '"';
     }
-    if ((node->getTag() != kNoTag || isGameClass(node)) && findControl(*part, false)) {
+    if ((node->getTag() != kNoTag || isGameClass(node)) && findControl(*part, kSee)) {
         line = nameOf(node) + (line.empty() ? "" : " ") + line;
     }
     if (!line.empty()) lines += std::string(size_t(depth) * 2, ' ') + line + "\n";

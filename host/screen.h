@@ -21,9 +21,11 @@ public:
     };
     // It has a place where a good part of its colour comes through all that lies above. A text can be read:
     // that holds for each of its letters. Blanks don't count, and a text may be a part of a longer one.
-    Finding see(const Target& target) const { return find(target, false); }
+    Finding see(const Target& target) const { return find(target, kSee); }
     // A finger put there meets it, and nothing that lies above.
-    Finding reach(const Target& target) const { return find(target, true); }
+    Finding reach(const Target& target) const { return find(target, kReach); }
+    // One letter of a text is enough to know that it is still there.
+    Finding glimpse(const Target& target) const { return find(target, kGlimpse); }
 
     // The texts, tags and classes of the game that can be seen, one a line, indented like the tree.
     std::string describe() const;
@@ -36,11 +38,13 @@ private:
         size_t begin, end;  // of quads
     };
 
-    Finding find(const Target& target, bool byFinger) const;
-    Finding findText(const std::u32string& letters, bool whole, const Target& target, bool byFinger) const;
-    Finding findLetters(const Part& part, size_t first, size_t count, bool byFinger) const;
-    Finding findControl(const Part& part, bool byFinger) const;
-    Finding findContent(const Part& group, bool byFinger) const;
+    enum Look { kGlimpse, kSee, kReach };
+
+    Finding find(const Target& target, Look look) const;
+    Finding findText(const std::u32string& letters, bool whole, const Target& target, Look look) const;
+    Finding findLetters(const Part& part, size_t first, size_t count, Look look) const;
+    Finding findControl(const Part& part, Look look) const;
+    Finding findContent(const Part& group, Look look) const;
     float getShare(Span family, engine::Point pixel) const;
     // Empty when this share (0..1) of the part's colour is enough to see it at a place.
     std::string getSightTrouble(const Part& part, Span family, engine::Point pixel, float share) const;

@@ -85,6 +85,7 @@ TEST_F(PlayerTest, OnlyWhatIsReallyDrawnIsThere) {
     EXPECT_EQ(trouble(), "is covered by Layer / is covered by Layer");
     mask->setContentSize({115, 720});
     EXPECT_EQ(trouble(), "is covered by Layer / ") << "one letter is missing, but the label still shows";
+    EXPECT_NE(play("gone \"铜币\""), "") << "the other letter is still there";
     mask->setZ(-1);
     EXPECT_EQ(trouble(), " / ");
 }
