@@ -200,6 +200,16 @@ bool Input::Registration::isListening() const {
     return !node || node->isOnStage();
 }
 
+namespace {
+
+bool isHidden(const Node* node) {
+    while (node && node->isVisible())
+        node = node->getParent();
+    return node != nullptr;
+}
+
+}  // namespace
+
 void Input::addDelegate(Object* object, TouchDelegate* delegate, int priority, bool swallow) {
     removeDelegate(delegate);
     auto behind = std::find_if(delegates_.begin(), delegates_.end(),
@@ -222,7 +232,7 @@ bool Input::hasDelegate(const TouchDelegate* delegate) const {
 void Input::offer(Touch* touch) {
     for (Registration& one : delegates_) {
         if (slotChanged_) return;
-        if (!one.isListening()) continue;
+        if (!one.isListening() || isHidden(one.object->asNode())) continue;
         Held<Object> held = one.object.get();
         if (!one.delegate->began(touch)) continue;
         one.claims |= 1u << touch->getId();

@@ -99,8 +99,8 @@ public:
     qmNativeTouchDispatcher* getDispatcher() const { return dispatcher_; }
 
     // Lower priority first; of equal ones the latest first. A swallowing claim hides the finger from later
-    // delegates. A delegate that is a node gets nothing off stage; one that dies must not be told: it is
-    // removed with its object.
+    // delegates. A delegate that is a node gets nothing off stage and takes no new finger while it is hidden;
+    // one that dies must not be told: it is removed with its object.
     template <class T>
     requires std::derived_from<T, Object> && std::derived_from<T, TouchDelegate>
     void addDelegate(T* delegate, int priority, bool swallow) {

@@ -405,6 +405,15 @@ TEST_F(TouchTest, DelegatesAreAskedInOrderUntilOneKeepsTheFinger) {
     EXPECT_FALSE(input().hasDelegate(newer));
     tap(10, 10);
     EXPECT_EQ(heard, "older down0 fight down0 older up0 fight up0");
+
+    heard.clear();
+    fingerDown(10, 10);
+    frame();
+    scene->setVisible(false);
+    fingerDown(10, 10, 1);
+    fingerUp(10, 10);
+    frame();
+    EXPECT_EQ(heard, "older down0 fight down0 older up0 fight up0") << "hidden nodes take no new finger";
 }
 
 TEST_F(TouchTest, ADelegateMayDropItselfAndOthersWhileItIsAsked) {
