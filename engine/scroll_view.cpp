@@ -109,9 +109,9 @@ void ScrollView::setContentOffset(Point offset, bool animated) {
     Point before = getContentOffset();
     container_->setPosition(limit(offset));
     if (!dragging_) return;
-    int64_t now = clockMilliseconds();
-    std::erase_if(steps_, [=](const Step& step) { return step.time < now - kSpeedTime; });
-    steps_.push_back({now, getContentOffset() - before});
+    int64_t now = clockMilliseconds(), last = steps_.empty() ? now : steps_.back().to;
+    std::erase_if(steps_, [=](const Step& step) { return step.to < now - kSpeedTime; });
+    steps_.push_back({last, now, getContentOffset() - before});
 }
 
 void ScrollView::travel(float) {
@@ -143,12 +143,17 @@ void ScrollView::drag(Touch* touch) {
     setContentOffset(getContentOffset() + step);
 }
 
+// Of the oldest step only the part inside the time counts, or a flick would glide up to twice as far when
+// frames are few.
 void ScrollView::startGliding() {
     stopMoving();
     movedAt_ = clockMilliseconds();
+    int64_t last = steps_.empty() ? 0 : steps_.back().to, since = last - kSpeedTime;
+    if (last < movedAt_ - kSpeedTime) steps_.clear();  // the finger had come to rest
     Point way;
     for (const Step& step : steps_) {
-        if (step.time >= movedAt_ - kSpeedTime) way = way + step.by;
+        bool whole = step.from >= since;
+        way = way + step.by * (whole ? 1 : float(step.to - since) / float(step.to - step.from));
     }
     speed_ = way * (1000.0f / kSpeedTime);
     schedule(&ScrollView::glide);

@@ -49,7 +49,7 @@ public:
 
 private:
     struct Step {
-        int64_t time;
+        int64_t from, to;
         Point by;
     };
 

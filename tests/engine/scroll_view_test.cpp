@@ -181,6 +181,24 @@ TEST_F(ScrollViewTest, ReleasedContentGlidesAndSlowsDown) {
     EXPECT_EQ(offset() - released, way) << "stands still";
 }
 
+TEST_F(ScrollViewTest, AFlickGlidesAsFarAtEveryFrameRate) {
+    Gestures::install();
+    for (float rate : {60.0f, 40.0f, 30.0f, 20.0f}) {
+        view->setContentOffset({0, -700});
+        fingerDown(200, 120);
+        frame(1 / rate);
+        for (float y = 120; y < 300;) {
+            y += 600 / rate;
+            fingerMove(200, y);
+            if (y >= 300) fingerUp(200, y);
+            frame(1 / rate);
+        }
+        float released = offset();
+        frame(1 / rate, 120);
+        EXPECT_NEAR(offset() - released, 600 / 60 / 0.05f, 15) << rate << " frames a second";
+    }
+}
+
 TEST_F(ScrollViewTest, GlidingEndsAtTheLimitAndUnderAFinger) {
     Gestures::install();
     slide(200, 60, 5);
