@@ -115,9 +115,11 @@ void ScrollView::setContentOffset(Point offset, bool animated) {
 }
 
 void ScrollView::travel(float) {
-    float part = std::min(1.0f, float(clockMilliseconds() - movedAt_) / kTravelTime);
+    int64_t passed = clockMilliseconds() - movedAt_;
+    bool arrived = passed < 0 || passed >= kTravelTime;  // somebody may set the clock back
+    float part = arrived ? 1 : float(passed) / kTravelTime;
     container_->setPosition(limit(from_ + (to_ - from_) * part));
-    if (part == 1) unschedule(&ScrollView::travel);
+    if (arrived) unschedule(&ScrollView::travel);
 }
 
 void ScrollView::stopMoving() {
@@ -161,7 +163,8 @@ void ScrollView::startGliding() {
 
 void ScrollView::glide(float) {
     int64_t now = clockMilliseconds();
-    float sixtieths = float(now - std::exchange(movedAt_, now)) * 60 / 1000;
+    int64_t passed = now - std::exchange(movedAt_, now);
+    float sixtieths = float(std::max(passed, int64_t(0))) * 60 / 1000;
     float kept = std::pow(kKept, sixtieths);
     static const float kWay = -1 / (60 * std::log(kKept));  // that a speed of 1 has left
     Point wanted = getContentOffset() + speed_ * (kWay * (1 - kept));

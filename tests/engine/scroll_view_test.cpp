@@ -92,6 +92,11 @@ TEST_F(ScrollViewTest, AnAnimatedOffsetArrivesAfterItsTime) {
     EXPECT_LT(offset(), 0);
     frame(0.1f, 2);
     EXPECT_EQ(offset(), 0) << "inside the limits";
+
+    view->setContentOffset({0, -700}, true);
+    advanceClock(-3600);
+    frame(0.1f, 2);
+    EXPECT_EQ(offset(), -700) << "it arrives also when the clock is set back";
 }
 
 TEST_F(ScrollViewTest, OnlyRowsInTheWindowTakeTaps) {
@@ -172,6 +177,9 @@ TEST_F(ScrollViewTest, ReleasedContentGlidesAndSlowsDown) {
     fingerUp(200, 300);
     frame();
     float released = offset();
+    advanceClock(-3600);
+    frame();
+    EXPECT_EQ(view->getContentOffset(), (Point{0, released})) << "nothing is lost when the clock is set back";
     frame();
     EXPECT_NEAR(offset() - released, 10, 1);
     frame(1 / 60.0f, 120);
