@@ -21,6 +21,8 @@ public:
     void replaceAllScenes(Scene* scene);
     void pushScene(Scene* scene);
     void popScene();
+    // The running scene is on its way out: it is not drawn any more.
+    bool isSwitchWaiting() const { return !stack_.empty() && stack_.back() != running_; }
 
     // Any thread. 1/30 s at first.
     void setFrameInterval(double seconds);
@@ -55,7 +57,6 @@ public:
 
 private:
     bool mayComeOn(const Scene* scene) const;
-    bool isSwitchWaiting() const { return !stack_.empty() && stack_.back() != running_; }
     void putOnTop(Scene* scene);
     void dropTopScene();
     void switchScene();

@@ -16,6 +16,7 @@ constexpr int64_t kFinger = 1000;      // far from the numbers of real ones
 constexpr double kTapTime = 0.1;       // s that a finger stays down
 constexpr int64_t kTapDistance = 350;  // ms between two taps, or they were a double click
 constexpr double kLookTime = 0.1;      // s between two looks at the screen
+constexpr char kNoField[] = "no text field has the focus";
 
 }  // namespace
 
@@ -28,7 +29,12 @@ bool Player::open(const std::string& script) {
 }
 
 bool Player::play(const std::function<void()>& nextFrame, const std::string& pictures) {
-    nextFrame_ = nextFrame;
+    // What a scene does after it was left, nobody sees.
+    nextFrame_ = [&nextFrame] {
+        do {
+            nextFrame();
+        } while (director().isSwitchWaiting() && !director().isEndRequested());
+    };
     pictures_ = pictures;
     nextFrame_();
     for (const Step& step : steps_) {
@@ -57,6 +63,7 @@ std::string Player::carryOut(const Step& step) {
         case Step::type:
             return type(step);
         case Step::key:
+            if (step.needsField && !input().getTextReceiver()) return kNoField;
             step.press();
             nextFrame_();
             return "";
@@ -102,7 +109,7 @@ std::string Player::drag(const Step& step) {
 }
 
 std::string Player::type(const Step& step) {
-    if (!input().getTextReceiver()) return "no text field has the focus";
+    if (!input().getTextReceiver()) return kNoField;
     input().text(step.text.c_str());
     nextFrame_();
     return "";
@@ -123,7 +130,7 @@ std::string Player::takePicture(const std::string& name) const {
 std::string Player::find(const Place& place, double patience, Point& pixel) {
     if (!place.thing) {
         pixel = view().toFrame(place.point);
-        return "";
+        return Rect({}, view().getFrameSize()).contains(pixel) ? "" : "that is beside the screen";
     }
     return await(patience, [&] {
         Screen::Finding found = Screen().reach(*place.thing);
@@ -153,5 +160,6 @@ void Player::passUntil(int64_t time) {
 void Player::report(const Step& step, const std::string& trouble) const {
     logLine("%s:%d: %s\n  %s\non the screen:\n%s", script_.c_str(), step.line, step.source.c_str(),
             trouble.c_str(), Screen().describe().c_str());
-    takePicture(std::filesystem::path(script_).stem().string() + ".failed.png");
+    std::string failure = takePicture(std::filesystem::path(script_).stem().string() + ".failed.png");
+    if (!failure.empty()) logLine("%s", failure.c_str());
 }

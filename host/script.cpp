@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstring>
 #include <fstream>
+#include <sstream>
 
 #include "engine/input.h"
 #include "foundation/log.h"
@@ -34,12 +35,13 @@ constexpr Form kForms[] = {
 struct Key {
     const char* name;
     void (*press)();
+    bool needsField = false;
 };
 constexpr Key kKeys[] = {
     {"back", [] { input().key(kKeypadBack); }},
     {"menu", [] { input().key(kKeypadMenu); }},
-    {"enter", [] { input().enter(); }},
-    {"delete", [] { input().backspace(); }},
+    {"enter", [] { input().enter(); }, true},
+    {"delete", [] { input().backspace(); }, true},
 };
 
 template <class Entry, size_t n>
@@ -89,8 +91,10 @@ bool readPart(char kind, const std::string& word, Step& step) {
     if (kind == 't') return readPlace(word, step) && step.places.back().thing;
     if (kind == 'k') {
         const Key* key = findByName(kKeys, word);
-        if (key) step.press = key->press;
-        return key;
+        if (!key) return false;
+        step.press = key->press;
+        step.needsField = key->needsField;
+        return true;
     }
     bool quoted = word.size() >= 2 && word.front() == '"' && word.back() == '"';
     step.text = quoted ? word.substr(1, word.size() - 2) : word;
@@ -108,6 +112,26 @@ bool readParts(const char* pattern, const std::vector<std::string>& words, Step&
         }
     }
     return next == words.size();
+}
+
+// A misspelt class is never on the screen, and "gone" would hold for ever. Programs carry the names of their
+// classes, each behind its length.
+bool checkClasses(const std::string& file, const std::vector<Step>& steps) {
+    std::ostringstream program;
+    program << std::ifstream("/proc/self/exe", std::ios::binary).rdbuf();
+    const std::string names = std::move(program).str();
+    bool good = true;
+    for (const Step& step : steps) {
+        for (const Place& place : step.places) {
+            if (!place.thing) continue;
+            for (const std::string& name : place.thing->getClasses()) {
+                if (names.find(std::to_string(name.size()) + name) != names.npos) continue;
+                logLine("%s:%d: there is no class %s", file.c_str(), step.line, name.c_str());
+                good = false;
+            }
+        }
+    }
+    return good;
 }
 
 }  // namespace
@@ -134,6 +158,7 @@ std::optional<std::vector<Step>> readScript(const std::string& file) {
         good = false;
         logLine("%s:%d: %s", file.c_str(), number, form ? form->usage : "unknown word");
     }
-    if (!good) return {};
+    if (steps.empty() && good) logLine("%s: there is nothing to do", file.c_str());
+    if (!good || steps.empty() || !checkClasses(file, steps)) return {};
     return steps;
 }

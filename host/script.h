@@ -26,6 +26,7 @@ struct Step {
     double seconds = 0;
     std::string text = {};  // to type, or the name of a file
     void (*press)() = nullptr;
+    bool needsField = false;  // the key means something only while a text field has the focus
 };
 
 // Nothing when there is a mistake; then the log names each of them.

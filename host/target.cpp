@@ -83,6 +83,14 @@ const std::string* Target::getText() const {
     return names_.back().kind == Name::text ? &names_.back().word : nullptr;
 }
 
+std::vector<std::string> Target::getClasses() const {
+    std::vector<std::string> classes;
+    for (const Name& name : names_) {
+        if (name.kind == Name::ofClass) classes.push_back(name.word);
+    }
+    return classes;
+}
+
 bool Target::Name::fits(const Node* node) const {
     if (kind == tag) return node->getTag() == number;
     if (kind == text) return dynamic_cast<const TextLabel*>(node);

@@ -18,6 +18,7 @@ public:
     bool fits(const engine::Node* node) const;
     // Null for a control.
     const std::string* getText() const;
+    std::vector<std::string> getClasses() const;
 
 private:
     struct Name {

@@ -305,6 +305,39 @@ TEST_F(PlayerTest, HePlaysAWholeScript) {
     EXPECT_STREQ(desk->field->getString(), "林 小");
 }
 
+TEST_F(PlayerTest, WhatCantBeDoneIsNotPassedOver) {
+    addText(scene, "铜币", {20, 20});
+    struct {
+        const char* line;
+        const char* trouble;
+    } cases[] = {
+        {"tap 640,721", "that is beside the screen"},
+        {"drag 640,360 -5,360 0.2", "that is beside the screen"},
+        {"type \"林\"", "no text field has the focus"},
+        {"key enter", "no text field has the focus"},
+        {"key delete", "no text field has the focus"},
+    };
+    for (const auto& c : cases) {
+        EXPECT_NE(play(c.line).find(c.trouble), std::string::npos) << c.line;
+    }
+}
+
+TEST_F(PlayerTest, HeSeesNothingOfASceneThatWasLeft) {
+    struct Gate : Scene, TouchDelegate {
+        bool began(Touch*) override { return true; }
+        void ended(Touch*) override {
+            TextLabel* welcome = TextLabel::create("欢迎");
+            welcome->setPosition({640, 360});
+            addChild(welcome);
+            director().runScene(Scene::create());
+        }
+    };
+    Gate* gate = make<Gate>();
+    director().runScene(gate);
+    input().addDelegate(gate, 0, true);
+    EXPECT_NE(play("tap 640,360\nexpect \"欢迎\""), "") << "it was never drawn";
+}
+
 TEST_F(PlayerTest, HisFingerMovesAsFastAsHeIsTold) {
     struct Trace : Node, TouchDelegate {
         bool began(Touch* touch) override { return note(touch), true; }
@@ -362,14 +395,17 @@ TEST_F(PlayerTest, AScriptWithMistakesIsNotPlayed) {
         {"expect Panel 3 4", "expect THING [SECONDS]"},
         {"key escape", "key back|menu|enter|delete"},
         {"drag 1,2 3,4", "drag THING|X,Y THING|X,Y SECONDS"},
+        {"gone Panle#3", "there is no class Panle"},
     };
     for (const auto& c : cases) {
         std::string log = play(std::string("wait 1\n") + c.line);
         EXPECT_NE(log.find(std::string("test.txt:2: ") + c.message), log.npos) << c.line << "\n" << log;
         EXPECT_EQ(log.find("on the screen"), log.npos) << "it was played";
     }
+    EXPECT_NE(play("# later"), "") << "it would always hold";
     Player player;
     EXPECT_FALSE(player.open("no such script.txt"));
+    EXPECT_FALSE(player.open(folder));
 }
 
 }  // namespace
