@@ -66,7 +66,9 @@ int main(int count, char** words) {
     bool held = true;
     std::function<void()> play;
     if (!options.script.empty()) {
-        play = [&] { held = player.play([&] { playFrame(options.headless); }, options.home); };
+        play = [&] {
+            held = player.play([&] { playFrame(options.headless); }, files().getWritableFolder().c_str());
+        };
     }
     int result = game.run(play);
     if (options.stats) tellCosts();

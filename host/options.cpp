@@ -11,11 +11,11 @@ namespace {
 constexpr char kUsage[] =
     "quarrymoor [--content DIR] [--home DIR] [--size 1280x720] [--headless] [--script FILE] [--stats]\n"
     "  --content   the folder of tables, layouts, art and sounds\n"
-    "  --home      the folder that everything is written to\n"
+    "  --home      the folder that everything is written to; by default one in the user's own\n"
     "  --size      of the window, in pixels\n"
     "  --headless  draw into memory: no display, no sound\n"
-    "  --script    play what the file says, one action a line; pictures go to the folder of --home, or to\n"
-    "              the present one, and the exit code tells whether every line held\n"
+    "  --script    play what the file says, one action a line; pictures go to the folder of --home, and the\n"
+    "              exit code tells whether every line held\n"
     "  --stats     tell at the end what the frames have cost\n";
 
 constexpr option kOptions[] = {
