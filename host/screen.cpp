@@ -80,7 +80,12 @@ Rgba getColour(const RecordingBackend::Quad& quad, Point pixel) {
         getTexel(*quad.texture, corners[0].texture + (corners[1].texture - corners[0].texture) * place->x +
                                     (corners[3].texture - corners[0].texture) * place->y);
     auto times = [](uint8_t a, uint8_t b) { return uint8_t(a * b / 255); };
-    return {times(texel.r, tint.r), times(texel.g, tint.g), times(texel.b, tint.b), times(texel.a, tint.a)};
+    Rgb colour{times(texel.r, tint.r), times(texel.g, tint.g), times(texel.b, tint.b)};
+    if (quad.shader == Shader::silhouette) colour = tint.rgb();
+    if (quad.shader == Shader::grey) {
+        colour.r = colour.g = colour.b = uint8_t(std::min(255, colour.r + colour.g + colour.b));
+    }
+    return {colour, times(texel.a, tint.a)};
 }
 
 // How much of what lies below a quad it hides at a place, 0..1.

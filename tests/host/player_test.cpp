@@ -132,6 +132,10 @@ TEST_F(PlayerTest, ATextInTheColourOfItsPaperCantBeRead) {
     EXPECT_EQ(trouble({0, 0, 0}), "");
     paper->setColor({0, 128, 0});
     EXPECT_EQ(trouble({0, 110, 0}), kTrouble);
+    paper->setColor({76, 150, 29});
+    EXPECT_EQ(trouble({228, 228, 228}), "");
+    paper->setShader("ShaderGrey");
+    EXPECT_EQ(trouble({228, 228, 228}), kTrouble);
     addText(scene, "银两", {20, 60}, {.outline = true})->setColor({0, 110, 0});
     EXPECT_TRUE(see("\"银两\"")) << "its dark edge helps";
 }
