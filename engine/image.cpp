@@ -86,16 +86,31 @@ bool showsThrough(SDL_Surface* surface) {
                                   [](SDL_Color colour) { return colour.a != 255; });
 }
 
+// Pictures for print come with what each of four inks leaves of the light: yellow, magenta, cyan, black.
+void mixInks(Image& image) {
+    uint8_t* end = image.getPixels() + size_t(image.getWidth()) * size_t(image.getHeight()) * 4;
+    for (uint8_t* p = image.getPixels(); p != end; p += 4) {
+        std::swap(p[0], p[2]);
+        for (int c = 0; c < 3; ++c) {
+            p[c] = uint8_t(p[c] * p[3] / 255);
+        }
+        p[3] = 255;
+    }
+}
+
 std::unique_ptr<Image> decodeBySdl(std::string_view data, const char* kind) {
     static const int ready = IMG_Init(IMG_INIT_JPG);  // once, whichever thread comes first
     if (!ready) return nullptr;
     Surface decoded(IMG_LoadTyped_RW(SDL_RWFromConstMem(data.data(), int(data.size())), 1, kind));
     if (!decoded || !isFittingSize(decoded->w, decoded->h)) return nullptr;
-    auto image = std::make_unique<Image>(decoded->w, decoded->h, showsThrough(decoded.get()));
+    const bool printed = decoded->format->Amask && kind == "JPG"sv;
+    const bool hasAlpha = !printed && showsThrough(decoded.get());
+    auto image = std::make_unique<Image>(decoded->w, decoded->h, hasAlpha);
     Surface target(SDL_CreateRGBSurfaceWithFormatFrom(image->getPixels(), decoded->w, decoded->h, 32,
                                                       decoded->w * 4, SDL_PIXELFORMAT_RGBA32));
     SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);
     bool copied = target && SDL_BlitSurface(decoded.get(), nullptr, target.get(), nullptr) == 0;
+    if (printed) mixInks(*image);
     return copied ? std::move(image) : nullptr;
 }
 
@@ -107,6 +122,7 @@ std::unique_ptr<Image> decodePng(std::string_view data) {
         png.height <= kMostPixels) {
         image = std::make_unique<Image>(int(png.width), int(png.height), png.format & PNG_FORMAT_FLAG_ALPHA);
         png.format = PNG_FORMAT_RGBA;
+        png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // what a deep picture counts as when it doesn't say
         if (!png_image_finish_read(&png, nullptr, image->getPixels(), 0, nullptr)) image = nullptr;
     }
     png_image_free(&png);

@@ -117,6 +117,32 @@ TEST(ImageTest, PicturesAreReadByContent) {
     EXPECT_EQ(pixelAt(*photo, 8, 8).a, 255);
 }
 
+// Dark red in printing inks, and a middle grey with 16 bits a channel.
+TEST(ImageTest, PicturesForPrintAndDeepOnesKeepTheirColours) {
+    Bytes inks{0xFF, 0xD8, 0xFF, 0xEE, 0, 14, 'A',  'd',  'o', 'b',  'e', 0,
+               0x64, 0,    0,    0,    0, 0,  0xFF, 0xDB, 0,   0x43, 0};
+    inks.insert(inks.end(), 64, 8);
+    inks.insert(
+        inks.end(),
+        {0xFF, 0xC0, 0,    20, 8,    0,    8, 0,  8, 4,    1,    0x11, 0,    2,    0x11, 0,    3,    0x11,
+         0,    4,    0x11, 0,  0xFF, 0xC4, 0, 21, 0, 1,    1,    0,    0,    0,    0,    0,    0,    0,
+         0,    0,    0,    0,  0,    0,    0, 7,  8, 0xFF, 0xC4, 0,    20,   0x10, 1,    0,    0,    0,
+         0,    0,    0,    0,  0,    0,    0, 0,  0, 0,    0,    0,    0,    0xFF, 0xDA, 0,    14,   4,
+         1,    0,    2,    0,  3,    0,    4, 0,  0, 0x3F, 0,    0x7F, 0x4F, 0xE9, 0xFC, 0x7E, 0xFF, 0xD9});
+    auto print = decode(inks);
+    ASSERT_TRUE(print);
+    EXPECT_FALSE(print->hasAlpha());
+    EXPECT_EQ(pixelAt(*print, 4, 4), Rgba(64, 0, 0, 255));
+
+    auto deep = decode({0x89, 'P',  'N',  'G',  0x0D, 0x0A, 0x1A, 0x0A, 0,    0,    0,    13,   'I',  'H',
+                        'D',  'R',  0,    0,    0,    1,    0,    0,    0,    1,    16,   0,    0,    0,
+                        0,    0x6A, 0xEE, 0x47, 0x16, 0,    0,    0,    11,   'I',  'D',  'A',  'T',  0x78,
+                        1,    0x63, 0x68, 0x68, 0,    0,    1,    0x83, 1,    1,    0x2C, 0x60, 0x21, 0x4C,
+                        0,    0,    0,    0,    'I',  'E',  'N',  'D',  0xAE, 0x42, 0x60, 0x82});
+    ASSERT_TRUE(deep);
+    EXPECT_EQ(pixelAt(*deep, 0, 0), Rgba(128, 128, 128, 255));
+}
+
 TEST(ImageTest, CutAndForeignFilesAreRefused) {
     Bytes whole[] = {png(sample()), jpg(sample()), tga(sample(), false), tga(sample(), true)};
     size_t tails[] = {16, 2, 1, 1};  // what is enough to spoil the picture
