@@ -5,6 +5,15 @@
 
 namespace engine {
 
+namespace {
+
+Rgba multiply(Rgba a, Rgba b) {
+    auto product = [](int x, int y) { return uint8_t((x * y + 127) / 255); };
+    return {product(a.r, b.r), product(a.g, b.g), product(a.b, b.b), product(a.a, b.a)};
+}
+
+}  // namespace
+
 bool ProgressTimer::init(Sprite* picture) {
     setPicture(picture);
     return true;
@@ -32,7 +41,7 @@ void ProgressTimer::draw() {
     Point corner = picture_->getTextureCoordinate();
     const Rect& pixels = picture_->getTextureRect();
     Rect area(corner.x, corner.y, pixels.width / texture->getWidth(), pixels.height / texture->getHeight());
-    Rgba colour(getColor(), getOpacity());
+    Rgba colour = multiply(tint(), {picture_->getColor(), picture_->getOpacity()});
 
     if (type_ == kRadial && percentage_ < 100) {
         drawSector(size, area, colour);

@@ -67,4 +67,23 @@ TEST_F(ProgressTimerTest, TheSectorGrowsClockwiseAndKeepsThePictureInPlace) {
     }
 }
 
+TEST_F(ProgressTimerTest, ThePictureKeepsItsLook) {
+    ProgressTimer* timer = show({40, 40}, ProgressTimer::kBar, 50);
+    timer->setColor({255, 100, 0});
+    timer->setOpacity(128);
+    Sprite* picture = timer->getPicture();
+    picture->setColor({0, 51, 255});
+    picture->setOpacity(51);
+    picture->setBlend(Blend::additive);
+    picture->setShader("ShaderGrey");
+    frame();
+    ASSERT_EQ(drawn().size(), 1u);
+    EXPECT_EQ(drawn()[0].corners[0].colour, Rgba(0, 20, 0, 26));
+    EXPECT_EQ(drawn()[0].blend, Blend::additive);
+    EXPECT_EQ(drawn()[0].shader, Shader::grey);
+    picture->SetUseShader(false);
+    frame();
+    EXPECT_EQ(drawn().at(0).shader, Shader::colour);
+}
+
 }  // namespace
