@@ -10,8 +10,9 @@ NinePatch* NinePatch::create(const XString& file, const Rect& part, const Rect& 
 }
 
 bool NinePatch::init(const XString& file, const Rect& part, const Rect& centre) {
-    texture_ = textures().load(file);
-    if (!texture_) return false;
+    Texture* texture = textures().load(file);
+    if (!texture) return false;
+    texture_ = texture;
     part_ = part.isEmpty() ? Rect(0, 0, float(texture_->getWidth()), float(texture_->getHeight())) : part;
     Size third = part_.size() * (1 / 3.0f);
     centre_ = centre.isEmpty() ? Rect({third.width, third.height}, third) : centre;

@@ -77,6 +77,11 @@ TEST_F(NinePatchTest, NothingIsDrawnWithoutAPictureOrASize) {
     show(NinePatch::create("panel.png"), {50, -1});
     EXPECT_EQ(drawn().size(), 0u);
     EXPECT_EQ(NinePatch::create("no panel.png"), nullptr);
+
+    NinePatch* panel = show(NinePatch::create("panel.png"), {90, 90});
+    EXPECT_FALSE(panel->init("no panel.png", {}, {}));
+    frame();
+    EXPECT_EQ(drawn().size(), 9u) << "it keeps the picture that it has";
 }
 
 }  // namespace
