@@ -138,6 +138,7 @@ void GlBackend::contextLost() {
     indexBuffer_ = makeIndexBuffer();
     glGenBuffers(1, &vertexBuffer_);
     texture_ = 0;
+    frame_ = {};
     freeNames_.clear();
     places_ = {};
     pages_.clear();
@@ -149,16 +150,11 @@ void GlBackend::contextLost() {
 
 void GlBackend::beginFrame(Size framePixels) {
     if (onlyCounts_) return;
-    frame_ = framePixels;
+    if (frame_ != framePixels) setFrame(framePixels);
     glViewport(0, 0, int(frame_.width), int(frame_.height));
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
-
-    for (GLuint program : programs_) {
-        glUseProgram(program);
-        glUniform2f(glGetUniformLocation(program, "pixel"), 2 / frame_.width, 2 / frame_.height);
-    }
     glEnable(GL_BLEND);
     glEnable(GL_SCISSOR_TEST);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
@@ -169,6 +165,14 @@ void GlBackend::beginFrame(Size framePixels) {
     texture_ = 0;
     shader_ = blend_ = -1;
     clip_ = {};
+}
+
+void GlBackend::setFrame(Size pixels) {
+    frame_ = pixels;
+    for (GLuint program : programs_) {
+        glUseProgram(program);
+        glUniform2f(glGetUniformLocation(program, "pixel"), 2 / pixels.width, 2 / pixels.height);
+    }
 }
 
 int GlBackend::draw(const BatchList& list) {

@@ -49,6 +49,7 @@ private:
     void gatherCalls(const BatchList& list);
     Picture findPicture(const Texture* texture) const;
 
+    void setFrame(Size pixels);
     void bindTexture(uint32_t texture);
     void useShader(Shader shader);
     void setBlend(Blend blend);
@@ -67,7 +68,7 @@ private:
     uint32_t texture_ = 0;
     int shader_ = -1, blend_ = -1;
     Rect clip_;
-    Size frame_;
+    Size frame_;  // the programs keep it
 };
 
 }  // namespace engine
