@@ -32,6 +32,16 @@ Actions copy(const std::vector<Held<Action>>& actions) {
     return copies;
 }
 
+// An action that runs already, here or elsewhere, is left out: it can't serve two.
+bool begin(Action* action, Node* target) {
+    if (action->getTarget()) {
+        logLine("an action that runs already can't be a part of another");
+        return false;
+    }
+    action->startWithTarget(target);
+    return true;
+}
+
 // False when one of them has no backward action.
 bool reverse(const std::vector<Held<Action>>& actions, Actions& reversed) {
     for (auto action = actions.rbegin(); action != actions.rend(); ++action) {
@@ -66,9 +76,11 @@ void Sequence::startWithTarget(Node* target) {
 }
 
 void Sequence::beginNext() {
-    if (next_ == steps_.size() * size_t(passes_)) return;
-    current_ = steps_[next_++ % steps_.size()];
-    current_->startWithTarget(getTarget());
+    while (next_ < steps_.size() * size_t(passes_)) {
+        current_ = steps_[next_++ % steps_.size()];
+        if (begin(current_, getTarget())) return;
+        current_ = nullptr;
+    }
 }
 
 void Sequence::endCurrent() {
@@ -140,7 +152,7 @@ void Group::startWithTarget(Node* target) {
     const int run = getRun();
     for (const Held<Action>& member : members_) {
         running_.push_back(member);
-        member->startWithTarget(target);
+        if (!begin(member, target)) running_.pop_back();
         if (run != getRun()) return;
     }
 }
@@ -221,7 +233,7 @@ void RepeatForever::startWithTarget(Node* target) {
 
 void RepeatForever::beginPass() {
     passRuns_ = true;
-    pass_->startWithTarget(getTarget());
+    if (!begin(pass_, getTarget())) passRuns_ = false;
 }
 
 void RepeatForever::endPass() {
@@ -230,7 +242,7 @@ void RepeatForever::endPass() {
 
 void RepeatForever::step(float dt) {
     const int run = getRun();
-    for (bool tookTime = true; tookTime;) {
+    for (bool tookTime = true; tookTime && passRuns_;) {
         pass_->step(dt);
         if (run != getRun() || !pass_->isDone()) return;
         tookTime = pass_->getSpareTime() < dt;
@@ -284,7 +296,8 @@ bool Ease::init(TimedAction* action, Curve curve, Side side, float rate) {
 
 void Ease::startWithTarget(Node* target) {
     TimedAction::startWithTarget(target);
-    inner_->startWithTarget(target);
+    innerRuns_ = true;
+    if (!begin(inner_, target)) innerRuns_ = false;
 }
 
 // The ends stay as they are, and so does what an outer easing overshoots.
@@ -296,7 +309,7 @@ float Ease::ease(float t) const {
 }
 
 void Ease::stop() {
-    inner_->stop();
+    if (std::exchange(innerRuns_, false)) inner_->stop();
     TimedAction::stop();
 }
 

@@ -88,7 +88,9 @@ public:
 
     void startWithTarget(Node* target) override;
     void step(float dt) override;
-    void update(float t) override { pass_->update(t); }
+    void update(float t) override {
+        if (passRuns_) pass_->update(t);
+    }
     void stop() override;
     bool isDone() const override { return false; }
     Action* reverse() override;
@@ -120,7 +122,9 @@ public:
     bool init(TimedAction* action, Curve curve, Side side, float rate = 1);
 
     void startWithTarget(Node* target) override;
-    void update(float t) override { inner_->update(ease(t)); }
+    void update(float t) override {
+        if (innerRuns_) inner_->update(ease(t));
+    }
     void stop() override;
     Action* reverse() override;
 
@@ -135,6 +139,7 @@ private:
     float ease(float t) const;
 
     Held<TimedAction> inner_;
+    bool innerRuns_ = false;
     Curve curve_ = nullptr;  // as it eases in; out is the same backwards
     Side side_ = Side::In;
     float rate_ = 1;

@@ -287,6 +287,25 @@ TEST_F(ActionTest, AStepMayRemoveItsNode) {
     EXPECT_EQ(takeDiary(), "stop stop ");
 }
 
+TEST_F(ActionTest, AnActionServesOneAtATime) {
+    Node* first = Node::create();
+    Held<Node> second = Node::create();
+    scene->addChild(first);
+    scene->addChild(second);
+    auto* move = MoveBy::create(0.2f, {10, 0});
+    first->runAction(move);
+    second->runAction(Sequence::create(move, note("sequence ")));
+    second->runAction(Group::create(move, note("group ")));
+    second->runAction(Ease::in(move, 2));
+    second->runAction(RepeatForever::create(move));
+    frame(0.1f);
+    second->removeFromParent();
+    frame(0.1f, 2);
+    EXPECT_EQ(takeDiary(), "sequence group ");
+    EXPECT_EQ(second->getPosition(), Point());
+    EXPECT_EQ(first->getPosition(), Point(10, 0));
+}
+
 // A call that owns what it calls: it can't be copied.
 class OwnedCall : public InstantAction {
 public:
