@@ -111,7 +111,8 @@ Rect Node::getBoundingBox() const {
 // ---- children
 
 std::shared_ptr<const Node::Children> Node::getChildren() const {
-    static const auto none = std::make_shared<const Children>();
+    // Never destroyed: the game may hold nodes to the very end of the process.
+    static const auto& none = *new auto(std::make_shared<const Children>());
     return children_ ? children_ : none;
 }
 
@@ -166,7 +167,7 @@ void Node::addChild(Node* child, int z, int tag) {
 
 void Node::removeChild(Node* child, bool cleanup) {
     if (!child || child->parent_ != this) return;
-    Held<Node> held = child;
+    Held<Node> held = child, heldParent = this;
     if (!child->leaveParent(cleanup)) return;
     child->parent_ = nullptr;
     childrenReordered_ = true;
@@ -176,6 +177,7 @@ void Node::removeChild(Node* child, bool cleanup) {
 void Node::removeAllChildren(bool cleanup) {
     std::shared_ptr<Children> all = std::move(children_);
     if (!all) return;
+    Held<Node> held = this;
     for (const Held<Node>& child : *all) {
         if (child->parent_ == this && child->leaveParent(cleanup)) child->parent_ = nullptr;
     }
@@ -185,16 +187,15 @@ void Node::removeAllChildren(bool cleanup) {
 // Off the stage, and with cleanup at the end of all its actions and timers. Callers may go on using it to the
 // end of the frame. False when a hook has already taken it away, and perhaps added it again.
 bool Node::leaveParent(bool cleanup) {
-    const Node* parent = parent_;
+    auto isStillHere = [this, parent = parent_] { return parent_ == parent && (!onStage_ || exiting_); };
     retain();
     autorelease();
     exitStage();
-    if (parent_ != parent || (onStage_ && !exiting_)) return false;
-    if (cleanup) {
+    if (cleanup && isStillHere()) {
         endTimeOfTree();
         cleanupTree();
     }
-    return parent_ == parent;
+    return isStillHere();
 }
 
 void Node::endTimeOfTree() {

@@ -206,6 +206,17 @@ TEST_F(NodeTest, ANodeMayRemoveItselfInAnyOfItsHooks) {
     stage->onExit();
 }
 
+TEST_F(NodeTest, AListMayBeDroppedWhileItIsEmptied) {
+    for (bool all : {true, false}) {
+        Node* list = new Node;
+        auto* row = Witness::create<Rash>("row", diary);
+        list->addChild(row);
+        row->inCleanup = [=] { list->release(); };
+        all ? list->removeAllChildren() : list->removeChild(row);
+        EXPECT_EQ(takeDiary(), "xrow ");
+    }
+}
+
 TEST_F(NodeTest, AChildMayCloseItsDialogWhileItEntersAndBringItBackWhileItLeaves) {
     Held<Node> stage = Node::create();
     stage->onEnter();
