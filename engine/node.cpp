@@ -281,7 +281,7 @@ void Node::onEnter() {
     if (time_) scheduler().stageChanged(this);
     auto children = getChildren();
     for (const Held<Node>& child : *children) {
-        if (onStage_ && child->parent_ == this && !child->onStage_) child->enterStage();
+        if (onStage_ && child->parent_ == this) child->enterStage();
     }
 }
 
@@ -296,7 +296,7 @@ void Node::onExit() {
 
 // The hook may have taken the node away before it called the base.
 void Node::enterStage() {
-    onEnter();
+    if (!onStage_) onEnter();
     if (!parent_ || !parent_->onStage_) exitStage();
 }
 
