@@ -11,12 +11,10 @@ class DroppingBackend : public RenderBackend {
 public:
     void beginFrame(Size) override {}
     int draw(const BatchList& list) override { return int(list.batches.size()); }
-    void endFrame() override {}
     uint32_t createTexture(const Image&) override { return 1; }
     void updateTexture(uint32_t, int, int, const Image&) override {}
     void deleteTexture(uint32_t) override {}
     void contextLost() override {}
-    std::unique_ptr<Image> readPixels() override { return nullptr; }
 };
 
 }  // namespace

@@ -322,7 +322,7 @@ void GlBackend::deleteTexture(uint32_t name) {
     freeNames_.push_back(name);
 }
 
-std::unique_ptr<Image> GlBackend::readPixels() {
+std::unique_ptr<Image> GlBackend::readPixels() const {
     const int width = int(frame_.width), height = int(frame_.height);
     Image upsideDown(width, height);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.getPixels());

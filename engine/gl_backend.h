@@ -19,13 +19,12 @@ public:
 
     void beginFrame(Size framePixels) override;
     int draw(const BatchList& list) override;
-    void endFrame() override {}
     uint32_t createTexture(const Image& image) override;
     void updateTexture(uint32_t name, int x, int y, const Image& part) override;
     void deleteTexture(uint32_t name) override;
     void contextLost() override;
     // What has been drawn since the last change of buffers.
-    std::unique_ptr<Image> readPixels() override;
+    std::unique_ptr<Image> readPixels() const;
 
 private:
     static constexpr int kShaders = 3;

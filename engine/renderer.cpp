@@ -67,7 +67,6 @@ void Renderer::beginFrame(Size framePixels, const Transform& world, const Rect& 
 void Renderer::endFrame() {
     if (!receiver_) return;
     flush();
-    receiver_->endFrame();
     drawCalls_ = drawCallsSoFar_;
     clip_ = kNowhere;
 }
@@ -219,10 +218,6 @@ int RecordingBackend::draw(const BatchList& list) {
         }
     }
     return int(list.batches.size());
-}
-
-std::unique_ptr<Image> RecordingBackend::readPixels() {
-    return nullptr;
 }
 
 Rect RecordingBackend::Quad::bounds() const {

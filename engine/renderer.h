@@ -58,15 +58,12 @@ public:
     virtual void beginFrame(Size framePixels) = 0;
     // Returns the number of draw calls.
     virtual int draw(const BatchList& list) = 0;
-    virtual void endFrame() = 0;
     // 0 when it can't be made.
     virtual uint32_t createTexture(const Image& image) = 0;
     virtual void updateTexture(uint32_t name, int x, int y, const Image& part) = 0;
     virtual void deleteTexture(uint32_t name) = 0;
     // Makes everything anew after the context was lost; textures follow one by one.
     virtual void contextLost() = 0;
-    // The last picture drawn; null where there is none.
-    virtual std::unique_ptr<Image> readPixels() = 0;
 };
 
 class Renderer {
@@ -168,12 +165,10 @@ public:
 
     void beginFrame(Size) override { quads.clear(); }
     int draw(const BatchList& list) override;
-    void endFrame() override {}
     uint32_t createTexture(const Image&) override { return ++lastTexture_; }
     void updateTexture(uint32_t, int, int, const Image&) override {}
     void deleteTexture(uint32_t) override {}
     void contextLost() override {}
-    std::unique_ptr<Image> readPixels() override;
 
     std::vector<Quad> quads;
 

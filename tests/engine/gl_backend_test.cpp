@@ -40,7 +40,9 @@ Image plain(int width, int height, Rgba colour) {
 struct GlBackendTest : testing::Test {
     GlBackendTest() {
         openContext();
-        renderer().setBackend(std::make_unique<GlBackend>());
+        auto backend = std::make_unique<GlBackend>();
+        gl = backend.get();
+        renderer().setBackend(std::move(backend));
         renderer().beginFrame(kAll.size(), {}, kAll);
     }
     ~GlBackendTest() override {
@@ -52,7 +54,7 @@ struct GlBackendTest : testing::Test {
     Rgb pixel(int x, int y) {
         if (!picture) {
             renderer().endFrame();
-            picture = renderer().getBackend()->readPixels();
+            picture = gl->readPixels();
         }
         const uint8_t* p = picture->getPixels() + ((kSide - 1 - y) * kSide + x) * 4;
         EXPECT_EQ(p[3], 255);
@@ -63,6 +65,7 @@ struct GlBackendTest : testing::Test {
         renderer().beginFrame(kAll.size(), {}, kAll);
     }
 
+    GlBackend* gl;
     std::unique_ptr<Image> picture;
 };
 
