@@ -117,8 +117,7 @@ void ParticleSystem::update(float dt) {
 }
 
 void ParticleSystem::draw() {
-    if (!texture_ || particles_.empty()) return;
-    vertices_.clear();
+    if (!texture_) return;
     for (const Particle& particle : particles_) {
         float t = particle.age / particle.life;
         auto mix = [t](float first, float last) { return first + (last - first) * t; };
@@ -127,15 +126,11 @@ void ParticleSystem::draw() {
             channels[i] = uint8_t(mix(look_.colour[i], look_.colourEnd[i]));
         }
         Rgba colour(channels[0], channels[1], channels[2], channels[3]);
-        float half = mix(look_.size, look_.sizeEnd) / 2;
-        Point p = particle.position;
-        vertices_.push_back({{p.x - half, p.y - half}, {0, 1}, colour});
-        vertices_.push_back({{p.x + half, p.y - half}, {1, 1}, colour});
-        vertices_.push_back({{p.x + half, p.y + half}, {1, 0}, colour});
-        vertices_.push_back({{p.x - half, p.y + half}, {0, 0}, colour});
+        float side = mix(look_.size, look_.sizeEnd);
+        Point corner = particle.position - Point{side / 2, side / 2};
+        renderer().quad(texture_, {corner, {side, side}}, {0, 0, 1, 1}, colour,
+                        look_.additive ? Blend::additive : Blend::normal);
     }
-    renderer().quads(texture_, vertices_.data(), int(particles_.size()),
-                     look_.additive ? Blend::additive : Blend::normal);
 }
 
 }  // namespace engine

@@ -48,7 +48,6 @@ private:
     Look look_;
     Held<Texture> texture_;
     std::vector<Particle> particles_;
-    std::vector<Vertex> vertices_;
     std::minstd_rand random_;
     float age_ = 0, births_ = 0;
 };
