@@ -204,10 +204,9 @@ PixelMask::PixelMask(const Image& image) : width_(image.getWidth()), height_(ima
 }
 
 void PixelMask::write(int left, int top, const Image& part) {
-    const int right = std::min(left + part.getWidth(), width_),
-              bottom = std::min(top + part.getHeight(), height_);
-    if (rows_.empty() || left < 0 || top < 0 || left >= right) return;
-    for (int y = top; y < bottom; ++y) {
+    if (rows_.empty() || part.getWidth() == 0) return;
+    const int right = left + part.getWidth();
+    for (int y = top; y < top + part.getHeight(); ++y) {
         const uint8_t* alpha = part.getPixels() + size_t(y - top) * size_t(part.getWidth()) * 4 + 3;
         uint8_t* byte = &rows_[size_t(y) * stride() + size_t(left) / 8];
         unsigned bits = *byte;

@@ -39,7 +39,7 @@ class PixelMask {
 public:
     explicit PixelMask(const Image& image);
 
-    void write(int x, int y, const Image& part);
+    void write(int x, int y, const Image& part);  // which must fit
     // From the top left. False outside, true where the picture has no alpha.
     bool isSet(int x, int y) const {
         if (x < 0 || y < 0 || x >= width_ || y >= height_) return false;

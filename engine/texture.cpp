@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "engine/renderer.h"
+#include "foundation/log.h"
 
 namespace engine {
 
@@ -44,6 +45,9 @@ Texture* Texture::create(const Image& image, std::function<void()> redraw) {
 }
 
 void Texture::write(int x, int y, const Image& part) {
+    if (x < 0 || y < 0 || x + part.getWidth() > width_ || y + part.getHeight() > height_) {
+        return logLine("a part doesn't fit into its texture");
+    }
     solid_.write(x, y, part);
     renderer().finishWith(this);
     if (RenderBackend* backend = renderer().getBackend()) backend->updateTexture(name_, x, y, part);

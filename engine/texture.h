@@ -13,7 +13,7 @@ public:
     // any other is made again empty, and `redraw` may fill it.
     static Texture* create(const Image& image, std::function<void()> redraw = {});
     ~Texture() override;
-    // Replaces a part of the picture; x and y count from the top left.
+    // Replaces a part of the picture, which must fit; x and y count from the top left.
     void write(int x, int y, const Image& part);
 
     int getWidth() const { return width_; }

@@ -134,6 +134,19 @@ TEST_F(GlBackendTest, PicturesStandUprightAndApart) {
     EXPECT_EQ(renderer().getDrawCalls(), 1);
 }
 
+TEST_F(GlBackendTest, WhatIsWrittenBeyondAPictureSpoilsNoOther) {
+    Texture* small = Texture::create(plain(8, 8, {}));
+    Texture* neighbour = Texture::create(plain(8, 8, {0, 255, 0, 255}));
+    Texture* large = Texture::create(plain(700, 10, {}));
+    small->write(4, 0, plain(12, 8, {255, 0, 0, 255}));
+    large->write(0, 4, plain(8, 8, {255, 0, 0, 255}));
+    Texture* next = Texture::create(plain(700, 10, {0, 0, 255, 255}));
+    renderer().quad(neighbour, {0, 0, 8, 8}, kWhole, {});
+    renderer().quad(next, {8, 0, 8, 8}, kWhole, {});
+    expectNear(pixel(4, 4), {0, 255, 0});
+    expectNear(pixel(12, 4), {0, 0, 255});
+}
+
 TEST_F(GlBackendTest, PicturesComeBackAfterTheContextWasLost) {
     Texture *small = nullptr, *large = nullptr;
     small = Texture::create(plain(8, 8, {}), [&] { small->write(4, 0, plain(4, 8, {255, 0, 0, 255})); });

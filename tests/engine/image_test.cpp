@@ -219,7 +219,6 @@ TEST(PixelMaskTest, HoldsABitForEachPixel) {
     for (int x = 0; x < 13; ++x) {
         EXPECT_EQ(mask.isSet(x, 1), x == 7 || x == 9) << x;
     }
-    mask.write(12, 2, part);
     mask.write(11, 2, Image(1, 1));
     EXPECT_TRUE(mask.isSet(12, 2));
 
