@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kRows = 4500, kRounds = 60;
+constexpr int kRows = 4500, kRounds = 6;
 
 // The rows name what the game's goods have: an identifier, texts that repeat themselves, and numbers.
 std::string makeTable(const char* head, const char* row, const char* tail) {

@@ -15,18 +15,24 @@ double timeOf(Work&& work) {
     return processorTime() - start;
 }
 
-// Each run answers its milliseconds. The runs take turns, so that all of them meet the same machine; the
-// result is the median of each.
+// Each run answers its milliseconds; the result is the median of each. They take turns, so that all of them
+// meet the same machine, but each stays for a while: a game's frames follow upon its own frames, too.
 template <class... Runs>
-std::array<double, sizeof...(Runs)> compare(int rounds, Runs&&... runs) {
+std::array<double, sizeof...(Runs)> compare(int turns, Runs&&... runs) {
+    constexpr int kStay = 10;
     std::array<std::vector<double>, sizeof...(Runs)> times;
-    for (int i = 0; i < rounds; ++i) {
-        size_t run = 0;
-        (times[run++].push_back(runs()), ...);
+    for (int i = 0; i < turns * kStay; i += kStay) {
+        auto* next = times.data();
+        auto take = [&](auto& run) {
+            for (int repeat = 0; repeat < kStay; ++repeat)
+                next->push_back(run());
+            ++next;
+        };
+        (take(runs), ...);
     }
     std::array<double, sizeof...(Runs)> medians;
     for (size_t run = 0; run < times.size(); ++run) {
-        auto middle = times[run].begin() + rounds / 2;
+        auto middle = times[run].begin() + turns * kStay / 2;
         std::nth_element(times[run].begin(), middle, times[run].end());
         medians[run] = *middle;
     }

@@ -19,9 +19,10 @@ public:
 
 }  // namespace
 
-Stage::Stage() {
+Stage::Stage(std::unique_ptr<RenderBackend> backend) {
     view().open(1280, 720, View::Mode::nothing);
-    renderer().setBackend(std::make_unique<DroppingBackend>());
+    if (!backend) backend = std::make_unique<DroppingBackend>();
+    renderer().setBackend(std::move(backend));
     scene = Scene::create();
     director().runScene(scene);
     director().frame(0);

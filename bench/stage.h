@@ -1,4 +1,5 @@
-// The engine without a screen: it does all that a frame needs, and what it would draw is dropped.
+// The engine without a screen: it does all that a frame needs, and what it would draw is dropped, or handed
+// to another backend.
 #pragma once
 
 #include "engine/director.h"
@@ -7,7 +8,7 @@
 
 class Stage {
 public:
-    Stage();
+    explicit Stage(std::unique_ptr<engine::RenderBackend> backend = nullptr);
     ~Stage();
     static void frame() { engine::director().frame(1 / 60.0); }
 

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kActions = 2000, kReordered = 500, kRounds = 300;
+constexpr int kActions = 2000, kReordered = 500, kRounds = 30;
 
 class Drift : public TimedAction {
 public:
