@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kRows = 4500, kRounds = 6;
+constexpr int kRows = 4500;
 
 // The rows name what the game's goods have: an identifier, texts that repeat themselves, and numbers.
 std::string makeTable(const char* head, const char* row, const char* tail) {
@@ -39,75 +39,70 @@ void require(bool whole) {
     exit(1);
 }
 
+template <class Ours, class Theirs>
+void race(const char* what, Ours ours, const char* peer, Theirs theirs) {
+    auto [our, their] = compare(
+        20, [&] { return timeOf(ours); }, [&] { return timeOf(theirs); });
+    report(what, our, peer, their);
+}
+
 struct PugiText : pugi::xml_writer {
     void write(const void* data, size_t size) override { text.append(static_cast<const char*>(data), size); }
     std::string text;
 };
 
+// The documents that are written are read first, as at the start of a game: later the memory is in pieces.
 void measureXml() {
-    const std::string text =
-        makeTable("<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<ItemTable>\n",
-                  "\t<Item ID=\"%08X-%04X-4abc-8001-00A0C91EFB8B\" Name=\"%s%u\" Icon=\"icon/item/%03u.png\" "
-                  "Level=\"%u\" "
-                  "Price=\"%u\" Weight=\"%.3f\" Bound=\"%s\" Desc=\"可在商店购买，使用后恢复生命。\" />\n",
-                  "</ItemTable>\n");
+    const std::string text = makeTable(
+        "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<ItemTable>\n",
+        R"(<Item ID="%08X-%04X-4abc-8001-00A0C91EFB8B" Name="%s%u" Icon="icon/item/%03u.png" Level="%u")"
+        R"( Price="%u" Weight="%.3f" Bound="%s" Desc="可在商店购买，使用后恢复生命。" />)"
+        "\n",
+        "</ItemTable>\n");
+    const unsigned length = unsigned(text.size());
     XmlParse ours;
     pugi::xml_document theirs;
-    auto read = compare(
-        kRounds,
-        [&] { return timeOf([&] { require(XmlParse().Parse(text.data(), unsigned(text.size()))); }); },
-        [&] { return timeOf([&] { require(pugi::xml_document().load_buffer(text.data(), text.size())); }); });
-    report("XML table of a megabyte, read", read[0], "pugixml", read[1]);
+    require(ours.Parse(text.data(), length) && theirs.load_buffer(text.data(), length));
 
-    require(ours.Parse(text.data(), unsigned(text.size())) && theirs.load_buffer(text.data(), text.size()));
-    auto written = compare(
-        kRounds,
-        [&] {
-            return timeOf([&] {
-                XString out;
-                ours.ToString(out);
-            });
-        },
-        [&] {
-            return timeOf([&] {
-                PugiText out;
-                theirs.save(out);
-            });
-        });
-    report("XML table of a megabyte, written", written[0], "pugixml", written[1]);
+    auto read = [&] { XmlParse().Parse(text.data(), length); };
+    auto peerReads = [&] { pugi::xml_document().load_buffer(text.data(), length); };
+    race("XML table of a megabyte, read", read, "pugixml", peerReads);
+
+    auto write = [&] {
+        XString out;
+        ours.ToString(out);
+    };
+    auto peerWrites = [&] {
+        PugiText out;
+        theirs.save(out);
+    };
+    race("XML table of a megabyte, written", write, "pugixml", peerWrites);
 }
 
 void measureJson() {
-    const std::string text =
-        makeTable("{\"items\":[\n",
-                  "{\"id\":\"%08X-%04X-4abc-8001-00A0C91EFB8B\",\"name\":\"%s%u\",\"icon\":\"icon/item/"
-                  "%03u.png\",\"level\":%u,"
-                  "\"price\":%u,\"weight\":%.3f,\"bound\":%s,\"desc\":\"可在商店购买，使用后恢复生命。\"},\n",
-                  "{\"id\":\"end\"}]}\n");
+    const std::string text = makeTable(
+        "{\"items\":[\n",
+        R"({"id":"%08X-%04X-4abc-8001-00A0C91EFB8B","name":"%s%u","icon":"icon/item/%03u.png","level":%u,)"
+        R"("price":%u,"weight":%.3f,"bound":%s,"desc":"可在商店购买，使用后恢复生命。"},)"
+        "\n",
+        "{\"id\":\"end\"}]}\n");
     JsonAccessor ours;
     rapidjson::Document theirs;
-    auto read = compare(
-        kRounds,
-        [&] { return timeOf([&] { require(JsonAccessor().Parse(text.data(), int(text.size()))); }); },
-        [&] {
-            return timeOf(
-                [&] { require(!rapidjson::Document().Parse(text.data(), text.size()).HasParseError()); });
-        });
-    report("JSON table of a megabyte, read", read[0], "RapidJSON", read[1]);
-
     require(ours.Parse(text.data(), int(text.size())) &&
             !theirs.Parse(text.data(), text.size()).HasParseError());
-    auto written = compare(
-        kRounds, [&] { return timeOf([&] { ours.ToJsonString(); }); },
-        [&] {
-            return timeOf([&] {
-                rapidjson::StringBuffer out;
-                rapidjson::PrettyWriter<rapidjson::StringBuffer> writer(out);
-                writer.SetIndent('\t', 1);
-                theirs.Accept(writer);
-            });
-        });
-    report("JSON table of a megabyte, written", written[0], "RapidJSON", written[1]);
+
+    auto read = [&] { JsonAccessor().Parse(text.data(), int(text.size())); };
+    auto peerReads = [&] { rapidjson::Document().Parse(text.data(), text.size()); };
+    race("JSON table of a megabyte, read", read, "RapidJSON", peerReads);
+
+    auto write = [&] { ours.ToJsonString(); };
+    auto peerWrites = [&] {
+        rapidjson::StringBuffer out;
+        rapidjson::PrettyWriter<rapidjson::StringBuffer> writer(out);
+        writer.SetIndent('\t', 1);
+        theirs.Accept(writer);
+    };
+    race("JSON table of a megabyte, written", write, "RapidJSON", peerWrites);
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 #include "foundation/json.h"
 
 #include <algorithm>
+#include <array>
+#include <charconv>
 #include <cmath>
 #include <cstdlib>
 
@@ -38,38 +40,42 @@ XString numberText(const JsonLong& number) {
                 text.Insert(2, char('0' + (bits & 1)));
             break;
         default:
-            text.Format("%lld", number.value);
+            char digits[24];
+            return {digits, int(std::to_chars(digits, std::end(digits), number.value).ptr - digits)};
     }
     return text;
 }
 
+// As "%lf" has it, at a fraction of its cost.
+XString numberText(double number) {
+    char digits[330];
+    auto end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, 6).ptr;
+    return {digits, int(end - digits)};
+}
+
+// What follows the backslash; 0 for characters that need none.
+constexpr auto escapes = [] {
+    std::array<char, 256> table{};
+    for (char c : std::string_view("\"/\\"))
+        table[uint8_t(c)] = c;
+    table['\b'] = 'b';
+    table['\f'] = 'f';
+    table['\n'] = 'n';
+    table['\r'] = 'r';
+    table['\t'] = 't';
+    return table;
+}();
+
 void writeString(std::string& out, const XString& text) {
     out += '"';
-    for (char c : text.view()) {
-        switch (c) {
-            case '\b':
-                out += "\\b";
-                break;
-            case '\t':
-                out += "\\t";
-                break;
-            case '\n':
-                out += "\\n";
-                break;
-            case '\f':
-                out += "\\f";
-                break;
-            case '\r':
-                out += "\\r";
-                break;
-            case '"':
-            case '/':
-            case '\\':
-                out += '\\';
-                [[fallthrough]];
-            default:
-                out += c;
-        }
+    const std::string_view all = text.view();
+    for (auto plain = all.begin(); plain != all.end();) {
+        auto special = std::find_if(plain, all.end(), [](char c) { return escapes[uint8_t(c)] != 0; });
+        out.append(plain, special);
+        if (special == all.end()) break;
+        out += '\\';
+        out += escapes[uint8_t(*special)];
+        plain = special + 1;
     }
     out += '"';
 }
@@ -78,7 +84,7 @@ void writeMember(std::string& out, const REF<JsonBase>& member, int indent) {
     member->ToJsonString(out, indent);
 }
 void writeMember(std::string& out, const std::pair<XString, REF<JsonBase>>& member, int indent) {
-    out.append("\"").append(member.first).append("\":");
+    out.append("\"").append(member.first.view()).append("\":");
     writeMember(out, member.second, indent);
 }
 
@@ -219,7 +225,7 @@ bool JsonBase::GetValue(int& out) const {
 bool JsonBase::GetValue(XString& out) const {
     out.Empty();
     if (auto text = std::get_if<XString>(&value)) out = *text;
-    if (auto number = std::get_if<double>(&value)) out.Format("%lf", *number);
+    if (auto number = std::get_if<double>(&value)) out = numberText(*number);
     if (auto number = std::get_if<JsonLong>(&value)) out = numberText(*number);
     if (auto flag = std::get_if<bool>(&value)) out = *flag ? "true" : "false";
     return GetType() != JSON_Object && GetType() != JSON_Array;
@@ -237,7 +243,7 @@ void JsonBase::ToJsonString(std::string& out, int indent) const {
     } else {
         XString number;
         GetValue(number);
-        out += number;
+        out += number.view();
     }
 }
 
