@@ -12,19 +12,19 @@ double processorTime() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-void report(const char* what, double milliseconds, const char* peer, double peerMilliseconds) {
-    printf("%-64s %7.3f ms    %-40s %7.3f ms\n", what, milliseconds, peer, peerMilliseconds);
+void report(const char* what, double value, const char* peer, double peerValue, const char* unit) {
+    printf("%-64s %7.3f %s    %-36s %7.3f %s\n", what, value, unit, peer, peerValue, unit);
     fflush(stdout);
 }
 
 int main(int count, char** names) {
+    if (count == 2 && strcmp(names[1], "window") == 0) return openEmptyWindow() ? 0 : 1;
     const struct {
         const char* name;
         void (*run)();
     } measurements[] = {
-        {"sprites", measureSprites},
-        {"tree", measureTree},
-        {"documents", measureDocuments},
+        {"start", measureStart},   {"sprites", measureSprites},     {"tree", measureTree},
+        {"labels", measureLabels}, {"documents", measureDocuments},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

@@ -40,8 +40,11 @@ std::array<double, sizeof...(Runs)> compare(int turns, Runs&&... runs) {
 }
 
 // One line: what was measured, and beside it the figure to compare it with.
-void report(const char* what, double milliseconds, const char* peer, double peerMilliseconds);
+void report(const char* what, double value, const char* peer, double peerValue, const char* unit = "ms");
 
+void measureStart();
+bool openEmptyWindow();  // the program that the game's start is compared with
 void measureSprites();
 void measureTree();
+void measureLabels();
 void measureDocuments();

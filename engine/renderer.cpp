@@ -25,11 +25,6 @@ Shader shaderByKey(const XString& key) {
     return Shader::colour;
 }
 
-Renderer& renderer() {
-    static Renderer& instance = *new Renderer;
-    return instance;
-}
-
 void Renderer::setBackend(std::unique_ptr<RenderBackend> backend) {
     backend_ = std::move(backend);
     receiver_ = backend_.get();

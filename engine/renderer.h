@@ -145,7 +145,10 @@ private:
     float lineWidth_ = 1;
 };
 
-Renderer& renderer();
+inline Renderer& renderer() {
+    static Renderer& instance = *new Renderer;
+    return instance;
+}
 
 // Rebuilds everything after the graphics context was lost. Nodes, actions and timers notice nothing.
 void reloadGraphics();
