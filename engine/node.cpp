@@ -19,6 +19,13 @@ bool comesBefore(const Held<Node>& a, const Held<Node>& b) {
     return a->getZ() < b->getZ();
 }
 
+// A large tree lies all over the memory. Its next nodes are on their way while the present one is drawn.
+constexpr size_t kAhead = 8;
+void fetch(const Node* node) {
+    __builtin_prefetch(node);
+    __builtin_prefetch(reinterpret_cast<const char*>(node) + 64);
+}
+
 }  // namespace
 
 Node* Node::create() {
@@ -321,16 +328,18 @@ void Node::visitContents() {
     sortChildren();
     if (!children_) return drawItself();
     std::shared_ptr<Children> children = children_;
-    auto visitChild = [this](Node* child) {
+    size_t next = 0, count = children->size();
+    auto visitNext = [&] {
+        if (next + kAhead < count) fetch((*children)[next + kAhead]);
+        Node* child = (*children)[next++];
         if (child->parent_ == this) child->visit();
     };
-    size_t next = 0, count = children->size();
     while (next < count && (*children)[next]->z_ < 0) {
-        visitChild((*children)[next++]);
+        visitNext();
     }
     drawItself();
     while (next < count) {
-        visitChild((*children)[next++]);
+        visitNext();
     }
 }
 

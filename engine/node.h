@@ -188,21 +188,24 @@ private:
     void exitStage();
     void drawBorder() const;
 
+    // What drawing and sorting look at in every node stands first and together.
+    mutable Transform transform_;
+    mutable bool transformDirty_ = true;
+    bool visible_ = true, debugBorder_ = false, childrenReordered_ = false;
+    bool blinkedOff_ = false;  // drawing only; the node stays visible
+    int z_ = 0;
+    Node* parent_ = nullptr;
+    std::shared_ptr<Children> children_;  // copied before a change while a loop holds it
+    uint64_t arrival_ = 0;  // order of adding and reordering since the parent was last sorted, 0 = sorted in
+
     Point position_, anchor_;
     Size contentSize_;
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0, skewX_ = 0, skewY_ = 0, turn_ = 0;
-    bool anchorIgnored_ = false, visible_ = true, debugBorder_ = false;
-    bool onStage_ = false, exiting_ = false, cleaningUp_ = false, childrenReordered_ = false;
-    bool blinkedOff_ = false;  // drawing only; the node stays visible
-    mutable bool transformDirty_ = true;
-    mutable Transform transform_;
     mutable Point shift_;  // from the position to where (0, 0) lies in the parent
-    int z_ = 0, tag_ = kNoTag;
-    uint64_t arrival_ = 0;  // order of adding and reordering since the parent was last sorted, 0 = sorted in
+    bool anchorIgnored_ = false, onStage_ = false, exiting_ = false, cleaningUp_ = false;
+    int tag_ = kNoTag;
     uint32_t touchFlags_ = touch::kNodeWord;
-    Node* parent_ = nullptr;
-    std::shared_ptr<Children> children_;  // copied before a change while a loop holds it
-    NodeTime* time_ = nullptr;            // the scheduler's: null while the node has no actions and timers
+    NodeTime* time_ = nullptr;  // the scheduler's: null while the node has no actions and timers
 };
 
 // A node that fades as a whole: its opacity is multiplied into everything that is drawn below it. Children
