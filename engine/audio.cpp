@@ -90,6 +90,7 @@ void Audio::playMusic(const XString& path, bool loop) {
         }
     }
     if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) return;
+    music_ = nullptr;
     musicPath_.Empty();
     if (!path.IsEmpty()) logLine("can't play %s", path.c_str());
 }

@@ -12,12 +12,14 @@
 
 namespace engine {
 
-// As text: a/b.xml/../c.png is a/c.png, although b.xml is a file.
+XString cleanName(const XString& name) {
+    XString clean = _tovicFileFixupPathExA(name, false);
+    if (clean.view().starts_with("./")) clean.Delete(0, 2);
+    return clean;
+}
+
 struct Files::CleanName {
-    explicit CleanName(const XString& name) : plain(_tovicFileFixupPathExA(name, false)) {
-        if (plain.view().starts_with("./")) plain.Delete(0, 2);
-        lower = _tovicFileFixupPathExA(plain, true);
-    }
+    explicit CleanName(const XString& name) : plain(cleanName(name)), lower(_tovicFileFixupPathA(plain)) {}
     bool isAbsolute() const { return plain[0] == '/'; }
 
     XString plain, lower;

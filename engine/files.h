@@ -12,6 +12,9 @@
 
 namespace engine {
 
+// As text: ./a/b.xml/../c.png is a/c.png, although b.xml is a file.
+XString cleanName(const XString& name);
+
 // The game's own cache may sit in a slot. It is never called while the engine holds a lock.
 class FileCache {
 public:

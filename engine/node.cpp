@@ -282,7 +282,6 @@ void Node::sortChildren() {
 // ---- the stage
 
 // A child may close the whole dialog while it enters, or bring it back while it leaves.
-
 void Node::onEnter() {
     onStage_ = true;
     if (time_) scheduler().stageChanged(this);

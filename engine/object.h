@@ -141,13 +141,7 @@ T* make(Args&&... args) {
 // joins them to their target later. Any member of a class derived from Object converts by static_cast.
 template <class... Args>
 using Method = void (Object::*)(Args...);
-
-class Texture;
-using PlainMethod = Method<>;
 using TimerMethod = Method<float>;
-using SenderMethod = Method<Object*>;
-using NodeMethod = Method<Node*>;
-using TextureMethod = Method<Texture*>;
 
 // {target object, member function}. A node is only watched: when it is gone, the call is dropped. Any other
 // target is held until the callback is dropped. While a call runs, its target is held.
@@ -167,7 +161,6 @@ public:
         : Callback(static_cast<Object*>(target), static_cast<Method<Args...>>(method)) {}
 
     Object* getTarget() const { return held_ ? held_.get() : node_.get(); }
-    Method<Args...> getMethod() const { return method_; }
     explicit operator bool() const { return method_ && getTarget(); }
 
     // The callback itself may be destroyed by the call.

@@ -10,11 +10,7 @@ namespace engine {
 namespace {
 
 Rect boundsOf(const Vertex* quad) {
-    auto [left, right] =
-        std::minmax({quad[0].position.x, quad[1].position.x, quad[2].position.x, quad[3].position.x});
-    auto [bottom, top] =
-        std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y, quad[3].position.y});
-    return {left, bottom, right - left, top - bottom};
+    return boundsOf(quad[0].position, quad[1].position, quad[2].position, quad[3].position);
 }
 
 }  // namespace
@@ -37,7 +33,7 @@ void Renderer::setRecord(DrawRecord* record) {
 
 void Renderer::recordNode(const Node* node) {
     size_t firstQuad = record_->backend.quads.size() + size_t(quads_);
-    record_->parts.push_back({node, getSpace(), clip_, opacity_, firstQuad});
+    record_->parts.push_back({node, getSpace(), clip_, firstQuad});
 }
 
 void reloadGraphics() {

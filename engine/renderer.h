@@ -186,7 +186,6 @@ struct DrawRecord {
         const Node* node;
         Transform space;   // to frame pixels
         Rect clip;         // frame pixels
-        float opacity;     // what the nodes above leave of it
         size_t firstQuad;  // its own quads end where those of the next part begin
     };
 

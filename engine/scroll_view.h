@@ -54,7 +54,6 @@ private:
     };
 
     Point limit(Point offset) const;
-    void moveContent(Point offset);
     void drag(Touch* touch);
     void stopMoving();
     void glide(float);

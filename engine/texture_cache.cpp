@@ -2,7 +2,7 @@
 // callbacks called on the main thread.
 #include "engine/texture_cache.h"
 
-#include "foundation/path.h"
+#include "engine/files.h"
 
 namespace engine {
 
@@ -10,8 +10,7 @@ namespace {
 
 // Differently treated pictures are separate entries.
 XString keyOf(const XString& name, const Pretreatment* treatment) {
-    XString key = _tovicFileFixupPathExA(name, false);
-    if (key.view().starts_with("./")) key.Delete(0, 2);
+    XString key = cleanName(name);
     if (!treatment) return key;
     XString hash;
     treatment->GetHashString(hash);

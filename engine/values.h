@@ -66,6 +66,13 @@ struct Rgba {
     Rgb rgb() const { return {r, g, b}; }
 };
 
+// The upright rectangle around four points.
+inline Rect boundsOf(Point p, Point q, Point r, Point s) {
+    auto [left, right] = std::minmax({p.x, q.x, r.x, s.x});
+    auto [bottom, top] = std::minmax({p.y, q.y, r.y, s.y});
+    return {left, bottom, right - left, top - bottom};
+}
+
 // Leads from a node's space to its parent's: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
@@ -90,11 +97,8 @@ struct Transform {
 
     // The upright rectangle around the transformed one.
     Rect operator()(const Rect& r) const {
-        Point corners[] = {(*this)(r.origin()), (*this)(Point{r.right(), r.y}), (*this)(Point{r.x, r.top()}),
-                           (*this)(Point{r.right(), r.top()})};
-        auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-        auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-        return {left, bottom, right - left, top - bottom};
+        return boundsOf((*this)(r.origin()), (*this)(Point{r.right(), r.y}), (*this)(Point{r.x, r.top()}),
+                        (*this)(Point{r.right(), r.top()}));
     }
 };
 

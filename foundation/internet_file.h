@@ -4,9 +4,10 @@
 class InternetFile {
 public:
     virtual ~InternetFile() = default;
-    virtual int Read(void* to,
-                     int size) = 0;  // how many bytes came; 0 at the end, -1 when the transfer is broken
-    virtual int Write(const void* from, int size) = 0;  // size, or what was sent with the top bit set
+    // How many bytes came; 0 at the end, -1 when the transfer is broken.
+    virtual int Read(void* to, int size) = 0;
+    // The size, or what was sent with the top bit set.
+    virtual int Write(const void* from, int size) = 0;
     virtual bool Abort() = 0;
     virtual bool Close() = 0;
 };
