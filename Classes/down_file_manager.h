@@ -1,0 +1,42 @@
+// Files that change more often than the client does come over the game connection: the client names one with
+// the checksum of its copy, and the server sends it in chunks unless that copy is current.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string_view>
+
+#include "foundation/delegate.h"
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+
+// Main thread only. A request that the server never answers never completes.
+class DownFileManager {
+public:
+    using Done = Tovic::Delegate<void(bool ok, const XString& path)>;
+
+    // A path that leads out of the download folder fails at once.
+    void DownFile(const XString& path, const Done& done);
+    // Fetches a file that names others, one a line, and then those. Succeeds when there is a list, old or
+    // new, whatever became of its files: old copies still serve.
+    void DownListFile(const XString& path, const Done& done);
+
+    // The server's answers. Offset 0 begins the file anew; any other appends.
+    void WriteFile(uint32_t request, uint32_t offset, std::string_view chunk);
+    void DownFileFinished(uint32_t request, bool succeeded);
+
+private:
+    struct DownFileEntry {
+        Done done;
+        XString path;
+        bool writeFailed = false;
+    };
+
+    void _ParseListFileAndDownAll(const XString& listPath, const Done& done);
+
+    uint32_t nextRequest_ = 1;
+    std::map<uint32_t, DownFileEntry> pending_;
+};
+
+}  // namespace Tarnhold
