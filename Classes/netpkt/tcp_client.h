@@ -3,6 +3,8 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "foundation/delegate.h"
 
@@ -36,7 +38,22 @@ public:
     bool isConnected() const { return state_ == State::connected; }
 
 private:
+    class Link;
+
+    void takeConnectResult();
+    void receive();
+    void deliverFrames();
+
     State state_ = State::closed;
+    bool wasConnected_ = false;
+    bool inUpdate_ = false;
+    std::string host_;
+    uint16_t port_ = 0;
+    std::unique_ptr<Link> link_;
+
+    // Twice the largest frame, so that one always fits behind what is left of another.
+    std::vector<uint8_t> received_ = std::vector<uint8_t>(2 * UINT16_MAX);
+    size_t held_ = 0;
 };
 
 }  // namespace Iocp::Android
