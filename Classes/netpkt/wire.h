@@ -2,6 +2,7 @@
 // that it is given decides whether they are read or written.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <type_traits>
 #include <vector>
@@ -13,8 +14,21 @@ namespace Tarnhold {
 
 using Bytes = std::vector<uint8_t>;
 
-// How the number of a list's elements travels.
-enum class Count { uvar, u8, u16, u32, i32 };
+// How the number of a list's elements travels. In the last three forms a negative number means none.
+enum class Count { u8, u32, uvar, i32, svar, signedUvar };
+
+// An element before it is put into its list: a map's key can still be written.
+template <class List>
+struct LooseElement {
+    using type = typename List::value_type;
+};
+template <class Map>
+requires requires {
+    typename Map::mapped_type;
+}
+struct LooseElement<Map> {
+    using type = std::pair<typename Map::key_type, typename Map::mapped_type>;
+};
 
 // A stream brings `reads`, and the plain words: raw(T&) for little-endian numbers and GUIDs,
 // varint(uint64_t&), zigzag(int32_t&), zigzag(int64_t&), text(XString&) and binary(Bytes&). One that reads
@@ -50,44 +64,69 @@ public:
         return stream();
     }
 
+    // Elements whose number both sides know.
+    template <class T, size_t size>
+    Stream& array(std::array<T, size>& elements) {
+        for (T& value : elements) {
+            element(value);
+        }
+        return stream();
+    }
+
     // The number of elements, then each of them. A peer's number is never trusted: one that the rest of the
-    // body can't hold fails the message.
-    template <class T>
-    Stream& list(Count form, std::vector<T>& elements, auto&& each) {
+    // body can't hold fails the message. Sets and maps are lists too; of equal keys they keep the first.
+    Stream& list(Count form, auto& elements, auto&& each) {
         uint32_t size = uint32_t(elements.size());
         return count(form, size).repeat(size, elements, each);
     }
+    Stream& list(Count form, auto& elements) {
+        return list(form, elements, [this](auto& value) { element(value); });
+    }
+
+    // A list with room for so many elements: further ones are read and dropped.
     template <class T>
-    Stream& list(Count form, std::vector<T>& elements) {
-        return list(form, elements, [this](T& element) { record(element); });
+    Stream& list(Count form, size_t room, std::vector<T>& elements) {
+        list(form, elements);
+        if (Stream::reads && elements.size() > room) elements.resize(room);
+        return stream();
     }
 
     // The two halves of a list, for messages in which something stands between them.
     Stream& count(Count form, uint32_t& size) {
         switch (form) {
-            case Count::uvar:
-                return uvar(size);
             case Count::u8:
                 return u8(size);
-            case Count::u16:
-                return u16(size);
             case Count::u32:
                 return u32(size);
-            default:
-                return i32(size);
+            case Count::uvar:
+                return uvar(size);
+            case Count::i32:
+                i32(size);
+                break;
+            case Count::svar:
+                svar(size);
+                break;
+            case Count::signedUvar:
+                uvar(size);
+                break;
         }
+        if (int32_t(size) < 0) size = 0;
+        return stream();
     }
-    template <class T>
-    Stream& repeat(uint32_t size, std::vector<T>& elements, auto&& each) {
+    template <class List>
+    Stream& repeat(uint32_t size, List& elements, auto&& each) {
+        using Element = typename LooseElement<List>::type;
         if constexpr (Stream::reads) {
             elements.clear();
             if (!stream().admits(size)) return stream();
-            while (elements.size() < size && !stream().failed()) {
-                each(elements.emplace_back());
+            for (; size > 0 && !stream().failed(); --size) {
+                Element value{};
+                each(value);
+                elements.insert(elements.end(), std::move(value));
             }
         } else {
-            for (T& element : elements) {
-                each(element);
+            for (Element value : elements) {
+                each(value);
             }
         }
         return stream();
@@ -95,6 +134,12 @@ public:
 
 private:
     Stream& stream() { return static_cast<Stream&>(*this); }
+
+    // Unless a list says how its elements travel, texts are texts and numbers are varints.
+    void element(XString& value) { stream().text(value); }
+    void element(uint32_t& value) { uvar(value); }
+    void element(int32_t& value) { svar(value); }
+    void element(auto& value) { record(value); }
 
     template <class Word>
     Stream& fixed(auto& value) {

@@ -1,0 +1,120 @@
+// The messages of pets, famous persons and spirit training.
+#pragma once
+
+#include "Classes/netpkt/packet.h"
+
+namespace Tarnhold {
+
+struct PetNetDefine {
+    int32_t petId = 0;  // of a PetAttribute
+    uint32_t experience = 0, level = 0, quality = 0, stars = 0;
+    uint32_t strength = 0, intelligence = 0, physique = 0;
+    uint32_t carried = 0;
+    int32_t followSlot = 0;                 // 1 to 3, or 0
+    uint32_t eggId = 0;                     // of a PetEggAttribute
+    std::array<int32_t, 4> internalDans{};  // the dan's item; -1: the slot is locked, 0: it is free
+
+    void fields(auto& w) {
+        w.uvar(petId).uvar(experience).uvar(level).uvar(quality).uvar(stars);
+        w.uvar(strength).uvar(intelligence).uvar(physique);
+        w.uvar(carried).svar(followSlot).uvar(eggId).array(internalDans);
+    }
+};
+
+// The hero has a new pet.
+struct NetPacket_AddPet : Packet<NetPacket_AddPet, 306>, PetNetDefine {};
+
+// One of a player's pets. The pet id -1 ends them.
+struct NetPacketSynchPet : Packet<NetPacketSynchPet, 307>, PetNetDefine {
+    uint32_t owner = 0;  // 0: the lead hero, else the viewed player
+
+    void fields(auto& w) { PetNetDefine::fields(w.uvar(owner)); }
+};
+
+// Feeds a pet with other pets and with items; the server confirms with the same message.
+struct NetPacket_GobbleUpArray : Packet<NetPacket_GobbleUpArray, 308> {
+    uint32_t pet = 0;  // pets are named by their place in the hero's list, from 1
+    std::vector<uint32_t> eatenPets, bagSlots;
+
+    void fields(auto& w) { w.uvar(pet).list(Count::uvar, eatenPets).list(Count::uvar, bagSlots); }
+};
+
+// A player in the town carries another pet.
+struct NetPacket_SynchPlayerPet : Packet<NetPacket_SynchPlayerPet, 311> {
+    uint32_t unit = 0;
+    uint32_t petId = 0;  // 0: none
+    uint32_t petStars = 0;
+
+    void fields(auto& w) { w.uvar(unit).uvar(petId).uvar(petStars); }
+};
+
+// A pet has new aptitudes.
+struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312> {
+    uint32_t pet = 0;
+    uint32_t strength = 0, intelligence = 0, physique = 0;
+
+    void fields(auto& w) { w.uvar(pet).uvar(strength).uvar(intelligence).uvar(physique); }
+};
+
+// The hero has met a famous person, or their relation has changed.
+struct NetPacket_ChangeFamous : Packet<NetPacket_ChangeFamous, 252> {
+    enum Operation : uint32_t { met = 15, relationChanged = 16 };
+
+    uint32_t operation = 0;
+    uint32_t famousId = 0;
+    uint32_t relationLevel = 0;
+    uint32_t giftBits = 0;
+    uint32_t relation = 0;
+    uint32_t acquisitionKind = 0, acquisitionId = 0;  // how he was met
+    uint8_t show = 0;
+
+    void fields(auto& w) {
+        w.u32(operation).u32(famousId).u32(relationLevel).u32(giftBits).u32(relation);
+        w.u32(acquisitionKind).u32(acquisitionId).u8(show);
+    }
+};
+
+// The time of an exchange with a famous person.
+struct NetPacket_FamousUpdate : Packet<NetPacket_FamousUpdate, 253> {
+    _GUID famous;
+    uint32_t time = 0;
+
+    void fields(auto& w) { w.guid(famous).u32(time); }
+};
+
+// Sends a famous person on a visit or ends it. Only the answer tells what came of it.
+struct NetPacket_FamousVisit : Packet<NetPacket_FamousVisit, 255> {
+    enum Operation : uint32_t { start = 19, end = 20, hurry = 22, buyVisit = 24 };
+
+    uint32_t famousId = 0;
+    uint32_t operation = 0;
+    uint32_t event = 0, success = 0, money = 0;
+    _GUID target;
+    uint32_t goodsType = 0;
+
+    void fields(auto& w) {
+        w.u32(famousId).u32(operation).u32(event).u32(success).u32(money).guid(target).u32(goodsType);
+    }
+};
+
+// How often the hero has trained his spirit today.
+struct NetPacket_OriginalSpiritSyn : Packet<NetPacket_OriginalSpiritSyn, 329> {
+    uint32_t timesToday = 0;
+
+    void fields(auto& w) { w.u32(timesToday); }
+};
+
+// What a training would change, should the player accept it.
+struct NetPacket_OriginalSpiritAttri : Packet<NetPacket_OriginalSpiritAttri, 327> {
+    struct Change {
+        int32_t stat = 0, amount = 0;
+
+        void fields(auto& w) { w.u32(stat).u32(amount); }
+    };
+
+    std::vector<Change> changes;
+
+    void fields(auto& w) { w.list(Count::u32, changes); }
+};
+
+}  // namespace Tarnhold
