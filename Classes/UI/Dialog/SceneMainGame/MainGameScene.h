@@ -1,0 +1,42 @@
+// The town: a map with the hero, residents and other players, under the HUD. It is made once after a login
+// and changes its map; a battle is pushed over it.
+#pragma once
+
+#include "Classes/UI/Controller/CommonScene.h"
+
+namespace Tarnhold {
+
+class CMainGameLayer;
+struct NetPacket_EnterScene;
+struct NetPacket_LoadPlayer;
+struct NetPacket_LoadPopulace;
+
+class MainGameScene : public CommonScene {
+public:
+    // Null when the map cannot be loaded.
+    static MainGameScene* create(const NetPacket_EnterScene& message);
+    using CommonScene::init;
+    bool init(const NetPacket_EnterScene& message);
+
+    bool SwithScene(const NetPacket_EnterScene& message);
+    void ClearScene();  // takes the map off the screen before a battle
+    void PlayMusic();
+    bool CreatePopulace(const NetPacket_LoadPopulace& message);
+    bool CreatePlayer(const NetPacket_LoadPlayer& message);
+    void DeletePlayer(unsigned unitId);
+
+    void onEnter() override;
+    void update(float dt) override;
+    void onNetEvent(int link, int event) override;
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+
+    CMainGameLayer* m_pMainGameLayer = nullptr;
+    XString m_strScenePath;         // "scene/" and the map's name
+    XString m_strPendingUICommand;  // names a dialog to open again after the next battle
+    bool m_bPurgeOnEnter = false;   // back from a battle: its pictures are no longer needed
+
+private:
+    void InitHero(const NetPacket_EnterScene& message);
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,15 @@
+// The screen on which a new player picks a profession and a name.
+#pragma once
+
+#include "Classes/UI/Controller/CommonScene.h"
+
+namespace Tarnhold {
+
+class RoleCreationScene : public CommonScene {
+public:
+    static RoleCreationScene* create() { return engine::make<RoleCreationScene>(); }
+    bool init() override;
+    void onNetEvent(int link, int event) override;
+};
+
+}  // namespace Tarnhold
