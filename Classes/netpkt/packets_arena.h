@@ -36,7 +36,7 @@ struct NetPacket_AthleticsForward : Packet<NetPacket_AthleticsForward, 140> {
 
     std::vector<AthleticsUnit> rivals;
 
-    void fields(auto& w) { w.list(Count::uvar, kMostRivals, rivals); }
+    void fields(auto& w) { w.boundedList(Count::uvar, kMostRivals, rivals); }
 };
 
 // The hero's last fights in the arena.
@@ -45,7 +45,7 @@ struct NetPacket_AthleticsHistory : Packet<NetPacket_AthleticsHistory, 144> {
 
     std::vector<XString> lines;
 
-    void fields(auto& w) { w.list(Count::uvar, kMostLines, lines); }
+    void fields(auto& w) { w.boundedList(Count::uvar, kMostLines, lines); }
 };
 
 // An award of the arena. Nothing shows it.

@@ -124,7 +124,7 @@ struct NetPacket_FriendFarmData : Packet<NetPacket_FriendFarmData, 98> {
 
     void fields(auto& w) {
         w.uvar(petHouse).svar(throneLevel).svar(gatheringSeconds).text(owner).text(gatherer);
-        w.list(Count::svar, kMostFields, farmFields);
+        w.boundedList(Count::svar, kMostFields, farmFields);
     }
 };
 

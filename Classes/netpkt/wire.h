@@ -85,7 +85,7 @@ public:
 
     // A list with room for so many elements: further ones are read and dropped.
     template <class T>
-    Stream& list(Count form, size_t room, std::vector<T>& elements) {
+    Stream& boundedList(Count form, size_t room, std::vector<T>& elements) {
         list(form, elements);
         if (Stream::reads && elements.size() > room) elements.resize(room);
         return stream();

@@ -1,0 +1,154 @@
+// The messages of wallets, awarded items, the store and the platform's offers. A wallet is named by its unit
+// (0: the hero, n: his n-th buddy) and its WalletClassify.
+#pragma once
+
+#include <map>
+
+#include "Classes/netpkt/packets_common.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+// A wallet has more or fewer slots.
+struct NetPacket_WalletQuerySlot : Packet<NetPacket_WalletQuerySlot, 62> {
+    uint8_t unitIndex = 0, wallet = 0;
+    int32_t slots = 0;
+
+    void fields(auto& w) { w.u8(unitIndex).u8(wallet).svar(slots); }
+};
+
+// A slot holds other goods, or none.
+struct NetPacket_WalletSlotChanged : Packet<NetPacket_WalletSlotChanged, 63> {
+    static constexpr uint8_t kWithGoods = 0x80;  // in `wallet`
+
+    uint8_t unitIndex = 0, wallet = 0;
+    uint8_t stackChange = 0;  // for the notice to the player; 0: none
+    uint32_t slot = 0;
+    GoodsNetDefine goods;
+
+    void fields(auto& w) {
+        w.u8(unitIndex).u8(wallet).u8(stackChange).uvar(slot);
+        if (wallet & kWithGoods) w.record(goods);
+    }
+};
+
+// The stack or the durability in a slot has changed.
+struct NetPacket_WalletSlotNumber : Packet<NetPacket_WalletSlotNumber, 64> {
+    uint8_t unitIndex = 0, wallet = 0;
+    uint8_t stackChange = 0;         // for the notice to the player; 0: none
+    int32_t slot = 0;                // below 0: the whole wallet is emptied
+    uint32_t stackOrDurability = 0;  // 0 empties the slot
+
+    void fields(auto& w) {
+        w.u8(unitIndex).u8(wallet).u8(stackChange).svar(slot);
+        if (slot >= 0) w.uvar(stackOrDurability);
+    }
+};
+
+// A slot is taken out of a wallet.
+struct NetPacket_WalletRemoveSlot : Packet<NetPacket_WalletRemoveSlot, 66> {
+    uint8_t unitIndex = 0;
+    uint8_t wallet = 0;  // in the low seven bits
+    uint32_t slot = 0;
+
+    void fields(auto& w) { w.u8(unitIndex).u8(wallet).uvar(slot); }
+};
+
+// Asks for a wallet at login; the server answers page by page.
+struct NetPacket_WalletSynchClient : Packet<NetPacket_WalletSynchClient, 67> {
+    static constexpr uint8_t kAllDone = 255;      // as `unitIndex`
+    static constexpr uint8_t kWalletDone = 0x80;  // in `wallet`
+    static constexpr size_t kMostItems = 16;
+
+    uint8_t unitIndex = 0, wallet = 0;
+    std::vector<GoodsNetDefine> items;
+
+    void fields(auto& w) { w.u8(unitIndex).u8(wallet).boundedList(Count::uvar, kMostItems, items); }
+};
+
+// Items that the player has won are shown.
+struct NetPacket_AwardItemsShowTip : Packet<NetPacket_AwardItemsShowTip, 79> {
+    int32_t kind = 0;  // by whom: 1 the luxury wheel, 2 the town, 4 the lucky wheel, 5 and 6 a chest
+    std::vector<ItemCount> items;
+
+    void fields(auto& w) {
+        w.svar(kind).list(Count::uvar, items, [&](ItemCount& item) { w.uvar(item.itemId).uvar(item.count); });
+    }
+};
+
+// Tells whether the store that the client holds is still the server's. Asked for with zeros.
+struct NetPacket_Store_Version : Packet<NetPacket_Store_Version, 376> {
+    uint32_t pageVersion = 0, goodsVersion = 0;
+    uint32_t stamp1 = 0, stamp2 = 0;  // a store with lower ones is out of date
+
+    void fields(auto& w) { w.uvar(pageVersion).uvar(goodsVersion).uvar(stamp1).uvar(stamp2); }
+};
+
+// A text for the player is written in his language.
+void wireShownText(auto& w, XString& text) {
+    XString shown = w.reads ? "" : translate(text);
+    w.text(w.reads ? text : shown);
+}
+
+// A tab of the store.
+struct QXStorePageInfo {
+    uint32_t index = 0;
+    XString title;
+    uint32_t iconID = 0;
+    uint8_t pageFlag = 1;
+    uint32_t visiblePlayerLevel = 0, visibleVipLevel = 0;
+
+    void fields(auto& w) {
+        wireShownText(w.uvar(index), title);
+        w.uvar(iconID).u8(pageFlag).uvar(visiblePlayerLevel).uvar(visibleVipLevel);
+    }
+};
+
+// Buys in the store; the server answers with the same message.
+struct NetPacket_StoreBuy : Packet<NetPacket_StoreBuy, 380> {
+    uint32_t goodsId = 0;
+    uint32_t countOrResult = 0;             // how many to buy; in the answer 1 for success, or why not
+    uint32_t dayCount = 0, totalCount = 0;  // bought so far
+    uint32_t unused = 0;
+
+    void fields(auto& w) { w.u32(goodsId).u32(countOrResult).u32(dayCount).u32(totalCount).u32(unused); }
+};
+
+// Buys the bag of a VIP level; the server answers with the same message.
+struct NetPacket_VIPStore_Buy : Packet<NetPacket_VIPStore_Buy, 381> {
+    uint32_t vipLevel = 0;
+    uint32_t result = 0;  // 1: success
+
+    void fields(auto& w) { w.u32(vipLevel).u32(result); }
+};
+
+// An offer that is paid with real money.
+struct IAPSaleAttribute {
+    XString icon, title, description;
+    XString price;  // as it is shown
+    XString productId;
+    XString paymentExtra;  // goes to the platform, like the amount
+    int32_t amount = 0;
+    int32_t hot = 0;
+    int32_t order = 0;  // offers are listed by it
+    int32_t hasBonus = 0;
+    int32_t bonusRecordId = 0;  // until the hero has this recharge record, the bonus text is shown
+    XString bonusText;
+
+    void fields(auto& w) {
+        wireShownText(w.text(icon), title);
+        wireShownText(w, description);
+        wireShownText(w, price);
+        w.text(productId).text(paymentExtra).uvar(amount).uvar(hot).uvar(order).uvar(hasBonus);
+        if (hasBonus) wireShownText(w.uvar(bonusRecordId), bonusText);
+    }
+};
+
+// What can be bought through the platform.
+struct NetPacket_AuthGoodsInfo : Packet<NetPacket_AuthGoodsInfo, 382> {
+    std::vector<IAPSaleAttribute> goods;
+
+    void fields(auto& w) { w.list(Count::svar, goods); }
+};
+
+}  // namespace Tarnhold
