@@ -1,0 +1,34 @@
+// How a cell of text becomes a value.
+#include "Classes/att/cells.h"
+
+#include <cstdlib>
+
+namespace Tarnhold {
+
+void readCell(const XString& cell, int& number) {
+    number = int(strtol(cell, nullptr, 10));
+}
+
+void readCell(const XString& cell, float& number) {
+    number = float(strtod(cell, nullptr));
+}
+
+void readCell(const XString& cell, bool& flag) {
+    flag = !cell.IsEmpty();
+}
+
+void readCell(const XString& cell, XString& text) {
+    text = cell;
+}
+
+void readCell(const XString& cell, _GUID& guid) {
+    guid = _String2Guid(cell);
+}
+
+std::vector<XString> piecesOf(const XString& text, const char* separators) {
+    std::vector<XString> pieces;
+    _tovicSplitStringA(text, separators, pieces, 1);
+    return pieces;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,114 @@
+// Where each table of GlobalData comes from.
+#pragma once
+
+#include "Classes/att/global_data.h"
+
+namespace Tarnhold {
+
+// Calls file(name, table, first line) for the files "db/csv/<name>.csv". A table from line 0 keeps the header
+// as its row 0, so that a level or a profession is its row's index.
+void forEachCsvTable(auto& data, auto&& file) {
+    file("forge_data", data.forgeRows, 0);
+    file("randscenecoordinate ", data.npcPlaces, 1);  // the blank is part of the name
+    file("forgegoldcoin", data.forgeGoldPrices, 1);
+    file("level_exp", data.itemLevelExp, 1);
+    file("forgepapermoney", data.visitPrices, 1);
+    file("baoshicompose", data.gemCompositions, 0);
+    file("advanced_data", data.advanceRows, 1);
+    file("advanced", data.advanceValues, 1);
+    file("level", data.heroLevels, 1);
+    file("level", data.heroGrowth, 1);
+    file("vip", data.vipLevels, 0);
+    file("vip_desc", data.vipDescriptions, 1);
+    file("activity_list", data.activityPages, 1);
+    file("battle_buff", data.buffStates, 1);
+    file("main_btn_open_rule", data.mainButtonRules, 1);
+    file("tipinfo", data.tipButtons, 1);
+    file("total_login_gift", data.totalLoginGifts, 1);
+    file("level_gift", data.levelGifts, 1);
+    file("charge_return", data.chargeReturns, 1);
+    file("guild_level", data.guildLevels, 1);
+    file("pet_level", data.petLevels, 1);
+    file("shootsun_award", data.shootSunAwards, 1);
+    file("time_prision", data.prisonFloors, 1);
+    file("farm_plant", data.farmPlants, 1);
+    file("farm_level", data.farmLevels, 1);
+    file("culture", data.cultureLevels, 0);
+    file("leadinfo", data.guideSteps, 1);
+    file("guildtip", data.guildFunctions, 1);
+    file("athletics_top_list_award", data.arenaRankAwards, 1);
+    file("online_award", data.onlineAwards, 1);
+    file("sortaward", data.rankingAwards, 1);
+    file("global_boss_award", data.bossAwards, 2);
+    file("global_boss_award", data.bossAwardGoods, 1);
+    file("profession_evaluate", data.professionRatings, 0);
+    file("comic_des", data.comicTexts, 0);
+    file("loginsevenday", data.sevenDayGifts, 1);
+    file("loadingtext", data.loadingTexts, 1);
+    file("active", data.activeTasks, 1);
+    file("activeitem", data.activeChests, 0);
+    file("firstpay", data.firstPayGifts, 1);
+    file("culturegod", data.culturePrices, 1);
+    file("exchangecoin", data.coinExchanges, 1);
+    file("guildskill", data.guildSkillRows, 1);
+    file("magic_equip_forge", data.magicEquipSteps, 1);
+}
+
+// What becomes of the zeros in a list of numbers.
+enum class Zeros { kept, skipped, onlyInFront };
+
+// Calls list(element, rows) or list(element, numbers, zeros) for the lists of "db/global.xml".
+void forEachGlobalList(auto& data, auto&& list) {
+    list("FarmfieldOpen", data.FarmfieldOpen);
+    list("HomeFarm_ChickenCD", data.HomeFarm_ChickenCD, Zeros::kept);
+    list("HomeFarm_ChickenGold", data.HomeFarm_ChickenGold, Zeros::kept);
+    list("PrayExpPerMin", data.PrayExpPerMin, Zeros::kept);
+    list("PrayUpLevelAtt", data.throneLevels);
+    list("GuildContributionAtt", data.guildDonations);
+    list("LandReward", data.LandReward);
+    list("consume", data.consume);
+    list("TimeActivity", data.TimeActivity, Zeros::skipped);
+    list("GameActivity", data.GameActivity);
+    list("ChargeRtList", data.ChargeRtList);
+    list("JJCHitList", data.JJCHitList);
+    list("TimePrisionAttack", data.TimePrisionAttack, Zeros::onlyInFront);
+    list("DynastyJoin", data.dynastyJoinAwards);
+    list("DynastyWin", data.dynastyWinAwards);
+    list("DynastySort", data.dynastyRankAwards);
+    list("DynastyTime", data.DynastyTime, Zeros::skipped);
+    list("DynastyPointItem", data.DynastyPointItem, Zeros::skipped);
+    list("DynastyLose", data.dynastyLoseAwards);
+    list("DynastyWinPoint", data.DynastyWinPoint);
+    list("NewbieReturnCharge", data.NewbieReturnCharge);
+    list("RandNpcID", data.RandNpcID, Zeros::skipped);
+    list("ActivityShootDayAtt", data.shootDayPoints);
+    list("MonthlyCardAttribute", data.monthlyCards);
+    list("TimePrisionList", data.TimePrisionList, Zeros::skipped);
+    list("HpRegainList", data.HpRegainList, Zeros::kept);
+    list("HpMpRegain", data.HpMpRegain, Zeros::skipped);
+    list("GuildQiFuList", data.GuildQiFuList, Zeros::skipped);
+    list("FamousInfoAllGet", data.FamousInfoAllGet);
+    list("ChestCost", data.ChestCost, Zeros::skipped);
+    list("PetChangePercent", data.PetChangePercent, Zeros::skipped);
+    list("PetStarFormationPercent", data.PetStarFormationPercent, Zeros::skipped);
+    list("VIPTitle", data.VIPTitle, Zeros::skipped);
+    list("Globalboss", data.Globalboss, Zeros::skipped);
+    list("PetOptionConsume", data.petMaterials);
+    list("PetOpenAcupointRequest", data.petAcupoints);
+    list("PetUpStarTable", data.petStars);
+    list("UnlockBagSlot", data.UnlockBagSlot, Zeros::kept);
+    list("ReviveCost", data.ReviveCost, Zeros::kept);
+    list("LuxuryLotteryDrawCost", data.LuxuryLotteryDrawCost, Zeros::kept);
+    list("NormalLotteryDrawCost", data.NormalLotteryDrawCost, Zeros::kept);
+    list("FirstDrawLotteryAward", data.firstDrawAwards);
+    list("ActivityOpenBoxCost", data.openBoxCosts);
+}
+
+// The same for "db/vip.xml".
+void forEachVipList(auto& data, auto&& list) {
+    list("HometownCostGold", data.HometownCostGold, Zeros::skipped);
+    list("HometownExchangeCopper", data.HometownExchangeCopper, Zeros::skipped);
+    list("BuyStamina", data.BuyStamina, Zeros::skipped);
+}
+
+}  // namespace Tarnhold
