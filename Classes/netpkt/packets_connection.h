@@ -58,6 +58,14 @@ struct NetPacket_DownloadFile : Packet<NetPacket_DownloadFile, 2> {
     void fields(auto& w) { w.svar(size).uvar(offset).uvar(request).binary(chunk); }
 };
 
+// The client asks for a new hero. The server's message 39, which tells it to, has no body.
+struct NetPacket_NewHero : Packet<NetPacket_NewHero, 39> {
+    XString name;
+    uint8_t profession = 0;
+
+    void fields(auto& w) { w.text(name).u8(profession); }
+};
+
 // The player's hero, before wallets and subjects follow.
 struct NetPacket_LoadHero : Packet<NetPacket_LoadHero, 40> {
     static constexpr uint8_t kWalletsSynched = 0x80;
