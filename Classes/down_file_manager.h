@@ -4,7 +4,7 @@
 
 #include <cstdint>
 #include <map>
-#include <string_view>
+#include <span>
 
 #include "foundation/delegate.h"
 #include "foundation/xstring.h"
@@ -23,7 +23,7 @@ public:
     void DownListFile(const XString& path, const Done& done);
 
     // The server's answers. Offset 0 begins the file anew; any other appends.
-    void WriteFile(uint32_t request, uint32_t offset, std::string_view chunk);
+    void WriteFile(uint32_t request, uint32_t offset, std::span<const uint8_t> chunk);
     void DownFileFinished(uint32_t request, bool succeeded);
 
 private:

@@ -9,6 +9,7 @@
 #include <thread>
 #include <vector>
 
+#include "Classes/unzip.h"
 #include "foundation/delegate.h"
 #include "foundation/http.h"
 #include "foundation/xstring.h"
@@ -47,7 +48,11 @@ public:
     void Destroy();  // cancels and waits; nobody hears of it
     void Update();
 
+    static XString failureText(const XString& name);
+
 private:
+    static constexpr const char* kMark = "mark.txt";  // a pack whose folder has it is whole
+
     struct DownloadEntry {
         int cur = 0, total = 0;
         XString text;
@@ -61,15 +66,16 @@ private:
         Progress progress;
     };
 
-    void addPack(const AssembleInfo& pack);
+    void addPack(AssembleInfo pack);
     size_t indexOf(const XString& name) const;
     XString folderOf(const XString& name) const;
+    void finish(Request request, DownloadEntry result);
 
     // The worker's
     void serveRequests();
     DownloadEntry install(const Request& request);
-    bool transfer(const Request& request, const XString& archive, DownloadEntry& last);
-    int _unzipAssemble(const Request& request, const XString& archive);
+    bool transfer(const Request& request, const XString& archive);
+    UnzipResult _unzipAssemble(const Request& request, const XString& archive);
     void report(const Request& request, DownloadEntry record);
 
     XString baseUrl_, packRoot_, tempDir_;  // these change only while there is no worker

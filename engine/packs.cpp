@@ -1,11 +1,9 @@
 // Zip archives that stand for folders of files.
 #include "engine/packs.h"
 
-#include <minizip/unzip.h>
-
-#include <memory>
 #include <unordered_map>
 
+#include "engine/zip_archive.h"
 #include "foundation/log.h"
 #include "foundation/path.h"
 
@@ -15,10 +13,6 @@ namespace {
 
 // No file of the game comes near; an entry that claims more is damaged or made to fill the memory.
 constexpr uint64_t kLongestEntry = 256 << 20;
-
-struct CloseArchive {
-    void operator()(void* archive) const { unzClose(archive); }
-};
 
 }  // namespace
 
@@ -30,55 +24,30 @@ public:
     REF<ByteArray> read(const char* name);
 
 private:
-    REF<ByteArray> readEntry(unz64_file_pos place);
-
     XString path_;
-    std::unique_ptr<void, CloseArchive> archive_;
-    std::unordered_map<XString, unz64_file_pos, Tovic::hash_string, Tovic::equal_string> entries_;
+    ZipArchive archive_;
+    std::unordered_map<XString, const ZipArchive::Entry*, Tovic::hash_string, Tovic::equal_string> entries_;
 };
 
-// The list of entries is walked once, here.
 bool Packs::Pack::open(const XString& path) {
     path_ = path;
-    archive_.reset(unzOpen64(path.c_str()));
-    unz_global_info64 archive;
-    if (!archive_ || unzGetGlobalInfo64(archive_.get(), &archive) != UNZ_OK) return false;
-    if (archive.number_entry == 0) return true;
-
-    std::string name(UINT16_MAX + 1, '\0');
-    int state = unzGoToFirstFile(archive_.get());
-    for (; state == UNZ_OK; state = unzGoToNextFile(archive_.get())) {
-        unz_file_info64 info;
-        unz64_file_pos place;
-        if (unzGetCurrentFileInfo64(archive_.get(), &info, name.data(), name.size(), nullptr, 0, nullptr,
-                                    0) != UNZ_OK ||
-            unzGetFilePos64(archive_.get(), &place) != UNZ_OK)
-            return false;
-        XString file = _tovicFileFixupPathExA(name.c_str(), true);
-        if (!file.view().ends_with('/')) entries_.insert_or_assign(file, place);
+    if (!archive_.open(path)) return false;
+    for (const ZipArchive::Entry& entry : archive_.entries()) {
+        XString file = _tovicFileFixupPathA(entry.name);
+        if (!file.view().ends_with('/')) entries_.insert_or_assign(file, &entry);
     }
-    return state == UNZ_END_OF_LIST_OF_FILE;
+    return true;
 }
 
 REF<ByteArray> Packs::Pack::read(const char* name) {
-    auto entry = entries_.find(name);
-    if (entry == entries_.end()) return nullptr;
-    REF<ByteArray> data = readEntry(entry->second);
-    if (!data) logLine("damaged: %s in %s", name, path_.c_str());
-    return data;
-}
-
-REF<ByteArray> Packs::Pack::readEntry(unz64_file_pos place) {
-    unz_file_info64 info;
-    void* archive = archive_.get();
-    if (unzGoToFilePos64(archive, &place) != UNZ_OK ||
-        unzGetCurrentFileInfo64(archive, &info, nullptr, 0, nullptr, 0, nullptr, 0) != UNZ_OK ||
-        info.uncompressed_size > kLongestEntry || unzOpenCurrentFile(archive) != UNZ_OK)
-        return nullptr;
-    REF<ByteArray> data(new ByteArray(info.uncompressed_size));
-    int length = unzReadCurrentFile(archive, data->data(), unsigned(data->length()));
-    bool intact = unzCloseCurrentFile(archive) == UNZ_OK;
-    return intact && length == int(data->length()) ? data : nullptr;
+    auto found = entries_.find(name);
+    if (found == entries_.end()) return nullptr;
+    if (const ZipArchive::Entry& entry = *found->second; entry.size <= kLongestEntry) {
+        REF<ByteArray> data(new ByteArray(entry.size));
+        if (archive_.read(entry, {data->data(), data->length()})) return data;
+    }
+    logLine("damaged: %s in %s", name, path_.c_str());
+    return nullptr;
 }
 
 Packs::Packs() = default;

@@ -162,6 +162,15 @@ XString _tovicFileFixupPathExA(const char* path, bool lower, int length) {
     return result;
 }
 
+bool staysBelowFolder(const char* name) {
+    const std::string_view path = view(name);
+    if (path.empty() || isSeparator(path[0]) || path.find(':') != path.npos) return false;
+    for (size_t at = 0; at < path.size(); at = segmentEnd(path, at) + 1) {
+        if (path.substr(at, segmentEnd(path, at) - at) == "..") return false;
+    }
+    return true;
+}
+
 // Another thread may make the same folders meanwhile, so only what is there at the end counts.
 bool _tovicFileMakeSurePathExists(const char* folder) {
     XString path = _tovicFileFixupPathExA(folder, false);

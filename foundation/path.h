@@ -20,6 +20,10 @@ XString _tovicFileGetRelativePathA(const char* base, const char* path);
 XString _tovicFileFixupPathA(const char* path, int length = -1);
 XString _tovicFileFixupPathExA(const char* path, bool lower, int length = -1);
 
+// For names from outside: whether one stays below any folder that it is joined to. It doesn't when it is
+// empty, begins with a separator, or has a colon or a ".." step.
+bool staysBelowFolder(const char* name);
+
 bool _tovicFileMakeSurePathExists(const char* folder);
 bool _tovicFileComparePathA(const char* a, const char* b);
 

@@ -17,7 +17,7 @@
 // Message 1, a batch of other messages, is the dispatcher's own.
 #define GAME_MESSAGES(HANDLED, DECODED) \
     SHARED_MESSAGES(HANDLED, DECODED) \
-    DECODED(2, DownloadFile, NetPacket_DownloadFile) \
+    HANDLED(2, DownloadFile, NetPacket_DownloadFile) \
     DECODED(5, QueryAuthInfo, NetPacket_StringString) \
     DECODED(6, VerifyVersion, NetPacket_IntInt) \
     DECODED(10, Ping, NetPacket_Ping) \

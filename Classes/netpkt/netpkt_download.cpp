@@ -1,0 +1,21 @@
+// The game server's answers to requests for single files.
+#include "Classes/GameApp.h"
+#include "Classes/down_file_manager.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/packets_connection.h"
+
+namespace Tarnhold {
+
+void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
+    const stl::shared_ptr<DownFileManager> downloads = gameApp().downFileManager;
+    if (!downloads) return;
+    if (packet.size < 0) {
+        return downloads->DownFileFinished(packet.request, packet.size != NetPacket_DownloadFile::kFailed);
+    }
+    downloads->WriteFile(packet.request, packet.offset, packet.chunk);
+    if (uint64_t(packet.offset) + packet.chunk.size() >= uint64_t(packet.size)) {
+        downloads->DownFileFinished(packet.request, true);
+    }
+}
+
+}  // namespace Tarnhold
