@@ -33,6 +33,7 @@ public:
     XString name;
     XString text;
 
+    bool isComment() const { return name.view() == "!--"; }
     const std::vector<REF<XmlNode>>& children() const { return children_; }
 
     // In the order in which they were added.

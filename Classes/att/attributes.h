@@ -6,6 +6,14 @@
 
 namespace Tarnhold {
 
+// A class of records that fills a table says so: `static constexpr TableFile Table = {"db/….xml", 0x…};`
+struct TableFile {
+    const char* path = nullptr;  // opened in lower case; without one the table stays empty
+    uint64_t typeId = 0;
+};
+
+// The initial values of a record's members hold for one that is built in code. Reading sets every attribute,
+// so in a table a missing one is 0 or empty.
 class Attributes : public AuxIUnknown<Attributes> {
 public:
     uint32_t ID = 0;
@@ -13,13 +21,12 @@ public:
     XString Name;
 
     // Fills the record from the element, or with read = 0 an empty element from the record.
-    int SerializeXml(XmlNode& node, int read) {
-        XmlFields x(node, read);
-        fields(x);
-        return 1;
-    }
+    int SerializeXml(XmlNode& node, int read) { return Tarnhold::SerializeXml(*this, node, read); }
 
-    virtual void fields(XmlFields& x) { x("ID", ID)("Guid", Guid)("Name", Name); }
+    virtual void fields(XmlFields& x) { keyFields(x)("Name", Name); }
+
+protected:
+    XmlFields& keyFields(XmlFields& x) { return x("ID", ID)("Guid", Guid); }  // for records without a name
 };
 
 }  // namespace Tarnhold
