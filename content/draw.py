@@ -2,8 +2,8 @@
 """Makes the playable content from its sources: draw.py SOURCES TARGET.
 
 Every .svg becomes a .png of the same name. A person of figures/people.txt gets a round portrait (role/NAME/head.png)
-and a strip of frames for each act of figures/acts.txt (role/NAME/ACT.png). Sounds are generated. Everything else is
-copied. What is up to date stays.
+and a strip of frames for each act of figures/acts.txt (role/NAME/ACT.png). Each line of sound/tunes.txt becomes
+sound/NAME.wav. Everything else is copied. What is up to date stays.
 """
 import math
 import shutil
@@ -21,6 +21,9 @@ LIMBS = "rise lean leg_back leg_front arm_back arm_front hand head cape_angle".s
 PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="80" height="80" viewBox="-52 -252 108 108">
 <clipPath id="round"><circle cx="2" cy="-198" r="54"/></clipPath>
 <g clip-path="url(#round)"><circle cx="2" cy="-198" r="54" fill="#8fb0ad"/>$person</g></svg>''')
+TUNES = SOURCES / "sound" / "tunes.txt"
+PITCHES = {note: pitch * octave for notes, octave in (("ABCDE", 0.5), ("12356", 1), ("abcde", 2))
+           for note, pitch in zip(notes, (262, 294, 330, 392, 440))}
 FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
 
 
@@ -106,22 +109,16 @@ def save_sound(samples, target, rate=22050):
         out.writeframes(b"".join(struct.pack("<h", int(max(-1, min(1, s)) * 20000)) for s in samples))
 
 
-def make_sounds():
-    """Sound effects, and a slow tune on five notes for the towns."""
-    target = TARGET / "sound" / "click.wav"
-    if not is_fresh(target, Path(__file__)):
-        save_sound(pluck(880, 0.15), target)
-    target = TARGET / "sound" / "town.wav"
-    if not is_fresh(target, Path(__file__)):
-        notes = {"1": 262, "2": 294, "3": 330, "5": 392, "6": 440, "8": 523}
-        tune, beat = "5.6.8.6.5.3.2...3.5.6.5.3.2.1...", 0.28
-        samples = [0.0] * int(22050 * beat * (len(tune) + 6))
-        for place, note in enumerate(tune):
-            if note == ".":
-                continue
-            start = int(22050 * beat * place)
-            for i, sample in enumerate(pluck(notes[note], 1.6)):
-                samples[start + i] += 0.5 * sample
+def make_sounds(tunes):
+    for name, beat, ring, notes in rows(tunes):
+        target = TARGET / "sound" / f"{name}.wav"
+        if is_fresh(target, Path(__file__), tunes):
+            continue
+        step = int(22050 * float(beat))
+        samples = [0.0] * (step * (len(notes) - 1) + int(22050 * float(ring)))
+        for place, note in enumerate(notes):
+            for i, sample in enumerate(pluck(PITCHES[note], float(ring)) if note != "." else []):
+                samples[step * place + i] += 0.6 * sample
         save_sound(samples, target)
 
 
@@ -129,7 +126,7 @@ def main():
     jobs = list(figure_jobs(SOURCES / "figures"))
     for source in SOURCES.rglob("*"):
         target = TARGET / source.relative_to(SOURCES)
-        if source.is_dir() or source.parent == SOURCES / "figures" or source.suffix == ".py":
+        if source.is_dir() or source.parent == SOURCES / "figures" or source == TUNES or source.suffix == ".py":
             continue
         if source.suffix == ".svg":
             target = target.with_suffix(".png")
@@ -140,7 +137,7 @@ def main():
             shutil.copy(source, target)
     with ThreadPoolExecutor() as pool:
         list(pool.map(lambda job: draw(*job), jobs))
-    make_sounds()
+    make_sounds(TUNES)
     for name, weight in FONTS.items():
         font = TARGET / name
         if not font.exists():
