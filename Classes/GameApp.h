@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <future>
 #include <mutex>
 #include <semaphore>
 #include <string>
@@ -76,6 +77,7 @@ public:
     void mainLoop();
     void customAnimationInterval();
 
+    static constexpr double kFrameInterval = 1.0 / 30, kLowEnergyFrameInterval = 0.05;
     engine::Size designSize = engine::kDesignSize;
     engine::ResolutionPolicy resolutionPolicy = engine::ResolutionPolicy::fill;
     // What layouts are placed in: the visible screen, then its 16:10 middle at nine anchors.
@@ -89,6 +91,7 @@ public:
     bool initializeChannel();
     bool saveProfile();
     bool clearAccountInfo();
+    XString platformWord() const;  // what the servers know this build by
     static bool IsDirectSdkPlatform() { return false; }
     static bool IsAggregatorPlatform() { return false; }
     static bool IsPBGamePlatform() { return false; }
@@ -115,6 +118,7 @@ public:
     TcpClient gameClient, svrlistClient;
     Tovic::Delegate<void()> LoginFlowPendingAction;
     bool autoReconnect = false;
+    uint64_t lastPingReply = 0;
 
     // ---- Reports
 
@@ -305,6 +309,16 @@ public:
     std::array<XString, 5> titleHolders;
     XString firstGuildName, firstGuildLeader;
     std::vector<XString> firstGuildElders, firstGuildMembers;
+
+private:
+    void loadProfile();
+    void recallLastServer();
+    void listenToConnections();
+    void startTimers();
+    void fitToScreen();
+    void stopReadingFiles();
+
+    std::future<void> dataLoader_;
 };
 
 inline GameApp& gameApp() {

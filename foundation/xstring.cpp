@@ -250,6 +250,12 @@ int XString::Remove(char ch) {
     return length - GetLength();
 }
 
+void XString::MakeLower() {
+    for (char *c = GetBuffer(), *end = c + GetLength(); c != end; ++c) {
+        if (*c >= 'A' && *c <= 'Z') *c = char(*c - 'A' + 'a');
+    }
+}
+
 void XString::Format(const char* format, ...) {
     va_list args;
     va_start(args, format);

@@ -82,6 +82,7 @@ public:
     int Replace(char from, char to);
     int Replace(const char* from, const char* to);
     int Remove(char ch);
+    void MakeLower();  // A to Z only
 
     void Format(const char* format, ...) __attribute__((format(printf, 2, 3)));
     void FormatV(const char* format, va_list args) __attribute__((format(printf, 2, 0)));

@@ -20,7 +20,7 @@
     HANDLED(2, DownloadFile, NetPacket_DownloadFile) \
     DECODED(5, QueryAuthInfo, NetPacket_StringString) \
     DECODED(6, VerifyVersion, NetPacket_IntInt) \
-    DECODED(10, Ping, NetPacket_Ping) \
+    HANDLED(10, Ping, NetPacket_Ping) \
     DECODED(12, UpdateAuthToken, NetPacket_StringString) \
     DECODED(13, UpdatePaymentOrderId, NetPacket_PaymentOrderId) \
     DECODED(14, AppleInAppPurchase, NetPacket_IntStringString) \

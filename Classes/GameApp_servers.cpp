@@ -1,0 +1,51 @@
+// The list of servers, and the one that the player has chosen.
+#include <algorithm>
+
+#include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "engine/director.h"
+
+namespace Tarnhold {
+
+// The scene asks again when it hears that the connection is up.
+void GameApp::getServerList() {
+    if (!svrlistClient.isConnected()) {
+        connectToSvrlist();
+        return;
+    }
+    Bytes frame = NetPacket_IntIntString(17, 0x20000, kClientVersion, platformWord()).frame();
+    svrlistClient.SendBuffer(frame.data(), int(frame.size()));
+}
+
+// A remembered server stays the chosen one, even when the list has lost it.
+void GameApp::updateServerList(unsigned defaultIndex) {
+    if (!lastServer.name.IsEmpty()) {
+        auto listed = std::ranges::find(serverList, lastServer.name, &ServerInfo::name);
+        lastServer.flag = listed != serverList.end() && listed->flag;
+    } else if (!serverList.empty()) {
+        lastServer = serverList[defaultIndex < serverList.size() ? defaultIndex : 0];
+    }
+    if (auto* scene = dynamic_cast<ServerConnectionScene*>(engine::director().getRunningScene())) {
+        scene->updateServerList();
+    }
+    updateLoginLayerState();
+}
+
+void GameApp::updateLoginLayerState() {
+    auto* scene = dynamic_cast<LoginScene*>(engine::director().getRunningScene());
+    if (scene && scene->loginLayer) scene->loginLayer->updateData();
+}
+
+// Of several servers with one name the last counts.
+void GameApp::chooseServer(const XString& name) {
+    auto chosen = std::ranges::find(serverList.rbegin(), serverList.rend(), name, &ServerInfo::name);
+    if (name.IsEmpty() || chosen == serverList.rend()) return;
+    lastServer = *chosen;
+    saveProfile();
+    connectToServer(nullptr);
+    SwitchTo_LoginScene(true);
+}
+
+}  // namespace Tarnhold
