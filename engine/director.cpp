@@ -16,6 +16,9 @@
 
 namespace engine {
 
+using Clock = std::chrono::steady_clock;
+using Seconds = std::chrono::duration<double>;
+
 Director& director() {
     static Director& instance = *new Director;
     return instance;
@@ -65,8 +68,11 @@ void Director::run() {
 }
 
 void Director::runFrame(double step) {
-    using Clock = std::chrono::steady_clock;
-    using Seconds = std::chrono::duration<double>;
+    playFrame(step);
+    if (step <= 0 && !endRequested_) waitForNextFrame();
+}
+
+bool Director::playFrame(double step) {
     view().pollEvents();
 
     Clock::time_point start = Clock::now();
@@ -75,9 +81,11 @@ void Director::runFrame(double step) {
     bool drew = step > 0 ? frame(step) : frame(real, getStageTime(real));
     costs_.add(Seconds(Clock::now() - start).count() * 1000, drew ? renderer().getDrawCalls() : 0);
     if (drew) view().present();
-    if (step > 0 || endRequested_) return;
+    return drew;
+}
 
-    // Where there is no time left to wait, the next frame begins at once.
+// Where there is no time left to wait, the next frame begins at once.
+void Director::waitForNextFrame() {
     auto interval = std::chrono::duration_cast<Clock::duration>(Seconds(frameInterval_));
     nextFrame_ = std::max(nextFrame_ + interval, Clock::now());
     std::this_thread::sleep_until(nextFrame_);

@@ -40,6 +40,9 @@ public:
     // One of them: takes the window's events, shows the new picture and waits until the next one is due. With
     // a step above 0 just that time passes, and nobody waits.
     void runFrame(double step = 0);
+    // Its two halves, for a host that shows the pictures itself. True when there is a new one.
+    bool playFrame(double step = 0);
+    void waitForNextFrame();
     // The next frame counts 0 s: the loop stood still, or the graphics were lost.
     void forgetTime() { timeForgotten_ = true; }
     const FrameCosts& getCosts() const { return costs_; }

@@ -19,13 +19,15 @@ View::View() = default;
 View::~View() = default;
 
 bool View::open(int width, int height, Mode mode, const char* title) {
-    if (window_) close();
+    if (gl_) close();
     frameSize_ = {float(width), float(height)};
     setDesign(kDesignSize, ResolutionPolicy::showAll);
     if (mode == Mode::nothing) return true;
 
-    window_ = Window::open(width, height, title, mode == Mode::memory);
-    if (!window_) return false;
+    if (mode != Mode::given) {
+        window_ = Window::open(width, height, title, mode == Mode::memory);
+        if (!window_) return false;
+    }
     auto backend = std::make_unique<GlBackend>();
     gl_ = backend.get();
     gl_->onlyCount(mode == Mode::memory);

@@ -20,6 +20,7 @@ public:
     enum class Mode {
         window,
         memory,   // drawn by the real renderer, without display
+        given,    // into the present OpenGL context, which somebody else has made and shows
         nothing,  // for tests: no graphics at all, drawing is recorded
     };
     // False and one log line where that can't be. Afterwards the renderer draws there; for `nothing`
