@@ -1,0 +1,143 @@
+// The game's test fixture.
+#include "tests/game/game_test.h"
+
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+#include "Classes/UI/Controller/CommonScene.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "engine/files.h"
+#include "engine/java.h"
+#include "engine/label.h"
+#include "engine/renderer.h"
+
+using namespace Tarnhold;
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path makeHome() {
+    std::string name = fs::temp_directory_path() / "quarrymoor.XXXXXX";
+    return mkdtemp(name.data());
+}
+
+}  // namespace
+
+class GameStartTest::JavaWitness : public engine::JavaSide {
+public:
+    explicit JavaWitness(GameStartTest& test) : test_(test) {}
+
+    int call(const char* method, char, std::span<const engine::JavaValue> arguments) override {
+        std::string values;
+        for (const engine::JavaValue& value : arguments) {
+            if (&value != arguments.data()) values += ", ";
+            values += value.text() ? value.text()->c_str() : std::to_string(*value.number());
+        }
+        test_.javaCalls_ += method + ("(" + values + ")\n");
+        return test_.javaResults[method];
+    }
+
+private:
+    GameStartTest& test_;
+};
+
+GameStartTest::GameStartTest() : home(makeHome()), server({.filesFolder = (home / "server").c_str()}) {
+    EXPECT_TRUE(server.announce(home.c_str()));
+    engine::setJavaSide(std::make_unique<JavaWitness>(*this));
+}
+
+GameStartTest::~GameStartTest() {
+    engine::setJavaSide(nullptr);
+    fs::remove_all(home);
+    EXPECT_EQ(engine::Object::countLiving(), objectsBefore_)
+        << "something is still held after the game's end";
+}
+
+bool GameStartTest::launch(int width, int height) {
+    engine::files().setAssetsFolder(contentFolder.c_str());
+    engine::files().setWritableFolder(home.c_str());
+    engine::view().open(width, height, engine::View::Mode::nothing);
+    engine::renderer().setBackend(std::make_unique<engine::RecordingBackend>());
+    app_ = std::make_unique<GameApp>();
+    return app_->launch();
+}
+
+void GameStartTest::quit() {
+    if (!app_) return;
+    engine::director().end();
+    app_ = nullptr;
+    engine::emptyAutoreleasePool();
+    engine::view().close();
+    engine::files().end();
+}
+
+void GameStartTest::writeContent(const std::string& name, const std::string& bytes) const {
+    writeHome("download/" + name, bytes);
+}
+
+void GameStartTest::writeHome(const std::string& name, const std::string& bytes) const {
+    fs::create_directories((home / name).parent_path());
+    std::ofstream(home / name, std::ios::binary) << bytes;
+}
+
+std::string GameStartTest::readHome(const std::string& name) const {
+    std::ostringstream bytes;
+    bytes << std::ifstream(home / name, std::ios::binary).rdbuf();
+    return bytes.str();
+}
+
+void GameStartTest::frame(float dt, int count) {
+    for (int i = 0; i < count; ++i) {
+        engine::director().frame(dt);
+    }
+}
+
+bool GameStartTest::runUntil(const std::function<bool()>& condition, float dt) {
+    using namespace std::chrono;
+    const auto end = steady_clock::now() + 1min;
+    while (!condition()) {
+        if (steady_clock::now() > end) return false;
+        frame(dt);
+        std::this_thread::sleep_for(200us);
+    }
+    return true;
+}
+
+std::string GameStartTest::textsIn(engine::Node* node) {
+    if (!node || !node->isVisible()) return {};
+    auto* label = dynamic_cast<engine::Texted*>(node);
+    std::string texts = label && !label->getString().IsEmpty() ? (label->getString() + '\n').c_str() : "";
+    for (engine::Node* child : *node->getChildren()) {
+        texts += textsIn(child);
+    }
+    return texts;
+}
+
+void GameStartTest::rememberServer() {
+    app().lastServer = {"local", "127.0.0.1", server.gamePort(), true};
+}
+
+bool GameStartTest::connect() {
+    rememberServer();
+    return app().connectToServer(nullptr) && runUntil([] { return app().gameClient.isConnected(); }) &&
+           settle();
+}
+
+// The server answers in order, so a ping comes back behind everything else.
+bool GameStartTest::settle() {
+    NetPacket_Ping ping;
+    ping.value = app().lastPingReply + 1;
+    app().netSend(ping);
+    return app().gameClient.isConnected() && runUntil([&] { return app().lastPingReply == ping.value; });
+}
+
+void GameTest::SetUp() {
+    ASSERT_TRUE(launch());
+    engine::director().runScene(engine::make<CommonScene>());
+    frame();
+    app().languageThread.Join();
+    theAtt.initGlobalDatabase();
+    takeJavaCalls();
+}
