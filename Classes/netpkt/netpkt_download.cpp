@@ -10,7 +10,7 @@ void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
     const stl::shared_ptr<DownFileManager> downloads = gameApp().downFileManager;
     if (!downloads) return;
     if (packet.size < 0) {
-        return downloads->DownFileFinished(packet.request, packet.size != NetPacket_DownloadFile::kFailed);
+        return downloads->DownFileFinished(packet.request, packet.size == packet.kCopyIsCurrent);
     }
     downloads->WriteFile(packet.request, packet.offset, packet.chunk);
     if (uint64_t(packet.offset) + packet.chunk.size() >= uint64_t(packet.size)) {

@@ -50,7 +50,7 @@ struct NetPacket_ListGameServer : Packet<NetPacket_ListGameServer, 8> {
 
 // A piece of a file that the client has asked for.
 struct NetPacket_DownloadFile : Packet<NetPacket_DownloadFile, 2> {
-    static constexpr int32_t kUnchanged = -1, kFailed = -2;
+    static constexpr int32_t kNoSuchFile = -1, kCopyIsCurrent = -2;
 
     int32_t size = 0;  // of the whole file; below 0: the status with which the request ends
     uint32_t offset = 0;

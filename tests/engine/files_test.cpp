@@ -2,7 +2,6 @@
 #include "engine/files.h"
 
 #include <gtest/gtest.h>
-#include <minizip/zip.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -10,32 +9,11 @@
 #include <fstream>
 #include <thread>
 
+#include "tests/engine/disk_files.h"
+
 using namespace engine;
-namespace fs = std::filesystem;
 
 namespace {
-
-using Contents = std::vector<std::pair<std::string, std::string>>;
-
-void write(const fs::path& path, std::string_view text) {
-    fs::create_directories(path.parent_path());
-    std::ofstream(path, std::ios::binary) << text;
-}
-
-void writePack(const fs::path& path, const Contents& contents) {
-    zipFile archive = zipOpen(path.c_str(), APPEND_STATUS_CREATE);
-    for (const auto& [name, text] : contents) {
-        zipOpenNewFileInZip(archive, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, 6);
-        zipWriteInFileInZip(archive, text.data(), unsigned(text.size()));
-        zipCloseFileInZip(archive);
-    }
-    zipClose(archive, nullptr);
-}
-
-std::string read(const char* name, bool useCache = false) {
-    REF<ByteArray> data = files().getFileData(name, "rb", useCache);
-    return data ? std::string(data->data(), data->length()) : "(none)";
-}
 
 // Knows one file, and notes what it is asked and given.
 class TestCache : public FileCache {
@@ -62,21 +40,11 @@ public:
     int packReads = 0;
 };
 
-struct FilesTest : testing::Test {
+struct FilesTest : DiskTest {
     FilesTest() {
-        char name[] = "/tmp/files_test.XXXXXX";
-        root = mkdtemp(name);
-        files().setWritableFolder((root / "home").c_str());
         files().setDownloadFolder((root / "patches").c_str());
         files().addDownloadFolder((root / "more/").c_str());
-        files().setAssetsFolder((root / "assets").c_str());
     }
-    ~FilesTest() override {
-        files().end();
-        fs::remove_all(root);
-    }
-
-    fs::path root;
 };
 
 TEST_F(FilesTest, TheFirstPlaceThatHasAFileWins) {

@@ -12,69 +12,12 @@
 #include <thread>
 #include <vector>
 
-#include "tests/foundation/loopback.h"
+#include "tests/foundation/http_server.h"
 
 namespace {
 
-using Pieces = std::vector<std::string>;
+using Pieces = HttpServer::Pieces;
 using Reports = std::vector<std::pair<int, int>>;
-
-// Gives one answer a connection, piece by piece, and closes. An answer without pieces never comes.
-class Server {
-public:
-    explicit Server(std::vector<Pieces> answers) : answers_(std::move(answers)) {}
-    ~Server() { requests(); }
-
-    int port() const { return listener_.port(); }
-    std::string url(const std::string& path) const {
-        return "http://127.0.0.1:" + std::to_string(port()) + path;
-    }
-
-    // Ends the server. The first line of each request, and its range; uploads whole.
-    std::vector<std::string> requests() {
-        listener_.stop();
-        if (thread_.joinable()) thread_.join();
-        return requests_;
-    }
-
-private:
-    void serve() {
-        for (const Pieces& answer : answers_) {
-            int client = listener_.accept();
-            if (client < 0) return;
-            std::string request;
-            char buffer[2000];
-            for (ssize_t got; request.find("\n\n") == request.npos; request.append(buffer, size_t(got))) {
-                if ((got = recv(client, buffer, sizeof buffer, 0)) <= 0) break;
-            }
-            size_t range = request.find("Range:");
-            requests_.push_back(request.substr(0, request.find(" HTTP/1.1\n")));
-            if (range != request.npos)
-                requests_.back() += request.substr(range + 6, request.find('\n', range) - range - 6);
-            for (const std::string& piece : answer) {
-                send(client, piece.data(), piece.size(), MSG_NOSIGNAL);
-                std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            }
-            if (answer.empty()) recv(client, buffer, 1, 0);
-            if (request.starts_with("PUT")) {
-                for (ssize_t got; (got = recv(client, buffer, sizeof buffer, 0)) > 0;)
-                    requests_.back().append(buffer, size_t(got));
-            }
-            close(client);
-        }
-    }
-
-    std::vector<Pieces> answers_;
-    std::vector<std::string> requests_;
-    Listener listener_;
-    std::thread thread_{[this] { serve(); }};
-};
-
-std::string answer(const std::string& status, size_t length, const std::string& content,
-                   const std::string& more = "") {
-    return "HTTP/1.1 " + status + "\r\nServer: test\r\n" + more +
-           "Content-Length: " + std::to_string(length) + "\r\n\r\n" + content;
-}
 
 class Http : public testing::Test {
 protected:
@@ -122,7 +65,7 @@ protected:
 }  // namespace
 
 TEST_F(Http, DownloadsWholeFiles) {
-    Server server({{answer("200 OK", 3000, content)}});
+    HttpServer server({{httpAnswer("200 OK", 3000, content)}});
     EXPECT_TRUE(get(server.url("/packs/a b.zip")));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(steps(), (Reports{{-1, 0}, {0, 3000}, {3000, 3000}, {-99, 0}}));
@@ -132,13 +75,13 @@ TEST_F(Http, DownloadsWholeFiles) {
 
 TEST_F(Http, AnEmptyFileReplacesTheOldOne) {
     std::ofstream(path) << "old";
-    Server server({{answer("200 OK", 0, "")}});
+    HttpServer server({{httpAnswer("200 OK", 0, "")}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), "");
 }
 
 TEST_F(Http, ResumesFromTheBytesItHas) {
-    Server server({{answer("206 Partial Content", 2000, content.substr(1000))}});
+    HttpServer server({{httpAnswer("206 Partial Content", 2000, content.substr(1000))}});
     EXPECT_TRUE(get(server.url("/a"), 1000));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(steps(), (Reports{{-1, 0}, {1000, 3000}, {3000, 3000}}));
@@ -146,7 +89,7 @@ TEST_F(Http, ResumesFromTheBytesItHas) {
 }
 
 TEST_F(Http, AServerWithoutRangesSendsTheWholeFileAnew) {
-    Server server({{answer("200 OK", 3000, content)}});
+    HttpServer server({{httpAnswer("200 OK", 3000, content)}});
     EXPECT_TRUE(get(server.url("/a"), 1000));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(steps(), (Reports{{-1, 0}, {0, 3000}, {3000, 3000}, {-99, 0}}));
@@ -154,31 +97,31 @@ TEST_F(Http, AServerWithoutRangesSendsTheWholeFileAnew) {
 
 TEST_F(Http, AFileThatIsWholeStaysAsItIs) {
     {
-        Server server({{answer("416 Range Not Satisfiable", 0, "", "Content-Range: bytes */3000\r\n")}});
+        HttpServer server({{httpAnswer("416 Range Not Satisfiable", 0, "", "Content-Range: bytes */3000\r\n")}});
         EXPECT_TRUE(get(server.url("/a"), 3000));
         EXPECT_EQ(steps(), (Reports{{-1, 0}}));
     }
     reports.clear();
-    Server server({{answer("416 No", 0, "")}, {answer("200 OK", 3000, "")}});
+    HttpServer server({{httpAnswer("416 No", 0, "")}, {httpAnswer("200 OK", 3000, "")}});
     EXPECT_TRUE(get(server.url("/a"), 3000));
     EXPECT_EQ(steps(), (Reports{{-1, 0}, {-3, 0}, {-1, 0}, {3000, 3000}}));
     EXPECT_EQ(file(), content);
 }
 
 TEST_F(Http, StartsAgainWhenTheLocalFileIsTooLong) {
-    Server server({{answer("416 No", 0, "", "Content-Range: bytes */2000\r\n")},
-                   {answer("200 OK", 2000, content.substr(0, 2000))}});
+    HttpServer server({{httpAnswer("416 No", 0, "", "Content-Range: bytes */2000\r\n")},
+                   {httpAnswer("200 OK", 2000, content.substr(0, 2000))}});
     EXPECT_TRUE(get(server.url("/a"), 3000));
     EXPECT_EQ(file(), content.substr(0, 2000));
     EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a bytes=3000-", "GET //a"}));
 }
 
 TEST_F(Http, FollowsRedirects) {
-    Server target({{answer("200 OK", 3000, content)}});
+    HttpServer target({{httpAnswer("200 OK", 3000, content)}});
     std::string url = target.url("/x/other");
     url.replace(0, strlen("http://127.0.0.1"), "HTTP://localhost");
-    Server server({{answer("302 Found", 0, "", "location: /moved\r\n")},
-                   {answer("302 Found", 0, "", "Location:  " + url + " \r\n")}});
+    HttpServer server({{httpAnswer("302 Found", 0, "", "location: /moved\r\n")},
+                   {httpAnswer("302 Found", 0, "", "Location:  " + url + " \r\n")}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a", "GET /moved"}));
@@ -188,21 +131,21 @@ TEST_F(Http, FollowsRedirects) {
 }
 
 TEST_F(Http, GivesUpEndlessRedirects) {
-    Server server(std::vector<Pieces>(9, {answer("302 Found", 0, "", "Location: /a\r\n")}));
+    HttpServer server(std::vector<Pieces>(9, {httpAnswer("302 Found", 0, "", "Location: /a\r\n")}));
     EXPECT_FALSE(get(server.url("/a")));
     EXPECT_EQ(server.requests().size(), 4u);
 }
 
 TEST_F(Http, HeadersMayComeInPieces) {
-    std::string whole = answer("200 OK", 3000, content);
-    Server server({{whole.substr(0, 5), whole.substr(5, 40), whole.substr(45, 13), whole.substr(58)}});
+    std::string whole = httpAnswer("200 OK", 3000, content);
+    HttpServer server({{whole.substr(0, 5), whole.substr(5, 40), whole.substr(45, 13), whole.substr(58)}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), content);
 }
 
 TEST_F(Http, TheContentIsNoHeader) {
     std::string fake = "\r\nContent-Length: 5\r\nLocation: /b\r\n\r\n" + content;
-    Server server({{answer("200 OK", fake.size(), fake, "X-Content-Length: 7\r\n")},
+    HttpServer server({{httpAnswer("200 OK", fake.size(), fake, "X-Content-Length: 7\r\n")},
                    {"HTTP/1.1 200 OK\r\n\r\nContent-Length: 3\r\n\r\nabc"}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), fake);
@@ -211,21 +154,21 @@ TEST_F(Http, TheContentIsNoHeader) {
 }
 
 TEST_F(Http, ACutConnectionIsNoWholeFile) {
-    Server server({{answer("200 OK", 3000, content.substr(0, 2999))}});
+    HttpServer server({{httpAnswer("200 OK", 3000, content.substr(0, 2999))}});
     EXPECT_FALSE(get(server.url("/a")));
     EXPECT_EQ(reports.back(), std::pair(0, -6));
 }
 
 TEST_F(Http, AsksForTheRestOfACutPart) {
-    Server server({{answer("206 Partial Content", 2000, content.substr(1000, 500))},
-                   {answer("206 Partial Content", 1500, content.substr(1500))}});
+    HttpServer server({{httpAnswer("206 Partial Content", 2000, content.substr(1000, 500))},
+                   {httpAnswer("206 Partial Content", 1500, content.substr(1500))}});
     EXPECT_TRUE(get(server.url("/a"), 1000));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a bytes=1000-", "GET //a bytes=1500-"}));
 }
 
 TEST_F(Http, AnEmptyRestEndsTheDownload) {
-    Server server(std::vector<Pieces>(9, {answer("206 Partial Content", 2000, "")}));
+    HttpServer server(std::vector<Pieces>(9, {httpAnswer("206 Partial Content", 2000, "")}));
     EXPECT_FALSE(get(server.url("/a"), 1000));
     EXPECT_EQ(reports.back(), std::pair(0, -5));
     EXPECT_EQ(server.requests().size(), 2u);
@@ -243,11 +186,11 @@ TEST_F(Http, NamesWhatWentWrong) {
         {{headers + "Content-Length: 2147483648\r\n\r\n"}, {0, -1}},
         {{headers + "X: " + std::string(2000, 'x') + "\r\n\r\n"}, {0, -1}},
         {{headers}, {0, -1}},
-        {{answer("302 Found", 0, "")}, {0, -2}},
-        {{answer("404 Not Found", 5, "sorry")}, {-1, 0}},
+        {{httpAnswer("302 Found", 0, "")}, {0, -2}},
+        {{httpAnswer("404 Not Found", 5, "sorry")}, {-1, 0}},
     };
     for (const Case& c : cases) {
-        Server server({c.answer});
+        HttpServer server({c.answer});
         EXPECT_FALSE(get(server.url("/a")));
         EXPECT_EQ(reports.back(), c.report) << c.answer[0];
         EXPECT_FALSE(std::filesystem::exists(path));
@@ -258,18 +201,18 @@ TEST_F(Http, NamesWhatWentWrong) {
         EXPECT_EQ(reports.back(), std::pair(0, -1)) << url;
     }
     std::filesystem::create_directory(path);
-    Server server({{answer("200 OK", 3000, content)}});
+    HttpServer server({{httpAnswer("200 OK", 3000, content)}});
     EXPECT_FALSE(get(server.url("/a")));
     EXPECT_EQ(reports.back(), std::pair(0, -3));
 }
 
 TEST_F(Http, CanBeCancelled) {
     {
-        Server server({{answer("200 OK", 3000, content)}});
+        HttpServer server({{httpAnswer("200 OK", 3000, content)}});
         EXPECT_FALSE(get(server.url("/a"), 0, 0));
         EXPECT_EQ(reports.back(), std::pair(0, 3000));
     }
-    Server silent(std::vector<Pieces>(1));
+    HttpServer silent(std::vector<Pieces>(1));
     HttpConnect http;
     std::atomic<bool> connecting = false;
     std::thread worker([&] {
@@ -287,7 +230,7 @@ TEST_F(Http, CanBeCancelled) {
 }
 
 TEST_F(Http, OpensPartsOfAFile) {
-    Server server({{answer("206 Partial Content", 51, content.substr(100, 51),
+    HttpServer server({{httpAnswer("206 Partial Content", 51, content.substr(100, 51),
                            "Content-Range: bytes 100-150/3000\r\nset-cookie:  a=b \r\n")},
                    {"HTTP/1.0 200 Fine so far\r\n\r\n" + content}});
     HttpConnect http("127.0.0.1", server.port());
@@ -333,7 +276,7 @@ TEST_F(Http, OpensPartsOfAFile) {
 }
 
 TEST_F(Http, UploadsOnceTheServerAgrees) {
-    Server server({{"HTTP/1.0 403 No\r\n\r\n"}, {"HTTP/1.0 200 OK\r\n\r\n"}});
+    HttpServer server({{"HTTP/1.0 403 No\r\n\r\n"}, {"HTTP/1.0 200 OK\r\n\r\n"}});
     HttpConnect http("127.0.0.1", server.port());
     EXPECT_FALSE(http.OpenFile("/a", 0, 0));
     auto file = http.OpenFile("/a", 0, 0);
@@ -351,7 +294,7 @@ TEST_F(Http, UploadsOnceTheServerAgrees) {
 }
 
 TEST_F(Http, AFileMayOutliveItsConnection) {
-    Server server({{answer("200 OK", 3000, content)}});
+    HttpServer server({{httpAnswer("200 OK", 3000, content)}});
     auto http = std::make_unique<HttpConnect>("127.0.0.1", server.port());
     auto file = http->OpenFile("/a");
     ASSERT_TRUE(file);

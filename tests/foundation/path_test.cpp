@@ -99,6 +99,13 @@ TEST(Path, MakesFoldersEvenWhenOthersMakeThemToo) {
     std::filesystem::remove_all(top);
 }
 
+TEST(Path, KnowsWhichNamesStayBelowAFolder) {
+    for (const char* name : {"a", "a/b.png", "a\\b", "a/", "./a", "..a/b..", "a/.../b"})
+        EXPECT_TRUE(staysBelowFolder(name)) << name;
+    for (const char* name : {"", "..", "../a", "a/..", "a/../b", "a\\..\\b", "a//../b", "/a", "\\a", "c:a"})
+        EXPECT_FALSE(staysBelowFolder(name)) << name;
+}
+
 TEST(Path, ComparesAndCuts) {
     EXPECT_TRUE(_tovicFileComparePathA("A/b", "a/B"));
     EXPECT_FALSE(_tovicFileComparePathA("a/b", "a/bc"));
