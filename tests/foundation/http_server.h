@@ -69,7 +69,7 @@ private:
 };
 
 inline std::string httpAnswer(const std::string& status, size_t length, const std::string& content,
-                   const std::string& more = "") {
+                              const std::string& more = "") {
     return "HTTP/1.1 " + status + "\r\nServer: test\r\n" + more +
            "Content-Length: " + std::to_string(length) + "\r\n\r\n" + content;
 }

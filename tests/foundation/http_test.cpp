@@ -97,7 +97,8 @@ TEST_F(Http, AServerWithoutRangesSendsTheWholeFileAnew) {
 
 TEST_F(Http, AFileThatIsWholeStaysAsItIs) {
     {
-        HttpServer server({{httpAnswer("416 Range Not Satisfiable", 0, "", "Content-Range: bytes */3000\r\n")}});
+        HttpServer server(
+            {{httpAnswer("416 Range Not Satisfiable", 0, "", "Content-Range: bytes */3000\r\n")}});
         EXPECT_TRUE(get(server.url("/a"), 3000));
         EXPECT_EQ(steps(), (Reports{{-1, 0}}));
     }
@@ -110,7 +111,7 @@ TEST_F(Http, AFileThatIsWholeStaysAsItIs) {
 
 TEST_F(Http, StartsAgainWhenTheLocalFileIsTooLong) {
     HttpServer server({{httpAnswer("416 No", 0, "", "Content-Range: bytes */2000\r\n")},
-                   {httpAnswer("200 OK", 2000, content.substr(0, 2000))}});
+                       {httpAnswer("200 OK", 2000, content.substr(0, 2000))}});
     EXPECT_TRUE(get(server.url("/a"), 3000));
     EXPECT_EQ(file(), content.substr(0, 2000));
     EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a bytes=3000-", "GET //a"}));
@@ -121,7 +122,7 @@ TEST_F(Http, FollowsRedirects) {
     std::string url = target.url("/x/other");
     url.replace(0, strlen("http://127.0.0.1"), "HTTP://localhost");
     HttpServer server({{httpAnswer("302 Found", 0, "", "location: /moved\r\n")},
-                   {httpAnswer("302 Found", 0, "", "Location:  " + url + " \r\n")}});
+                       {httpAnswer("302 Found", 0, "", "Location:  " + url + " \r\n")}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a", "GET /moved"}));
@@ -146,7 +147,7 @@ TEST_F(Http, HeadersMayComeInPieces) {
 TEST_F(Http, TheContentIsNoHeader) {
     std::string fake = "\r\nContent-Length: 5\r\nLocation: /b\r\n\r\n" + content;
     HttpServer server({{httpAnswer("200 OK", fake.size(), fake, "X-Content-Length: 7\r\n")},
-                   {"HTTP/1.1 200 OK\r\n\r\nContent-Length: 3\r\n\r\nabc"}});
+                       {"HTTP/1.1 200 OK\r\n\r\nContent-Length: 3\r\n\r\nabc"}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), fake);
     EXPECT_FALSE(get(server.url("/a")));
@@ -161,7 +162,7 @@ TEST_F(Http, ACutConnectionIsNoWholeFile) {
 
 TEST_F(Http, AsksForTheRestOfACutPart) {
     HttpServer server({{httpAnswer("206 Partial Content", 2000, content.substr(1000, 500))},
-                   {httpAnswer("206 Partial Content", 1500, content.substr(1500))}});
+                       {httpAnswer("206 Partial Content", 1500, content.substr(1500))}});
     EXPECT_TRUE(get(server.url("/a"), 1000));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a bytes=1000-", "GET //a bytes=1500-"}));
@@ -231,8 +232,8 @@ TEST_F(Http, CanBeCancelled) {
 
 TEST_F(Http, OpensPartsOfAFile) {
     HttpServer server({{httpAnswer("206 Partial Content", 51, content.substr(100, 51),
-                           "Content-Range: bytes 100-150/3000\r\nset-cookie:  a=b \r\n")},
-                   {"HTTP/1.0 200 Fine so far\r\n\r\n" + content}});
+                                   "Content-Range: bytes 100-150/3000\r\nset-cookie:  a=b \r\n")},
+                       {"HTTP/1.0 200 Fine so far\r\n\r\n" + content}});
     HttpConnect http("127.0.0.1", server.port());
     auto part = http.OpenFile("a", 100, 1, 50);
     ASSERT_TRUE(part);
