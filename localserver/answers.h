@@ -1,0 +1,60 @@
+// Every request that the server answers: its id, who may ask, the function that answers, and the packet class
+// of its body. The functions stand in one file a feature, answers_town.cpp and the like:
+//
+//     void answerPing(Session& session, const NetPacket_Ping& request) { session.send(request); }
+#pragma once
+
+#include "localserver/session.h"
+
+// clang-format off
+#define LOCAL_SERVER_ANSWERS(ANSWER) \
+    /* connection */ \
+    ANSWER(17, listClient, answerServerList, NetPacket_IntIntString) \
+    ANSWER(6, anybody, answerVersionCheck, NetPacket_IntIntString) \
+    ANSWER(10, anybody, answerPing, NetPacket_Ping) \
+    ANSWER(18, anybody, answerAwardQuery, NetPacket_StringString) \
+    /* files */ \
+    ANSWER(2, anybody, answerDownload, NetPacket_IntIntString) \
+    /* account */ \
+    ANSWER(34, anybody, answerLogin, NetPacket_5String) \
+    ANSWER(37, anybody, answerNewAccount, NetPacket_5String) \
+    ANSWER(35, account, answerBindAccount, NetPacket_5String) \
+    ANSWER(36, account, answerNewPassword, NetPacket_4String) \
+    ANSWER(5, anybody, answerAuthQuery, NetPacket_StringString) \
+    ANSWER(156, anybody, answerReconnect, NetPacket_StringString) \
+    /* hero */ \
+    ANSWER(39, account, answerNewHero, NetPacket_NewHero) \
+    ANSWER(67, hero, answerWallet, NetPacket_WalletSynchClient) \
+    ANSWER(41, hero, answerSubject, NetPacket_Int) \
+    /* town */ \
+    ANSWER(46, hero, answerUnits, NetPacket_Int) \
+    ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
+    ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
+    ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \
+    ANSWER(214, hero, answerWorldBossState, NetPacket_Null) \
+    ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
+    /* battle */ \
+    ANSWER(260, hero, answerEnterBattle, NetPacket_IntInt) \
+    ANSWER(262, hero, answerLeaveBattle, NetPacket_Null)
+// clang-format on
+
+namespace Tarnhold {
+#define ANSWER(id, who, function, Request) struct Request;
+LOCAL_SERVER_ANSWERS(ANSWER)
+#undef ANSWER
+}  // namespace Tarnhold
+
+namespace localserver {
+
+#define ANSWER(id, who, function, Request) void function(Session&, const Request&);
+LOCAL_SERVER_ANSWERS(ANSWER)
+#undef ANSWER
+
+// The frames that answer a request. None for one that is unknown, runs short or comes too early.
+std::vector<Bytes> answer(Session& session, Bytes request);
+
+// Steps with which one feature leads into the next.
+void sendHeroOrAskForOne(Session& session);
+void sendIntoTown(Session& session);
+
+}  // namespace localserver

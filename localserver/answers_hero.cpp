@@ -1,0 +1,90 @@
+// A hero is made, and travels to the client: his values, his wallets, his subjects. The client asks for each
+// next piece.
+#include <algorithm>
+#include <random>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_attribute.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "localserver/answers.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kMakeHero = 39, kShowComic = 365;
+
+_GUID newGuid() {
+    std::random_device random;
+    return std::bit_cast<_GUID>(std::array{random(), random(), random(), random()});
+}
+
+Hero newHero(const XString& name, const HeroAttribute& record) {
+    Hero hero;
+    hero.name = name;
+    hero.guid = newGuid();
+    hero.profession = int(record.profession);
+    hero.copper = record.money;
+    hero.gold = record.gold;
+    hero.scene = record.scene;
+    hero.x = record.location.x;
+    hero.y = record.location.y;
+    return hero;
+}
+
+}  // namespace
+
+void sendHeroOrAskForOne(Session& session) {
+    if (!session.world.player.hero) {
+        return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
+    }
+    const Hero& hero = session.hero();
+    NetPacket_LoadHero message;
+    message.name = hero.name;
+    message.guid = hero.guid;
+    message.flags = uint8_t(hero.profession);
+    message.level = hero.level;
+    message.copper = hero.copper;
+    message.gold = hero.gold;
+    message.xml.Format(R"(<hero Stamina="%d"/>)", hero.stamina);
+    session.send(message);
+}
+
+void answerNewHero(Session& session, const NetPacket_NewHero& request) {
+    if (session.world.player.hero) return session.refuse(Topic::newHero, "你已经有角色了");
+    if (request.name.IsEmpty()) return session.refuse(Topic::newHero, "角色名称不可用");
+    const auto& professions = theAtt.table<HeroAttribute>();
+    auto record = std::ranges::find_if(professions,
+                                       [&](auto& one) { return int(one.profession) == request.profession; });
+    if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
+
+    session.world.player.hero = newHero(request.name, *record);
+    session.confirm(Topic::newHero);
+    sendHeroOrAskForOne(session);
+}
+
+// The hero's wallets are empty, and no buddy follows him.
+void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) {
+    NetPacket_WalletSynchClient end;
+    end.unitIndex = request.unitIndex == 0 ? 0 : end.kAllDone;
+    end.wallet = request.wallet | end.kWalletDone;
+    session.send(end);
+}
+
+// The client asks with 0 at first, and then with the last subject's index above its minor index plus 1.
+void answerSubject(Session& session, const NetPacket_Int& request) {
+    const auto& subjects = session.hero().subjects;
+    size_t index = request.value == 0 ? 0 : (uint32_t(request.value) >> 16) + 1;
+    NetPacket_SynchSubject message;
+    if (index < subjects.size()) {
+        message.majorIndex = int16_t(index);
+        message.name = subjects[index].name;
+        message.xml = subjects[index].xml;
+        return session.send(message);
+    }
+    message.majorIndex = message.minorIndex = -1;
+    session.send(message);
+    sendIntoTown(session);
+}
+
+}  // namespace localserver

@@ -1,0 +1,78 @@
+// The town: who stands in it, and the news that the client asks for on arrival. There is none.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/netpkt/packets_guild.h"
+#include "localserver/answers.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr int kNoMorePages = -1;
+constexpr int kBossIsOver = 2;
+constexpr int kActivityUnchanged = 4;  // the client would announce the state that it asks with
+
+NetPacket_LoadPopulace npcAt(const PopulaceNavigate& place, const PopulaceAttribute& record, uint32_t unit) {
+    NetPacket_LoadPopulace npc;
+    npc.unit = unit;
+    npc.populaceId = record.ID;
+    npc.x = place.location.x;
+    npc.y = place.location.y;
+    npc.scale = 1;
+    npc.flags = uint8_t(record.flags);
+    return npc;
+}
+
+}  // namespace
+
+void sendIntoTown(Session& session) {
+    const Hero& hero = session.hero();
+    NetPacket_EnterScene message;
+    message.scene = hero.scene;
+    message.x = hero.x;
+    message.y = hero.y;
+    message.heroUnit = kHeroUnit;
+    session.send(message);
+}
+
+void answerUnits(Session& session, const NetPacket_Int& request) {
+    uint32_t unit = kHeroUnit;
+    for (const PopulaceAttribute& record : theAtt.table<PopulaceAttribute>()) {
+        for (const PopulaceNavigate& place : record.places) {
+            if (place.scene == session.hero().scene) session.send(npcAt(place, record, ++unit));
+        }
+    }
+
+    NetPacket_LoadPlayer passerBy;
+    passerBy.unit = ++unit;
+    passerBy.name = "过路的侠客";
+    passerBy.profession = 3;
+    passerBy.level = 12;
+    passerBy.x = session.hero().x + 200;
+    passerBy.y = session.hero().y;
+    session.send(passerBy);
+
+    session.send(NetPacket_Int(request.id, kNoMorePages));
+}
+
+void answerArenaTopThree(Session& session, const NetPacket_3String& request) {
+    session.send(NetPacket_3String(request.id));
+}
+
+void answerFirstGuild(Session& session, const NetPacket_Null&) {
+    session.send(NetPacket_FirstGuildList());
+}
+
+void answerRobSoulState(Session& session, const NetPacket_Null& request) {
+    session.send(NetPacket_Int(request.id, 0));
+}
+
+void answerWorldBossState(Session& session, const NetPacket_Null& request) {
+    session.send(NetPacket_Int(request.id, kBossIsOver));
+}
+
+void answerActivityState(Session& session, const NetPacket_IntInt& request) {
+    session.send(NetPacket_IntInt(request.id, request.value, kActivityUnchanged));
+}
+
+}  // namespace localserver

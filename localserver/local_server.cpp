@@ -1,0 +1,195 @@
+// One thread waits for all sockets. It holds the lock whenever it isn't waiting.
+#include "localserver/local_server.h"
+
+#include <algorithm>
+
+#include "Classes/netpkt/batch.h"
+#include "foundation/content.h"
+#include "foundation/log.h"
+#include "foundation/path.h"
+#include "foundation/xml.h"
+#include "localserver/answers.h"
+
+namespace localserver {
+
+using Iocp::NetHeader;
+
+namespace {
+
+constexpr char kHost[] = "127.0.0.1";
+constexpr size_t kRequestsKept = 10000;
+
+uint16_t idOf(const Bytes& frame) {
+    return NetHeader::of(frame.data()).id;
+}
+
+bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
+    return !requests.extract(id).empty();
+}
+
+}  // namespace
+
+LocalServer::LocalServer(Options options) : options_(std::move(options)) {
+    if (!listPort() || !gamePort() || !playerFile_.load(world_.player)) return;
+    world_.servers.push_back({"本地服务器", kHost, gamePort(), 1, {"all"}});
+    world_.filesFolder = options_.filesFolder;
+    thread_ = std::thread(&LocalServer::run, this);
+}
+
+LocalServer::~LocalServer() {
+    if (!isListening()) return;
+    {
+        std::lock_guard lock(mutex_);
+        stop_ = true;
+    }
+    bell_.ring();
+    thread_.join();
+}
+
+bool LocalServer::announce(const XString& home) const {
+    XString folder = home + "/config", file = folder + "/qm_client.xml";
+    XmlParse overlay, written;
+    if (!overlay.ParseFromFile(file)) overlay.Parse("<config/>");
+    overlay.AddAttribEx("svrlist_net/address") = kHost;
+    overlay.AddAttribEx("svrlist_net/port").Format("%d", listPort());
+    if (_tovicFileMakeSurePathExists(folder)) SaveXmlToFile(overlay, file);
+
+    if (written.ParseFromFile(file) && atoi(written.FindAttribValueEx("svrlist_net/port")) == listPort()) {
+        return true;
+    }
+    logLine("local server: can't write %s", file.c_str());
+    return false;
+}
+
+// ---- Its own thread
+
+void LocalServer::run() {
+    for (std::unique_lock lock(mutex_); !stop_; waitForWork(lock)) {
+        acceptNewcomers();
+        for (Connection& connection : connections_) {
+            for (const Bytes& request : connection.receive()) {
+                serve(connection, request);
+            }
+        }
+        // Before any answer leaves: what the client has been told is safe.
+        playerFile_.keep(world_.player);
+        for (Connection& connection : connections_) {
+            connection.sendWhatIsDue();
+        }
+        connections_.remove_if([](const Connection& connection) { return connection.isOver(); });
+    }
+}
+
+void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
+    Waiting waiting;
+    waiting.add(bell_.descriptor(), POLLIN);
+    waiting.add(list_.descriptor(), POLLIN);
+    waiting.add(game_.descriptor(), POLLIN);
+    for (const Connection& connection : connections_) {
+        connection.addTo(waiting);
+    }
+    lock.unlock();
+    waiting.wait();
+    bell_.hush();
+    lock.lock();
+}
+
+void LocalServer::acceptNewcomers() {
+    for (Port port : {Port::list, Port::game}) {
+        const Listener& listener = port == Port::list ? list_ : game_;
+        for (int socket; (socket = listener.accept()) >= 0;) {
+            connections_.emplace_back(socket, port, world_);
+        }
+    }
+}
+
+void LocalServer::serve(Connection& connection, const Bytes& request) {
+    if (!connection.isOpen()) return;
+    received_.push_back(request);
+    if (received_.size() > kRequestsKept) received_.pop_front();
+
+    uint16_t id = idOf(request);
+    if (strikes(mischief_.drop, id)) return connection.hangUp();
+    if (strikes(mischief_.ignore, id) || mischief_.silent) return;
+
+    bool corrupt = strikes(mischief_.corrupt, id);
+    Bytes frames;
+    for (Bytes& frame : answer(connection.session, request)) {
+        if (corrupt) std::fill(frame.begin() + sizeof(NetHeader), frame.end(), 0xFF);
+        frames.insert(frames.end(), frame.begin(), frame.end());
+    }
+    if (frames.empty()) return;
+    Bytes batch = options_.batches && connection.session.takesBatches ? packBatch(frames) : Bytes();
+    connection.queue(batch.empty() ? frames : batch, mischief_.delay);
+}
+
+// ---- Other threads
+
+World LocalServer::world() const {
+    std::lock_guard lock(mutex_);
+    return world_;
+}
+
+void LocalServer::change(const std::function<void(World&)>& how) {
+    std::lock_guard lock(mutex_);
+    how(world_);
+    playerFile_.keep(world_.player);
+}
+
+void LocalServer::misbehave(const Mischief& mischief) {
+    std::lock_guard lock(mutex_);
+    mischief_ = mischief;
+}
+
+// A client may know that it is connected before the server's thread does.
+void LocalServer::forEachConnection(Port port, const std::function<void(Connection&)>& what) {
+    std::lock_guard lock(mutex_);
+    acceptNewcomers();
+    for (Connection& connection : connections_) {
+        if (connection.session.port == port && connection.isOpen()) what(connection);
+    }
+    bell_.ring();
+}
+
+void LocalServer::pushBytes(const Bytes& bytes, Port port) {
+    forEachConnection(port, [&](Connection& connection) { connection.queue(bytes); });
+}
+
+void LocalServer::hangUp(Port port) {
+    forEachConnection(port, &Connection::hangUp);
+}
+
+int LocalServer::connections(Port port) {
+    int open = 0;
+    forEachConnection(port, [&](Connection&) { ++open; });
+    return open;
+}
+
+std::vector<Bytes> LocalServer::received() const {
+    std::lock_guard lock(mutex_);
+    return {received_.begin(), received_.end()};
+}
+
+std::vector<int> LocalServer::receivedIds() const {
+    std::lock_guard lock(mutex_);
+    std::vector<int> ids;
+    std::ranges::transform(received_, std::back_inserter(ids), idOf);
+    return ids;
+}
+
+int LocalServer::count(uint16_t id) const {
+    return int(std::ranges::count(receivedIds(), id));
+}
+
+Bytes LocalServer::lastFrame(uint16_t id) const {
+    std::lock_guard lock(mutex_);
+    auto found = std::ranges::find(received_.rbegin(), received_.rend(), id, idOf);
+    return found != received_.rend() ? *found : Bytes();
+}
+
+void LocalServer::forgetReceived() {
+    std::lock_guard lock(mutex_);
+    received_.clear();
+}
+
+}  // namespace localserver

@@ -1,0 +1,97 @@
+// A game server and its server list for one player on one machine: a peer to play and to test against.
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <list>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <thread>
+
+#include "localserver/connection.h"
+
+namespace localserver {
+
+struct Options {
+    uint16_t listPort = 0, gamePort = 0;  // 0: a free one
+    XString playerFile;                   // empty: the player lives as long as the server
+    XString filesFolder;                  // what the game may download
+    bool batches = false;                 // all answers to a request travel as one batch
+};
+
+// What real servers do now and then. Requests are named by their ids; an entry strikes once.
+struct Mischief {
+    std::multiset<uint16_t> drop;        // the connection is closed in place of an answer
+    std::multiset<uint16_t> ignore;      // no answer
+    std::multiset<uint16_t> corrupt;     // the answers' bodies are garbage
+    std::chrono::milliseconds delay{0};  // of every answer
+    bool silent = false;                 // nothing is answered at all
+};
+
+// It listens on the loopback address and works on a thread of its own; any thread may call it.
+class LocalServer {
+public:
+    explicit LocalServer(Options options = {});
+    ~LocalServer();
+
+    // False, after a line in the log, when a port is taken or the player's file is damaged.
+    bool isListening() const { return thread_.joinable(); }
+    uint16_t listPort() const { return list_.port(); }
+    uint16_t gamePort() const { return game_.port(); }
+    // Tells a game with this writable folder where the server list is.
+    bool announce(const XString& home) const;
+
+    World world() const;
+    void change(const std::function<void(World&)>& how);
+    void misbehave(const Mischief& mischief);  // in place of the mischief so far
+
+    // To everybody who is connected to that port.
+    void push(const NetPacket& packet, Port port = Port::game) { pushBytes(packet.frame(), port); }
+    void pushBytes(const Bytes& bytes, Port port = Port::game);
+    void hangUp(Port port = Port::game);  // once what was pushed has left
+    int connections(Port port = Port::game);
+
+    // The latest requests on both ports, in their order.
+    std::vector<Bytes> received() const;
+    std::vector<int> receivedIds() const;
+    int count(uint16_t id) const;
+    // The latest request with this id; nothing when there was none or it is of another shape.
+    template <class Request>
+    std::optional<Request> last(uint16_t id) const;
+    void forgetReceived();
+
+private:
+    void run();
+    void waitForWork(std::unique_lock<std::mutex>& lock);
+    void acceptNewcomers();
+    void forEachConnection(Port port, const std::function<void(Connection&)>& what);
+    void serve(Connection& connection, const Bytes& request);
+    Bytes lastFrame(uint16_t id) const;
+
+    const Options options_;
+    Listener list_{options_.listPort}, game_{options_.gamePort};
+    Bell bell_;
+
+    mutable std::mutex mutex_;
+    World world_;
+    PlayerFile playerFile_{options_.playerFile};
+    Mischief mischief_;
+    std::list<Connection> connections_;
+    std::deque<Bytes> received_;
+    bool stop_ = false;
+
+    std::thread thread_;
+};
+
+template <class Request>
+std::optional<Request> LocalServer::last(uint16_t id) const {
+    Bytes frame = lastFrame(id);
+    if (frame.empty()) return {};
+    NetReadStream stream(frame.data(), unsigned(frame.size()));
+    Request request;
+    if (!request.ReadStream(stream)) return {};
+    return request;
+}
+
+}  // namespace localserver

@@ -1,0 +1,158 @@
+// The server as a program: it runs until it is told to end, or as long as the command that it starts.
+#include <getopt.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <charconv>
+#include <cstdio>
+
+#include "foundation/content.h"
+#include "foundation/path.h"
+#include "localserver/local_server.h"
+
+using namespace localserver;
+
+namespace {
+
+constexpr char kUsage[] =
+    "localserver [OPTION]... [-- COMMAND...]\n"
+    "Listens on 127.0.0.1. With a command it runs that, and ends with it and its exit code.\n"
+    "  --list-port N   of the server list; by default 17001\n"
+    "  --game-port N   of the game server; by default 17002\n"
+    "  --home DIR      take free ports, and tell the game that has this --home where they are\n"
+    "  --content DIR   the game's content; by default the folder beside the program\n"
+    "  --player FILE   keep the player there; without it he is forgotten at the end\n"
+    "  --files DIR     what the game may download\n"
+    "  --comic         show a new player the opening comic\n"
+    "  --batches       send all answers to a request as one batch\n"
+    "  --delay MS      send every answer late\n"
+    "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
+    "  --ignore ID     don't answer it\n"
+    "  --corrupt ID    answer it with garbage\n";
+
+constexpr option kOptions[] = {
+    {"list-port", required_argument, nullptr, 'l'},
+    {"game-port", required_argument, nullptr, 'g'},
+    {"home", required_argument, nullptr, 'h'},
+    {"content", required_argument, nullptr, 'c'},
+    {"player", required_argument, nullptr, 'p'},
+    {"files", required_argument, nullptr, 'f'},
+    {"comic", no_argument, nullptr, 'o'},
+    {"batches", no_argument, nullptr, 'b'},
+    {"delay", required_argument, nullptr, 'w'},
+    {"drop", required_argument, nullptr, 'd'},
+    {"ignore", required_argument, nullptr, 'i'},
+    {"corrupt", required_argument, nullptr, 'x'},
+    {"help", no_argument, nullptr, 'u'},
+    {},
+};
+
+struct CommandLine {
+    Options options;
+    Mischief mischief;
+    std::optional<uint16_t> listPort, gamePort;
+    XString home;
+    XString content = _tovicFileGetModulePathA() + "/content";
+    bool comic = false;
+    char** command = nullptr;
+};
+
+[[noreturn]] void endWithUsage(int code) {
+    fputs(kUsage, code ? stderr : stdout);
+    exit(code);
+}
+
+uint16_t number(std::string_view text) {
+    uint16_t value = 0;
+    auto [end, error] = std::from_chars(text.begin(), text.end(), value);
+    if (error != std::errc() || end != text.end()) endWithUsage(2);
+    return value;
+}
+
+CommandLine readCommandLine(int count, char** words) {
+    CommandLine line;
+    for (int option; (option = getopt_long(count, words, "+", kOptions, nullptr)) != -1;) {
+        // clang-format off
+        switch (option) {
+            case 'l': line.listPort = number(optarg); break;
+            case 'g': line.gamePort = number(optarg); break;
+            case 'h': line.home = optarg; break;
+            case 'c': line.content = optarg; break;
+            case 'p': line.options.playerFile = optarg; break;
+            case 'f': line.options.filesFolder = optarg; break;
+            case 'o': line.comic = true; break;
+            case 'b': line.options.batches = true; break;
+            case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
+            case 'd': line.mischief.drop.insert(number(optarg)); break;
+            case 'i': line.mischief.ignore.insert(number(optarg)); break;
+            case 'x': line.mischief.corrupt.insert(number(optarg)); break;
+            default: endWithUsage(option == 'u' ? 0 : 2);
+        }
+        // clang-format on
+    }
+    line.options.listPort = line.listPort.value_or(line.home.IsEmpty() ? 17001 : 0);
+    line.options.gamePort = line.gamePort.value_or(line.home.IsEmpty() ? 17002 : 0);
+    if (optind < count) line.command = words + optind;
+    return line;
+}
+
+void readContentFrom(const XString& folder) {
+    static const XString content = folder + "/";
+    setContentReader([](const char* name, const char*, bool) { return readDiskFile(content + name); });
+}
+
+// No thread is interrupted by these: the main thread asks for them.
+sigset_t takeOverSignals() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (int signal : {SIGINT, SIGTERM, SIGHUP, SIGCHLD}) {
+        sigaddset(&signals, signal);
+    }
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    return signals;
+}
+
+// Hands signals on to the command, and answers as a shell would.
+int run(char** command, const sigset_t& signals) {
+    sigset_t none;
+    sigemptyset(&none);
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setsigmask(&attributes, &none);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);
+    pid_t child;
+    int error = posix_spawnp(&child, command[0], nullptr, &attributes, command, environ);
+    posix_spawnattr_destroy(&attributes);
+    if (error) {
+        fprintf(stderr, "local server: can't run %s: %s\n", command[0], strerror(error));
+        return 127;
+    }
+    int status = 0;
+    while (waitpid(child, &status, WNOHANG) == 0) {
+        int signal = sigwaitinfo(&signals, nullptr);
+        if (signal > 0 && signal != SIGCHLD) kill(child, signal);
+    }
+    return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    CommandLine line = readCommandLine(count, words);
+    readContentFrom(line.content);
+    sigset_t signals = takeOverSignals();
+
+    LocalServer server(line.options);
+    if (!server.isListening()) return 1;
+    server.misbehave(line.mischief);
+    server.change([&](World& world) { world.showsComic = line.comic; });
+    if (!line.home.IsEmpty() && !server.announce(line.home)) return 1;
+    if (line.command) return run(line.command, signals);
+
+    printf("server list on port %d, game on port %d\n", server.listPort(), server.gamePort());
+    fflush(stdout);
+    for (int signal; sigwait(&signals, &signal) != 0;) {
+    }
+}

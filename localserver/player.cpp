@@ -1,0 +1,97 @@
+// The player's password, of which only a salted hash is known, and his file.
+#include "localserver/player.h"
+
+#include <crypt.h>
+#include <unistd.h>
+
+#include <memory>
+
+#include "Classes/att/xml_fields.h"
+#include "foundation/content.h"
+#include "foundation/log.h"
+#include "foundation/path.h"
+
+namespace localserver {
+
+using Tarnhold::XmlFields;
+
+namespace {
+
+// `setting` is a fresh salt or an earlier hash. Empty when it fails.
+XString hashOf(const XString& password, const char* setting) {
+    auto room = std::make_unique<crypt_data>();
+    return crypt_rn(password, setting, room.get(), sizeof *room);
+}
+
+XmlParse documentOf(Player& player) {
+    XmlParse document;
+    document.name = "player";
+    XmlFields writer(document, false);
+    player.fields(writer);
+    return document;
+}
+
+XString textOf(const XmlParse& document) {
+    XString text;
+    return document.ToString(text);
+}
+
+}  // namespace
+
+bool Player::setAccount(const XString& name, const XString& password) {
+    char salt[CRYPT_GENSALT_OUTPUT_SIZE];
+    if (name.IsEmpty() || password.IsEmpty()) return false;
+    if (!crypt_gensalt_rn(nullptr, 0, nullptr, 0, salt, sizeof salt)) return false;
+    XString hash = hashOf(password, salt);
+    if (hash.IsEmpty()) return false;
+    account = name;
+    passwordHash = hash;
+    return true;
+}
+
+bool Player::hasPassword(const XString& password) const {
+    return !passwordHash.IsEmpty() && hashOf(password, passwordHash) == passwordHash;
+}
+
+void Subject::fields(XmlFields& x) {
+    x("Name", name)("Xml", xml);
+}
+
+void Hero::fields(XmlFields& file) {
+    file("Name", name)("Guid", guid)("Profession", profession)("Level", level);
+    file("Copper", copper)("Gold", gold)("Stamina", stamina)("Scene", scene)("X", x)("Y", y);
+    file.children("subject", subjects);
+}
+
+void Player::fields(XmlFields& x) {
+    x("Account", account)("PasswordHash", passwordHash);
+    if (x.reads && x.node.FindFirstNode("hero")) hero.emplace();
+    if (hero) x.child("hero", *hero, XmlFields::IfEmpty::Keep);
+}
+
+bool PlayerFile::load(Player& player) {
+    if (path_.IsEmpty()) return true;
+    if (access(path_, F_OK) == 0) {
+        XmlParse document;
+        if (!document.ParseFromFile(path_) || document.name != "player") {
+            logLine("local server: %s is no player's file", path_.c_str());
+            return false;
+        }
+        XmlFields reader(document, true);
+        player.fields(reader);
+    }
+    kept_ = textOf(documentOf(player));
+    return true;
+}
+
+void PlayerFile::keep(Player& player) {
+    if (path_.IsEmpty()) return;
+    XmlParse document = documentOf(player);
+    XString text = textOf(document);
+    if (text == kept_) return;
+    _tovicFileMakeSurePathExists(_tovicFileGetRootA(path_));
+    SaveXmlToFile(document, path_);
+    kept_ = text;
+}
+
+}  // namespace localserver

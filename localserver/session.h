@@ -1,0 +1,41 @@
+// What an answer works with: the world, what is known of the one who asks, and the way back to him.
+#pragma once
+
+#include "Classes/netpkt/packets_generic.h"
+#include "localserver/world.h"
+
+namespace localserver {
+
+enum class Port { list, game };
+
+// What a result is about. The client acts on it: a refused login makes it forget the account.
+enum class Topic : uint32_t {
+    other = 0,
+    login = 2,
+    newAccount = 3,
+    password = 5,
+    newHero = 7,
+    backToLogin = 16,
+};
+
+struct Session {
+    Session(World& world, Port port) : world(world), port(port) {}
+
+    World& world;
+    const Port port;
+    bool loggedIn = false;
+    bool takesBatches = false;  // only the game's own connection, which begins with the version check
+    std::vector<Bytes> answers;
+
+    Hero& hero() { return *world.player.hero; }  // for the answers that need one
+
+    void send(const NetPacket& packet) { answers.push_back(packet.frame()); }
+    // The player reads the text in a toast, a refusal's in a box.
+    void confirm(Topic topic, const XString& text = {}) { sendResult(uint32_t(topic), text); }
+    void refuse(Topic topic, const XString& text) { sendResult(uint32_t(topic) | 0x80000000, text); }
+
+private:
+    void sendResult(uint32_t code, const XString& text) { send(NetPacket_IntString(9, int32_t(code), text)); }
+};
+
+}  // namespace localserver

@@ -1,0 +1,31 @@
+// Everything that the server knows. Tests set it up as they need it.
+#pragma once
+
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_world.h"
+#include "localserver/player.h"
+
+namespace localserver {
+
+using namespace Tarnhold;
+
+constexpr uint32_t kHeroUnit = 1;
+
+// What the award service is told when it shows these tokens.
+struct Award {
+    XString firstToken, secondToken;
+    int number = 0;  // 0: none waits
+    XString title, content;
+};
+
+struct World {
+    Player player;
+
+    std::vector<NetPacket_ListGameServer::ServerInfo> servers;  // at first, this one
+    int version = kClientVersion;
+    bool showsComic = false;  // to a player without a hero, before he makes one
+    XString filesFolder;
+    Award award;
+};
+
+}  // namespace localserver
