@@ -4,9 +4,24 @@
 #include <map>
 #include <set>
 
+#include "Classes/att/achievement_attribute.h"
 #include "Classes/netpkt/packet.h"
 
 namespace Tarnhold {
+
+// All achievements with their steps. Asked for with an empty list.
+struct NetPacket_Achievement : Packet<NetPacket_Achievement, 340> {
+    std::vector<AchievementAttribute> achievements;
+
+    void fields(auto& w) {
+        w.list(Count::signedUvar, achievements, [&](AchievementAttribute& achievement) {
+            w.uvar(achievement.ID).uvar(achievement.type).text(achievement.Name);
+            w.list(Count::signedUvar, achievement.steps, [&](Achievement_SubAttribute& step) {
+                w.uvar(step.goal).uvar(step.ID).uvar(step.specialValue).uvar(step.gold).u32(step.battleStage);
+            });
+        });
+    }
+};
 
 // How far the hero has come with the achievements of one type.
 struct AchievementProgress {

@@ -78,6 +78,53 @@ struct NetPacket_EnterJJC_NpcRival : Packet<NetPacket_EnterJJC_NpcRival, 264> {
     void fields(auto& w) { w.uvar(heroUnit).uvar(instance).uvar(sceneId).uvar(rivalNpcId); }
 };
 
+// An arena fight against another player's hero begins.
+struct NetPacket_EnterJJC_HeroRival : Packet<NetPacket_EnterJJC_HeroRival, 265> {
+    uint32_t heroUnit = 0;
+    uint32_t instance = 0;
+    uint32_t sceneId = 0;
+    XString rivalName;
+    uint32_t rivalProfession = 0, rivalFashion = 0;
+    BattleData rivalStats;
+    std::vector<uint32_t> rivalSkills;  // in threes: key slot, skill, attached skill
+
+    void fields(auto& w) {
+        w.uvar(heroUnit)
+            .uvar(instance)
+            .uvar(sceneId)
+            .text(rivalName)
+            .uvar(rivalProfession)
+            .uvar(rivalFashion);
+        wireStats(w, rivalStats);
+        w.list(Count::uvar, rivalSkills);
+    }
+};
+
+// A duel with another player begins.
+struct NetPacket_EnterPK_HeroRival : Packet<NetPacket_EnterPK_HeroRival, 266> {
+    uint32_t heroUnit = 0;
+    int32_t heroX = 0, heroY = 0;
+    uint32_t heroSeed = 0;
+    uint32_t instance = 0;
+    uint32_t sceneId = 0;
+    XString rivalName;
+    uint32_t rivalUnit = 0;
+    int32_t rivalX = 0, rivalY = 0;
+    uint32_t rivalProfession = 0, rivalFashion = 0;
+    uint32_t rivalSeed = 0;
+    uint32_t rivalLife = 0;
+    BattleData rivalStats;
+    std::vector<uint32_t> rivalSkills;  // in threes: key slot, skill, attached skill
+
+    void fields(auto& w) {
+        w.uvar(heroUnit).svar(heroX).svar(heroY).uvar(heroSeed).uvar(instance).uvar(sceneId);
+        w.text(rivalName).uvar(rivalUnit).svar(rivalX).svar(rivalY);
+        w.uvar(rivalProfession).uvar(rivalFashion).uvar(rivalSeed).uvar(rivalLife);
+        wireStats(w, rivalStats);
+        w.list(Count::uvar, rivalSkills);
+    }
+};
+
 // A floor of the time prison begins.
 struct NetPacket_EnterTimePrision : Packet<NetPacket_EnterTimePrision, 267> {
     uint32_t heroUnit = 0;

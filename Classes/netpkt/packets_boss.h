@@ -115,4 +115,12 @@ struct NetPacket_SelfInfo : Packet<NetPacket_SelfInfo, 411> {
     void fields(auto& w) { w.uvar(wins).uvar(fights).array(shownValues).uvar(side).uvar(mayJoin); }
 };
 
+// The hero's figures with the buffs of the dynasty war.
+struct NetPacket_Enter_Dynasty_UpdataBuff : Packet<NetPacket_Enter_Dynasty_UpdataBuff, 416> {
+    uint32_t life = 0;
+    BattleData stats;
+
+    void fields(auto& w) { wireStats(w.uvar(life), stats); }
+};
+
 }  // namespace Tarnhold

@@ -1,6 +1,7 @@
 // What messages of several features carry: items and a fighter's figures.
 #pragma once
 
+#include "Classes/att/battle_data.h"
 #include "Classes/netpkt/packet.h"
 
 namespace Tarnhold {
@@ -21,6 +22,13 @@ struct ItemCount {
 
     void fields(auto& w) { w.u32(itemId).u32(count); }
 };
+
+// Of each stat only the value travels, not its per-mille bonus.
+void wireStats(auto& w, BattleData& stats) {
+    for (auto& stat : stats.values) {
+        w.uvar(stat.x);
+    }
+}
 
 // A player's combat value by its sources: role, equipment, pets, fashion, famous persons, passive skills and
 // guild skills.

@@ -126,4 +126,13 @@ struct NetPacket_FirstGuildList : Packet<NetPacket_FirstGuildList, 203> {
     }
 };
 
+// The figures of a member whom the hero may call for help.
+struct NetPacket_GuildHelpInfo : Packet<NetPacket_GuildHelpInfo, 421> {
+    XString name;
+    CombatValues combat{};
+    BattleData stats;
+
+    void fields(auto& w) { wireStats(w.text(name).array(combat), stats); }
+};
+
 }  // namespace Tarnhold

@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "Classes/att/store_goods_attribute.h"
 #include "Classes/netpkt/packets_common.h"
 #include "foundation/translate.h"
 
@@ -102,6 +103,37 @@ struct QXStorePageInfo {
         wireShownText(w.uvar(index), title);
         w.uvar(iconID).u8(pageFlag).uvar(visiblePlayerLevel).uvar(visibleVipLevel);
     }
+};
+
+void wireStoreGoods(auto& w, StoreGoodsAttribute& goods) {
+    w.uvar(goods.goodsID).uvar(goods.gameItemID).uvar(goods.price).uvar(goods.discountedPrice);
+    w.u8(goods.isHot).u8(goods.isTimeLimit).svar(goods.timeLimitStart).svar(goods.limitLastTime);
+    w.uvar(goods.buyCount).uvar(goods.buyCountPerDay).uvar(goods.dayCount).uvar(goods.totalCount);
+    w.uvar(goods.buyPlayerLevel).uvar(goods.buyVipLevel);
+    w.uvar(goods.pageID).uvar(goods.index).svar(goods.serverTime);
+}
+
+struct QXStoreGoodsData {
+    std::vector<QXStorePageInfo> pages;
+    std::map<uint32_t, StoreGoodsAttribute> goods;  // by goodsID
+
+    void fields(auto& w) {
+        uint32_t pageCount = uint32_t(pages.size()), goodsCount = uint32_t(goods.size());
+        w.count(Count::u32, pageCount).count(Count::u32, goodsCount);
+        w.repeat(pageCount, pages, [&](QXStorePageInfo& page) { w.record(page); });
+        w.repeat(goodsCount, goods, [&](auto& entry) {
+            wireStoreGoods(w, entry.second);
+            entry.first = entry.second.goodsID;
+        });
+    }
+};
+
+// The whole store. Asked for with an empty one.
+struct NetPacket_StoreAll : Packet<NetPacket_StoreAll, 379> {
+    uint32_t stamp1 = 0, stamp2 = 0;
+    QXStoreGoodsData store;
+
+    void fields(auto& w) { w.uvar(stamp1).uvar(stamp2).record(store); }
 };
 
 // Buys in the store; the server answers with the same message.

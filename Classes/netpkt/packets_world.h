@@ -44,6 +44,25 @@ struct NetPacket_LoadBuddy : Packet<NetPacket_LoadBuddy, 50> {
     void fields(auto& w) { w.u32(values[0]).u32(values[1]).u32(values[2]).u32(values[3]); }
 };
 
+// The details of a player whom the hero looks at. His buddies, pets, subjects and items follow.
+struct NetPacket_SynchPlayer : Packet<NetPacket_SynchPlayer, 52> {
+    XString name, showName;
+    uint8_t profession = 0;
+    XString guild;
+    uint32_t unit = 0;
+    uint32_t level = 0;
+    uint32_t roleValue = 0;                   // kept in his role record
+    std::array<uint32_t, 2> displayValues{};  // kept in his unit
+    CombatValues combat{};
+    BattleData stats;
+
+    void fields(auto& w) {
+        w.text(name).text(showName).u8(profession).text(guild).uvar(unit).uvar(level).uvar(roleValue);
+        w.array(displayValues).array(combat);
+        wireStats(w, stats);
+    }
+};
+
 // What the viewed player, or one of his buddies, wears.
 struct NetPacket_SynchPlayersItems : Packet<NetPacket_SynchPlayersItems, 53> {
     static constexpr size_t kMostItems = 12;
@@ -52,6 +71,26 @@ struct NetPacket_SynchPlayersItems : Packet<NetPacket_SynchPlayersItems, 53> {
     std::vector<GoodsNetDefine> items;
 
     void fields(auto& w) { w.svar(unitIndex).boundedList(Count::uvar, kMostItems, items); }
+};
+
+// A buddy of the viewed player.
+struct NetPacket_SynchBuddyOfPlayer : Packet<NetPacket_SynchBuddyOfPlayer, 54> {
+    uint32_t buddyId = 0;  // of a BuddyAttribute; 0: that was all
+    uint8_t index = 0;
+    uint8_t state = 0;
+    uint32_t level = 0, experience = 0;
+    uint32_t unused = 0;
+    BattleData stats;  // written with the bonuses worked in
+
+    void fields(auto& w) {
+        w.uvar(buddyId);
+        if (!buddyId) return;
+        w.u8(index).u8(state).uvar(level).uvar(experience).uvar(unused);
+        for (auto& stat : stats.values) {
+            int32_t value = int32_t(stat.x * (1000 + int64_t(stat.y)) / 1000);
+            w.uvar(w.reads ? stat.x : value);
+        }
+    }
 };
 
 // One of the hero's own buddies.
