@@ -132,7 +132,7 @@ public:
     struct ServerInfo {
         XString name, host;
         int port = 0;
-        bool flag = false;
+        uint8_t flag = 0;  // its state: low four bits a picture, high four a special mark
     };
 
     void getServerList();

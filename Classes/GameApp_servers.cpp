@@ -23,7 +23,7 @@ void GameApp::getServerList() {
 void GameApp::updateServerList(unsigned defaultIndex) {
     if (!lastServer.name.IsEmpty()) {
         auto listed = std::ranges::find(serverList, lastServer.name, &ServerInfo::name);
-        lastServer.flag = listed != serverList.end() && listed->flag;
+        lastServer.flag = listed != serverList.end() ? listed->flag : 0;
     } else if (!serverList.empty()) {
         lastServer = serverList[defaultIndex < serverList.size() ? defaultIndex : 0];
     }

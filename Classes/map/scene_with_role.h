@@ -12,8 +12,8 @@ class QXUnit;
 
 class SceneWithRole : public Scene {
 public:
-    // Gives the unit a figure there. It takes the place of a unit with the same id.
-    void AddUnit(const stl::shared_ptr<QXUnit>& unit, engine::Point location);
+    // Shows the unit as that figure. It takes the place of a unit with the same id.
+    void AddUnit(const stl::shared_ptr<QXUnit>& unit, engine::Node* figure);
     void DeleteUnit(unsigned unitId);
     stl::shared_ptr<QXUnit> FindUnit(unsigned unitId) const;
 

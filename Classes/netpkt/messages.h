@@ -8,35 +8,35 @@
 
 // Either server may refuse a request.
 #define SHARED_MESSAGES(HANDLED, DECODED) \
-    DECODED(9, Error, NetPacket_IntString)
+    HANDLED(9, Error, NetPacket_IntString)
 
 #define SERVER_LIST_MESSAGES(HANDLED, DECODED) \
     SHARED_MESSAGES(HANDLED, DECODED) \
-    DECODED(8, ListServer, NetPacket_ListGameServer)
+    HANDLED(8, ListServer, NetPacket_ListGameServer)
 
 // Message 1, a batch of other messages, is the dispatcher's own.
 #define GAME_MESSAGES(HANDLED, DECODED) \
     SHARED_MESSAGES(HANDLED, DECODED) \
     HANDLED(2, DownloadFile, NetPacket_DownloadFile) \
-    DECODED(5, QueryAuthInfo, NetPacket_StringString) \
-    DECODED(6, VerifyVersion, NetPacket_IntInt) \
+    HANDLED(5, QueryAuthInfo, NetPacket_StringString) \
+    HANDLED(6, VerifyVersion, NetPacket_IntInt) \
     HANDLED(10, Ping, NetPacket_Ping) \
-    DECODED(12, UpdateAuthToken, NetPacket_StringString) \
+    HANDLED(12, UpdateAuthToken, NetPacket_StringString) \
     DECODED(13, UpdatePaymentOrderId, NetPacket_PaymentOrderId) \
     DECODED(14, AppleInAppPurchase, NetPacket_IntStringString) \
     DECODED(33, QuickLoginServer, NetPacket_IntStringString) \
     DECODED(35, BindUserPassword, NetPacket_StringString) \
     DECODED(37, CreateNewAccount, NetPacket_IntStringString) \
-    DECODED(39, NewHero, NetPacket_Null) \
-    DECODED(40, LoadHero, NetPacket_LoadHero) \
-    DECODED(41, SynchSubject, NetPacket_SynchSubject) \
+    HANDLED(39, NewHero, NetPacket_Null) \
+    HANDLED(40, LoadHero, NetPacket_LoadHero) \
+    HANDLED(41, SynchSubject, NetPacket_SynchSubject) \
     DECODED(42, EnableSubject, NetPacket_EnableSubject) \
     DECODED(43, DeleteSubject, NetPacket_DeleteSubject) \
-    DECODED(44, EnterScene, NetPacket_EnterScene) \
-    DECODED(46, QueryAllUnit, NetPacket_Int) \
-    DECODED(47, DeleteUnit, NetPacket_Int) \
-    DECODED(48, LoadPlayer, NetPacket_LoadPlayer) \
-    DECODED(49, LoadPopulace, NetPacket_LoadPopulace) \
+    HANDLED(44, EnterScene, NetPacket_EnterScene) \
+    HANDLED(46, QueryAllUnit, NetPacket_Int) \
+    HANDLED(47, DeleteUnit, NetPacket_Int) \
+    HANDLED(48, LoadPlayer, NetPacket_LoadPlayer) \
+    HANDLED(49, LoadPopulace, NetPacket_LoadPopulace) \
     DECODED(50, LoadBuddy, NetPacket_LoadBuddy) \
     DECODED(51, LoadBattlePlayer, NetPacket_LoadBattlePlayer) \
     DECODED(52, SynchPlayer, NetPacket_SynchPlayer) \
@@ -50,7 +50,7 @@
     DECODED(64, WalletSlotNumber, NetPacket_WalletSlotNumber) \
     DECODED(65, WalletSortMerge, NetPacket_Int) \
     DECODED(66, WalletRemoveSlot, NetPacket_WalletRemoveSlot) \
-    DECODED(67, WalletSynchClient, NetPacket_WalletSynchClient) \
+    HANDLED(67, WalletSynchClient, NetPacket_WalletSynchClient) \
     DECODED(70, TreasureWalletSecs, NetPacket_Int) \
     DECODED(76, EquipDigHole, NetPacket_IntInt) \
     DECODED(78, SynEquipData, NetPacket_IntString) \
@@ -75,7 +75,7 @@
     DECODED(107, MoveTo, NetPacket_Server_MoveTo) \
     DECODED(108, TransmitTo, NetPacket_Server_TransmitTo) \
     DECODED(112, SynchBattleSchedule, NetPacket_IntInt) \
-    DECODED(113, SynchSingleData, NetPacket_IntInt) \
+    HANDLED(113, SynchSingleData, NetPacket_IntInt) \
     DECODED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
     DECODED(115, SynchBuddyLevel, NetPacket_IntInt) \
     DECODED(116, SynchBuddyExp, NetPacket_IntInt) \
@@ -268,7 +268,7 @@
     DECODED(362, TimePrision_CompleteFloor, NetPacket_Int) \
     DECODED(363, TimePrision_TopList, NetPacket_TimePrisionTopList) \
     DECODED(364, TimePrision_ExtraBuff, NetPacket_IntInt) \
-    DECODED(365, NewbieComic, NetPacket_Null) \
+    HANDLED(365, NewbieComic, NetPacket_Null) \
     DECODED(368, RandSceneNpc, NetPacket_IntInt) \
     DECODED(369, ChangeFashion, NetPacket_IntInt) \
     DECODED(370, SynchPlayerFashion, NetPacket_SynchPlayerFashion) \
@@ -291,7 +291,7 @@
     DECODED(391, UpdataSortTitleName, NetPacket_IntString) \
     DECODED(392, SynchPlayerName, NetPacket_String) \
     DECODED(393, OpenPrivateDlg, NetPacket_String) \
-    DECODED(394, ReportBug, NetPacket_String) \
+    HANDLED(394, ReportBug, NetPacket_String) \
     DECODED(395, Challenge_PK, NetPacket_IntString) \
     DECODED(397, Challenge_ResetPos, NetPacket_IntInt) \
     DECODED(398, Challenge_SynPos, NetPacket_IntIntInt) \

@@ -2,8 +2,8 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <map>
-#include <mutex>
 
 #include "Classes/unit/qx_unit.h"
 #include "foundation/delegate.h"
@@ -12,6 +12,7 @@
 
 namespace Tarnhold {
 
+class HeroAttribute;
 class QXGuildSubject;
 
 enum MoneyClassify : int { Money_Copper = 0, Money_Gold = 1, Money_Count = 8 };
@@ -30,6 +31,7 @@ enum SingleValueClassify : int {
 class QXHeroUnit : public QXBattleUnit {
 public:
     static stl::shared_ptr<QXHeroUnit> make() { return stl::shared_ptr<QXHeroUnit>::make(); }
+    static const HeroAttribute* FindProfession(int profession);  // its first record, or null
 
     // Loading, in this order: his own copy of the profession's record (false when there is none), the
     // server's profile, and what follows from all that has come.
@@ -43,10 +45,11 @@ public:
     unsigned GetSingleValue(SingleValueClassify kind) const { return singleValues[kind - SingleValue_First]; }
     bool ModifySingleValue(SingleValueClassify kind, unsigned value, bool fire = true);
     int get_MaxStamina() const { return 150; }
+    void OnLevelChanged(unsigned unitIndex, int level);  // after the level was stored
 
     // Walks there, tells the server, and runs the action (may be null) on arrival.
     virtual void MoveAndSend(engine::Point target, engine::Action* then);
-    virtual void OnStickKeyChange(int key, int state);  // any thread
+    virtual void OnStickKeyChange(int state, int keyCode);  // any thread
     virtual void EndGuildHelp() { guildHelp = false; }
 
     _GUID guid;
@@ -55,13 +58,11 @@ public:
     std::map<XString, std::map<int, int>> chargeRecords;  // the goods bought, by payment channel
     stl::shared_ptr<QXGuildSubject> guildSubject;
     bool guildHelp = false;  // he fights a battle for a member of his guild
+    // The last change of the game pad's stick and of its buttons: state * 10000 + the game's code of the key.
+    std::atomic<int> stickSlot = 0, buttonSlot = 0;
 
     Tovic::MultDelegate<void(MoneyClassify, int amount, int change)> moneyEvent;
     Tovic::MultDelegate<void(SingleValueClassify, int value, int change)> singleValueEvent;
-
-private:
-    std::mutex padMutex_;
-    int stickSlot_ = 0, buttonSlot_ = 0;
 };
 
 }  // namespace Tarnhold

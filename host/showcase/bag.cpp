@@ -69,7 +69,6 @@ void Bag::addTabs() {
     for (const Belongings::Group& group : hero_->groups) {
         Button* tab = Button::create("button_quiet", size, group.name, {this, &Bag::chooseTab});
         tab->setPosition({kMargin + 58 + 124 * float(tabs_.size()), 450});
-        tab->setClickSound("sound/click.wav");
         tabs_.push_back(tab);
         panel()->addChild(tab);
     }

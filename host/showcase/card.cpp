@@ -82,10 +82,8 @@ void Card::addButtons() {
     use_->setPosition({kMargin + 58, kMargin + 24});
     sell_ = Button::create("button_second", size, "卖出", {this, &Card::sell});
     sell_->setPosition({kSize.width - kMargin - 58, kMargin + 24});
-    for (Button* button : {use_, sell_}) {
-        button->setClickSound("sound/click.wav");
-        addChild(button);
-    }
+    addChild(use_);
+    addChild(sell_);
 }
 
 void Card::show(size_t thing) {

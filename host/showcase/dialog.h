@@ -1,11 +1,12 @@
 // A lacquer panel over the dimmed screen. It pops in, and closes by its button or the back key.
 #pragma once
 
+#include "Classes/UI/Controller/CommonLayer.h"
 #include "host/showcase/widgets.h"
 
 namespace showcase {
 
-class Dialog : public Layer {
+class Dialog : public Tarnhold::CommonLayer {
 public:
     using Layer::init;
     bool init(const XString& title, Size size);

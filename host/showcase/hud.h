@@ -22,9 +22,7 @@ public:
     void update(float dt) override;
 
 private:
-    void addPlate(Point corner);
-    TextLabel* addPurse(const char* icon, Point corner);
-    void addFunction(const Function& function, Point middle);
+    void fillPlate(Node* plate);
     void showBars();
 
     Belongings* hero_ = nullptr;

@@ -1,12 +1,12 @@
 // Starts the showcase.
 #include "host/showcase/showcase.h"
 
+#include "Classes/UI/Controller/QuarrymoorTouchDispatcher.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/view.h"
 #include "host/showcase/gate.h"
-#include "host/showcase/gestures.h"
 
 using namespace engine;
 
@@ -14,9 +14,7 @@ namespace showcase {
 
 bool Showcase::onLaunch() {
     view().setDesign(kDesignSize, ResolutionPolicy::fill);
-    auto gestures = new Gestures;
-    input().setDispatcher(gestures);
-    gestures->release();
+    input().setDispatcher(Tarnhold::QuarrymoorTouchDispatcher::create());
 
     Gate* gate = hero_.load("showcase/things.xml") ? Gate::create(hero_) : nullptr;
     if (!gate) return false;

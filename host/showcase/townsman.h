@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "engine/animation.h"
+#include "Classes/interim/figure.h"
 #include "host/showcase/widgets.h"
 
 namespace showcase {
@@ -16,24 +16,21 @@ struct Person {
     const char* words[2];
 };
 
-// Stands on its anchor, between the feet.
-class Townsman : public Node {
+class Townsman : public Figure {
 public:
     static Townsman* create(const Person& person) { return make<Townsman>(person); }
-    using Node::init;
+    using Figure::init;
     bool init(const Person& person);
 
     // The light of the day falls on him.
     void tint(Rgb light, float seconds);
 
-    void update(float dt) override;
     uint32_t qmOnNativeTouchEvent(Point point, uint32_t event, Touch* touch) override;
 
 private:
     void greet();
     void stroll();
     void rest();
-    void play(Animation* act);
     void say(const XString& words);
     void hush();
     float random(float low, float high);
@@ -41,11 +38,6 @@ private:
 
     const Person* person_ = nullptr;
     std::minstd_rand dice_;
-    Held<Animation> idle_, walk_, act_;
-    float actTime_ = 0;
-    Sprite* body_ = nullptr;
-    TextLabel* name_ = nullptr;
-    float facing_ = 1;  // -1 to the left
     Held<Node> bubble_;
     int greetings_ = 0;
 };

@@ -45,6 +45,8 @@ protected:
     bool build(const char* text, unsigned buttons, const char* caption, float extraHeight);
     void defaultCallback(engine::Object* button);
 
+    unsigned ticked_ = 0;  // or kDontAskAgain
+
 private:
     Answer answer_;
     unsigned defaultAnswer_ = kButton2, countdownButton_ = kButton1;

@@ -1,7 +1,10 @@
 // The toast: short texts that show for some seconds over the running scene, up to four, the newest on top.
 #pragma once
 
+#include <vector>
+
 #include "Classes/UI/Controller/CommonLayer.h"
+#include "foundation/xstring.h"
 
 namespace Tarnhold {
 
@@ -19,6 +22,7 @@ public:
 private:
     void addLine(const char* text);
 
+    std::vector<XString> lines_;
     float secondsLeft_ = -1;
 };
 

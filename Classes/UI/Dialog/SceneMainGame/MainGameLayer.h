@@ -55,6 +55,7 @@ private:
     };
 
     void showHero();
+    size_t findEntry(const engine::Node* node) const;  // the size of the stack when it is not there
     void keepEntries(size_t count);
 
     std::vector<StackEntry> stack_;

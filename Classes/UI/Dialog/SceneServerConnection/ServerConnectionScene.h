@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/CommonScene.h"
+#include "engine/scroll_view.h"
 
 namespace Tarnhold {
 
@@ -13,6 +14,9 @@ public:
     void onNetEvent(int link, int event) override;
 
     void updateServerList();  // the list has arrived
+
+private:
+    engine::ScrollView* list_ = nullptr;
 };
 
 }  // namespace Tarnhold

@@ -1,12 +1,12 @@
 // From fingers to gestures.
-#include "host/showcase/gestures.h"
+#include "Classes/UI/Controller/QuarrymoorTouchDispatcher.h"
 
 #include "engine/director.h"
 #include "engine/view.h"
 
 using namespace engine;
 
-namespace showcase {
+namespace Tarnhold {
 
 namespace {
 
@@ -15,7 +15,7 @@ constexpr float kSlideDistance = 16;  // points; a thumb is never quite still
 }  // namespace
 
 // A second finger does nothing here.
-void Gestures::handleTouchesBegin(int, int ids[], float xs[], float ys[]) {
+void QuarrymoorTouchDispatcher::handleTouchesBegin(int, int ids[], float xs[], float ys[]) {
     if (ids[0] != 0) return;
     touch_.setFramePosition(xs[0], ys[0]);
     start_ = touch_.getLocation();
@@ -23,7 +23,7 @@ void Gestures::handleTouchesBegin(int, int ids[], float xs[], float ys[]) {
     take(send(director().getRunningScene(), touch::kPress, 0));
 }
 
-void Gestures::handleTouchesMove(int, int ids[], float xs[], float ys[]) {
+void QuarrymoorTouchDispatcher::handleTouchesMove(int, int ids[], float xs[], float ys[]) {
     if (ids[0] != 0) return;
     bool slides = sliding_ || (view().toDesign({xs[0], ys[0]}) - start_).length() > kSlideDistance;
     if (!slides) return;
@@ -36,7 +36,7 @@ void Gestures::handleTouchesMove(int, int ids[], float xs[], float ys[]) {
     sliding_ = true;
 }
 
-void Gestures::handleTouchesEnd(int, int ids[], float xs[], float ys[]) {
+void QuarrymoorTouchDispatcher::handleTouchesEnd(int, int ids[], float xs[], float ys[]) {
     if (ids[0] != 0) return;
     touch_.setFramePosition(xs[0], ys[0]);
     if (sliding_) {
@@ -47,34 +47,33 @@ void Gestures::handleTouchesEnd(int, int ids[], float xs[], float ys[]) {
     take(nullptr);
 }
 
-void Gestures::handleTouchesCancel(int, int[], float[], float[]) {
+void QuarrymoorTouchDispatcher::handleTouchesCancel(int, int[], float[], float[]) {
     take(nullptr);
 }
 
-void Gestures::handleKeypad(int type) {
+void QuarrymoorTouchDispatcher::handleKeypad(int type) {
     Node* scene = director().getRunningScene();
     if (!scene) return;
     uint32_t event = type == kKeypadBack ? touch::kBackKey : touch::kMenuKey;
-    auto layer = dynamic_cast<Layer*>(scene->qmDisptchTouchEvent({}, event, nullptr, 0));
-    if (layer && type == kKeypadBack) layer->backKeyPressed();
+    scene->qmDisptchTouchEvent({}, event, nullptr, 0);
 }
 
-Node* Gestures::send(Node* from, uint32_t event, int method) {
+Node* QuarrymoorTouchDispatcher::send(Node* from, uint32_t event, int method) {
     Held<Node> held = from;
     return held ? held->qmDisptchTouchEvent(held->toNode(touch_.getLocation()), event, &touch_, method)
                 : nullptr;
 }
 
-void Gestures::tellTaker(uint32_t event) {
+void QuarrymoorTouchDispatcher::tellTaker(uint32_t event) {
     Held<Node> held = taker_;
     if (held) held->qmOnNativeTouchEvent(held->toNode(touch_.getLocation()), event, &touch_);
 }
 
 // Whoever had the touch so far is told that it is gone.
-void Gestures::take(Node* taker) {
+void QuarrymoorTouchDispatcher::take(Node* taker) {
     if (taker == taker_) return;
     tellTaker(touch::kLeave);
     taker_ = taker;
 }
 
-}  // namespace showcase
+}  // namespace Tarnhold

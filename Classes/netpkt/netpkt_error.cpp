@@ -1,0 +1,56 @@
+// The message with which a server tells how a request went: a code, a failure bit and words for the player.
+#include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/save_data.h"
+#include "engine/scheduler.h"
+#include "foundation/log.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum ResultCode {
+    kLogin = 2,
+    kQuickLogin = 3,
+    kPassword = 5,
+    kNewAccount = 6,
+    kNewHero = 7,
+    kPartnerOffline = 14,
+    kPartnerUnreachable = 15,
+    kBackToLogin = 16,
+};
+
+void reportSuccess(int code, const XString& text) {
+    if (code == kNewHero) SaveData::s_nCreateRole = 1;
+    if (code == kLogin || code == kQuickLogin || code == kPassword || code == kNewAccount)
+        gameApp().saveProfile();
+    if (text.IsEmpty()) return;
+    TipInfoLayer::closeTip();
+    TipInfoLayer::create(text, 5);
+    logLine("message : %s", text.c_str());
+}
+
+void reportFailure(int code, const XString& text) {
+    if (code == kLogin || code == kQuickLogin || code == kNewAccount) gameApp().clearAccountInfo();
+    if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
+    // A frame later, on whatever scene is shown then.
+    engine::scheduler().runFreeAction(engine::Node::create(),
+                                      callAfter(0.01f, [text] { MessageLayer::create(text); }));
+    TipInfoLayer::closeTip();
+}
+
+}  // namespace
+
+void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
+    const int code = packet.value & 0x7FFFFFFF;
+    if (code == kPartnerOffline) TipInfoLayer::create(translate("对方不在线"));
+    if (code == kPartnerUnreachable) TipInfoLayer::create(translate("无法与该玩家对话"));
+    packet.value < 0 ? reportFailure(code, packet.text) : reportSuccess(code, packet.text);
+}
+
+}  // namespace Tarnhold
