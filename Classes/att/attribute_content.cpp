@@ -17,7 +17,30 @@ void AttributeContent::LoadAllAttribute() {
     AllTables::forEach([this]<class T>() { table<T>(); });
 }
 
+void AttributeContent::initGlobalDatabase() {
+    std::lock_guard lock(globalLoading);
+    if (!globalLoaded) globalLoaded = globalData.load();
+}
+
+const ItemForgeAttribute* AttributeContent::GetItemForgeData(int slot, int forgeLevel, int itemLevel) const {
+    auto rows = rowOrNothing(global().forgeRowsOfSlot, unsigned(slot));
+    auto fits = [&](auto& row) { return row.forgeLevel == forgeLevel && row.itemLevel == itemLevel; };
+    return rows ? firstRow(*rows, fits) : nullptr;
+}
+
+const ItemAdvanced* AttributeContent::GetItemAdvancedData(int slot, int nextItemLevel) const {
+    return firstRow(global().advanceRows,
+                    [&](auto& row) { return row.slot == slot && row.itemLevel == nextItemLevel; });
+}
+
+const MagicEquipForgeAttribute* AttributeContent::GetMagicEquipForgeData(int slot, int step) const {
+    auto steps = rowOrNothing(global().magicEquipSteps, unsigned(slot));
+    return steps ? rowOrNothing(*steps, step) : nullptr;
+}
+
 void AttributeContent::unload() {
+    globalLoaded = false;
+    globalData = {};
     for (const auto& list : tables) {
         list->clear();
         list->loaded = false;
@@ -25,6 +48,7 @@ void AttributeContent::unload() {
 }
 
 void AttributeLoadThreadMain() {
+    theAtt.initGlobalDatabase();
     theAtt.LoadAllAttribute();
 }
 

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "Classes/att/attribute_list.h"
+#include "Classes/att/global_data.h"
 
 namespace Tarnhold {
 
@@ -25,6 +26,17 @@ public:
     // Asks for every table, so that screens find theirs ready.
     void LoadAllAttribute();
 
+    // The CSV tables and global lists: all empty until initGlobalDatabase has read them, then all complete.
+    const GlobalData& global() const { return globalLoaded ? globalData : noGlobalData; }
+
+    // Reads them once. Only a call that finds no db/global.xml leaves the work to the next.
+    void initGlobalDatabase();
+
+    // The first row that fits, or null.
+    const ItemForgeAttribute* GetItemForgeData(int slot, int forgeLevel, int itemLevel) const;
+    const ItemAdvanced* GetItemAdvancedData(int slot, int nextItemLevel) const;
+    const MagicEquipForgeAttribute* GetMagicEquipForgeData(int slot, int step) const;
+
     // For tests and measurements: forgets everything, so that it is read anew from the files as they are
     // then. No other thread may be reading, and nobody may still point to a record.
     void unload();
@@ -34,6 +46,11 @@ private:
 
     std::mutex tablesMutex;
     std::vector<std::unique_ptr<AttributeListBase>> tables;  // those that were ever asked for
+
+    std::mutex globalLoading;
+    std::atomic<bool> globalLoaded = false;
+    GlobalData globalData;
+    const GlobalData noGlobalData = {};
 };
 
 extern AttributeContent& theAtt;

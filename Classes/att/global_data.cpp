@@ -14,11 +14,11 @@ std::vector<XString> LoadStringList(const XmlNode& root, const char* key) {
 }
 
 void LoadIntList(std::vector<int>& numbers, const XmlNode& root, const char* key, Zeros zeros) {
-    if (!root.FindFirstNode(key) || zeros == Zeros::onlyInFront) numbers.push_back(0);
+    if (!root.FindFirstNode(key) || zeros == Zeros::OnlyInFront) numbers.push_back(0);
     for (const XString& item : LoadStringList(root, key)) {
         int number = 0;
         readCell(item, number);
-        if (number != 0 || zeros == Zeros::kept) numbers.push_back(number);
+        if (number != 0 || zeros == Zeros::Kept) numbers.push_back(number);
     }
 }
 

@@ -55,60 +55,60 @@ void forEachCsvTable(auto& data, auto&& file) {
 }
 
 // What becomes of the zeros in a list of numbers.
-enum class Zeros { kept, skipped, onlyInFront };
+enum class Zeros { Kept, Skipped, OnlyInFront };
 
 // Calls list(element, rows) or list(element, numbers, zeros) for the lists of "db/global.xml".
 void forEachGlobalList(auto& data, auto&& list) {
     list("FarmfieldOpen", data.FarmfieldOpen);
-    list("HomeFarm_ChickenCD", data.HomeFarm_ChickenCD, Zeros::kept);
-    list("HomeFarm_ChickenGold", data.HomeFarm_ChickenGold, Zeros::kept);
-    list("PrayExpPerMin", data.PrayExpPerMin, Zeros::kept);
+    list("HomeFarm_ChickenCD", data.HomeFarm_ChickenCD, Zeros::Kept);
+    list("HomeFarm_ChickenGold", data.HomeFarm_ChickenGold, Zeros::Kept);
+    list("PrayExpPerMin", data.PrayExpPerMin, Zeros::Kept);
     list("PrayUpLevelAtt", data.throneLevels);
     list("GuildContributionAtt", data.guildDonations);
     list("LandReward", data.LandReward);
     list("consume", data.consume);
-    list("TimeActivity", data.TimeActivity, Zeros::skipped);
+    list("TimeActivity", data.TimeActivity, Zeros::Skipped);
     list("GameActivity", data.GameActivity);
     list("ChargeRtList", data.ChargeRtList);
     list("JJCHitList", data.JJCHitList);
-    list("TimePrisionAttack", data.TimePrisionAttack, Zeros::onlyInFront);
+    list("TimePrisionAttack", data.TimePrisionAttack, Zeros::OnlyInFront);
     list("DynastyJoin", data.dynastyJoinAwards);
     list("DynastyWin", data.dynastyWinAwards);
     list("DynastySort", data.dynastyRankAwards);
-    list("DynastyTime", data.DynastyTime, Zeros::skipped);
-    list("DynastyPointItem", data.DynastyPointItem, Zeros::skipped);
+    list("DynastyTime", data.DynastyTime, Zeros::Skipped);
+    list("DynastyPointItem", data.DynastyPointItem, Zeros::Skipped);
     list("DynastyLose", data.dynastyLoseAwards);
     list("DynastyWinPoint", data.DynastyWinPoint);
     list("NewbieReturnCharge", data.NewbieReturnCharge);
-    list("RandNpcID", data.RandNpcID, Zeros::skipped);
+    list("RandNpcID", data.RandNpcID, Zeros::Skipped);
     list("ActivityShootDayAtt", data.shootDayPoints);
     list("MonthlyCardAttribute", data.monthlyCards);
-    list("TimePrisionList", data.TimePrisionList, Zeros::skipped);
-    list("HpRegainList", data.HpRegainList, Zeros::kept);
-    list("HpMpRegain", data.HpMpRegain, Zeros::skipped);
-    list("GuildQiFuList", data.GuildQiFuList, Zeros::skipped);
+    list("TimePrisionList", data.TimePrisionList, Zeros::Skipped);
+    list("HpRegainList", data.HpRegainList, Zeros::Kept);
+    list("HpMpRegain", data.HpMpRegain, Zeros::Skipped);
+    list("GuildQiFuList", data.GuildQiFuList, Zeros::Skipped);
     list("FamousInfoAllGet", data.FamousInfoAllGet);
-    list("ChestCost", data.ChestCost, Zeros::skipped);
-    list("PetChangePercent", data.PetChangePercent, Zeros::skipped);
-    list("PetStarFormationPercent", data.PetStarFormationPercent, Zeros::skipped);
-    list("VIPTitle", data.VIPTitle, Zeros::skipped);
-    list("Globalboss", data.Globalboss, Zeros::skipped);
+    list("ChestCost", data.ChestCost, Zeros::Skipped);
+    list("PetChangePercent", data.PetChangePercent, Zeros::Skipped);
+    list("PetStarFormationPercent", data.PetStarFormationPercent, Zeros::Skipped);
+    list("VIPTitle", data.VIPTitle, Zeros::Skipped);
+    list("Globalboss", data.Globalboss, Zeros::Skipped);
     list("PetOptionConsume", data.petMaterials);
     list("PetOpenAcupointRequest", data.petAcupoints);
     list("PetUpStarTable", data.petStars);
-    list("UnlockBagSlot", data.UnlockBagSlot, Zeros::kept);
-    list("ReviveCost", data.ReviveCost, Zeros::kept);
-    list("LuxuryLotteryDrawCost", data.LuxuryLotteryDrawCost, Zeros::kept);
-    list("NormalLotteryDrawCost", data.NormalLotteryDrawCost, Zeros::kept);
+    list("UnlockBagSlot", data.UnlockBagSlot, Zeros::Kept);
+    list("ReviveCost", data.ReviveCost, Zeros::Kept);
+    list("LuxuryLotteryDrawCost", data.LuxuryLotteryDrawCost, Zeros::Kept);
+    list("NormalLotteryDrawCost", data.NormalLotteryDrawCost, Zeros::Kept);
     list("FirstDrawLotteryAward", data.firstDrawAwards);
     list("ActivityOpenBoxCost", data.openBoxCosts);
 }
 
 // The same for "db/vip.xml".
 void forEachVipList(auto& data, auto&& list) {
-    list("HometownCostGold", data.HometownCostGold, Zeros::skipped);
-    list("HometownExchangeCopper", data.HometownExchangeCopper, Zeros::skipped);
-    list("BuyStamina", data.BuyStamina, Zeros::skipped);
+    list("HometownCostGold", data.HometownCostGold, Zeros::Skipped);
+    list("HometownExchangeCopper", data.HometownExchangeCopper, Zeros::Skipped);
+    list("BuyStamina", data.BuyStamina, Zeros::Skipped);
 }
 
 }  // namespace Tarnhold

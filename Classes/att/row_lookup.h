@@ -26,4 +26,10 @@ const Row* rowOrLast(const std::vector<Row>& table, int64_t index) {
     return rowOrNothing(table, std::min(std::max<int64_t>(index, 0), std::ssize(table) - 1));
 }
 
+template <class Row>
+const Row* firstRow(const std::vector<Row>& table, auto&& fits) {
+    auto found = std::ranges::find_if(table, fits);
+    return found == table.end() ? nullptr : &*found;
+}
+
 }  // namespace Tarnhold

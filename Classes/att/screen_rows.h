@@ -1,5 +1,4 @@
 // Rows of the tables that tell screens what to show and when: guide steps, buttons, states and texts.
-// Their texts may be translation keys: show them through ConvertLanguageString.
 #pragma once
 
 #include "Classes/att/cells.h"

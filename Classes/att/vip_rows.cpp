@@ -25,32 +25,32 @@ int VipCapability::GetValueForDesc(VipDescClassify kind) const {
     using Kind = VipDescClassify;
     // clang-format off
     switch (kind) {
-        case Kind::quickSweep:       return quickSweep;
-        case Kind::gemHunt:          return gemHunt;
-        case Kind::petIsland:        return petIsland;
-        case Kind::fugitiveHunt:     return fugitiveHunt;
-        case Kind::guildPrayers:     return guildPrayers;
-        case Kind::staminaPurchases: return staminaPurchases;
-        case Kind::arenaPurchases:   return arenaPurchases;
-        case Kind::visitPurchases:   return visitPurchases;
-        case Kind::coinExchanges:    return coinExchanges;
-        case Kind::stageResets:      return stageResets;
-        case Kind::boxesType2:       return boxesType2;
-        case Kind::boxesType3:       return boxesType3;
-        case Kind::boxesType3Hard:   return boxesType3Hard;
-        case Kind::boxesType4:       return boxesType4;
-        case Kind::boxesType4Hard:   return boxesType4Hard;
-        case Kind::boxesType5:       return boxesType5;
-        case Kind::boxesType6:       return boxesType6;
+        case Kind::QuickSweep:       return quickSweep;
+        case Kind::GemHunt:          return gemHunt;
+        case Kind::PetIsland:        return petIsland;
+        case Kind::FugitiveHunt:     return fugitiveHunt;
+        case Kind::GuildPrayers:     return guildPrayers;
+        case Kind::StaminaPurchases: return staminaPurchases;
+        case Kind::ArenaPurchases:   return arenaPurchases;
+        case Kind::VisitPurchases:   return visitPurchases;
+        case Kind::CoinExchanges:    return coinExchanges;
+        case Kind::StageResets:      return stageResets;
+        case Kind::BoxesType2:       return boxesType2;
+        case Kind::BoxesType3:       return boxesType3;
+        case Kind::BoxesType3Hard:   return boxesType3Hard;
+        case Kind::BoxesType4:       return boxesType4;
+        case Kind::BoxesType4Hard:   return boxesType4Hard;
+        case Kind::BoxesType5:       return boxesType5;
+        case Kind::BoxesType6:       return boxesType6;
         default:                     return 0;
     }
     // clang-format on
 }
 
 XString VipCapability::GetStrValueForDesc(VipDescClassify kind) const {
-    if (kind == VipDescClassify::headline) return headline;
-    if (kind == VipDescClassify::title) return title;
-    return kind == VipDescClassify::notes ? notes : XString();
+    if (kind == VipDescClassify::Headline) return headline;
+    if (kind == VipDescClassify::Title) return title;
+    return kind == VipDescClassify::Notes ? notes : XString();
 }
 
 bool VipCapabilityDesc::FromCSV(Cells line) {

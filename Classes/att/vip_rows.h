@@ -7,26 +7,26 @@ namespace Tarnhold {
 
 // A privilege that the VIP dialog can list.
 enum class VipDescClassify {
-    headline = 0,
-    title = 1,
-    quickSweep = 2,
-    gemHunt = 3,
-    petIsland = 4,
-    fugitiveHunt = 5,
-    guildPrayers = 6,
-    staminaPurchases = 7,
-    arenaPurchases = 8,
-    visitPurchases = 9,
-    coinExchanges = 10,
-    notes = 11,
-    stageResets = 12,
-    boxesType2 = 13,
-    boxesType3 = 14,
-    boxesType3Hard = 15,
-    boxesType5 = 16,
-    boxesType4 = 17,
-    boxesType4Hard = 18,
-    boxesType6 = 19,
+    Headline = 0,
+    Title = 1,
+    QuickSweep = 2,
+    GemHunt = 3,
+    PetIsland = 4,
+    FugitiveHunt = 5,
+    GuildPrayers = 6,
+    StaminaPurchases = 7,
+    ArenaPurchases = 8,
+    VisitPurchases = 9,
+    CoinExchanges = 10,
+    Notes = 11,
+    StageResets = 12,
+    BoxesType2 = 13,
+    BoxesType3 = 14,
+    BoxesType3Hard = 15,
+    BoxesType5 = 16,
+    BoxesType4 = 17,
+    BoxesType4Hard = 18,
+    BoxesType6 = 19,
 };
 
 struct VipCapability {
@@ -78,7 +78,7 @@ struct VipCapability {
 
 // One line of the VIP dialog.
 struct VipCapabilityDesc {
-    VipDescClassify kind = VipDescClassify::headline;
+    VipDescClassify kind = VipDescClassify::Headline;
     XString format;  // with one %d for a number or one %s for a text
     XString icon;
     int colorKind = 0;  // 2: green
