@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <future>
 #include <mutex>
 #include <semaphore>
@@ -205,7 +206,8 @@ public:
     // ---- The hero and the town
 
     stl::shared_ptr<QXHeroUnit> get_LeadPlayer() const { return leadHero; }
-    void dropLeadHero();
+    void setLeadHero(const stl::shared_ptr<QXHeroUnit>& hero);  // the one before him is destroyed
+    void dropLeadHero() { setLeadHero(nullptr); }
     bool CreateLeadRole(const NetPacket_LoadHero& message);
     void CreatePopulace(const NetPacket_LoadPopulace& message);
     void CreatePlayer(const NetPacket_LoadPlayer& message);
@@ -215,12 +217,13 @@ public:
     bool NavigateTo(const XString& scene, int x, int y, engine::Action* then);
     void setDataToHeroConfig(const XString& key, const XString& value);
     XString getDataFromHeroConfig(const XString& key);
-    void OnStickKeyChange(int key, int state) override;  // any thread
+    void OnStickKeyChange(int state, int keyCode) override;  // any thread
 
-    stl::shared_ptr<QXHeroUnit> leadHero;
+    stl::shared_ptr<QXHeroUnit> leadHero;  // only setLeadHero() changes it
+    std::mutex leadHeroMutex;              // between that and the input thread
     XString heroKeptText;  // these two come with the hero and go to the platform with his reports
     int heroKeptValue = 0;
-    XmlNode* heroConfigNode = nullptr;
+    REF<XmlNode> heroConfigNode;
     stl::shared_ptr<QXVoiceChatCache> voiceChatCache;
     int dynastyFightState = 2;
 
@@ -234,6 +237,11 @@ public:
     void SwitchTo_NewbieFightScene();
     void SwitchTo_CreateAccountScene();
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading);
+    // Covers the scene, or the running one, until the files that are on their way have loaded. A later call
+    // takes the place of this one.
+    using LoadingDone = Tovic::Delegate<bool(int& done, int& total)>;
+    static void afterLoading(const LoadingDone& done, engine::Node* scene = nullptr);
+
     void closeTopmostUI();
     void popTopmostUI(engine::Node* node, bool flag);
     void pushCenterUI(engine::Node* node);
@@ -267,6 +275,7 @@ public:
     int getBattleSceneValidWith();
 
     engine::Weak<CBattleScene> battleScene;
+    std::atomic<bool> battleRuns = false;  // for other threads: a battle scene is on stage
 
     // ---- Purchases
 
@@ -282,10 +291,11 @@ public:
 
     // ---- When gold, coins or stamina run short
 
+    // Boxes that offer the way out. They translate their text themselves; printf's rules hold for it.
     void notifyChargeGold(const char* format, ...) __attribute__((format(printf, 2, 3)));
     void notifyExchangeCoin(const char* format, ...) __attribute__((format(printf, 2, 3)));
     void notifyGoToStoreBuy(const char* format, ...) __attribute__((format(printf, 2, 3)));
-    void notifyChargeCoin(const char* text);
+    void notifyChargeCoin(const char* text);  // no format
     void notifyBuyStamina(bool lacking);
     void onChargeGoldCallback(unsigned answer);
     void onChargeCoinCallback(unsigned answer);

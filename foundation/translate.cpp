@@ -80,13 +80,18 @@ const char* __check_utf8__(const char* text, const char* function, const char* f
     return text;
 }
 
-XString translateFormat(const char* literal, ...) {
+XString translateFormatV(const char* literal, va_list args) {
     const char* format = __language_translate_utf8(literal);
     if (conversionsOf(format) != conversionsOf(literal)) format = literal;
     XString text;
+    text.FormatV(format, args);
+    return text;
+}
+
+XString translateFormat(const char* literal, ...) {
     va_list args;
     va_start(args, literal);
-    text.FormatV(format, args);
+    XString text = translateFormatV(literal, args);
     va_end(args);
     return text;
 }

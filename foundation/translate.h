@@ -20,6 +20,7 @@ inline const char* translate(const char* literal,
 
 // printf in the player's language; the compiler checks the arguments against the literal.
 XString translateFormat(const char* literal, ...) __attribute__((format(printf, 1, 2)));
+XString translateFormatV(const char* literal, va_list args) __attribute__((format(printf, 1, 0)));
 
 // Loads "language/<language>/list.xml" and the files that it names, in place of what was loaded before. False
 // without a list. Texts may be shown meanwhile.

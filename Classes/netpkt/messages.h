@@ -22,8 +22,8 @@
     HANDLED(6, VerifyVersion, NetPacket_IntInt) \
     HANDLED(10, Ping, NetPacket_Ping) \
     HANDLED(12, UpdateAuthToken, NetPacket_StringString) \
-    DECODED(13, UpdatePaymentOrderId, NetPacket_PaymentOrderId) \
-    DECODED(14, AppleInAppPurchase, NetPacket_IntStringString) \
+    HANDLED(13, UpdatePaymentOrderId, NetPacket_PaymentOrderId) \
+    HANDLED(14, AppleInAppPurchase, NetPacket_IntStringString) \
     DECODED(33, QuickLoginServer, NetPacket_IntStringString) \
     DECODED(35, BindUserPassword, NetPacket_StringString) \
     DECODED(37, CreateNewAccount, NetPacket_IntStringString) \
@@ -98,7 +98,7 @@
     DECODED(145, AthleticsAward, NetPacket_AthleticsAward) \
     DECODED(146, AthleticsTopList, NetPacket_AthleticsTopList) \
     DECODED(147, AthleticsTopListAward, NetPacket_IntInt) \
-    DECODED(148, AthleticsTopThreeName, NetPacket_3String) \
+    HANDLED(148, AthleticsTopThreeName, NetPacket_3String) \
     DECODED(151, Notice, NetPacket_String) \
     DECODED(152, ModuleNotice, NetPacket_String) \
     DECODED(153, SynchHeroStateAdd, NetPacket_AddHeroState) \
@@ -142,7 +142,7 @@
     DECODED(197, SynchGuildClearTime, NetPacket_Int64) \
     DECODED(199, SynchGuildSkillLev, NetPacket_SynSkill) \
     DECODED(200, SynchGuildSkillExp, NetPacket_IntInt) \
-    DECODED(203, UpdataFirstGuildList, NetPacket_FirstGuildList) \
+    HANDLED(203, UpdataFirstGuildList, NetPacket_FirstGuildList) \
     DECODED(204, RobSoulFlushList, NetPacket_RobSoulFlushList) \
     DECODED(205, RobSoulFight, NetPacket_RobSoulAward) \
     DECODED(206, RobSoulFlushInfo, NetPacket_RobSoulFlushInfo) \
@@ -180,14 +180,14 @@
     DECODED(256, SynFamousVisitTime, NetPacket_IntInt) \
     DECODED(257, SynFamousVisitData, NetPacket_IntInt) \
     DECODED(258, SynFamousFormationData, NetPacket_Int) \
-    DECODED(260, EnterBattleScene, NetPacket_EnterBattleScene) \
-    DECODED(261, EnterNextBattleScene, NetPacket_EnterNextBattleScene) \
-    DECODED(262, LeaveBattleScene, NetPacket_LeaveBattleScene) \
-    DECODED(263, EnterWorldBoss, NetPacket_EnterWroldBoss) \
-    DECODED(264, EnterJJC_NpcRival, NetPacket_EnterJJC_NpcRival) \
-    DECODED(265, EnterJJC_HeroRival, NetPacket_EnterJJC_HeroRival) \
-    DECODED(266, EnterPK_HeroRival, NetPacket_EnterPK_HeroRival) \
-    DECODED(267, EnterTimePrision, NetPacket_EnterTimePrision) \
+    HANDLED(260, EnterBattleScene, NetPacket_EnterBattleScene) \
+    HANDLED(261, EnterNextBattleScene, NetPacket_EnterNextBattleScene) \
+    HANDLED(262, LeaveBattleScene, NetPacket_LeaveBattleScene) \
+    HANDLED(263, EnterWorldBoss, NetPacket_EnterWroldBoss) \
+    HANDLED(264, EnterJJC_NpcRival, NetPacket_EnterJJC_NpcRival) \
+    HANDLED(265, EnterJJC_HeroRival, NetPacket_EnterJJC_HeroRival) \
+    HANDLED(266, EnterPK_HeroRival, NetPacket_EnterPK_HeroRival) \
+    HANDLED(267, EnterTimePrision, NetPacket_EnterTimePrision) \
     DECODED(273, Battle_CastSkill_S, NetPacket_CastSkill_S2C) \
     DECODED(274, Battle_CastSkill_Player, NetPacket_CastSkill_Player) \
     DECODED(275, Battle_CastXPSkill, NetPacket_Int) \
@@ -244,7 +244,7 @@
     DECODED(336, MonthlyCard_GetDayGold, NetPacket_IntInt) \
     DECODED(337, MonthlyCard_RefreshAll, NetPacket_IntInt) \
     DECODED(338, MonthlyCard_AddCard, NetPacket_Int) \
-    DECODED(339, SynchChargeRecord, NetPacket_IntString) \
+    HANDLED(339, SynchChargeRecord, NetPacket_IntString) \
     DECODED(340, Achievement_GetData, NetPacket_Achievement) \
     DECODED(341, Achievement_Update, NetPacket_AchievementUpdate) \
     DECODED(342, Achievement_SyncProgress, NetPacket_AchievementProgress) \
@@ -281,14 +281,14 @@
     DECODED(379, Store_SyncStoreAll, NetPacket_StoreAll) \
     DECODED(380, Store_BuyGoods, NetPacket_StoreBuy) \
     DECODED(381, Store_BuyVIPBag, NetPacket_VIPStore_Buy) \
-    DECODED(382, AuthGoodsInfo, NetPacket_AuthGoodsInfo) \
+    HANDLED(382, AuthGoodsInfo, NetPacket_AuthGoodsInfo) \
     DECODED(383, BattleActivityNum, NetPacket_IntInt) \
     DECODED(384, SynchNextDayBattleActivityInfo, NetPacket_Int) \
     DECODED(386, LoginSevenDay, NetPacket_LoginSevenDay) \
     DECODED(388, Active, NetPacket_Active) \
     DECODED(389, Pet_TopList, NetPacket_PetSoltTopList) \
     DECODED(390, Common_TopList, NetPacket_SoltTopList) \
-    DECODED(391, UpdataSortTitleName, NetPacket_IntString) \
+    HANDLED(391, UpdataSortTitleName, NetPacket_IntString) \
     DECODED(392, SynchPlayerName, NetPacket_String) \
     DECODED(393, OpenPrivateDlg, NetPacket_String) \
     HANDLED(394, ReportBug, NetPacket_String) \

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/CommonScene.h"
+#include "foundation/path.h"
 
 namespace Tarnhold {
 
@@ -21,6 +22,7 @@ public:
     bool SwithScene(const NetPacket_EnterScene& message);
     void ClearScene();  // takes the map off the screen before a battle
     void PlayMusic();
+    XString getMapName() const { return _tovicFileGetRelativePathA("scene/", m_strScenePath); }
     bool CreatePopulace(const NetPacket_LoadPopulace& message);
     bool CreatePlayer(const NetPacket_LoadPlayer& message);
     void DeletePlayer(unsigned unitId);

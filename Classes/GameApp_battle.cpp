@@ -1,0 +1,212 @@
+// The way from the town into a battle and back, and what others ask of the running battle.
+#include <cstdlib>
+
+#include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/Fight/battle_main_layer.h"
+#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/director.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr unsigned kCellWidth = 32;
+
+struct Place {
+    int x = 0, y = 0;
+};
+
+bool isBattleOnStage() {
+    return dynamic_cast<CBattleScene*>(engine::director().getRunningScene()) != nullptr;
+}
+
+// The town's map was cleared for the battle: it is entered as if the server had sent the hero there.
+void enterTownAgain(GameApp& app, Place place, bool withLoading) {
+    NetPacket_EnterScene message;
+    message.scene = app.mainScene->getMapName();
+    message.x = place.x;
+    message.y = place.y;
+    if (app.leadHero) message.heroUnit = app.leadHero->unitId;
+    app.SwitchTo_GameMainScene(message, withLoading);
+}
+
+// ---- The way in
+
+// Returns where he stood.
+Place takeOffMap(QXHeroUnit* hero) {
+    ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    if (!figure) return {};
+    engine::Point at = figure->get_Location();
+    hero->ClearShow();
+    return {int(at.x), int(at.y)};
+}
+
+// The road of every battle. `setUp` returns its scene with the files on their way, or null; `begin` runs when
+// they have loaded.
+bool enterBattle(GameApp& app, auto setUp, void (*begin)(CBattleScene&)) {
+    Place place = takeOffMap(app.leadHero.get());
+    // Until it is shown, nobody else holds a new scene.
+    engine::Held<CBattleScene> battle = setUp();
+    if (!battle) {
+        TipInfoLayer::create(translate("战斗场景加载失败"));
+        if (app.mainScene) enterTownAgain(app, place, true);
+        return false;
+    }
+    GameApp::afterLoading([battle, begin](int&, int&) {
+        begin(*battle);
+        return true;
+    });
+    return true;
+}
+
+void showBattle(CBattleScene& battle) {
+    GameApp& app = gameApp();
+    if (engine::Node* stages = app.mainLayer ? app.mainLayer->getBattleStageChooseLayer() : nullptr) {
+        app.popTopmostUI(stages, false);
+    }
+    if (isBattleOnStage()) {
+        engine::director().runScene(&battle);
+    } else {
+        engine::director().pushScene(&battle);
+    }
+}
+
+// A battle with a scene of its own, for which the town makes room in memory.
+bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
+    auto setUp = [&] {
+        if (app.mainScene) app.mainScene->ClearScene();
+        app.PurgeCachedData();
+        CBattleScene* battle = CBattleScene::create(message);
+        if (battle) prepare(*battle);
+        return battle;
+    };
+    return enterBattle(app, setUp, showBattle);
+}
+
+void enterDuel(GameApp& app, const auto& message) {
+    if (!app.mainScene) return;
+    enterNewBattle(app, message, [&](CBattleScene& battle) {
+        if (battle.hud) battle.hud->setRivalInfo(message);
+        battle.PreloadSources();
+    });
+}
+
+void preloadWorldBoss(CBattleScene& battle) {
+    Scene::PrepareLoadScene("scene/" + battle.GetSceneFileName());
+    if (XmlParse refs; refs.Parse(battle.GetSceneXml())) Scene::PrepareLoadSceneFromXml(refs);
+    CBattleScene::PrepareLoadEffect();
+}
+
+// ---- The way out
+
+// "Info 14 3": the dialog that sent the player into the battle for a material, and the equipment it showed.
+void reopenDialog(CMainGameLayer& hud, const XString& command) {
+    enum { kBag = 1, kEquipAdvance = 14 };
+    std::vector<XString> words;
+    _tovicSplitStringA(command, ' ', words, true);
+    int dialog = words.size() >= 2 ? atoi(words[1]) : 0;
+    if (dialog == kBag) hud.btnBagCallback(nullptr);
+    if (dialog == kEquipAdvance && words.size() >= 3) hud.openEquipAdvancedDialg(atoi(words[2]));
+}
+
+void arriveInTown(GameApp& app, Place place, bool lost) {
+    if (!app.mainScene) return;
+    app.mainScene->m_bPurgeOnEnter = true;
+    enterTownAgain(app, place, false);
+
+    XString command = std::exchange(app.mainScene->m_strPendingUICommand, {});
+    if (!app.mainLayer) return;
+    if (lost) app.mainLayer->openBattleFailLayer();
+    reopenDialog(*app.mainLayer.get(), command);
+}
+
+void loadTownAgain(GameApp& app, Place place, bool lost) {
+    if (!app.mainScene) return;
+    Scene::PrepareLoadScene("scene/" + app.mainScene->getMapName());
+    auto arrive = [&app, place, lost](int&, int&) {
+        arriveInTown(app, place, lost);
+        return true;
+    };
+    GameApp::afterLoading(arrive, app.mainScene.get());
+    if (app.leadHero && app.leadHero->guildHelp) app.leadHero->EndGuildHelp();
+}
+
+}  // namespace
+
+void GameApp::SwitchTo_GameBattleScene(const NetPacket_EnterBattleScene& message) {
+    enterNewBattle(*this, message, [this](CBattleScene& battle) {
+        battle.PreloadSources();
+        battleScene = &battle;
+    });
+}
+
+void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene& message) {
+    auto setUp = [&]() -> CBattleScene* {
+        if (!battleScene || !battleScene->Init(message)) return nullptr;
+        battleScene->PreloadBattleSource();
+        return battleScene.get();
+    };
+    enterBattle(*this, setUp, [](CBattleScene& battle) { battle.ReInit(); });
+}
+
+void GameApp::SwitchTo_WorldBossScene(const NetPacket_EnterWroldBoss& message) {
+    if (mainScene && enterNewBattle(*this, message, preloadWorldBoss)) WriteOperateLog(22, 0, 0);
+}
+
+void GameApp::SwitchTo_JJCScene_NpcRival(const NetPacket_EnterJJC_NpcRival& message) {
+    enterDuel(*this, message);
+}
+
+void GameApp::SwitchTo_JJCScene_HeroRival(const NetPacket_EnterJJC_HeroRival& message) {
+    enterDuel(*this, message);
+}
+
+void GameApp::SwitchTo_PKScene_HeroRival(const NetPacket_EnterPK_HeroRival& message) {
+    enterDuel(*this, message);
+}
+
+void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message) {
+    if (mainScene) enterNewBattle(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });
+}
+
+void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
+    if (!mainScene || !isBattleOnStage()) return;
+    if (leadHero) leadHero->battleManager.reset();
+    battleScene = nullptr;
+    engine::director().popScene();
+
+    Place place{message.x, message.y};
+    bool lost = message.showResult && message.result != 0 && message.result != 10;
+    mainScene->runAction(callAfter(0.1f, [this, place, lost] { loadTownAgain(*this, place, lost); }));
+}
+
+// ---- The running battle
+
+stl::shared_ptr<BattleUnitsManager> GameApp::get_Battle() {
+    return battleScene ? battleScene->unitsManager : nullptr;
+}
+
+engine::Node* GameApp::getValidDamageLabel(int kind) {
+    return battleScene && battleScene->hud ? battleScene->hud->getValidDamageLabel(kind) : nullptr;
+}
+
+engine::Node* GameApp::getValidBeAttackEffect(int kind) {
+    return battleScene && battleScene->hud ? battleScene->hud->getValidBeAttackEffect(kind) : nullptr;
+}
+
+unsigned GameApp::getBattleSceneCellWith() {
+    return battleScene && battleScene->map ? unsigned(battleScene->map->SceneSize.width) / kCellWidth : 0;
+}
+
+int GameApp::getBattleSceneValidWith() {
+    return int(getBattleSceneCellWith() * kCellWidth);
+}
+
+}  // namespace Tarnhold
