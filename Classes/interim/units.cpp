@@ -94,6 +94,7 @@ void QXHeroUnit::MoveAndSend(engine::Point target, engine::Action* then) {
 }
 
 void QXHeroUnit::OnStickKeyChange(int state, int keyCode) {
+    if (!gameApp().battleRuns) return;
     constexpr int kKeys[] = {19, 20, 21, 22, 97, 96, 99, 100, 108};  // four directions, then the buttons
     const int index = int(std::ranges::find(kKeys, keyCode) - kKeys);
     if (index < std::ssize(kKeys)) (index < 4 ? stickSlot : buttonSlot) = state * 10000 + 100 + index;

@@ -1,0 +1,133 @@
+// A battle in which nobody fights: it says so and offers the way back to the town.
+#include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/Fight/battle_main_layer.h"
+#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/interim/widgets.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_battle_units_manager.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+using namespace interim;
+
+// ---- the scene; without a map and units it has no files to load
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterBattleScene&) {
+    return engine::make<CBattleScene>();
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterWroldBoss&) {
+    return engine::make<CBattleScene>();
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterJJC_NpcRival&) {
+    return engine::make<CBattleScene>();
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterJJC_HeroRival&) {
+    return engine::make<CBattleScene>();
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterPK_HeroRival&) {
+    return engine::make<CBattleScene>();
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterTimePrision&) {
+    return engine::make<CBattleScene>();
+}
+
+bool CBattleScene::init() {
+    if (!gameApp().leadHero) return false;
+    unitsManager = stl::shared_ptr<BattleUnitsManager>::make();
+    addScenery(this);
+    hud = CBattleMainLayer::create();
+    addChild(hud);
+    return true;
+}
+
+bool CBattleScene::Init(const NetPacket_EnterNextBattleScene&) {
+    return true;
+}
+
+void CBattleScene::ReInit() {}
+void CBattleScene::PreloadSources() {}
+void CBattleScene::PreloadBattleSource() {}
+void CBattleScene::PrepareLoadEffect() {}
+
+XString CBattleScene::GetSceneFileName() const {
+    return {};
+}
+
+XString CBattleScene::GetSceneXml() const {
+    return {};
+}
+
+void CBattleScene::onEnter() {
+    TipInfoLayer::closeTip();
+    CommonScene::onEnter();
+    gameApp().battleScene = this;
+    gameApp().battleRuns = true;
+}
+
+void CBattleScene::onExit() {
+    CommonScene::onExit();
+    if (gameApp().battleScene.get() == this) gameApp().battleScene = nullptr;
+    gameApp().battleRuns = false;
+}
+
+// A lost connection is dealt with as in town.
+void CBattleScene::onNetEvent(int link, int event) {
+    if (gameApp().mainScene) gameApp().mainScene->onNetEvent(link, event);
+}
+
+void BattleUnitsManager::LeaveBattle() {
+    gameApp().netSend(NetPacket_Null(262));
+}
+
+// ---- its HUD
+
+bool CBattleMainLayer::init() {
+    setTouchFlags(kModal);
+    addMask(this);
+    engine::Layer* panel = addPanel(this, translate("战 斗"), {560, 280});
+    addParagraph(panel, translate("战斗功能尚未完成，敬请期待。"), {280, 170}, 480);
+    rivalLabel_ = addText(panel, "", {280, 128});
+    addButton(panel, "button_main", {280, 68}, {180, 56}, translate("离 开"),
+              onClick([this] { backKeyPressed(); }));
+    return true;
+}
+
+void CBattleMainLayer::backKeyPressed() {
+    if (auto battle = gameApp().get_Battle()) battle->LeaveBattle();
+}
+
+engine::Node* CBattleMainLayer::getValidDamageLabel(int) {
+    return nullptr;
+}
+
+engine::Node* CBattleMainLayer::getValidBeAttackEffect(int) {
+    return nullptr;
+}
+
+void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_NpcRival& message) {
+    if (auto* rival = theAtt.table<BattleNpcAttribute>().find(message.rivalNpcId)) showRival(rival->Name);
+}
+
+void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_HeroRival& message) {
+    showRival(message.rivalName);
+}
+
+void CBattleMainLayer::setRivalInfo(const NetPacket_EnterPK_HeroRival& message) {
+    showRival(message.rivalName);
+}
+
+void CBattleMainLayer::showRival(const XString& name) {
+    rivalLabel_->setString(translateFormat("对手：%s", name.c_str()));
+}
+
+}  // namespace Tarnhold
