@@ -1,0 +1,341 @@
+// The local server as a client meets it: request by request, over a real connection.
+#include "localserver/local_server.h"
+
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+#include "Classes/netpkt/batch.h"
+#include "Classes/netpkt/packets.h"
+#include "Classes/netpkt/tcp_client.h"
+#include "foundation/content.h"
+#include "foundation/crc32.h"
+#include "foundation/xml.h"
+#include "tests/netpkt/net_test.h"
+
+using namespace localserver;
+using namespace std::chrono_literals;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int32_t kRefused = INT32_MIN;
+
+constexpr char kHeroes[] = R"(<t Version="1"><item ID="7" Guid="00000001-0000-0000-0000-000000000000"
+    Profession="3" Money="500" Gold="20" Scene="gate.xml" Location="300; -40"/></t>)";
+constexpr char kNpcs[] = R"(<t Version="1"><item ID="4" Guid="00000002-0000-0000-0000-000000000000">
+    <Navigate Scene="far.xml" Location="1; 2"/><Navigate Scene="gate.xml" Location="640; 90"/></item></t>)";
+
+REF<ByteArray> readTable(const char* name, const char*, bool) {
+    return REF<ByteArray>(new ByteArray(std::string(strstr(name, "hero") ? kHeroes : kNpcs)));
+}
+
+// The frames that one request has brought.
+struct Answers {
+    std::vector<Bytes> frames;
+
+    std::string ids() const {
+        std::string text;
+        for (const Bytes& frame : frames) {
+            text += (text.empty() ? "" : " ") + std::to_string(Iocp::NetHeader::of(frame.data()).id);
+        }
+        return text;
+    }
+    template <class Message>
+    Message as(size_t index = 0) const {
+        const Bytes& frame = frames.at(index);
+        NetReadStream stream(frame.data(), unsigned(frame.size()));
+        Message message;
+        EXPECT_TRUE(message.ReadStream(stream));
+        return message;
+    }
+    int32_t result() const { return as<NetPacket_IntString>().value; }
+};
+
+class Client {
+public:
+    explicit Client(uint16_t port) {
+        connection_.receiveDelegate = [this](TcpClient*, void* frame, int length) {
+            heard_.emplace_back(static_cast<uint8_t*>(frame), static_cast<uint8_t*>(frame) + length);
+        };
+        connection_.Connect("127.0.0.1", port);
+        EXPECT_TRUE(eventually([&] { return !connection_.Update() || connection_.isConnected(); }));
+    }
+
+    void send(const Bytes& bytes) { connection_.SendBuffer(bytes.data(), int(bytes.size())); }
+    // Until the connection ends, or this frame has come.
+    Answers hear(const Bytes& end = {}) {
+        auto atEnd = [&] { return !heard_.empty() && heard_.back() == end; };
+        EXPECT_TRUE(eventually([&] { return !connection_.Update() || atEnd(); }));
+        if (atEnd()) heard_.pop_back();
+        return {std::exchange(heard_, {})};
+    }
+    // The ping behind it tells when all answers are there.
+    Answers ask(const NetPacket& request, const Bytes& end = NetPacket_Ping().frame()) {
+        send(join({request.frame(), NetPacket_Ping().frame()}));
+        return hear(end);
+    }
+    Answers logIn(const char* account = "lin", const char* password = "sesame") {
+        return ask(NetPacket_5String(34, account, password));
+    }
+    Answers makeHero(const char* name = "林小满", uint8_t profession = 3) {
+        NetPacket_NewHero request;
+        request.name = name;
+        request.profession = profession;
+        return ask(request);
+    }
+    bool isConnected() const { return connection_.isConnected(); }
+
+private:
+    TcpClient connection_;
+    std::vector<Bytes> heard_;
+};
+
+class LocalServerTest : public testing::Test {
+protected:
+    LocalServerTest() {
+        setContentReader(readTable);
+        fs::create_directories(folder / "files/db");
+        options.filesFolder = (folder / "files").c_str();
+        options.playerFile = (folder / "kept/player.xml").c_str();
+        restart();
+    }
+    ~LocalServerTest() override {
+        server.reset();
+        fs::remove_all(folder);
+    }
+
+    void restart() {
+        client.reset();
+        server.emplace(options);
+        client.emplace(server->gamePort());
+    }
+    bool holds(const char* name, const char* text) const {
+        REF<ByteArray> file = readDiskFile((folder / name).c_str());
+        return file && strstr(file->data(), text);
+    }
+    // The program, in the test's folder.
+    int run(const std::string& arguments) const {
+        int status = system(("cd " + folder.string() + " && " LOCAL_SERVER " " + arguments).c_str());
+        return WEXITSTATUS(status);
+    }
+
+    const fs::path folder = testing::TempDir() + "local_server_" + std::to_string(getpid());
+    Options options;
+    std::optional<LocalServer> server;
+    std::optional<Client> client;
+};
+
+TEST_F(LocalServerTest, TheListNamesTheGameServerAndEachPortKeepsToItsOwn) {
+    NetPacket_IntIntString request(17, 0x20000, kClientVersion, "vq");
+    EXPECT_EQ(client->ask(request).ids(), "");
+
+    Client list(server->listPort());
+    list.send(join({NetPacket_Ping().frame(), request.frame()}));
+    ASSERT_TRUE(eventually([&] { return server->count(17) == 2; }));
+    server->hangUp(Port::list);
+    Answers answers = list.hear();
+    ASSERT_EQ(answers.ids(), "8");
+    auto entry = answers.as<NetPacket_ListGameServer>().servers.at(0);
+    EXPECT_EQ(entry.host, "127.0.0.1");
+    EXPECT_EQ(entry.port, server->gamePort());
+    EXPECT_TRUE(entry.channels.contains("all"));
+    EXPECT_EQ(server->receivedIds(), (std::vector{17, 10, 10, 17}));
+    EXPECT_EQ(server->last<NetPacket_IntIntString>(17)->text, "vq");
+    EXPECT_EQ(server->connections(), 1);
+}
+
+TEST_F(LocalServerTest, ANewPlayerMakesOneHero) {
+    EXPECT_EQ(client->makeHero().ids(), "");
+    EXPECT_EQ(client->logIn().ids(), "9 39");
+    server->change([](World& world) { world.showsComic = true; });
+    EXPECT_EQ(client->logIn().ids(), "9 365");
+    EXPECT_EQ(client->ask(NetPacket_Int(46)).ids(), "");
+    EXPECT_EQ(client->makeHero("", 3).result(), kRefused + 7);
+    EXPECT_EQ(client->makeHero("林小满", 1).result(), kRefused + 7);
+
+    Answers made = client->makeHero();
+    ASSERT_EQ(made.ids(), "9 40");
+    EXPECT_EQ(made.result(), 7);
+    auto hero = made.as<NetPacket_LoadHero>(1);
+    EXPECT_EQ(std::tuple(hero.name, hero.flags, hero.copper, hero.gold, hero.level),
+              std::tuple(XString("林小满"), 3, 500, 20, 1));
+    EXPECT_TRUE(XmlParse().Parse(hero.xml));
+    EXPECT_EQ(client->makeHero("别人").result(), kRefused + 7);
+}
+
+TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
+    client->logIn();
+    client->makeHero();
+    NetPacket_WalletSynchClient wallet;
+    wallet.wallet = 5;
+    EXPECT_EQ(client->ask(wallet).as<NetPacket_WalletSynchClient>().wallet, 0x85);
+    wallet.unitIndex = 1;
+    EXPECT_EQ(client->ask(wallet).as<NetPacket_WalletSynchClient>().unitIndex, 255);
+
+    server->change([](World& world) { world.player.hero->subjects = {{"Skill", "<s/>"}, {"Home", "<h/>"}}; });
+    int next = 0;
+    for (const char* name : {"Skill", "Home"}) {
+        auto subject = client->ask(NetPacket_Int(41, next)).as<NetPacket_SynchSubject>();
+        EXPECT_EQ(subject.name, name);
+        next = subject.majorIndex << 16 | (subject.minorIndex + 1);
+    }
+    Answers end = client->ask(NetPacket_Int(41, next));
+    ASSERT_EQ(end.ids(), "41 44");
+    EXPECT_EQ(end.frames[0], frameOf(41, hex("FF FF FF FF 00 00")));
+    auto town = end.as<NetPacket_EnterScene>(1);
+    EXPECT_EQ(std::tuple(town.scene, town.x, town.y), std::tuple(XString("gate.xml"), 300, -40));
+
+    Answers units = client->ask(NetPacket_Int(46));
+    ASSERT_EQ(units.ids(), "49 48 46");
+    auto npc = units.as<NetPacket_LoadPopulace>();
+    EXPECT_EQ(std::tuple(npc.populaceId, npc.x, npc.y), std::tuple(4u, 640, 90));
+    EXPECT_EQ((std::set{town.heroUnit, npc.unit, units.as<NetPacket_LoadPlayer>(1).unit}).size(), 3u);
+    EXPECT_LT(units.as<NetPacket_Int>(2).value, 0);
+
+    EXPECT_EQ(client->ask(NetPacket_IntInt(260, 12, 1)).as<NetPacket_EnterBattleScene>().difficultyId, 12u);
+    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().x, 300);
+}
+
+TEST_F(LocalServerTest, OnlyTheRightPasswordOpensTheAccount) {
+    EXPECT_EQ(client->ask(NetPacket_5String(37, "lin", "")).result(), kRefused + 3);
+    EXPECT_EQ(client->ask(NetPacket_5String(37, "lin", "sesame")).ids(), "37 9 39");
+    EXPECT_EQ(client->ask(NetPacket_5String(37, "lin", "mine")).result(), kRefused + 3);
+    EXPECT_EQ(client->logIn("mei", "sesame").result(), kRefused + 2);
+    EXPECT_EQ(client->logIn("lin", "mine").result(), kRefused + 2);
+    EXPECT_EQ(client->ask(NetPacket_4String(36, "lin", "mine")).ids(), "");
+
+    EXPECT_EQ(client->logIn().result(), 2);
+    EXPECT_EQ(client->ask(NetPacket_5String(36, "guess", "mine")).result(), kRefused + 5);
+    EXPECT_EQ(client->ask(NetPacket_5String(36, "sesame", "barley")).result(), 5);
+    EXPECT_EQ(client->logIn().result(), kRefused + 2);
+    EXPECT_EQ(client->logIn("lin", "barley").result(), 2);
+    EXPECT_EQ(client->ask(NetPacket_5String(35, "mei", "plum")).ids(), "35 9");
+    EXPECT_EQ(client->logIn("mei", "plum").result(), 2);
+}
+
+TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) {
+    client->logIn();
+    Bytes hero = client->makeHero().frames.at(1);
+    EXPECT_TRUE(holds("kept/player.xml", "林小满"));
+    EXPECT_FALSE(holds("kept/player.xml", "sesame"));
+    server->change([](World& world) { world.player.hero->subjects = {{"Home", "<h a=\"1\">\n</h>"}}; });
+
+    restart();
+    EXPECT_EQ(client->logIn("lin", "other").result(), kRefused + 2);
+    EXPECT_EQ(client->logIn().frames.at(1), hero);
+    EXPECT_EQ(client->ask(NetPacket_Int(41)).as<NetPacket_SynchSubject>().xml, "<h a=\"1\">\n</h>");
+
+    std::ofstream(folder / "kept/player.xml") << "<player damaged";
+    EXPECT_FALSE(LocalServer(options).isListening());
+    EXPECT_TRUE(holds("kept/player.xml", "damaged"));
+}
+
+TEST_F(LocalServerTest, AfterALostConnectionTheHerosIdentifierLetsHimPlayOn) {
+    client->logIn();
+    auto hero = client->makeHero().as<NetPacket_LoadHero>(1);
+    client.emplace(server->gamePort());
+    EXPECT_EQ(client->ask(NetPacket_StringString(156, hero.name, "")).result(), kRefused + 16);
+    EXPECT_EQ(client->ask(NetPacket_Null(203)).ids(), "");
+    EXPECT_EQ(client->ask(NetPacket_StringString(156, hero.name, _Guid2StringA(hero.guid))).result(), 0);
+    EXPECT_EQ(client->ask(NetPacket_Null(203)).ids(), "203");
+}
+
+TEST_F(LocalServerTest, FilesComeInPiecesAndOnlyFromTheirFolder) {
+    Bytes bytes(100000);
+    std::ranges::generate(bytes, [n = 0]() mutable { return uint8_t(n++ % 251); });
+    std::ofstream(folder / "files/db/big").write(reinterpret_cast<char*>(bytes.data()), std::ssize(bytes));
+    std::ofstream(folder / "files/empty").flush();
+    const fs::path secret = folder / "files-secret";
+    std::ofstream(secret) << "secret";
+    fs::create_symlink(secret, folder / "files/link");
+    auto download = [&](const char* name, unsigned checksum = 0) {
+        return client->ask(NetPacket_IntIntString(2, 9, int32_t(checksum), name));
+    };
+
+    Bytes copy;
+    Answers pieces = download("db/big", 1);
+    for (size_t i = 0; i < pieces.frames.size(); ++i) {
+        auto piece = pieces.as<NetPacket_DownloadFile>(i);
+        EXPECT_EQ(std::tuple(piece.size, piece.offset, piece.request), std::tuple(100000, copy.size(), 9u));
+        copy = join({copy, piece.chunk});
+    }
+    EXPECT_TRUE(copy == bytes);
+    unsigned checksum = CRC32_Generate(0, bytes.data(), 100000);
+    EXPECT_EQ(download("db/big", checksum).as<NetPacket_DownloadFile>().size, -2);
+    EXPECT_EQ(download("empty").as<NetPacket_DownloadFile>().size, 0);
+    for (const char* name : {"missing", "db", "", "../files-secret", "link", secret.c_str()}) {
+        EXPECT_EQ(download(name).as<NetPacket_DownloadFile>().size, -1) << name;
+    }
+}
+
+TEST_F(LocalServerTest, AnswersCanTravelAsOneBatch) {
+    options.batches = true;
+    restart();
+    Bytes ping = packBatch(NetPacket_Ping().frame());
+    EXPECT_EQ(client->ask(NetPacket_IntIntString(6), ping).ids(), "1");
+    EXPECT_EQ(client->ask(NetPacket_5String(34, "lin", "sesame"), ping).frames,
+              std::vector<Bytes>{packBatch(join({NetPacket_IntString(9, 2).frame(), frameOf(39)}))});
+}
+
+TEST_F(LocalServerTest, MischiefStrikesOnce) {
+    NetPacket_IntIntString version(6);
+    Mischief mischief;
+    mischief.drop = mischief.ignore = mischief.corrupt = {6};
+    server->misbehave(mischief);
+    EXPECT_EQ(client->ask(version).ids(), "");
+    EXPECT_FALSE(client->isConnected());
+
+    client.emplace(server->gamePort());
+    EXPECT_EQ(client->ask(version).ids(), "");
+    EXPECT_EQ(client->ask(version).frames, std::vector<Bytes>{frameOf(6, Bytes(6, 0xFF))});
+    EXPECT_EQ(client->ask(version).as<NetPacket_IntInt>().value2, kClientVersion);
+}
+
+TEST_F(LocalServerTest, CanBeSlowOrSilent) {
+    Mischief mischief;
+    mischief.delay = 150ms;
+    server->misbehave(mischief);
+    auto start = Clock::now();
+    EXPECT_EQ(client->ask(NetPacket_IntIntString(6)).ids(), "6");
+    EXPECT_GE(Clock::now() - start, 150ms);
+
+    mischief.silent = true;
+    server->misbehave(mischief);
+    client->send(NetPacket_Ping().frame());
+    ASSERT_TRUE(eventually([&] { return server->count(10) == 2; }));
+    server->push(NetPacket_String(151, "last words"));
+    server->hangUp();
+    EXPECT_EQ(client->hear().ids(), "151");
+}
+
+TEST_F(LocalServerTest, SurvivesAnyBodyAndHangsUpOnABrokenStream) {
+    client->logIn();
+    client->makeHero();
+    for (uint16_t id = 0; id <= kLastMessageId + 1; ++id) {
+        client->send(join({frameOf(id), frameOf(id, Bytes(40, 0xFF))}));
+    }
+    EXPECT_FALSE(client->ask(NetPacket_Null(0)).frames.empty());
+    client->send(hex("06 00 02 00"));
+    client->hear();
+    EXPECT_FALSE(client->isConnected());
+    EXPECT_EQ(Client(server->gamePort()).logIn().ids(), "9 40");
+}
+
+TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {
+    fs::create_directories(folder / "home/config");
+    std::ofstream(folder / "home/config/qm_client.xml") << R"(<c><Sound LevUp="a.wav"/></c>)";
+    std::ofstream(folder / "game")
+        << R"(port=$(grep -oP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
+    EXPECT_EQ(run("--home home -- bash game"), 7);
+    EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav"));
+
+    EXPECT_EQ(run("--home home -- sh -c 'kill $PPID; exec sleep 100'"), 128 + SIGTERM);
+    EXPECT_EQ(run("--home home -- ./missing"), 127);
+    EXPECT_EQ(run("--home home --game-port " + std::to_string(server->gamePort()) + " -- true"), 1);
+    EXPECT_EQ(run("--drop 70000 2>/dev/null"), 2);
+}
+
+}  // namespace
