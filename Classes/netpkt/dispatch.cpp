@@ -7,11 +7,6 @@
 
 namespace Tarnhold {
 
-// A few packet classes are still to come.
-#define DECLARE(id, name, Class) struct Class;
-GAME_MESSAGES(DECLARE, DECLARE)
-#undef DECLARE
-
 namespace {
 
 void ProcessPacket_MergedPacket(TcpClient* client, NetReadStream& batch) {
@@ -20,12 +15,10 @@ void ProcessPacket_MergedPacket(TcpClient* client, NetReadStream& batch) {
 }
 
 template <class Message>
-void decode(TcpClient*, NetReadStream& stream) {
-    if constexpr (requires { sizeof(Message); }) Message().ReadStream(stream);
-}
+void drop(TcpClient*, Message&) {}
 
 #define HANDLED(id, name, Class) {id, handle<Class, ProcessPacket_##name>},
-#define DECODED(id, name, Class) {id, decode<Class>},
+#define DECODED(id, name, Class) {id, handle<Class, drop<Class>>},
 constexpr MessageTable kGameMessages = {{kBatchId, ProcessPacket_MergedPacket},
                                         GAME_MESSAGES(HANDLED, DECODED)};
 constexpr MessageTable kServerListMessages = {SERVER_LIST_MESSAGES(HANDLED, DECODED)};
