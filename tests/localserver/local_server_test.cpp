@@ -45,10 +45,8 @@ struct Answers {
     }
     template <class Message>
     Message as(size_t index = 0) const {
-        const Bytes& frame = frames.at(index);
-        NetReadStream stream(frame.data(), unsigned(frame.size()));
         Message message;
-        EXPECT_TRUE(message.ReadStream(stream));
+        EXPECT_TRUE(readFrame(message, frames.at(index)));
         return message;
     }
     int32_t result() const { return as<NetPacket_IntString>().value; }
@@ -184,7 +182,7 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
     }
     Answers end = client->ask(NetPacket_Int(41, next));
     ASSERT_EQ(end.ids(), "41 44");
-    EXPECT_EQ(end.frames[0], frameOf(41, hex("FF FF FF FF 00 00")));
+    EXPECT_EQ(end.frames[0], frameOf(41, fromHex("FF FF FF FF 00 00")));
     auto town = end.as<NetPacket_EnterScene>(1);
     EXPECT_EQ(std::tuple(town.scene, town.x, town.y), std::tuple(XString("gate.xml"), 300, -40));
 
@@ -318,7 +316,7 @@ TEST_F(LocalServerTest, SurvivesAnyBodyAndHangsUpOnABrokenStream) {
         client->send(join({frameOf(id), frameOf(id, Bytes(40, 0xFF))}));
     }
     EXPECT_FALSE(client->ask(NetPacket_Null(0)).frames.empty());
-    client->send(hex("06 00 02 00"));
+    client->send(fromHex("06 00 02 00"));
     client->hear();
     EXPECT_FALSE(client->isConnected());
     EXPECT_EQ(Client(server->gamePort()).logIn().ids(), "9 40");
@@ -328,7 +326,7 @@ TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {
     fs::create_directories(folder / "home/config");
     std::ofstream(folder / "home/config/qm_client.xml") << R"(<c><Sound LevUp="a.wav"/></c>)";
     std::ofstream(folder / "game")
-        << R"(port=$(grep -oP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
+        << R"(port=$(grep -aoP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
     EXPECT_EQ(run("--home home -- bash game"), 7);
     EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav"));
 

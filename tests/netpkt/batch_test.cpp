@@ -79,9 +79,9 @@ TEST(Batch, WhatStandsBeforeTheDamageCounts) {
         {"size too small", storedBatch(three, 12), {1, 2}},
         {"size too large", storedBatch(three, 60000), {1, 2, 3}},
         {"stream cut", storedBatch(three, 15, 4 + 1), {1, 2}},
-        {"length 0", packBatch(join({number(1), hex("2F 00 00 00"), number(2)})), {1}},
-        {"length beyond the end", packBatch(join({number(1), hex("2F 00 06 00 02")})), {1}},
-        {"half a header", packBatch(join({number(1), hex("2F 00")})), {1}},
+        {"length 0", packBatch(join({number(1), fromHex("2F 00 00 00"), number(2)})), {1}},
+        {"length beyond the end", packBatch(join({number(1), fromHex("2F 00 06 00 02")})), {1}},
+        {"half a header", packBatch(join({number(1), fromHex("2F 00")})), {1}},
     };
     for (const auto& [what, batch, values] : cases) {
         EXPECT_EQ(dispatch(batch), values) << what;

@@ -14,7 +14,7 @@ Bytes written(auto&& write) {
 }
 
 struct Body {
-    explicit Body(const char* text) : frame(frameOf(122, hex(text))) {}
+    explicit Body(const char* text) : frame(frameOf(122, fromHex(text))) {}
 
     Bytes frame;
     NetReadStream stream{frame.data(), unsigned(frame.size())};
@@ -35,7 +35,7 @@ TEST(Codec, UnsignedNumbersTakeTheFewestBytes) {
         {UINT64_MAX, "FF FF FF FF FF FF FF FF FF"},
     };
     for (auto [value, text] : cases) {
-        EXPECT_EQ(written([value = value](auto& w) { w.WriteUInt64(value); }), hex(text));
+        EXPECT_EQ(written([value = value](auto& w) { w.WriteUInt64(value); }), fromHex(text));
         Body body(text);
         EXPECT_EQ(body.stream.ReadUInt64(), value);
         EXPECT_FALSE(body.stream.failed() || body.stream.left()) << text;
@@ -54,8 +54,8 @@ TEST(Codec, SignedNumbersAreFoldedInTheirOwnWidth) {
         {INT32_MIN, "EF FF FF FF 1F"},
     };
     for (auto [value, text] : cases) {
-        EXPECT_EQ(NetPacket_Int(7, value).frame(), frameOf(7, hex(text)));
-        EXPECT_EQ(NetPacket_Int64(7, value).frame(), frameOf(7, hex(text)));
+        EXPECT_EQ(NetPacket_Int(7, value).frame(), frameOf(7, fromHex(text)));
+        EXPECT_EQ(NetPacket_Int64(7, value).frame(), frameOf(7, fromHex(text)));
         int32_t read = 0;
         Body(text).stream.svar(read);
         EXPECT_EQ(read, value);
@@ -83,7 +83,8 @@ TEST(Codec, ANumberThatRunsShortIsZeroAndFails) {
 }
 
 TEST(Codec, TextsKeepEveryByteAndAreCutAtTheEndOfTheBody) {
-    EXPECT_EQ(NetPacket_StringString(7, XString("a\0c", 3), "").frame(), frameOf(7, hex("06 61 00 63 00")));
+    EXPECT_EQ(NetPacket_StringString(7, XString("a\0c", 3), "").frame(),
+              frameOf(7, fromHex("06 61 00 63 00")));
 
     Body body("14 61 00 63");
     XString text;
@@ -111,7 +112,7 @@ TEST(Codec, ACountThatTheBodyCannotHoldReadsNothing) {
 }
 
 TEST(Codec, ScramblingUsesOneKeyAndUndoesItself) {
-    const Bytes plain = hex("00 61 FF");
+    const Bytes plain = fromHex("00 61 FF");
     Bytes first = plain, second = plain;
     NetPacket::MixEncrypt(first.data(), 2, 0);
     NetPacket::MixEncrypt(second.data(), 2, 1);

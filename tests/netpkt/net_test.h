@@ -1,25 +1,15 @@
-// What the tests of connections share: bytes as text, and patience.
+// What the tests of connections share: frames made by hand, and patience.
 #pragma once
 
 #include <gtest/gtest.h>
 
 #include <chrono>
-#include <sstream>
 #include <thread>
 
-#include "Classes/netpkt/packet.h"
+#include "tests/wire/frames.h"
 
 using Tarnhold::Bytes;
-
-// "01 FE"
-inline Bytes hex(const char* text) {
-    Bytes bytes;
-    std::istringstream words(text);
-    for (unsigned byte; words >> std::hex >> byte;) {
-        bytes.push_back(uint8_t(byte));
-    }
-    return bytes;
-}
+using Tarnhold::fromHex;
 
 inline Bytes join(std::initializer_list<Bytes> pieces) {
     Bytes all;

@@ -105,11 +105,11 @@ TEST_F(TcpClientTest, AFailedAttemptReportsInTwoUpdates) {
 
 TEST_F(TcpClientTest, FramesAreCutOutWhereverThePiecesEnd) {
     connect();
-    deliver(join({first, second, hex("0A 00")}));
+    deliver(join({first, second, fromHex("0A 00")}));
     EXPECT_EQ(frames, (std::vector<Bytes>{first, second}));
-    deliver(hex("07 00 01"));
+    deliver(fromHex("07 00 01"));
     EXPECT_EQ(frames.size(), 2u);
-    deliver(hex("02 03"));
+    deliver(fromHex("02 03"));
     EXPECT_EQ(frames, (std::vector<Bytes>{first, second, first}));
 }
 
@@ -137,7 +137,7 @@ TEST_F(TcpClientTest, AnImpossibleLengthDiscardsWhatIsHeldButNotTheConnection) {
 TEST_F(TcpClientTest, ADelegateMayReopenOrCloseButNotUpdate) {
     connect();
     onFrame = [&] { EXPECT_TRUE(!client.Update() && client.Reconnect() && !client.Update()); };
-    deliver(join({first, second, hex("0A")}));
+    deliver(join({first, second, fromHex("0A")}));
     takeConnection();
 
     onFrame = [&] { client.Close(); };
