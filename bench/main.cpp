@@ -24,7 +24,7 @@ int main(int count, char** names) {
         void (*run)();
     } measurements[] = {
         {"start", measureStart},   {"sprites", measureSprites},     {"tree", measureTree},
-        {"labels", measureLabels}, {"documents", measureDocuments},
+        {"labels", measureLabels}, {"documents", measureDocuments}, {"messages", measureMessages},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

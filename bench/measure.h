@@ -48,3 +48,4 @@ void measureSprites();
 void measureTree();
 void measureLabels();
 void measureDocuments();
+void measureMessages();
