@@ -15,18 +15,18 @@ namespace localserver {
 
 struct Options {
     uint16_t listPort = 0, gamePort = 0;  // 0: a free one
-    XString playerFile;                   // empty: the player lives as long as the server
-    XString filesFolder;                  // what the game may download
+    XString playerFile = {};              // empty: the player lives as long as the server
+    XString filesFolder = {};             // what the game may download
     bool batches = false;                 // all answers to a request travel as one batch
 };
 
 // What real servers do now and then. Requests are named by their ids; an entry strikes once.
 struct Mischief {
-    std::multiset<uint16_t> drop;        // the connection is closed in place of an answer
-    std::multiset<uint16_t> ignore;      // no answer
-    std::multiset<uint16_t> corrupt;     // the answers' bodies are garbage
-    std::chrono::milliseconds delay{0};  // of every answer
-    bool silent = false;                 // nothing is answered at all
+    std::multiset<uint16_t> drop = {};     // the connection is closed in place of an answer
+    std::multiset<uint16_t> ignore = {};   // no answer
+    std::multiset<uint16_t> corrupt = {};  // the answers' bodies are garbage
+    std::chrono::milliseconds delay{0};    // of every answer
+    bool silent = false;                   // nothing is answered at all
 };
 
 // It listens on the loopback address and works on a thread of its own; any thread may call it.
