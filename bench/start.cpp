@@ -60,7 +60,7 @@ void measureStart() {
     }
     Run game, window;
     auto startGame = [&] {
-        game = runProgram(BUILD_FOLDER "/quarrymoor", "--headless", "--home", home.c_str(), "--script",
+        game = runProgram(BUILD_FOLDER "/showcase", "--headless", "--home", home.c_str(), "--script",
                           script.c_str());
         return game.milliseconds;
     };
@@ -69,8 +69,8 @@ void measureStart() {
         return window.milliseconds;
     };
     auto [ours, theirs] = compare(1, startGame, startWindow);
-    if (game.milliseconds == 0) return void(puts("start: the game did not run"));
-    report("The game from its start to its first frame", ours, "an empty OpenGL window", theirs);
+    if (game.milliseconds == 0) return void(puts("start: the showcase did not run"));
+    report("The showcase from its start to its first frame", ours, "an empty OpenGL window", theirs);
     report("Its memory after the first frame", game.megabytes, "an empty OpenGL window", window.megabytes,
            "MB");
 }

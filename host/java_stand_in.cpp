@@ -6,18 +6,47 @@
 using engine::answerGame;
 using engine::JavaAnswers;
 
+namespace {
+
+using Arguments = std::span<const engine::JavaValue>;
+
+constexpr char kAccount[] = "player", kPassword[] = "quarry";
+
+int pay(Arguments arguments) {
+    answerGame(&JavaAnswers::PaymentSucceeded, *arguments[3].text(), *arguments[2].number());
+    return 0;
+}
+
+}  // namespace
+
 JavaStandIn::JavaStandIn() {
-    setAnswer("ShowLoginDialog", [](auto) {
-        answerGame(&JavaAnswers::LoginAuth, 1, "quarry", "player", "");
+    setAnswer("GetRealAuth", [](Arguments) {
+        answerGame(&JavaAnswers::SetAuth, "desktop");
         return 0;
     });
-    setAnswer("ShowUserCenter", [](auto) {
+    setAnswer("ShowLoginDialog", [](Arguments) {
+        answerGame(&JavaAnswers::LoginAuth, 1, kPassword, kAccount, "");
+        return 0;
+    });
+    // To the same password, or the next login would fail.
+    setAnswer("ShowChangePasswordDialog", [](Arguments arguments) {
+        answerGame(&JavaAnswers::ChangeAccountPassword, kAccount, kPassword, *arguments[1].number(),
+                   *arguments[2].number());
+        return 0;
+    });
+    setAnswer("ShowUserCenter", [](Arguments) {
         answerGame(&JavaAnswers::ReturnGame);
         return 0;
     });
+    setAnswer("ShowInput", [](Arguments arguments) {
+        answerGame(&JavaAnswers::InputOver, *arguments[0].number(), *arguments[1].text());
+        return 0;
+    });
+    setAnswer("PaymentAuth", pay);
+    setAnswer("PaymentAuthEx", pay);
 }
 
-int JavaStandIn::call(const char* method, char, std::span<const engine::JavaValue> arguments) {
+int JavaStandIn::call(const char* method, char, Arguments arguments) {
     logLine("java: %s", method);
     auto answer = answers_.find(method);
     return answer == answers_.end() ? 0 : answer->second(arguments);

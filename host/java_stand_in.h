@@ -7,8 +7,8 @@
 
 #include "engine/java.h"
 
-// Logs the name of each call, never what it carries. The login dialog is answered at once with a fixed
-// account.
+// Logs the name of each call, never what it carries. Every dialog is answered at once: the login with a fixed
+// account, a payment as paid, an input with the text that it had. A logout needs no answer.
 class JavaStandIn : public engine::JavaSide {
 public:
     using Answer = std::function<int(std::span<const engine::JavaValue>)>;

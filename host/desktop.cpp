@@ -1,0 +1,92 @@
+// Opens the window, the sound and the folders, and lets an application run in them.
+#include "host/desktop.h"
+
+#include <SDL.h>
+#include <sys/resource.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <thread>
+
+#include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/view.h"
+#include "foundation/log.h"
+#include "host/java_stand_in.h"
+#include "host/options.h"
+#include "host/player.h"
+
+using namespace engine;
+
+namespace {
+
+void openFolders(const Options& options) {
+    std::string content = options.content;
+    if (content.empty()) {
+        char* beside = SDL_GetBasePath();
+        content = std::string(beside ? beside : "") + "content";
+        SDL_free(beside);
+    }
+    files().setAssetsFolder(content.c_str());
+    files().setWritableFolder(options.home.c_str());
+}
+
+// Sounds are played from plain files in the download folder, where a device gets them with an update. Newer
+// ones stay.
+void provideSounds() {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    fs::copy((files().getAssetsFolder() + "sound").c_str(), (files().getDownloadPath() + "sound").c_str(),
+             fs::copy_options::recursive | fs::copy_options::update_existing, error);
+    if (error) logLine("no sounds: %s", error.message().c_str());
+}
+
+void tellCosts() {
+    const FrameCosts& costs = director().getCosts();
+    rusage use{};
+    getrusage(RUSAGE_SELF, &use);
+    printf("frames      %d\n", costs.getFrames());
+    printf("mean        %.2f ms\n", costs.getMean());
+    printf("99 %%        %.2f ms\n", costs.getPercentile(0.99));
+    printf("draw calls  %.1f a frame\n", costs.getDrawCalls());
+    printf("memory      %.0f MB at most\n", double(use.ru_maxrss) / 1024);
+}
+
+// In memory nobody watches, and the next frame follows at once. Loader threads and a server on the same
+// machine still need a moment for their part.
+void playFrame(bool inMemory) {
+    if (!inMemory) return director().runFrame();
+    director().runFrame(1 / 60.0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+}  // namespace
+
+int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
+    Options options;
+    if (!readOptions(count, words, options)) return 2;
+    Player player;
+    if (!options.script.empty() && !player.open(options.script)) return 2;
+
+    openFolders(options);
+    provideSounds();
+    View::Mode mode = options.headless ? View::Mode::memory : View::Mode::window;
+    if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;
+    audio().open(!options.headless);
+    setJavaSide(std::make_unique<JavaStandIn>());
+
+    std::unique_ptr<Application> application = makeApplication();
+    bool held = true;
+    std::function<void()> play;
+    if (!options.script.empty()) {
+        play = [&] {
+            held = player.play([&] { playFrame(options.headless); }, files().getWritableFolder().c_str());
+        };
+    }
+    int result = application->run(play);
+    if (options.stats) tellCosts();
+    application = nullptr;
+    view().close();
+    return held ? result : 1;
+}
