@@ -12,9 +12,9 @@
 #include "engine/java.h"
 #include "engine/label.h"
 #include "engine/renderer.h"
+#include "tests/engine/disk_files.h"
 
 using namespace Tarnhold;
-namespace fs = std::filesystem;
 
 namespace {
 
@@ -71,15 +71,15 @@ void GameStartTest::quit() {
     engine::emptyAutoreleasePool();
     engine::view().close();
     engine::files().end();
+    theAtt.unload();
 }
 
 void GameStartTest::writeContent(const std::string& name, const std::string& bytes) const {
-    writeHome("download/" + name, bytes);
+    write(home / "download" / name, bytes);
 }
 
 void GameStartTest::writeHome(const std::string& name, const std::string& bytes) const {
-    fs::create_directories((home / name).parent_path());
-    std::ofstream(home / name, std::ios::binary) << bytes;
+    write(home / name, bytes);
 }
 
 std::string GameStartTest::readHome(const std::string& name) const {

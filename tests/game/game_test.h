@@ -1,7 +1,5 @@
 // The whole game without a screen: in a home of its own, with the sample content, the local server and a Java
 // side that only listens. A test drives the frames. No engine object may be left afterwards.
-//
-// The data tables are loaded once a process. ctest gives every test a process of its own.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -1,0 +1,137 @@
+// The game's calls into Java, and what it does with Java's answers.
+#include <climits>
+
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
+#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "Classes/java_calls.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "engine/java.h"
+#include "engine/text_field.h"
+#include "tests/game/game_test.h"
+
+using namespace Tarnhold;
+using engine::answerGame;
+using engine::director;
+using engine::JavaAnswers;
+
+namespace {
+
+struct JavaAnswerTest : GameTest {
+    static bool boxSays(const char* text) {
+        return textsIn(find<MessageLayer>()).find(text) != std::string::npos;
+    }
+};
+
+struct Typist : engine::Node, engine::TextFieldDelegate {
+    void afterTextFieldInsertText(engine::TextField* field) override { typed += field->getString(); }
+    XString typed;
+};
+
+TEST_F(JavaAnswerTest, ATypedTextReachesItsFieldUnlessThatIsGone) {
+    engine::Held<Typist> typist = engine::make<Typist>();
+    auto* field = engine::TextField::create("name");
+    typist->addChild(field);
+    field->setDelegate(typist.get());
+    const int handle = field->getHandle();
+    ShowInput(field, "so far");
+    EXPECT_EQ(takeJavaCalls(), "ShowInput(" + std::to_string(handle) + ", so far)\n");
+
+    answerGame(&JavaAnswers::InputOver, handle, "林小满");
+    frame();
+    EXPECT_EQ(typist->typed, "林小满");
+
+    field->removeFromParent();
+    frame();
+    for (int number : {handle, 0, -1}) {
+        answerGame(&JavaAnswers::InputOver, number, "late");
+    }
+    frame();
+    EXPECT_EQ(typist->typed, "林小满");
+}
+
+TEST_F(JavaAnswerTest, AFailedLoginOrUpdateIsToldInThePlatformsWords) {
+    answerGame(&JavaAnswers::LoginAuth, -1, "cancelled", "", "");
+    answerGame(&JavaAnswers::ReportSdkUpdate, 1, "up to date");
+    answerGame(&JavaAnswers::ReportSdkUpdate, 0, "");
+    frame();
+    EXPECT_EQ(textsIn(), "cancelled\n");
+    answerGame(&JavaAnswers::LoginAuth, 0, "", "", "");
+    frame();
+    EXPECT_EQ(textsIn(), "");
+
+    answerGame(&JavaAnswers::LoginAuth, 0, "100%s refused", "", "");
+    frame();
+    EXPECT_TRUE(boxSays("100%s refused") && boxSays("登 录"));
+    find<MessageLayer>()->removeFromParent();
+    answerGame(&JavaAnswers::ReportSdkUpdate, 0, "too old");
+    frame();
+    EXPECT_TRUE(boxSays("too old") && boxSays("更 新"));
+}
+
+TEST_F(JavaAnswerTest, ALogoutLeadsToTheLoginOrEndsTheGame) {
+    auto secondsUntil = [](int delay, auto happened) {
+        director().runScene(engine::make<CommonScene>());
+        frame();
+        answerGame(&JavaAnswers::LogoutAuth, delay);
+        int frames = 0;
+        for (; frames < 100 && !happened(); ++frames) {
+            frame(0.1f);
+        }
+        return frames / 10;
+    };
+    EXPECT_EQ(secondsUntil(-1, running<LoginScene>), 0);
+    EXPECT_EQ(secondsUntil(-2, running<LoginScene>), 0);
+    EXPECT_EQ(secondsUntil(-3, running<LoginScene>), 3);
+    EXPECT_EQ(secondsUntil(INT_MIN, running<LoginScene>), 10) << "not in our time";
+    EXPECT_EQ(secondsUntil(2, [] { return director().isEndRequested(); }), 2);
+}
+
+TEST_F(JavaAnswerTest, APaymentIsReportedToTheNearestHundredth) {
+    ASSERT_TRUE(connect());
+    server.forgetReceived();
+    server.misbehave({.ignore = {11, 11}});
+    const std::pair<const char*, double> payments[] = {{"", 6},    {"free", 0},      {"back", -6},
+                                                       {"?", NAN}, {"small", 19.99}, {"huge", 1e300}};
+    for (auto [order, amount] : payments) {
+        answerGame(&JavaAnswers::PaymentSucceeded, order, amount);
+    }
+    frame();
+    ASSERT_TRUE(settle());
+    ASSERT_EQ(server.receivedIds(), (std::vector{11, 11, 10}));
+    EXPECT_EQ(server.received()[0], NetPacket_IntString(11, 1999, "small").frame());
+    EXPECT_EQ(server.received()[1], NetPacket_IntString(11, INT_MAX, "huge").frame());
+}
+
+TEST_F(JavaAnswerTest, AStoreThatHasNothingToSayLiftsTheOverlay) {
+    LoadingLayer::createAlways("", 0);
+    answerGame(&JavaAnswers::IABBuyInventory, 0, std::nullopt, "receipt");
+    frame();
+    EXPECT_EQ(textsIn(), "");
+    EXPECT_FALSE(find<LoadingLayer>());
+    LoadingLayer::createAlways("", 0);
+    answerGame(&JavaAnswers::IABListInventory, std::nullopt);
+    frame();
+    EXPECT_FALSE(find<LoadingLayer>());
+}
+
+TEST_F(JavaAnswerTest, TheGameIdlesBehindTheUserCentre) {
+    ShowUserCenter(2);
+    EXPECT_DOUBLE_EQ(director().getFrameInterval(), 0.5);
+    answerGame(&JavaAnswers::ReturnGame);
+    frame();
+    EXPECT_DOUBLE_EQ(director().getFrameInterval(), 1.0 / 30);
+}
+
+TEST_F(JavaAnswerTest, APurchaseNeedsAStoreAndAHero) {
+    _IAP_startPurchase();
+    EXPECT_TRUE(boxSays("您不能使用应用内购买"));
+    javaResults["IABEnable"] = 7;
+    _IAP_startPurchase();
+    _IAP_makePurchase("jade");
+    EXPECT_EQ(takeJavaCalls(), "IABEnable()\nIABEnable()\nStartPurchase()\n");
+    EXPECT_FALSE(find<LoadingLayer>());
+}
+
+}  // namespace
