@@ -1,5 +1,6 @@
 // Between the game and the activity that hosts it: the game's calls go to static methods, the activity's
 // natives come back as answers on the main thread.
+#include "Classes/netpkt/award_notify_service.h"
 #include "engine/application.h"
 #include "engine/java.h"
 #include "jni/java_vm.h"
@@ -71,6 +72,7 @@ extern "C" {
 JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*) {
     setJavaVm(vm);
     engine::setJavaSide(std::make_unique<Activity>());
+    engine::makeAwardQuery = Tarnhold::AwardNotifyService::create;
     return JNI_VERSION_1_4;
 }
 

@@ -1,55 +1,15 @@
 // The library in a real Java VM: calls go both ways, whatever their texts hold.
-#include <gtest/gtest.h>
-#include <jni.h>
-
-#include <cstdlib>
-#include <string>
-
-#include "engine/application.h"
 #include "engine/java.h"
-#include "jni/java_vm.h"
+#include "engine/application.h"
+#include "tests/jni/java_vm_test.h"
 
 using namespace engine;
 
-// The VM handles its own memory faults and never frees all that it has.
-extern "C" const char* __asan_default_options() {
-    return "handle_segv=0:allow_user_segv_handler=1:detect_leaks=0";
-}
-
 namespace {
 
-JNIEnv* startVm() {
-    static JNIEnv* java = [] {
-        std::string classes = "-Djava.class.path=" JAVA_CLASSES;
-        char checks[] = "-Xcheck:jni";
-        JavaVMOption options[] = {{classes.data(), nullptr}, {checks, nullptr}};
-        JavaVMInitArgs arguments = {JNI_VERSION_1_4, 2, options, JNI_FALSE};
-        JavaVM* vm = nullptr;
-        void* environment = nullptr;
-        if (JNI_CreateJavaVM(&vm, &environment, &arguments) != JNI_OK) abort();
-        return static_cast<JNIEnv*>(environment);
-    }();
-    return java;
-}
-
-class JavaTest : public testing::Test {
+class JavaTest : public JavaVmTest {
 protected:
-    JavaTest() {
-        jclass activity = java->FindClass(kActivity);
-        jmethodID load = java->GetStaticMethodID(activity, "load", "(Ljava/lang/String;)V");
-        java->CallStaticVoidMethod(activity, load, java->NewStringUTF(QUARRYMOOR_LIBRARY));
-        EXPECT_FALSE(java->ExceptionCheck());
-        runPostedCalls();
-        diary().clear();
-    }
-
-    std::string ask(const char* className, const char* method, const char* signature, auto... arguments) {
-        jclass found = java->FindClass(className);
-        jmethodID id = java->GetStaticMethodID(found, method, signature);
-        jobject answer = java->CallStaticObjectMethod(found, id, arguments...);
-        return jstringToXString(java, static_cast<jstring>(answer)).c_str();
-    }
-    std::string takeCalls() { return ask(kActivity, "takeCalls", "()Ljava/lang/String;"); }
+    JavaTest() { diary().clear(); }
 
     static std::string& diary() {
         static std::string text;
@@ -64,9 +24,6 @@ protected:
         diary() += '\n';
     }
     static JavaValue orNull(const std::optional<XString>& text) { return text ? *text : XString("null"); }
-
-    static constexpr const char* kActivity = "com/plumbridge/quarrymoor/QuarrymoorActivity";
-    JNIEnv* java = startVm();
 };
 
 TEST_F(JavaTest, TheGameCallsTheActivity) {
@@ -134,8 +91,7 @@ TEST_F(JavaTest, AnswersReachTheMainThreadInOrder) {
                 note("buy", {ok, orNull(a), orNull(b)});
             },
     };
-    jclass activity = java->FindClass(kActivity);
-    java->CallStaticVoidMethod(activity, java->GetStaticMethodID(activity, "answerFromAnotherThread", "()V"));
+    call(kActivity, "answerFromAnotherThread", "()V");
     EXPECT_EQ(diary(), "") << "nothing runs on the device's thread";
     EXPECT_EQ(application.key, 1096) << "but keys do";
     runPostedCalls();
@@ -164,12 +120,9 @@ private:
 };
 
 TEST_F(JavaTest, TheAwardServiceAsksThroughHandles) {
-    auto ask = [this](const char* first, const char* second) {
-        return JavaTest::ask("com/plumbridge/quarrymoor/AwardNotifyService", "ask",
-                             "(Ljava/lang/String;Ljava/lang/String;)Ljava/lang/String;",
-                             first ? java->NewStringUTF(first) : nullptr, java->NewStringUTF(second));
-    };
-    EXPECT_EQ(ask("a", "b"), "refused") << "the game has no queries yet";
+    auto ask = [this](const char* first, const char* second) { return askForAward(first, second, nullptr); };
+    AwardQueryMaker theGames = std::exchange(makeAwardQuery, nullptr);
+    EXPECT_EQ(ask("a", "b"), "refused") << "nobody makes queries";
     makeAwardQuery = [](const XString& first, const XString& second,
                         const XString& profile) -> std::unique_ptr<AwardQuery> {
         return std::make_unique<Query>(first + second + profile);
@@ -178,7 +131,7 @@ TEST_F(JavaTest, TheAwardServiceAsksThroughHandles) {
     EXPECT_EQ(ask("", ""), "2 null") << "no award";
     EXPECT_EQ(ask(nullptr, "b"), "refused");
     EXPECT_EQ(Query::living, 0);
-    makeAwardQuery = nullptr;
+    makeAwardQuery = theGames;
 }
 
 }  // namespace

@@ -10,9 +10,9 @@ public class AwardNotifyService {
     native void DestroyQuery(ByteBuffer query);
 
     /** Asks as the service does; the number of updates and the result, or "refused". */
-    static String ask(String first, String second) {
+    static String ask(String first, String second, String profile) {
         AwardNotifyService service = new AwardNotifyService();
-        ByteBuffer query = service.CreateQuery(first, second, null);
+        ByteBuffer query = service.CreateQuery(first, second, profile);
         if (query == null) return "refused";
         int updates = 0;
         while (service.UpdateQuery(query)) ++updates;

@@ -1,0 +1,202 @@
+// The real game as a phone has it: Java starts it, asks for its frames and ends it, with the local server as
+// its peer.
+#include <filesystem>
+
+#include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/java_calls.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "engine/director.h"
+#include "engine/text_field.h"
+#include "engine/window.h"
+#include "localserver/local_server.h"
+#include "tests/jni/java_vm_test.h"
+
+using namespace Tarnhold;
+using engine::director;
+
+namespace {
+
+// Lies over the left half of the screen.
+struct InputWitness : engine::Node {
+    bool init() override {
+        setContentSize({640, 720});
+        setTouchFlags(engine::touch::kItemWord | engine::touch::kBackKey);
+        return true;
+    }
+    uint32_t qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) override {
+        events |= event;
+        return event;
+    }
+    uint32_t events = 0;
+};
+
+// A process has one game, so its life is one test. The steps are in the order in which they happen.
+class GameInJavaTest : public JavaVmTest {
+protected:
+    static constexpr const char* kRenderer = "com/plumbridge/quarrymoor/QuarrymoorRenderer";
+    static constexpr int kWidth = 640, kHeight = 360;
+
+    ~GameInJavaTest() override { std::filesystem::remove_all(home); }
+
+    void makeSurface() {
+        surface = nullptr;
+        surface = engine::Window::open(kWidth, kHeight, "", true);
+        ASSERT_TRUE(surface);
+        call(kRenderer, "Init", "(II)V", kWidth, kHeight);
+    }
+    int render() {
+        jclass renderer = java->FindClass(kRenderer);
+        int result = java->CallStaticIntMethod(renderer, java->GetStaticMethodID(renderer, "Render", "()I"));
+        EXPECT_FALSE(java->ExceptionCheck());
+        java->DeleteLocalRef(renderer);
+        return result;
+    }
+    // Frames take real time: a minute at least.
+    bool renderUntil(auto condition) {
+        for (int frames = 0; frames < 1800 && !condition(); ++frames) {
+            render();
+        }
+        return condition();
+    }
+    template <class T>
+    static bool shows() {
+        return dynamic_cast<T*>(director().getRunningScene());
+    }
+    static std::string picture() {
+        auto image = engine::view().takePicture();
+        return {reinterpret_cast<const char*>(image->getPixels()), size_t(kWidth * kHeight * 4)};
+    }
+
+    void start() {
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        ASSERT_TRUE(server.announce(home.c_str()));
+        call(kRenderer, "SetFolders", "(Ljava/lang/String;Ljava/lang/String;)V", text(SAMPLE_CONTENT),
+             text(home.c_str()));
+        ASSERT_NO_FATAL_FAILURE(makeSurface());
+        EXPECT_EQ(takeCalls(), "GetRealAuth[]\nNotifyRunMe[vq]\n");
+        ASSERT_TRUE(renderUntil([] { return shows<LoginScene>() && gameApp().lastServer.port != 0; }));
+        EXPECT_EQ(gameApp().sdkPlatform, "java");
+        EXPECT_EQ(render(), 1);
+    }
+
+    void loseTheContext() {
+        const GameApp* game = &gameApp();
+        const std::string before = picture();
+        EXPECT_GT(std::set(before.begin(), before.end()).size(), 100u) << "there is something to see";
+        call(kRenderer, "Pause", "()V");
+        ASSERT_NO_FATAL_FAILURE(makeSurface());
+        call(kRenderer, "Resume", "()V");
+        EXPECT_TRUE(picture() == before);
+        EXPECT_EQ(&gameApp(), game);
+        EXPECT_EQ(takeCalls(), "PauseGame[]\n");
+    }
+
+    void touchAndType() {
+        auto* witness = engine::make<InputWitness>();
+        auto* field = engine::TextField::create("");
+        witness->addChild(field);
+        director().getRunningScene()->addChild(witness, INT_MAX);
+        field->attach();
+        call(kRenderer, "InsertText", "(Ljava/lang/String;)V", toJavaText(java, "林😀😀"));
+        call(kRenderer, "DeleteBackward", "()V");
+        render();
+        EXPECT_EQ(field->getString(), "林😀");
+        field->detach();
+
+        call(kRenderer, "Finger", "(IIFF)V", 0, 7, 300.0, 20.0);
+        call(kRenderer, "Finger", "(IIFF)V", 1, 7, 300.0, 20.0);
+        call(kRenderer, "Key", "(I)V", 1);
+        render();
+        EXPECT_TRUE(witness->events & engine::touch::kClick);
+        EXPECT_TRUE(witness->events & engine::touch::kBackKey);
+        witness->removeFromParent();
+    }
+
+    void logIn() {
+        server.change([](localserver::World& world) {
+            world.player.hero = {.name = "小满", .guid = {1}, .scene = "gate.xml", .subjects = {}};
+        });
+        call(kActivity, "logIn", "()V");
+        ASSERT_TRUE(renderUntil(shows<MainGameScene>));
+        auto login = server.last<NetPacket_5String>(34);
+        ASSERT_TRUE(login);
+        EXPECT_EQ(login->text, "林😀");
+        EXPECT_EQ(login->text2, "口令🔑");
+        takeCalls();
+
+        server.push(NetPacket_StringString(12, "令牌😀", "broken \xF0\x9F end \xFF"));
+        ASSERT_TRUE(renderUntil([] { return !gameApp().authToken.IsEmpty(); }));
+        EXPECT_EQ(takeCalls(), "UpdateToken[令牌😀, broken \uFFFD end \uFFFD]\n");
+    }
+
+    // A call whose arguments do not fit the method would be lost without a word.
+    void callEveryMethod() {
+        ShowLoginDialog(false, true, 2);
+        ShowCreateAccountDialog();
+        ShowChangePasswordDialog(false, true);
+        SetAwardNotifyToken("a", "b");
+        ShowAppBBS("");
+        ShowAppBBS("a");
+        ShowFeedback();
+        CheckSdkUpdate();
+        UpdateAppInMarket("");
+        UpdateAppInMarket("a");
+        ReportRoleData(1, 2, "a", "b");
+        NotifyZone("a", "b");
+        PaymentAuth("a", 6, "b", "c", "d", "e");
+        PaymentAuthEx("a", 6, "b", "c", "d", "e", "f", "g");
+        _IAP_startPurchase();
+        gameApp().heroKeptText = "b";
+        _IAP_makePurchase("a");
+        _IAP_ResponePurchase("a");
+        ShowUserCenter(0);
+        EXPECT_TRUE(GuideRegisterAsFormalMember());
+        EXPECT_EQ(
+            takeCalls(),
+            "ShowLoginDialog[0, 1, 2]\nShowCreateAccountDialog[2]\nShowChangePasswordDialog[2, 0, 1, 林😀]\n"
+            "SetAwardNotifyToken[a, b]\nShowAppBBS[a]\nShowFeedback[]\nCheckSdkUpdate[]\n"
+            "UpdateAppInMarket[a]\nReportRoleData[1, 2, a, b]\nNotifyZone[a, b]\n"
+            "PaymentAuth[a, b, 6, c, d, e]\nPaymentAuthEx[a, b, 6, c, d, e, f, g]\nStartPurchase[]\n"
+            "MakePurchase[a, 小满, b]\nResponePurchase[a]\nShowUserCenter[]\n");
+    }
+
+    void end() {
+        call(kActivity, "SdkExitGame", "()V");
+        EXPECT_EQ(render(), -1);
+        EXPECT_EQ(render(), -1);
+        EXPECT_EQ(takeCalls(), "LogoutGame[1]\n");
+        EXPECT_FALSE(gameApp().leadHero);
+        engine::view().close();
+    }
+
+    // The service finds the server in the profile that the game has left.
+    void askForAnAward() {
+        server.change([](localserver::World& world) {
+            world.award = {"a", "b", 7, "礼包🎁", "cut \xE7\xA4"};
+        });
+        auto result = [&](const char* token) {
+            std::string answer = askForAward("a", token, (home + "/qm_profile.xml").c_str());
+            return answer.substr(answer.find(' ') + 1);
+        };
+        EXPECT_EQ(result("b"), "{title:\"礼包🎁\",content:\"cut \uFFFD\",id:7}");
+        EXPECT_EQ(result("another"), "null");
+    }
+
+    const std::string home = testing::TempDir() + "game_in_java." + std::to_string(getpid());
+    localserver::LocalServer server;
+    std::unique_ptr<engine::Window> surface;
+};
+
+TEST_F(GameInJavaTest, FromTheFirstSurfaceToTheAwardAfterTheEnd) {
+    ASSERT_NO_FATAL_FAILURE(start());
+    ASSERT_NO_FATAL_FAILURE(loseTheContext());
+    touchAndType();
+    ASSERT_NO_FATAL_FAILURE(logIn());
+    callEveryMethod();
+    end();
+    askForAnAward();
+}
+
+}  // namespace
