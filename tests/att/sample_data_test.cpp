@@ -1,0 +1,84 @@
+// The data that the game ships with holds together, and the check that says so finds what is broken.
+#include <set>
+
+#include "tests/att/data_check.h"
+#include "tests/att/record_test.h"
+
+namespace Tarnhold {
+namespace {
+
+using Faults = std::multiset<std::string>;
+
+class SampleData : public RecordTest {
+protected:
+    // The drawn content, with `files` in place of those of the same names.
+    void SetUp() override {
+        RecordTest::SetUp();
+        setContentReader([](const char* name, const char*, bool) {
+            auto file = files.find(name);
+            if (file != files.end()) return REF<ByteArray>(new ByteArray(file->second));
+            return readDiskFile(XString(SAMPLE_CONTENT "/") + name);
+        });
+    }
+
+    // Puts a text into a file, in front of the last mark there or else at its end.
+    static void insert(const std::string& name, const std::string& text, const char* mark = "</") {
+        REF<ByteArray> data = getFileData(name.c_str(), "rb", false);
+        ASSERT_TRUE(data) << name;
+        std::string& file = files[name] = data->data();
+        file.insert(std::min(file.rfind(mark), file.size()), withGuids(text));
+    }
+
+    static Faults faults() {
+        const auto all = faultsOfTheData();
+        return {all.begin(), all.end()};
+    }
+};
+
+TEST_F(SampleData, HoldsTogether) {
+    for (const std::string& fault : faults())
+        ADD_FAILURE() << fault;
+}
+
+TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
+    const std::string item = "00000006-0000-0000-0000-000000000401";
+    insert("db/populaceattribute.xml",
+           "<item ID='90' Guid='#1' HeadIcon='role/nobody.png' Talks='' Level='0' AcceptMission='1;999;'>"
+           "<Effector ID='1'><Items Item='#2'/></Effector><Navigate Scene='a' Place='1;2'/><Walk/></item>");
+    insert("db/lotterydrawitemattribute.xml", "<item ID='91' Guid='#1' Item='" + item + "'/>");
+    insert("db/petattribute.xml", "<item ID='92' Guid='#1' RandomItemList='6-401' Info='#3'/>");
+    insert("db/buffattribute.xml", "<item ID='93' Guid='#1'/><item ID='94' Guid='#1'/>");
+    files["db/zoneattribute.xml"] = "<table/>";
+    insert("db/csv/culture.csv", "21,short\n");
+    files["db/csv/level_gift.csv"] = withGuids("level,gift\n5," + item + "\n10,#4\n");
+    insert("db/csv/active.csv", "99,task,1,ui/icon/none.png,1\n");
+    insert("db/global.xml", "<ReviveCosts>1</ReviveCosts>");
+    insert("db/global.xml", "30&amp;2 ", "</LandReward>");
+    files["db/vip.xml"] = "<vip><HometownCostGold>1</HometownCostGold><BuyStamina>1</BuyStamina></vip>";
+
+    Faults expected;
+    for (const std::string& fault : std::vector<std::string>{
+             "db/populaceattribute.xml 90: no picture role/nobody.png",
+             "db/populaceattribute.xml 90: AcceptMission 999 is not in db/MissionAttribute.xml",
+             "db/populaceattribute.xml 90: Item #2 is not in db/ItemAttribute.xml",
+             "db/populaceattribute.xml 90: nothing reads Talks",
+             "db/populaceattribute.xml 90: nothing reads Place",
+             "db/populaceattribute.xml 90: nothing reads <Walk>",
+             "db/lotterydrawitemattribute.xml 91: Item " + item + " is not in db/ItemSetAttribute.xml",
+             "db/petattribute.xml 92: RandomItemList 6-401 is not in db/ItemSetAttribute.xml",
+             "db/petattribute.xml 92: the check has no table for Info",
+             "db/buffattribute.xml: ends at a GUID that it holds twice",
+             "db/zoneattribute.xml: is empty",
+             "db/csv/culture.csv: is empty",
+             "level_gift 1: #4 is not in db/ItemAttribute.xml",
+             "db/csv/active.csv: no picture ui/icon/none.png",
+             "db/global.xml: nothing reads ReviveCosts",
+             "db/global.xml: LandReward has a short item",
+             "db/vip.xml: HometownExchangeCopper is empty",
+         })
+        expected.insert(withGuids(fault));
+    EXPECT_EQ(faults(), expected);
+}
+
+}  // namespace
+}  // namespace Tarnhold
