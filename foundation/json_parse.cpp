@@ -5,6 +5,8 @@
 #include <array>
 #include <charconv>
 #include <cstdlib>
+#include <deque>
+#include <numeric>
 #include <string_view>
 
 #include "foundation/json.h"
@@ -62,6 +64,41 @@ REF<JsonBase> make(auto value) {
     return REF(new JsonBase(std::move(value)));
 }
 
+// Makes one object after the other. Like objects repeat their keys: then these share their texts, and are
+// sorted only once.
+class ObjectBuilder {
+public:
+    void add(std::string_view key, REF<JsonBase> value) {
+        const size_t place = values.size();
+        if (place == keys.size() || keys[place].view() != key) {
+            keys.resize(place);
+            keys.emplace_back(key.data(), int(key.size()));
+            order.clear();
+        }
+        values.push_back(std::move(value));
+    }
+
+    JsonObject finish() {
+        if (order.size() != values.size()) {
+            order.resize(values.size());
+            std::iota(order.begin(), order.end(), 0u);
+            std::stable_sort(order.begin(), order.end(),
+                             [&](size_t a, size_t b) { return keys[a] < keys[b]; });
+        }
+        JsonObject object;
+        object.members.reserve(order.size());
+        for (size_t place : order)
+            object.members.emplace_back(keys[place], std::move(values[place]));
+        values.clear();
+        return object;
+    }
+
+private:
+    std::vector<XString> keys;  // as the text has them
+    std::vector<REF<JsonBase>> values;
+    std::vector<size_t> order;  // their places, by key
+};
+
 // Each step gives null, or false, for a malformed text.
 class Parser {
 public:
@@ -98,16 +135,16 @@ private:
 
     REF<JsonBase> string() {
         const char quote = *at++;
-        const char* first = at;
-        bool escaped = false;
-        for (; at < end && *at != quote; ++at) {
-            if (*at != '\\') continue;
-            escaped = true;
-            if (++at == end) return nullptr;
+        const std::string_view rest(at, size_t(end - at));
+        size_t length = rest.find(quote);
+        const size_t escape = rest.substr(0, length).find('\\');
+        if (escape != rest.npos) {
+            for (length = escape; length < rest.size() && rest[length] != quote;)
+                length += rest[length] == '\\' ? 2 : 1;
         }
-        if (at == end) return nullptr;
-        const char* last = at++;
-        return make(escaped ? unescape(first, last) : XString(first, int(last - first)));
+        if (length >= rest.size()) return nullptr;
+        const char* first = std::exchange(at, at + length + 1);
+        return make(escape != rest.npos ? unescape(first, first + length) : XString(first, int(length)));
     }
 
     REF<JsonBase> word() {
@@ -149,22 +186,18 @@ private:
     }
 
     REF<JsonBase> object() {
-        JsonObject result;
-        result.members.reserve(usualMembers);
+        if (builders.size() <= size_t(depth)) builders.resize(size_t(depth) + 1);
+        ObjectBuilder& builder = builders[size_t(depth)];
         const bool complete = members('}', [&] {
-            XString name = key();
-            if (name.IsEmpty()) return false;
+            const std::string_view name = key();
             skipSpace();
-            if (!take(':')) return false;
-            result.members.emplace_back(std::move(name), value());
-            return bool(result.members.back().second);
+            if (name.empty() || !take(':')) return false;
+            REF<JsonBase> member = value();
+            if (!member) return false;
+            builder.add(name, std::move(member));
+            return true;
         });
-        if (!complete) return nullptr;
-        const auto byKey = [](const auto& a, const auto& b) { return a.first < b.first; };
-        if (!std::is_sorted(result.members.begin(), result.members.end(), byKey)) {
-            std::stable_sort(result.members.begin(), result.members.end(), byKey);
-        }
-        return make(std::move(result));
+        return complete ? make(builder.finish()) : nullptr;
     }
 
     // At least one member; a separator may follow the last.
@@ -184,26 +217,20 @@ private:
         return false;
     }
 
-    XString key() {
+    std::string_view key() {
         skipSpace();
         const char quote = peek() == '"' || peek() == '\'' ? *at++ : '\0';
         const char* first = at;
         while (at < end && nameCharacters[uint8_t(*at)])
             ++at;
         const std::string_view name(first, size_t(at - first));
-        if (name.empty() || (quote && !take(quote))) return {};
-
-        // Like objects repeat their keys, so that these share their texts.
-        XString& known =
-            recentKeys[(name.size() + uint8_t(name.front()) + uint8_t(name.back())) % recentKeys.size()];
-        if (known.view() != name) known = XString(name.data(), int(name.size()));
-        return known;
+        return !quote || take(quote) ? name : std::string_view();
     }
 
     const char* at;
     const char* end;
     int depth = 0;
-    std::array<XString, 64> recentKeys;
+    std::deque<ObjectBuilder> builders;  // one for each depth
 };
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdio>
 #include <fstream>
+#include <thread>
 
 namespace {
 
@@ -38,6 +39,38 @@ TEST(Json, ReadsGoodsOfTheShop) {
     JsonAccessor missing(JsonAccessor(goods->FindObject("none"))->FindObject("deeper"));
     EXPECT_EQ(missing->GetType(), JSON_Null);
     EXPECT_EQ(textOf(missing.get()), "");
+}
+
+TEST(Json, ObjectsThatResembleTheOneBeforeKeepTheirOwnKeys) {
+    const char* objects[] = {
+        "{c:1,b:2}", "{c:3,b:4}", "{c:5,d:6}", "{c:7}", "{c:8,d:9,a:0}", "{d:1,c:2}", "{d:{z:3,y:4},c:'\\''}",
+        "{d:5,d:6}"};
+    XString text = "[";
+    for (const char* object : objects)
+        text += XString(object) + ",";
+    JsonAccessor list;
+    ASSERT_TRUE(list.Parse(text + "]"));
+    for (unsigned i = 0; i < std::size(objects); ++i) {
+        JsonAccessor alone;
+        ASSERT_TRUE(alone.Parse(objects[i]));
+        EXPECT_EQ(JsonAccessor(list->GetMembers(i)).ToJsonString(), alone.ToJsonString());
+    }
+    EXPECT_EQ(textOf(list->GetMembers(7)->FindObject("d")), "5");
+}
+
+TEST(Json, AValueOutlivesItsDocumentAndItsThread) {
+    JsonAccessor early, late;
+    std::thread([&] {
+        std::string text = "[";
+        for (int i = 0; i < 2000; ++i)
+            text += std::to_string(i) + ",";
+        JsonAccessor list;
+        ASSERT_TRUE(list.Parse((text + "]").c_str()));
+        early = list->GetMembers(7);
+        late = list->GetMembers(1999);
+    }).join();
+    EXPECT_EQ(textOf(early.get()), "7");
+    EXPECT_EQ(textOf(late.get()), "1999");
 }
 
 TEST(Json, RefusesMalformedTexts) {
