@@ -1,4 +1,5 @@
 // Data tables of about a megabyte, read and written: XML against pugixml, JSON against RapidJSON.
+#include <malloc.h>
 #include <rapidjson/document.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/stringbuffer.h>
@@ -108,6 +109,10 @@ void measureJson() {
 }  // namespace
 
 void measureDocuments() {
+    // Freed memory stays with the program. Else whoever takes large blocks waits for the system's fresh
+    // pages, or doesn't, by what has run before: that alone triples a peer's time.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
     measureXml();
     measureJson();
 }
