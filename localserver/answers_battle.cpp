@@ -1,15 +1,20 @@
 // Into a battle and out again. No monster waits there.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "localserver/answers.h"
 
 namespace localserver {
 
-// The request names a difficulty level, which is played in the battle scene of the same number.
+// The request names a difficulty level, which is played in the last battle scene whose number isn't higher.
 void answerEnterBattle(Session& session, const NetPacket_IntInt& request) {
     NetPacket_EnterBattleScene battle;
     battle.heroUnit = kHeroUnit;
     battle.instance = 1;
-    battle.difficultyId = battle.sceneId = uint32_t(request.value);
+    battle.difficultyId = uint32_t(request.value);
+    for (const BattleSceneAttribute& scene : theAtt.table<BattleSceneAttribute>()) {
+        if (scene.ID <= battle.difficultyId) battle.sceneId = scene.ID;
+    }
     session.send(battle);
 }
 

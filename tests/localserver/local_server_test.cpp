@@ -27,9 +27,12 @@ constexpr char kHeroes[] = R"(<t Version="1"><item ID="7" Guid="00000001-0000-00
     Profession="3" Money="500" Gold="20" Scene="gate.xml" Location="300; -40"/></t>)";
 constexpr char kNpcs[] = R"(<t Version="1"><item ID="4" Guid="00000002-0000-0000-0000-000000000000">
     <Navigate Scene="far.xml" Location="1; 2"/><Navigate Scene="gate.xml" Location="640; 90"/></item></t>)";
+constexpr char kBattles[] = R"(<t Version="1"><item ID="11" Guid="00000003-0000-0000-0000-000000000000"/>
+    <item ID="21" Guid="00000004-0000-0000-0000-000000000000"/></t>)";
 
 REF<ByteArray> readTable(const char* name, const char*, bool) {
-    return REF<ByteArray>(new ByteArray(std::string(strstr(name, "hero") ? kHeroes : kNpcs)));
+    std::string text = strstr(name, "hero") ? kHeroes : strstr(name, "populace") ? kNpcs : kBattles;
+    return REF<ByteArray>(new ByteArray(text));
 }
 
 // The frames that one request has brought.
@@ -193,7 +196,8 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
     EXPECT_EQ((std::set{town.heroUnit, npc.unit, units.as<NetPacket_LoadPlayer>(1).unit}).size(), 3u);
     EXPECT_LT(units.as<NetPacket_Int>(2).value, 0);
 
-    EXPECT_EQ(client->ask(NetPacket_IntInt(260, 12, 1)).as<NetPacket_EnterBattleScene>().difficultyId, 12u);
+    auto battle = client->ask(NetPacket_IntInt(260, 12, 1)).as<NetPacket_EnterBattleScene>();
+    EXPECT_EQ(std::tuple(battle.difficultyId, battle.sceneId), std::tuple(12u, 11u));
     EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().x, 300);
 }
 
