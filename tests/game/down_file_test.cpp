@@ -1,0 +1,149 @@
+// Single files and lists of files from the local server, and the packs that are mounted at the launch.
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/qx_cache_file_utils.h"
+#include "tests/files/packs.h"
+#include "tests/game/game_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+struct SingleFiles : GameTest {
+    void SetUp() override {
+        GameTest::SetUp();
+        ASSERT_TRUE(connect());
+        server.forgetReceived();
+    }
+
+    GameApp::FileDone note() {
+        return [this](bool ok, const XString& path) {
+            results.push_back((path + (ok ? " ok" : " failed")).c_str());
+        };
+    }
+    Texts takeResults() {
+        EXPECT_TRUE(settle() && settle());  // a list's files are asked for once it has come
+        return std::exchange(results, {});
+    }
+    Texts requested() const {
+        Texts names;
+        for (const Bytes& frame : server.received()) {
+            NetReadStream stream(frame.data(), unsigned(frame.size()));
+            NetPacket_IntIntString request;
+            if (Iocp::NetHeader::of(frame.data()).id == 2 && request.ReadStream(stream))
+                names.push_back(request.text.c_str());
+        }
+        return names;
+    }
+    void push(uint32_t request, int size, uint32_t offset = 0, std::string_view chunk = "") {
+        NetPacket_DownloadFile piece;
+        piece.request = request;
+        piece.size = size;
+        piece.offset = offset;
+        piece.chunk.assign(chunk.begin(), chunk.end());
+        server.push(piece);
+    }
+
+    Texts results;
+};
+
+TEST_F(SingleFiles, ANewFileReplacesTheOldOneAlsoInTheCache) {
+    writeContent("news/today", noise(90000));
+    fs::permissions(home / "download/news/today", fs::perms::owner_read);
+    ASSERT_EQ(read("news/today", true).size(), 90000u);
+    const std::string news = "new" + noise(70000);
+    writeHome("server/news/today", news);
+
+    std::string seen;
+    app().DownFile("news/today",
+                   [&](bool ok, const XString& path) { seen = ok ? read(path, true) : "failed"; });
+    ASSERT_TRUE(settle());
+    EXPECT_TRUE(seen == news);
+    EXPECT_NE(fs::status(home / "download/news/today").permissions() & fs::perms::owner_write,
+              fs::perms::none);
+}
+
+TEST_F(SingleFiles, AShippedCopyThatIsCurrentIsNotFetched) {
+    writeHome("server/config/qm_channel.xml", read("config/qm_channel.xml"));
+    app().DownFile("config/qm_channel.xml", note());
+    EXPECT_EQ(takeResults(), Texts{"config/qm_channel.xml ok"});
+    EXPECT_FALSE(fs::exists(home / "download/config"));
+}
+
+TEST_F(SingleFiles, WhatCannotBeHadOrWrittenFails) {
+    writeContent("old", "still serves");
+    writeContent("blocked", "a file where a folder is needed");
+    writeHome("server/blocked/file", noise(40000));
+    writeHome("server/empty", "");
+    for (const char* path : {"old", "blocked/file", "empty"})
+        app().DownFile(path, note());
+    EXPECT_EQ(takeResults(), (Texts{"old failed", "blocked/file failed", "empty ok"}));
+    EXPECT_EQ(read("old"), "still serves");
+    EXPECT_EQ(read("empty"), "");
+}
+
+TEST_F(SingleFiles, AnswersFindTheirRequestsByNumber) {
+    server.misbehave({.ignore = {2, 2, 2}});
+    for (const char* path : {"one", "two", "three"})
+        app().DownFile(path, note());
+    push(1, 4, 0, "ab");
+    push(0, 1, 0, "x");
+    push(4, 1, 0, "x");
+    push(2, 2, 0, "too long");
+    push(3, -7);
+    EXPECT_EQ(takeResults(), (Texts{"two ok", "three failed"}));
+    push(1, 4, 2, "cd");
+    push(1, 4, 0, "late");
+    EXPECT_EQ(takeResults(), Texts{"one ok"});
+    EXPECT_EQ(read("one"), "abcd");
+}
+
+TEST_F(SingleFiles, AListCompletesWhenAllItsFilesHaveBeenAnswered) {
+    writeHome("server/list", "\xEF\xBB\xBF../first\r\npages/a\r\n\r\nunknown\n/last\npages/b");
+    writeHome("server/pages/a", "A");
+    writeHome("server/pages/b", "B");
+    app().DownListFile("list", [&](bool ok, const XString& path) {
+        note()(ok, path + " " + (read("pages/a") + read("pages/b")).c_str());
+    });
+    EXPECT_EQ(takeResults(), Texts{"list AB ok"});
+    EXPECT_EQ(requested(), (Texts{"list", "pages/b", "unknown", "pages/a"}));
+}
+
+TEST_F(SingleFiles, AListFailsOnlyWhenThereIsNone) {
+    writeHome("server/blank", "\r\n");
+    writeContent("old", "page");
+    for (const char* path : {"none", "blank", "old"})
+        app().DownListFile(path, note());
+    EXPECT_EQ(takeResults(), (Texts{"none failed", "blank ok", "old ok"}));
+    EXPECT_EQ(requested().back(), "page");
+}
+
+TEST_F(SingleFiles, NothingOutsideTheFolderIsAskedForOrTold) {
+    writeHome("secret", "password");
+    app().DownFile("../secret", note());
+    app().DownListFile("../secret", note());
+    EXPECT_EQ(takeResults(), Texts(2, "../secret failed"));
+    EXPECT_EQ(requested(), Texts{});
+}
+
+using MountedPacks = GameStartTest;
+
+TEST_F(MountedPacks, TheLaunchMountsThoseBetweenTheFirstAndTheLastNumber) {
+    std::string list = R"(<packs><pak2res min="2" max="4"/>)";
+    for (const std::string number : {"1", "2", "4", "5"}) {
+        writePack(home / number, {{"in" + number, ""}, {"in all", number}});
+        list += "<" + number + " filename='" + (home / number).string() + "'/>";
+    }
+    writeHome("qm_client_pak2_file.xml", list + "</packs>");
+    ASSERT_TRUE(launch());
+    EXPECT_EQ(read("in all"), "4");
+    EXPECT_EQ(read("in2"), "");
+    EXPECT_EQ(read("in1"), "(none)");
+    EXPECT_TRUE(app().cacheFileUtils->IsMainThread());
+
+    writeHome("qm_client_pak2_file.xml", "<packs/>");
+    EXPECT_FALSE(app().initializePak2FileSystem());
+}
+
+}  // namespace

@@ -1,0 +1,146 @@
+// The player's road to a resource pack: the question, the progress dialog, and what the game is told at the
+// end.
+#include <optional>
+
+#include "Classes/UI/Controller/CommonScene.h"
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/DownloadAssembleLayer.h"
+#include "Classes/qx_assemble.h"
+#include "tests/files/packs.h"
+#include "tests/game/game_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+struct PackQuestion : GameTest {
+    void serve(std::vector<HttpServer::Pieces> answers) {
+        packServer.emplace(std::move(answers));
+        writeHome("config/qm_assemble.xml", packList(*packServer));
+        ASSERT_TRUE(app().assembleManager->Initialize("config/qm_assemble.xml"));
+    }
+    bool ask(auto nameOrLevel) {
+        return app().CheckAndDownloadAssemble(nameOrLevel, [this](const XString& text, bool ok) {
+            results.push_back((text + (ok ? " ok" : " failed")).c_str());
+        });
+    }
+    static bool shows(const char* text) { return textsIn().find(text) != std::string::npos; }
+    static bool comesToShow(const char* text) {
+        return runUntil([text] { return shows(text); });
+    }
+    static void answer(unsigned button) {
+        MessageLayer* box = find<MessageLayer>();
+        ASSERT_TRUE(box);
+        box->onCloseMessageBox(button);
+    }
+    // Nothing of the road may be left on the screen then.
+    Texts takeResults() {
+        EXPECT_TRUE(runUntil([this] { return !results.empty(); }));
+        frame();
+        EXPECT_FALSE(find<MessageLayer>());
+        EXPECT_FALSE(find<DownloadAssembleLayer>());
+        return std::exchange(results, {});
+    }
+    static bool comesToBe(const char* name, AssembleState state) {
+        return runUntil([&] { return app().assembleManager->GetAssembleState(name) == state; });
+    }
+
+    const std::string pack = packWith("map");
+    std::optional<HttpServer> packServer;
+    Texts results;
+};
+
+TEST_F(PackQuestion, NobodyIsAskedWhenNothingIsMissing) {
+    writeContent("assemble/a/mark.txt", "");
+    serve({});
+    EXPECT_TRUE(ask("") && ask("a.zip") && ask("unlisted.zip") && ask(19));
+    const std::string here = "数据包已经下载完毕 ok";
+    EXPECT_EQ(takeResults(), (Texts{"数据包无需下载 ok", here, here, here}));
+    EXPECT_FALSE(app().CheckAndDownloadAssemble("b.zip", nullptr));
+    EXPECT_FALSE(find<MessageLayer>());
+}
+
+TEST_F(PackQuestion, ThePlayerMayPutItOffAndAgreeLater) {
+    serve({inHalves(pack)});
+    EXPECT_TRUE(ask("b.zip"));
+    EXPECT_TRUE(shows("继续游戏需要立刻下载一个大约2M大小的更新包(b.zip)\n开始下载吗？"));
+    answer(MessageLayer::kButton2);
+    EXPECT_EQ(takeResults(), Texts{"您已经取消了数据包下载 failed"});
+
+    ask("b.zip");
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("b.zip(50%)......"));
+    EXPECT_FALSE(ask("b.zip"));
+    EXPECT_TRUE(shows("数据包正在下载，请稍后再试"));
+    packServer->goOn();
+    EXPECT_EQ(takeResults(), Texts{"b.zip下载成功 ok"});
+    EXPECT_EQ(read("map"), noise(20000));
+}
+
+TEST_F(PackQuestion, ALevelNeedsAllItsPacksEvenWhenTheLastOneArrives) {
+    serve({whole("no archive"), whole(pack), whole(pack)});
+    ask(20);
+    EXPECT_TRUE(shows("下载一个大约1M大小的更新包(a.zip)，一个大约2M大小的更新包(b.zip)，\n开始下载吗？"));
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("a.zip下载失败"));
+    EXPECT_EQ(results, Texts{});
+    answer(MessageLayer::kButton1);
+    EXPECT_EQ(takeResults(), Texts{"a.zip下载失败，请稍后重试 failed"});
+
+    ask(20);
+    EXPECT_TRUE(shows("(a.zip)\n开始下载吗？"));
+    answer(MessageLayer::kButton1);
+    EXPECT_EQ(takeResults(), Texts{"a.zip下载成功 ok"});
+}
+
+TEST_F(PackQuestion, APackThatArrivedDuringTheQuestionDoesNotStandForTheOthers) {
+    serve({whole(pack), whole(pack)});
+    ask(20);
+    app().assembleManager->DownloadAssemble("b.zip", nullptr);
+    ASSERT_TRUE(comesToBe("b.zip", AssembleState::present));
+    answer(MessageLayer::kButton1);
+    EXPECT_EQ(takeResults(), Texts{"a.zip下载成功 ok"});
+}
+
+TEST_F(PackQuestion, CancellingClosesTheDialogAlsoBeforeItsOwnPackHasBegun) {
+    serve({inHalves(pack)});
+    ask(30);
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToBe("a.zip", AssembleState::downloading));
+    find<DownloadAssembleLayer>()->backKeyPressed();
+    EXPECT_TRUE(shows("您现在就要取消下载更新包吗？"));
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("c.zip下载失败"));
+    answer(MessageLayer::kButton1);
+    EXPECT_EQ(takeResults(), Texts{"c.zip下载失败，请稍后重试 failed"});
+}
+
+TEST_F(PackQuestion, TheDownloadOutlivesItsDialog) {
+    serve({inHalves(pack)});
+    ask("a.zip");
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("a.zip(50%)"));
+    engine::Weak dialog = find<DownloadAssembleLayer>();
+    engine::director().runScene(engine::make<CommonScene>());
+    frame(0, 2);
+    ASSERT_FALSE(dialog);
+
+    packServer->goOn();
+    ASSERT_TRUE(comesToBe("a.zip", AssembleState::present));
+    frame();
+    EXPECT_EQ(results, Texts{});
+}
+
+TEST_F(PackQuestion, TheGameMayEndDuringADownload) {
+    serve({inHalves(pack)});
+    ask("a.zip");
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("a.zip(50%)"));
+    quit();
+    EXPECT_EQ(results, Texts{});
+    EXPECT_EQ(readHome("temporary/a.zip"), pack.substr(0, pack.size() / 2));
+}
+
+}  // namespace
