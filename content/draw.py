@@ -122,6 +122,13 @@ def make_sounds(tunes):
         save_sound(samples, target)
 
 
+def make_packs():
+    for folder in (SOURCES / "packs").iterdir():
+        drawn = TARGET / "packs" / folder.name
+        if not is_fresh(drawn.with_suffix(".zip"), *drawn.rglob("*")):
+            shutil.make_archive(drawn, "zip", drawn)
+
+
 def main():
     jobs = list(figure_jobs(SOURCES / "figures"))
     for source in SOURCES.rglob("*"):
@@ -138,6 +145,7 @@ def main():
     with ThreadPoolExecutor() as pool:
         list(pool.map(lambda job: draw(*job), jobs))
     make_sounds(TUNES)
+    make_packs()
     for name, weight in FONTS.items():
         font = TARGET / name
         if not font.exists():

@@ -1,27 +1,13 @@
 // Single files for the game's download folder.
-#include <filesystem>
-
-#include "foundation/content.h"
 #include "foundation/crc32.h"
 #include "localserver/answers.h"
+#include "localserver/web_server.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr int kNoSuchFile = -1, kCopyIsCurrent = -2;
 constexpr size_t kChunk = 16 * 1024;
-
-// Neither a name nor a link leads out of the folder.
-REF<ByteArray> readBelow(const XString& folder, const XString& name) {
-    namespace fs = std::filesystem;
-    std::error_code error;
-    fs::path root = fs::canonical(folder.c_str(), error);
-    if (error) return nullptr;
-    fs::path file = fs::canonical(root / name.c_str(), error);
-    if (error || !file.native().starts_with((root / "").native())) return nullptr;
-    return fs::is_regular_file(file, error) ? readDiskFile(file.c_str()) : nullptr;
-}
 
 }  // namespace
 
@@ -31,14 +17,14 @@ void answerDownload(Session& session, const NetPacket_IntIntString& request) {
     piece.request = uint32_t(request.value);
     REF<ByteArray> file = readBelow(session.world.filesFolder, request.text);
     if (!file) {
-        piece.size = kNoSuchFile;
+        piece.size = piece.kNoSuchFile;
         return session.send(piece);
     }
     auto* bytes = reinterpret_cast<const uint8_t*>(file->data());
     size_t size = file->length();
     bool hasCopy = request.value2 != 0;
     if (hasCopy && CRC32_Generate(0, bytes, unsigned(size)) == uint32_t(request.value2)) {
-        piece.size = kCopyIsCurrent;
+        piece.size = piece.kCopyIsCurrent;
         return session.send(piece);
     }
     piece.size = int32_t(size);

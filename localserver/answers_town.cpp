@@ -29,6 +29,7 @@ void sendIntoTown(Session& session) {
     const Hero& hero = session.hero();
     NetPacket_EnterScene message;
     message.scene = hero.scene;
+    message.pack = session.world.townPack;
     message.x = hero.x;
     message.y = hero.y;
     message.heroUnit = kHeroUnit;

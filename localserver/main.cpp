@@ -11,6 +11,7 @@
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "localserver/local_server.h"
+#include "localserver/web_server.h"
 
 using namespace localserver;
 
@@ -25,6 +26,7 @@ constexpr char kUsage[] =
     "  --content DIR   the game's content; by default the folder beside the program\n"
     "  --player FILE   keep the player there; without it he is forgotten at the end\n"
     "  --files DIR     what the game may download\n"
+    "  --pack NAME     the town needs this resource pack of the content's packs/; only with --home\n"
     "  --comic         show a new player the opening comic\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
@@ -39,6 +41,7 @@ constexpr option kOptions[] = {
     {"content", required_argument, nullptr, 'c'},
     {"player", required_argument, nullptr, 'p'},
     {"files", required_argument, nullptr, 'f'},
+    {"pack", required_argument, nullptr, 'k'},
     {"comic", no_argument, nullptr, 'o'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
@@ -53,7 +56,7 @@ struct CommandLine {
     Options options;
     Mischief mischief;
     std::optional<uint16_t> listPort, gamePort;
-    XString home;
+    XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
     bool comic = false;
     char** command = nullptr;
@@ -82,6 +85,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'c': line.content = optarg; break;
             case 'p': line.options.playerFile = optarg; break;
             case 'f': line.options.filesFolder = optarg; break;
+            case 'k': line.pack = optarg; break;
             case 'o': line.comic = true; break;
             case 'b': line.options.batches = true; break;
             case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
@@ -92,6 +96,7 @@ CommandLine readCommandLine(int count, char** words) {
         }
         // clang-format on
     }
+    if (!line.pack.IsEmpty() && line.home.IsEmpty()) endWithUsage(2);
     line.options.listPort = line.listPort.value_or(line.home.IsEmpty() ? 17001 : 0);
     line.options.gamePort = line.gamePort.value_or(line.home.IsEmpty() ? 17002 : 0);
     if (optind < count) line.command = words + optind;
@@ -149,6 +154,11 @@ int main(int count, char** words) {
     server.misbehave(line.mischief);
     server.change([&](World& world) { world.showsComic = line.comic; });
     if (!line.home.IsEmpty() && !server.announce(line.home)) return 1;
+    std::optional<WebServer> web;
+    if (!line.pack.IsEmpty()) {
+        if (!web.emplace(line.content + "/packs").announcePack(line.home, line.pack)) return 1;
+        server.change([&](World& world) { world.townPack = line.pack; });
+    }
     if (line.command) return run(line.command, signals);
 
     printf("server list on port %d, game on port %d\n", server.listPort(), server.gamePort());

@@ -25,6 +25,7 @@ struct World {
     int version = kClientVersion;
     bool showsComic = false;  // to a player without a hero, before he makes one
     XString filesFolder;
+    XString townPack;  // the resource pack without which nobody enters a town
     Award award;
 };
 
