@@ -1,0 +1,168 @@
+// From the town into each kind of battle, and back.
+#include "Classes/UI/Dialog/Fight/battle_main_layer.h"
+#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "tests/game/town_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr const char* kFailed = "战斗场景加载失败";
+
+NetPacket_LeaveBattleScene leaveMessage(uint32_t showResult = 0, uint32_t result = 0) {
+    NetPacket_LeaveBattleScene message;
+    message.x = 300;
+    message.y = 60;
+    message.showResult = showResult;
+    message.result = result;
+    return message;
+}
+
+class BattleSwitch : public TownTest {
+protected:
+    void enter(const NetPacket& message) {
+        receive(message);
+        finishLoading();
+        ASSERT_TRUE(running<CBattleScene>());
+        EXPECT_EQ(app().battleScene.get(), running<CBattleScene>());
+    }
+    void leave(const NetPacket_LeaveBattleScene& message = leaveMessage()) {
+        receive(message);
+        ASSERT_TRUE(playUntil([] { return hero().GetActionShape() != nullptr; }));
+        EXPECT_TRUE(running<MainGameScene>());
+    }
+};
+
+TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
+    NetPacket_EnterJJC_HeroRival arena;
+    NetPacket_EnterPK_HeroRival duel;
+    arena.rivalName = duel.rivalName = "Cao";
+    const NetPacket_EnterBattleScene stage;
+    const NetPacket_EnterWroldBoss boss;
+    const NetPacket_EnterJJC_NpcRival npc;
+    const NetPacket_EnterTimePrision prison;
+    for (const NetPacket* message :
+         std::initializer_list<const NetPacket*>{&stage, &boss, &npc, &arena, &duel, &prison}) {
+        SCOPED_TRACE(message->id);
+        app().pushFullscreenUI(hud->stages, 0);
+        enter(*message);
+        EXPECT_FALSE(hero().GetActionShape() || app().mainScene->mapScene->get_Host());
+        EXPECT_FALSE(hud->stages->isVisible());
+        EXPECT_TRUE(app().battleRuns && app().get_Battle());
+        EXPECT_EQ(shows("Cao"), message == &arena || message == &duel);
+        EXPECT_EQ(takeRequests(), message == &boss ? Ids{240} : Ids{});
+
+        engine::Weak<CBattleScene> battle = app().battleScene;
+        leave();
+        EXPECT_FALSE(battle || app().battleRuns || app().get_Battle());
+        EXPECT_EQ(heroPlace(), (engine::Point{300, 60}));
+        EXPECT_EQ(hero().unitId, kHeroUnit);
+        EXPECT_STREQ(app().mainScene->m_strScenePath, "scene/far/west.xml");
+        EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    }
+}
+
+TEST_F(BattleSwitch, ABattleTakesThePlaceOfTheOneBefore) {
+    enter(NetPacket_EnterTimePrision());
+    engine::Weak<CBattleScene> first = app().battleScene;
+    enter(NetPacket_EnterBattleScene());
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(app().battleRuns);
+    leave();
+}
+
+TEST_F(BattleSwitch, TheSceneLivesAsLongAsItsOverlayWaits) {
+    app().SwitchTo_GameBattleScene({});
+    find<LoadingLayer>()->m_progressPoll = [](int&, int&) { return false; };
+    receive(leaveMessage());
+    frame(0.1f, 5);
+    EXPECT_TRUE(app().battleScene && running<MainGameScene>() && find<LoadingLayer>());
+    EXPECT_FALSE(app().battleRuns);
+
+    LoadingLayer::s_SetLoading(nullptr);
+    frame();
+    EXPECT_FALSE(app().battleScene);
+}
+
+TEST_F(BattleSwitch, TheNextMapBeginsInTheSameSceneOnceItHasLoaded) {
+    struct Stage : CBattleScene {
+        std::string steps;
+        bool Init(const NetPacket_EnterNextBattleScene&) override { return (steps += "map;"), true; }
+        void PreloadBattleSource() override { steps += "files;"; }
+        void ReInit() override { steps += "fight;"; }
+    };
+    auto* stage = engine::make<Stage>();
+    engine::director().pushScene(stage);
+    frame();
+    app().SwitchTo_NextGameBattleScene({});
+    EXPECT_EQ(stage->steps, "map;files;");
+    finishLoading();
+    ASSERT_EQ(running<Stage>(), stage);
+    EXPECT_EQ(stage->steps, "map;files;fight;");
+}
+
+TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
+    hero().GetActionShape()->get_Node()->setPosition({640.9f, 99.5f});
+    receive(NetPacket_EnterNextBattleScene());  // there is no battle to go on with
+    EXPECT_TRUE(shows(kFailed));
+    finishLoading();
+    EXPECT_EQ(heroPlace(), (engine::Point{640, 99}));
+    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+
+    app().dropLeadHero();
+    receive(NetPacket_EnterWroldBoss());
+    finishLoading();
+    EXPECT_TRUE(running<MainGameScene>() && app().mainScene->mapScene->get_Host());
+    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+}
+
+TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
+    const struct {
+        uint32_t showResult, result;
+        const char *command, *opens;
+    } cases[] = {
+        {1, 3, "", "lost;"},        {1, 10, "Info", ""},    {1, 0, "Info 14", ""},
+        {0, 3, "Info 1 0", "bag;"}, {0, 0, "Info 2 1", ""}, {1, 1, " Info  14 5", "lost;advance 5;"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        app().mainScene->m_strPendingUICommand = c.command;
+        hero().guildHelp = true;
+        enter(NetPacket_EnterBattleScene());
+        leave(leaveMessage(c.showResult, c.result));
+        EXPECT_EQ(hud->takeNotes(), c.opens);
+        EXPECT_STREQ(app().mainScene->m_strPendingUICommand, "");
+        EXPECT_FALSE(hero().guildHelp);
+    }
+}
+
+TEST_F(BattleSwitch, TheMapsWidthCountsInWholeCells) {
+    EXPECT_EQ(app().getBattleSceneValidWith(), 0);
+    EXPECT_FALSE(app().getValidDamageLabel(0) || app().getValidBeAttackEffect(0));
+    enter(NetPacket_EnterBattleScene());
+    app().battleScene->map = REF(new Scene);
+    app().battleScene->map->SceneSize.width = 1000.5f;
+    EXPECT_EQ(app().getBattleSceneCellWith(), 31u);
+    EXPECT_EQ(app().getBattleSceneValidWith(), 992);
+}
+
+using BattleWithoutTown = BeforeTownTest;
+
+TEST_F(BattleWithoutTown, IsIgnoredOrEndsWithTheToast) {
+    engine::Scene* before = running<engine::Scene>();
+    receive(NetPacket_EnterWroldBoss());
+    receive(NetPacket_EnterPK_HeroRival());
+    receive(NetPacket_EnterTimePrision());
+    receive(leaveMessage());
+    EXPECT_FALSE(shows(kFailed));
+
+    receive(NetPacket_EnterNextBattleScene());
+    app().dropLeadHero();
+    receive(NetPacket_EnterBattleScene());
+    EXPECT_TRUE(shows(kFailed));
+    finishLoading();
+    EXPECT_EQ(running<engine::Scene>(), before);
+    EXPECT_EQ(takeRequests(), Ids{});
+}
+
+}  // namespace

@@ -1,0 +1,114 @@
+// The boxes for a player who is short of gold, coins or stamina.
+#include "Classes/UI/Dialog/Function/ExchangeCoinLayer.h"
+#include "Classes/att/attribute_content.h"
+#include "tests/game/town_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr unsigned kYes = MessageLayer::kButton1, kNo = MessageLayer::kButton2,
+                   kForGood = MessageLayer::kDontAskAgain;
+
+using Notices = TownTest;
+
+TEST_F(Notices, EachLeadsToItsWayOut) {
+    const struct {
+        void (*notify)();
+        const char *text, *button, *opens;
+    } cases[] = {
+        {[] { app().notifyChargeGold("%d short", 5); }, "5 short", "充 值", "charge;"},
+        {[] { app().notifyExchangeCoin("%s short", "far"); }, "far short", "兑换铜币？", "exchange;"},
+        {[] { app().notifyChargeCoin("100%s short%n"); }, "100%s short%n", "兑换铜币？", "exchange;"},
+        {[] { app().notifyGoToStoreBuy("%d%% short", 7); }, "7% short", "前往商城？", "store;page 3;"},
+    };
+    for (const auto& c : cases) {
+        for (unsigned answer : {kNo, kYes}) {
+            c.notify();
+            EXPECT_TRUE(shows(c.text) && shows(c.button)) << textsIn();
+            answerBox(answer);
+            EXPECT_EQ(hud->takeNotes(), answer == kYes ? c.opens : "");
+        }
+    }
+}
+
+TEST_F(Notices, AwayFromTheTownTheExchangeLiesOverTheScene) {
+    engine::director().pushScene(engine::make<CommonScene>());
+    frame();
+    app().onExchangeCoinCallback(kYes);
+    EXPECT_EQ(hud->takeNotes(), "");
+    ASSERT_TRUE(find<ExchangeCoinLayer>());
+    EXPECT_EQ(app().exchangeCoinLayer.get(), find<ExchangeCoinLayer>());
+    app().exchangeCoinLayer->backKeyPressed();
+    frame();
+    EXPECT_FALSE(app().exchangeCoinLayer);
+}
+
+// His VIP level lies beyond the table, and he has bought once today.
+class Stamina : public TownTest {
+protected:
+    void SetUp() override {
+        TownTest::SetUp();
+        ASSERT_FALSE(theAtt.global().vipLevels.empty());
+        limit = theAtt.global().vipLevels.back().staminaPurchases;
+        price = theAtt.global().BuyStamina.at(1);
+        ASSERT_GT(limit, 1);
+        hero().ModifySingleValue(SingleValue_VipLevel, 99);
+        hero().ModifySingleValue(SingleValue_BuyStaNum, 1);
+        hero().ChgCurrency(Money_Gold, price);
+    }
+
+    int limit = 0, price = 0;
+};
+
+TEST_F(Stamina, IsBoughtUnaskedOnlyAfterAYesForGood) {
+    app().notifyBuyStamina(true);
+    EXPECT_TRUE(shows(("体力不足,要花费" + std::to_string(price) + "元宝").c_str())) << textsIn();
+    answerBox(kNo | kForGood);
+    EXPECT_EQ(takeRequests(), Ids{});
+
+    for (unsigned answer : {kYes, kYes | kForGood}) {
+        app().notifyBuyStamina(false);
+        EXPECT_FALSE(shows("体力不足"));
+        answerBox(answer);
+        EXPECT_EQ(takeRequests(), Ids{149});
+    }
+    EXPECT_STREQ(app().profileDoc.FindAttribValueEx("Affirm/BuyStamina/Name"), "购买体力");
+
+    app().notifyBuyStamina(false);
+    EXPECT_FALSE(find<MessageLayer>());
+    EXPECT_EQ(takeRequests(), Ids{149});
+
+    hero().ChgCurrency(Money_Gold, price - 1);
+    app().notifyBuyStamina(false);
+    EXPECT_TRUE(shows("元宝不足，是否充值？"));
+    EXPECT_EQ(takeRequests(), Ids{});
+}
+
+TEST_F(Stamina, IsRefusedAtTheDaysLimitAndWhenFull) {
+    const struct {
+        int purchases, stamina;
+        const char* text;
+    } cases[] = {
+        {limit - 1, 10149, "购买100体力"}, {limit, 10150, "次数已用完"}, {limit - 1, 10150, "体力已满"}};
+    for (const auto& c : cases) {
+        hero().ModifySingleValue(SingleValue_BuyStaNum, c.purchases);
+        hero().ModifySingleValue(SingleValue_Stamina, c.stamina);
+        app().notifyBuyStamina(false);
+        EXPECT_TRUE(shows(c.text)) << textsIn();
+        if (find<MessageLayer>()) answerBox(kNo);
+    }
+}
+
+using StaminaWithoutTables = GameStartTest;
+
+TEST_F(StaminaWithoutTables, IsNotOffered) {
+    ASSERT_TRUE(launch());
+    frame();
+    app().setLeadHero(QXHeroUnit::make());
+    app().notifyBuyStamina(true);
+    app().onBuyStaminaCallback(kYes);
+    EXPECT_FALSE(find<MessageLayer>());
+}
+
+}  // namespace

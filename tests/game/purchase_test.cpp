@@ -1,0 +1,112 @@
+// Payments and goods, between the server and the platform.
+#include "Classes/UI/Dialog/Function/purchase_interface.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "tests/game/town_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+using Purchase = TownTest;
+
+std::string titlesOf(const std::vector<IAPSaleAttribute>& goods) {
+    std::string titles;
+    for (const IAPSaleAttribute& row : goods)
+        titles += row.title + ";";
+    return titles;
+}
+
+TEST_F(Purchase, AnOrderGoesToThePlatformAndItsPaymentBackToTheServer) {
+    NetPacket_PaymentOrderId order;
+    app().pushCenterUI(hud->chargeInput);
+    receive(order);
+    EXPECT_FALSE(hud->chargeInput->isVisible());
+    EXPECT_EQ(takeJavaCalls(), "");
+
+    order.amount = 699;
+    order.order = {"a", "b", "c"};
+    receive(order);
+    EXPECT_EQ(takeJavaCalls(), "PaymentAuth(Lin, role-text, 6, a, b, c)\n");
+
+    app().PaymentSucceeded("a", 600);
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(server.last<NetPacket_IntString>(11).value().frame(),
+              NetPacket_IntString(11, 600, "a").frame());
+
+    app().dropLeadHero();
+    receive(order);
+    receive(NetPacket_IntString(339, 3, "vq"));
+    app().SendRoleData(0);
+    EXPECT_EQ(takeJavaCalls(), "");
+}
+
+TEST_F(Purchase, ARecordRedrawsOnlyAnOpenDialog) {
+    receive(NetPacket_IntString(339, 3, "vq"));
+    EXPECT_EQ(hud->takeNotes(), "");
+    app().pushCenterUI(hud->charge);
+    receive(NetPacket_IntString(339, 5, "vq"));
+    EXPECT_EQ(hud->takeNotes(), "redraw;");
+    EXPECT_EQ(hero().chargeRecords["vq"], (std::map<int, int>{{3, 0}, {5, 0}}));
+}
+
+TEST_F(Purchase, TheServersFirstOffersStayInTheirOrder) {
+    NetPacket_AuthGoodsInfo offers;
+    for (int order : {5, -1, 2}) {
+        offers.goods.emplace_back().title = std::to_string(order).c_str();
+        offers.goods.back().order = order;
+    }
+    receive(offers);
+    offers.goods.pop_back();
+    receive(offers);
+    ASSERT_TRUE(app().chargeGoodsInfo);
+    EXPECT_EQ(titlesOf(app().chargeGoodsInfo->goods), "-1;2;5;");
+}
+
+TEST_F(Purchase, TheStoresProductsOpenTheShopWithGoldFirst) {
+    for (const char* product : {
+             R"({"title": "Sword", "productId": "sword"})",
+             R"({"title": "A heap", "productId": "com.quarrymoor.gold60"})",
+             R"({"title": )",
+             R"(["no object"])",
+             R"({"title": "Cloak"})",
+             R"({"title": "Some", "productId": "quarrymoor.gold7", "price": "$1", "description": "Seven"})",
+         }) {
+        app().IAB_ListInventory(product);
+    }
+    EXPECT_EQ(hud->takeNotes(), "");
+    app().IAB_ListInventory("");
+    EXPECT_EQ(hud->takeNotes(), "shop;");
+
+    const auto& goods = app().purchaseInterface->goods;
+    ASSERT_EQ(titlesOf(goods), "Some;A heap;Cloak;Sword;");
+    EXPECT_STREQ(goods[0].icon + "|" + goods[0].price + "|" + goods[0].description,
+                 "ui/image/function/iap/gold.png|$1|Seven");
+    app().IAB_ListInventory(nullptr);
+    EXPECT_TRUE(goods.empty());
+}
+
+TEST_F(Purchase, ThePlayerReadsWhatWentWrong) {
+    TipInfoLayer::create("Please wait", 0);
+    receive(NetPacket_IntStringString(14, 0, "not shown", ""));
+    app().IAB_BuyInventory(true, "not shown", "");
+    EXPECT_FALSE(shows("Please wait"));
+    EXPECT_FALSE(find<MessageLayer>());
+
+    receive(NetPacket_IntStringString(14, 0, "", "Receipt refused"));
+    EXPECT_TRUE(shows("Receipt refused") && shows("购 买"));
+    app().IAB_BuyInventory(false, "Card declined", "");
+    EXPECT_TRUE(shows("Card declined"));
+}
+
+TEST_F(Purchase, TheRoleReportNamesLevelsAndGuild) {
+    hero().ModifySingleValue(SingleValue_VipLevel, 3);
+    app().SendRoleData(1);
+    EXPECT_EQ(takeJavaCalls(), "ReportRoleData(35031, 4711, Lin, role-text#!&无帮派)\n");
+    hero().guildSubject = stl::shared_ptr<QXGuildSubject>::make();
+    hero().guildSubject->guildName = "Cranes";
+    app().SendRoleData(2);
+    EXPECT_EQ(takeJavaCalls(), "ReportRoleData(35032, 4711, Lin, role-text#!&Cranes)\n");
+}
+
+}  // namespace

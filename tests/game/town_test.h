@@ -1,0 +1,154 @@
+// A connected game with a hero, two bare maps, and a HUD that notes what it is asked to open. The player has
+// not logged in, so the server says nothing but what a test pushes.
+#pragma once
+
+#include "Classes/UI/Dialog/Function/ChargeMainLayer.h"
+#include "Classes/UI/Dialog/Function/StoreLayer.h"
+#include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/netpkt/packets.h"
+#include "Classes/unit/qx_herounit.h"
+#include "tests/game/game_test.h"
+
+namespace Tarnhold {
+
+class NotingHud : public CMainGameLayer {
+public:
+    // Each ends with a semicolon: "bag;lost;".
+    std::string takeNotes() { return std::exchange(notes_, {}); }
+    void note(const std::string& what) { notes_ += what + ";"; }
+
+    struct Talk : InteractiveLayer {
+        size_t missions = 0;
+
+        size_t getMissionEffector(const Npc&, Functions&) override { return missions; }
+        void setNpcUnit(const Npc&) override { noteFor(this, "npc"); }
+        void setNpcMission(const Npc&, const PopulaceFunction_Mission_Effector*) override {
+            noteFor(this, "mission");
+        }
+    };
+    struct Charge : ChargeMainLayer {
+        void OnOpenChargeMain() override { noteFor(this, "redraw"); }
+    };
+    struct Store : StoreLayer {
+        void SwitchPage(unsigned page) override { noteFor(this, "page " + std::to_string(page)); }
+    };
+
+    Talk* talk = addHidden<Talk>();
+    Charge* charge = addHidden<Charge>();
+    Store* store = addHidden<Store>();
+    CommonLayer* stages = addHidden<CommonLayer>();
+    CommonLayer* chargeInput = addHidden<CommonLayer>();
+
+    InteractiveLayer* getInteractiveLayer() override { return talk; }
+    ChargeMainLayer* getChargeMainLayer() override { return charge; }
+    StoreLayer* getStoreLayer() override { return store; }
+    CommonLayer* getBattleStageChooseLayer() override { return stages; }
+    CommonLayer* getChargeInputLayer() override { return chargeInput; }
+
+    void openChargeInputDialog() override { note("charge"); }
+    void openLeadLayerForMainMissionTrack(int, int) override { note("guide"); }
+    void openBattleFailLayer() override { note("lost"); }
+    void openEquipAdvancedDialg(int id) override { note("advance " + std::to_string(id)); }
+    void openShopKitbagDialog(PurchaseInterface* goods) override { note(goods ? "shop" : "empty shop"); }
+    void btnOpenStoreCallback(Object*) override { note("store"); }
+    void btnExchangeCoinCallback(Object*) override { note("exchange"); }
+    void btnBagCallback(Object*) override { note("bag"); }
+
+private:
+    template <class Dialog>
+    Dialog* addHidden() {
+        auto* dialog = engine::make<Dialog>();
+        dialog->setVisible(false);
+        addChild(dialog);
+        return dialog;
+    }
+    static void noteFor(Node* dialog, const std::string& what) {
+        static_cast<NotingHud*>(dialog->getParent())->note(what);
+    }
+
+    std::string notes_;
+};
+
+class BeforeTownTest : public GameTest {
+protected:
+    using Ids = std::vector<int>;
+    static constexpr uint32_t kHeroUnit = 77;
+
+    void SetUp() override {
+        GameTest::SetUp();
+        for (const char* map : {"scene/east.xml", "scene/far/west.xml"}) {
+            writeContent(map, R"(<Scene Size="2000; 720"/>)");
+        }
+        ASSERT_TRUE(connect());
+        ASSERT_TRUE(app().CreateLeadRole(heroMessage()));
+        takeRequests();
+        takeJavaCalls();
+    }
+
+    static NetPacket_LoadHero heroMessage() {
+        NetPacket_LoadHero message;
+        message.name = "Lin";
+        message.flags = 1;
+        message.level = 35;
+        message.keptText = "role-text";
+        message.keptValue = 4711;
+        return message;
+    }
+    static NetPacket_EnterScene townMessage(const char* map = "east.xml", int x = 900, int y = 120) {
+        NetPacket_EnterScene message;
+        message.scene = map;
+        message.x = x;
+        message.y = y;
+        message.heroUnit = kHeroUnit;
+        return message;
+    }
+    static QXHeroUnit& hero() { return *app().leadHero; }
+    static engine::Point heroPlace() {
+        return hero().GetActionShape() ? hero().GetActionShape()->get_Location() : engine::Point{-1, -1};
+    }
+
+    // Returns when the game has handled it.
+    void receive(const NetPacket& packet) {
+        server.push(packet);
+        ASSERT_TRUE(settle());
+    }
+    // What the game has sent since the last time, without pings.
+    Ids takeRequests() {
+        EXPECT_TRUE(settle());
+        Ids ids = server.receivedIds();
+        std::erase(ids, 10);
+        server.forgetReceived();
+        return ids;
+    }
+
+    static void finishLoading() {
+        ASSERT_TRUE(runUntil([] { return !find<LoadingLayer>() && !engine::director().isSwitchWaiting(); }));
+    }
+    static bool shows(const char* text) { return textsIn().find(text) != std::string::npos; }
+    static void answerBox(unsigned answer) {
+        ASSERT_TRUE(find<MessageLayer>());
+        find<MessageLayer>()->onCloseMessageBox(answer);
+    }
+};
+
+class TownTest : public BeforeTownTest {
+protected:
+    void SetUp() override {
+        BeforeTownTest::SetUp();
+        app().SwitchTo_GameMainScene(townMessage("far/west.xml"), false);
+        ASSERT_TRUE(app().mainScene);
+        hud = engine::make<NotingHud>();
+        app().mainLayer->removeFromParent();
+        app().mainScene->addChild(hud);
+        app().mainLayer = app().mainScene->m_pMainGameLayer = hud;
+        takeRequests();
+    }
+
+    NotingHud* hud = nullptr;
+};
+
+}  // namespace Tarnhold
