@@ -236,6 +236,7 @@ public:
     void SwitchTo_NewbieComicScene();
     void SwitchTo_NewbieFightScene();
     void SwitchTo_CreateAccountScene();
+    void SwitchTo_InputUserScene() {}  // accounts are typed into the platform's dialogs
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading);
     // Covers the scene, or the running one, until the files that are on their way have loaded. A later call
     // takes the place of this one.

@@ -21,6 +21,8 @@ using Frames = std::vector<Bytes>;
 
 namespace {
 
+constexpr int kPortOfNobody = 0;
+
 // Writes down what it is told, and runs the pending action as the login screen does.
 struct Listener : CommonScene {
     void onNetEvent(int link, int event) override {
@@ -49,7 +51,6 @@ struct ConnectionTest : GameTest {
         std::erase(ids, 10);
         return ids;
     }
-    static uint16_t closedPort() { return localserver::LocalServer().gamePort(); }
 
     Listener* scene = nullptr;
 };
@@ -72,7 +73,7 @@ TEST_F(ConnectionTest, TheSceneHearsOfFailuresAndLossesButNotOfAReplacement) {
     EXPECT_FALSE(app().connectToServer(nullptr));
     EXPECT_EQ(textsIn(find<TipInfoLayer>()), "无法获得服务器信息\n");
 
-    app().lastServer = {"gone", "127.0.0.1", closedPort()};
+    app().lastServer = {"gone", "127.0.0.1", kPortOfNobody};
     app().connectToServer([] { FAIL() << "it was for a connection that never came up"; });
     EXPECT_EQ(nextEvents(), "0:-1 ");
     EXPECT_FALSE(app().LoginFlowPendingAction);
@@ -264,7 +265,7 @@ TEST_F(ServerTest, TheListIsAskedForOnceItsConnectionIsUpAndOutlastsIt) {
     frame(0, 3);
     EXPECT_EQ(scene->heard, "") << "that server may close after its answer";
 
-    app().configDoc.AddAttribEx("svrlist_net/port").Format("%d", closedPort());
+    app().configDoc.AddAttribEx("svrlist_net/port").Format("%d", kPortOfNobody);
     app().connectToSvrlist();
     EXPECT_EQ(nextEvents(), "1:-1 ");
 }
