@@ -80,7 +80,7 @@ struct OnlineAwardAttribute {
 struct TopListAwardAtt {
     int rank = 0;
     int amount = 0;
-    _GUID gift;
+    _GUID gift;  // an item, or none
 
     bool FromCSV(Cells line) { return readCells(line, rank, amount, gift); }
 };

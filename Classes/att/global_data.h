@@ -102,7 +102,7 @@ struct GlobalData {
     std::vector<int> Globalboss;
     std::vector<TimePrisionAtt> prisonFloors;  // floor; row 0 is the buff that holds from the start
     std::vector<int> TimePrisionList;          // awards; rank - 1
-    std::vector<int> TimePrisionAttack;        // gold for ten floors at once; the file's prices follow a 0
+    std::vector<int> TimePrisionAttack;        // a 0, then the gold for ten floors at once
     std::vector<DynastyJoin> dynastyJoinAwards, dynastyWinAwards, dynastyLoseAwards;
     std::vector<DynastySort> dynastyRankAwards;
     std::vector<DynastyPoint> DynastyWinPoint;

@@ -162,7 +162,7 @@ struct PetUpStarTable {
 struct FirstDrawLotteryAward {
     _GUID item;
 
-    bool Serialize(const XString& text) { return readCells({&text, 1}, item); }
+    bool Serialize(const XString& text) { return !text.IsEmpty() && readCells({&text, 1}, item); }
 };
 
 // The first four boxes that are paid for after a battle, in per cent of the stage's price.

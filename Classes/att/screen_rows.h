@@ -44,7 +44,7 @@ struct MainBtnOpenRuleAtt {
     }
 };
 
-// The button that lights up for a kind of notice.
+// The button that lights up for a kind of notice. Only kinds that begin with "_" have one of their own.
 struct TipInfoAtt {
     XString kind;
     int buttonTag = 0;

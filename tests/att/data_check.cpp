@@ -113,6 +113,9 @@ public:
         file = "db/csv/level.csv";
         for (const auto& [profession, levels] : theAtt.global().heroGrowth)
             if (levels.empty()) fault("lacks the growth of profession " + std::to_string(profession));
+        file = "db/csv/tipinfo.csv";
+        for (const auto& [kind, tip] : theAtt.global().tipButtons)
+            if (!kind.view().starts_with('_')) unknown(kind);
     }
 
     // `forEach` calls its argument for each list of the file.
@@ -219,7 +222,7 @@ void checkColumns(Check& check, const GlobalData& data) {
     check.column("leadinfo", data.guideSteps, &LeadInfoAttribute::subject, {item, to<FamousAttribute>},
                  optional);
     check.column("leadinfo", data.guideSteps, &LeadInfoAttribute::mission, {mission}, optional);
-    check.column("athletics_top_list_award", data.arenaRankAwards, &TopListAwardAtt::gift, {set}, optional);
+    check.column("athletics_top_list_award", data.arenaRankAwards, &TopListAwardAtt::gift, {item}, optional);
     check.column("online_award", data.onlineAwards, &OnlineAwardAttribute::dropList,
                  {to<ItemDropSumListAttribute>});
     check.column("global_boss_award", data.bossAwardGoods, &GlobalBossAwardGoodsAtt::item, {item});

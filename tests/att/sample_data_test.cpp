@@ -52,6 +52,7 @@ TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
     insert("db/csv/culture.csv", "21,short\n");
     files["db/csv/level_gift.csv"] = withGuids("level,gift\n5," + item + "\n10,#4\n");
     insert("db/csv/active.csv", "99,task,1,ui/icon/none.png,1\n");
+    insert("db/csv/tipinfo.csv", "SystemAward,1\n");
     insert("db/global.xml", "<ReviveCosts>1</ReviveCosts>");
     insert("db/global.xml", "30&amp;2 ", "</LandReward>");
     files["db/vip.xml"] = "<vip><HometownCostGold>1</HometownCostGold><BuyStamina>1</BuyStamina></vip>";
@@ -72,6 +73,7 @@ TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
              "db/csv/culture.csv: is empty",
              "level_gift 1: #4 is not in db/ItemAttribute.xml",
              "db/csv/active.csv: no picture ui/icon/none.png",
+             "db/csv/tipinfo.csv: nothing reads SystemAward",
              "db/global.xml: nothing reads ReviveCosts",
              "db/global.xml: LandReward has a short item",
              "db/vip.xml: HometownExchangeCopper is empty",
