@@ -109,8 +109,8 @@ void measureJson() {
 }  // namespace
 
 void measureDocuments() {
-    // Freed memory stays with the program. Else whoever takes large blocks waits for the system's fresh
-    // pages, or doesn't, by what has run before: that alone triples a peer's time.
+    // Freed memory stays with this measurement's process. Else whoever takes large blocks waits for the
+    // system's fresh pages, or doesn't, by what was freed before: that alone triples a peer's time.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
     measureXml();

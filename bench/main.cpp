@@ -1,6 +1,10 @@
 // Measures what a player feels: one line a measurement, with a peer's figure from the same run beside it.
 // Arguments choose measurements by name; without any, all of them run.
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <ctime>
 
@@ -17,6 +21,17 @@ void report(const char* what, double value, const char* peer, double peerValue, 
     fflush(stdout);
 }
 
+// In a process of its own, so that no measurement meets the heap or the settings that another has left.
+static bool runApart(void (*run)()) {
+    const pid_t child = fork();
+    if (child == 0) {
+        run();
+        exit(0);
+    }
+    int status = 0;
+    return child > 0 && waitpid(child, &status, 0) == child && status == 0;
+}
+
 int main(int count, char** names) {
     if (count == 2 && strcmp(names[1], "window") == 0) return openEmptyWindow() ? 0 : 1;
     const struct {
@@ -30,6 +45,9 @@ int main(int count, char** names) {
         bool chosen = count == 1;
         for (int i = 1; i < count; ++i)
             chosen |= strcmp(names[i], measurement.name) == 0;
-        if (chosen) measurement.run();
+        if (chosen && !runApart(measurement.run)) {
+            fprintf(stderr, "%s: the measurement failed\n", measurement.name);
+            return 1;
+        }
     }
 }
