@@ -1,5 +1,6 @@
 // The memory of JSON values. A text has a value for every few bytes, and they mostly end together: so they
-// are cut from blocks, and a block is freed with the last of its values, on whichever thread.
+// are cut from blocks, and a block is freed with the last of its values, on whichever thread. A value that
+// is kept for long holds its whole block: keep what GetValue gives instead.
 #include <sanitizer/asan_interface.h>
 
 #include <new>
