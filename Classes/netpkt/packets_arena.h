@@ -127,13 +127,8 @@ struct NetPacket_RobSoulFlushInfo : Packet<NetPacket_RobSoulFlushInfo, 206> {
     int32_t percent = 0;
 
     void fields(auto& w) {
-        w.svar(soul)
-            .svar(inspireLevel)
-            .svar(fought)
-            .svar(phaseAndSeconds)
-            .svar(fightsBought)
-            .svar(bought)
-            .svar(percent);
+        w.svar(soul).svar(inspireLevel).svar(fought).svar(phaseAndSeconds);
+        w.svar(fightsBought).svar(bought).svar(percent);
     }
 };
 
@@ -177,12 +172,8 @@ struct NetPacket_SoltTopList : Packet<NetPacket_SoltTopList, 390> {
     std::vector<TopListEntry> entries;
 
     void fields(auto& w) {
-        w.uvar(kind)
-            .uvar(firstProfession)
-            .uvar(firstFashion)
-            .uvar(ownRank)
-            .uvar(unused)
-            .list(Count::uvar, entries);
+        w.uvar(kind).uvar(firstProfession).uvar(firstFashion).uvar(ownRank).uvar(unused);
+        w.list(Count::uvar, entries);
     }
 };
 

@@ -27,12 +27,8 @@ struct NetPacket_EnterBattleScene : Packet<NetPacket_EnterBattleScene, 260> {
     std::vector<MonsterFlash> monsters;
 
     void fields(auto& w) {
-        w.uvar(heroUnit)
-            .uvar(instance)
-            .uvar(difficultyId)
-            .uvar(sceneId)
-            .u8(newbie)
-            .list(Count::uvar, monsters);
+        w.uvar(heroUnit).uvar(instance).uvar(difficultyId).uvar(sceneId).u8(newbie);
+        w.list(Count::uvar, monsters);
     }
 };
 
@@ -89,12 +85,8 @@ struct NetPacket_EnterJJC_HeroRival : Packet<NetPacket_EnterJJC_HeroRival, 265> 
     std::vector<uint32_t> rivalSkills;  // in threes: key slot, skill, attached skill
 
     void fields(auto& w) {
-        w.uvar(heroUnit)
-            .uvar(instance)
-            .uvar(sceneId)
-            .text(rivalName)
-            .uvar(rivalProfession)
-            .uvar(rivalFashion);
+        w.uvar(heroUnit).uvar(instance).uvar(sceneId);
+        w.text(rivalName).uvar(rivalProfession).uvar(rivalFashion);
         wireStats(w, rivalStats);
         w.list(Count::uvar, rivalSkills);
     }
@@ -159,15 +151,8 @@ struct NetPacket_LoadBattlePlayer : Packet<NetPacket_LoadBattlePlayer, 51> {
     std::array<uint32_t, 5> skills{};
 
     void fields(auto& w) {
-        w.uvar(unit)
-            .svar(x)
-            .svar(y)
-            .text(name)
-            .text(showName)
-            .u8(profession)
-            .uvar(fashion)
-            .svar(flags)
-            .array(skills);
+        w.uvar(unit).svar(x).svar(y).text(name).text(showName);
+        w.u8(profession).uvar(fashion).svar(flags).array(skills);
     }
 };
 
@@ -267,13 +252,8 @@ struct NetPacket_BattleAward : Packet<NetPacket_BattleAward, 118> {
     std::vector<ItemCount> items;
 
     void fields(auto& w) {
-        w.u32(money)
-            .u32(unused)
-            .u32(secondAward)
-            .u32(experience)
-            .u8(kind)
-            .list(Count::u32, texts)
-            .list(Count::u32, items);
+        w.u32(money).u32(unused).u32(secondAward).u32(experience).u8(kind);
+        w.list(Count::u32, texts).list(Count::u32, items);
     }
 };
 

@@ -83,7 +83,7 @@ struct SocietyNetDefine {
     XString name;
     uint16_t level = 0;
     uint8_t profession = 0;
-    uint8_t flags = 0;  // bit 0: a friend, bit 1: online, bit 3: his throne is free
+    uint8_t flags = 0;  // bit 0: a friend, else blacklisted, bit 1: online, bit 3: his throne is free
     uint8_t keptByte = 0;
     uint8_t shownNumber = 0;
     uint8_t stealableFields = 0;  // a bit each

@@ -100,8 +100,8 @@ struct NetPacket_SynchBuddy : Packet<NetPacket_SynchBuddy, 58> {
     uint32_t buddyId = 0;  // of a BuddyAttribute; 0: none
     uint8_t slot = 0;      // from 1
     uint8_t state = 0;
-    uint8_t flags =
-        0;  // kDismissed, and 0: added, ask for the next, 1: added, more: replaces the slot's buddy
+    // Beside kDismissed: 0 he is added and the next is to be asked for, 1 added, more: he takes the slot.
+    uint8_t flags = 0;
     uint32_t level = 0, experience = 0;
     uint32_t unused = 0;
 
