@@ -37,9 +37,6 @@ public:
     explicit JsonBase(T value) : value(std::move(value)) {}
     static REF<JsonBase> _CreateJsonBase_(JSON_Type type, const char* text);
 
-    static void* operator new(size_t);
-    static void operator delete(void* place);
-
     // What a null in a text, a missing member and a failed parse give. It answers every question, so that a
     // chain of look-ups needs no tests on its way.
     static JsonBase* nothing();
