@@ -1,14 +1,22 @@
 // The boxes for a player who is short of gold, coins or stamina.
 #include "Classes/UI/Dialog/Function/ExchangeCoinLayer.h"
 #include "Classes/att/attribute_content.h"
+#include "engine/menu.h"
 #include "tests/game/town_test.h"
 
 using namespace Tarnhold;
 
 namespace {
 
-constexpr unsigned kYes = MessageLayer::kButton1, kNo = MessageLayer::kButton2,
-                   kForGood = MessageLayer::kDontAskAgain;
+constexpr unsigned kYes = MessageLayer::kButton1, kNo = MessageLayer::kButton2;
+
+bool press(int tag, engine::Node* node) {
+    if (auto* item = dynamic_cast<engine::MenuItem*>(node); item && item->getTag() == tag) {
+        item->activate();
+        return true;
+    }
+    return std::ranges::any_of(*node->getChildren(), [=](engine::Node* child) { return press(tag, child); });
+}
 
 using Notices = TownTest;
 
@@ -58,19 +66,29 @@ protected:
         hero().ChgCurrency(Money_Gold, price);
     }
 
+    // With the box's own controls: it is the player's tick that must count, not a bit.
+    static void answerAfterTicks(int ticks, int buttonTag) {
+        engine::Held<MessageLayer> box = find<MessageLayer>();
+        ASSERT_TRUE(box);
+        while (ticks-- > 0) {
+            ASSERT_TRUE(press(MessageLayer::kTickBoxTag, box));
+        }
+        ASSERT_TRUE(press(buttonTag, box));
+    }
+
     int limit = 0, price = 0;
 };
 
 TEST_F(Stamina, IsBoughtUnaskedOnlyAfterAYesForGood) {
     app().notifyBuyStamina(true);
     EXPECT_TRUE(shows(("体力不足,要花费" + std::to_string(price) + "元宝").c_str())) << textsIn();
-    answerBox(kNo | kForGood);
+    answerAfterTicks(1, MessageLayer::kButton2Tag);
     EXPECT_EQ(takeRequests(), Ids{});
 
-    for (unsigned answer : {kYes, kYes | kForGood}) {
+    for (int ticks : {0, 2, 1}) {
         app().notifyBuyStamina(false);
         EXPECT_FALSE(shows("体力不足"));
-        answerBox(answer);
+        answerAfterTicks(ticks, MessageLayer::kButton1Tag);
         EXPECT_EQ(takeRequests(), Ids{149});
     }
     EXPECT_STREQ(app().profileDoc.FindAttribValueEx("Affirm/BuyStamina/Name"), "购买体力");

@@ -8,7 +8,8 @@ namespace Tarnhold {
 
 class MessageLayer : public CommonLayer {
 public:
-    // Which buttons a box has, and the bits of its answer.
+    // Which buttons a box has, and the bits of its answer. kDontAskAgain comes only when the player has
+    // switched to "don't ask again" himself: callers spend his gold unasked from then on.
     enum : unsigned { kButton1 = 1, kButton2 = 2, kBothButtons = 3, kDontAskAgain = 0x40, kTimedOut = 0x80 };
     enum Tag {
         kTextTag = 9002,
