@@ -238,10 +238,10 @@ public:
     void SwitchTo_CreateAccountScene();
     void SwitchTo_InputUserScene() {}  // accounts are typed into the platform's dialogs
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading);
-    // Covers the scene, or the running one, until the files that are on their way have loaded. A later call
-    // takes the place of this one.
+    // Covers the screen until the files that are on their way have loaded. The last word counts: it takes the
+    // place of any switch that still waits.
     using LoadingDone = Tovic::Delegate<bool(int& done, int& total)>;
-    static void afterLoading(const LoadingDone& done, engine::Node* scene = nullptr);
+    void afterLoading(const LoadingDone& done);
 
     void closeTopmostUI();
     void popTopmostUI(engine::Node* node, bool flag);
@@ -276,7 +276,8 @@ public:
     int getBattleSceneValidWith();
 
     engine::Weak<CBattleScene> battleScene;
-    std::atomic<bool> battleRuns = false;  // for other threads: a battle scene is on stage
+    engine::Weak<engine::Action> returnDelay;  // between a battle's end and the loading of the town
+    std::atomic<bool> battleRuns = false;      // for other threads: a battle scene is on stage
 
     // ---- Purchases
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/Fight/battle_main_layer.h"
 #include "Classes/UI/Dialog/Fight/battle_main_scene.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/map/call_invoke_action.h"
@@ -23,8 +24,16 @@ struct Place {
     int x = 0, y = 0;
 };
 
-bool isBattleOnStage() {
-    return dynamic_cast<CBattleScene*>(engine::director().getRunningScene()) != nullptr;
+// What the player is told when he is back in town.
+enum class Outcome { nothing, lost, notLoaded };
+
+// One that has been left stays on stage to the end of the frame, but does not count.
+bool isBattleOnTop() {
+    return dynamic_cast<CBattleScene*>(engine::director().getTopScene()) != nullptr;
+}
+
+void tellNotLoaded() {
+    TipInfoLayer::create(translate("战斗场景加载失败"));
 }
 
 // The town's map was cleared for the battle: it is entered as if the server had sent the hero there.
@@ -35,6 +44,52 @@ void enterTownAgain(GameApp& app, Place place, bool withLoading) {
     message.y = place.y;
     if (app.leadHero) message.heroUnit = app.leadHero->unitId;
     app.SwitchTo_GameMainScene(message, withLoading);
+}
+
+// ---- The way out
+
+// "Info 14 3": the dialog that sent the player into the battle for a material, and the equipment it showed.
+void reopenDialog(CMainGameLayer& hud, const XString& command) {
+    enum { kBag = 1, kEquipAdvance = 14 };
+    std::vector<XString> words;
+    _tovicSplitStringA(command, ' ', words, true);
+    int dialog = words.size() >= 2 ? atoi(words[1]) : 0;
+    if (dialog == kBag) hud.btnBagCallback(nullptr);
+    if (dialog == kEquipAdvance && words.size() >= 3) hud.openEquipAdvancedDialg(atoi(words[2]));
+}
+
+void arriveInTown(GameApp& app, Place place, Outcome outcome) {
+    if (!app.mainScene) return;
+    app.mainScene->m_bPurgeOnEnter = true;
+    enterTownAgain(app, place, false);
+    if (outcome == Outcome::notLoaded) tellNotLoaded();
+
+    XString command = std::exchange(app.mainScene->m_strPendingUICommand, {});
+    if (!app.mainLayer) return;
+    if (outcome == Outcome::lost) app.mainLayer->openBattleFailLayer();
+    reopenDialog(*app.mainLayer.get(), command);
+}
+
+void loadTownAgain(GameApp& app, Place place, Outcome outcome) {
+    if (!app.mainScene) return;
+    Scene::PrepareLoadScene("scene/" + app.mainScene->getMapName());
+    app.afterLoading([&app, place, outcome](int&, int&) {
+        arriveInTown(app, place, outcome);
+        return true;
+    });
+}
+
+// The hero is done with the battle at once: the server may send him on before the town has loaded.
+void leaveBattle(GameApp& app, Place place, Outcome outcome) {
+    if (QXHeroUnit* hero = app.leadHero.get()) {
+        hero->battleManager.reset();
+        if (hero->guildHelp) hero->EndGuildHelp();
+    }
+    LoadingLayer::s_SetLoading(nullptr);
+    app.battleScene = nullptr;
+    engine::director().popScene();
+    app.returnDelay = app.mainScene->runAction(
+        callAfter(0.1f, [&app, place, outcome] { loadTownAgain(app, place, outcome); }));
 }
 
 // ---- The way in
@@ -48,6 +103,12 @@ Place takeOffMap(QXHeroUnit* hero) {
     return {int(at.x), int(at.y)};
 }
 
+void fallBackToTown(GameApp& app, Place place) {
+    if (app.mainScene && isBattleOnTop()) return leaveBattle(app, place, Outcome::notLoaded);
+    tellNotLoaded();
+    if (app.mainScene) enterTownAgain(app, place, true);
+}
+
 // The road of every battle. `setUp` returns its scene with the files on their way, or null; `begin` runs when
 // they have loaded.
 bool enterBattle(GameApp& app, auto setUp, void (*begin)(CBattleScene&)) {
@@ -55,11 +116,10 @@ bool enterBattle(GameApp& app, auto setUp, void (*begin)(CBattleScene&)) {
     // Until it is shown, nobody else holds a new scene.
     engine::Held<CBattleScene> battle = setUp();
     if (!battle) {
-        TipInfoLayer::create(translate("战斗场景加载失败"));
-        if (app.mainScene) enterTownAgain(app, place, true);
+        fallBackToTown(app, place);
         return false;
     }
-    GameApp::afterLoading([battle, begin](int&, int&) {
+    app.afterLoading([battle, begin](int&, int&) {
         begin(*battle);
         return true;
     });
@@ -71,7 +131,7 @@ void showBattle(CBattleScene& battle) {
     if (engine::Node* stages = app.mainLayer ? app.mainLayer->getBattleStageChooseLayer() : nullptr) {
         app.popTopmostUI(stages, false);
     }
-    if (isBattleOnStage()) {
+    if (isBattleOnTop()) {
         engine::director().runScene(&battle);
     } else {
         engine::director().pushScene(&battle);
@@ -102,40 +162,6 @@ void preloadWorldBoss(CBattleScene& battle) {
     Scene::PrepareLoadScene("scene/" + battle.GetSceneFileName());
     if (XmlParse refs; refs.Parse(battle.GetSceneXml())) Scene::PrepareLoadSceneFromXml(refs);
     CBattleScene::PrepareLoadEffect();
-}
-
-// ---- The way out
-
-// "Info 14 3": the dialog that sent the player into the battle for a material, and the equipment it showed.
-void reopenDialog(CMainGameLayer& hud, const XString& command) {
-    enum { kBag = 1, kEquipAdvance = 14 };
-    std::vector<XString> words;
-    _tovicSplitStringA(command, ' ', words, true);
-    int dialog = words.size() >= 2 ? atoi(words[1]) : 0;
-    if (dialog == kBag) hud.btnBagCallback(nullptr);
-    if (dialog == kEquipAdvance && words.size() >= 3) hud.openEquipAdvancedDialg(atoi(words[2]));
-}
-
-void arriveInTown(GameApp& app, Place place, bool lost) {
-    if (!app.mainScene) return;
-    app.mainScene->m_bPurgeOnEnter = true;
-    enterTownAgain(app, place, false);
-
-    XString command = std::exchange(app.mainScene->m_strPendingUICommand, {});
-    if (!app.mainLayer) return;
-    if (lost) app.mainLayer->openBattleFailLayer();
-    reopenDialog(*app.mainLayer.get(), command);
-}
-
-void loadTownAgain(GameApp& app, Place place, bool lost) {
-    if (!app.mainScene) return;
-    Scene::PrepareLoadScene("scene/" + app.mainScene->getMapName());
-    auto arrive = [&app, place, lost](int&, int&) {
-        arriveInTown(app, place, lost);
-        return true;
-    };
-    GameApp::afterLoading(arrive, app.mainScene.get());
-    if (app.leadHero && app.leadHero->guildHelp) app.leadHero->EndGuildHelp();
 }
 
 }  // namespace
@@ -177,14 +203,9 @@ void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& messag
 }
 
 void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
-    if (!mainScene || !isBattleOnStage()) return;
-    if (leadHero) leadHero->battleManager.reset();
-    battleScene = nullptr;
-    engine::director().popScene();
-
-    Place place{message.x, message.y};
+    if (!mainScene || !isBattleOnTop()) return;
     bool lost = message.showResult && message.result != 0 && message.result != 10;
-    mainScene->runAction(callAfter(0.1f, [this, place, lost] { loadTownAgain(*this, place, lost); }));
+    leaveBattle(*this, {message.x, message.y}, lost ? Outcome::lost : Outcome::nothing);
 }
 
 // ---- The running battle

@@ -42,17 +42,6 @@ void closeQuietly(TcpClient& client) {
     client.Close();
 }
 
-// Equal when the messages say the same, wherever their texts lie.
-struct EnterTown {
-    NetPacket_EnterScene message;
-
-    bool operator()(int&, int&) const {
-        gameApp().SwitchTo_GameMainScene(message, false);
-        return true;
-    }
-    bool operator==(const EnterTown& other) const { return message.frame() == other.message.frame(); }
-};
-
 void askWhatTheHudShows(GameApp& app) {
     app.netSend(NetPacket_Null(kRobSoulStart));
     app.netSend(NetPacket_Null(kGlobalBossStart));
@@ -119,7 +108,10 @@ void GameApp::SwitchTo_CreateAccountScene() {
 void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading) {
     if (withLoading) {
         Scene::PrepareLoadScene("scene/" + message.scene);
-        return afterLoading(EnterTown{message});
+        return afterLoading([this, message](int&, int&) {
+            SwitchTo_GameMainScene(message, false);
+            return true;
+        });
     }
 
     roleCreationScene = nullptr;
@@ -141,8 +133,10 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     netSend(NetPacket_Int(kQueryAllUnit, 0));
 }
 
-void GameApp::afterLoading(const LoadingDone& done, engine::Node* scene) {
-    if (LoadingLayer* overlay = LoadingLayer::create(nullptr, 0, scene)) {
+void GameApp::afterLoading(const LoadingDone& done) {
+    if (mainScene && returnDelay) mainScene->stopAction(returnDelay.get());
+    // The running scene may be on its way out, and would take the overlay with it.
+    if (LoadingLayer* overlay = LoadingLayer::create(nullptr, 0, engine::director().getTopScene())) {
         overlay->m_finishEvent += done;
     } else {
         int nothing = 0;

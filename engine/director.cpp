@@ -116,6 +116,10 @@ void Director::showStatistics(bool shown) {
 
 // ---- the scene stack
 
+Scene* Director::getTopScene() const {
+    return stack_.empty() ? nullptr : stack_.back().get();
+}
+
 bool Director::mayComeOn(const Scene* scene) const {
     if (!scene) {
         logLine("no scene to show");

@@ -17,6 +17,7 @@ public:
     // The stack changes at once, the stage at the start of the next frame; until then the running scene is
     // the old one. Scenes that lose their place stay valid until the stage has changed.
     Scene* getRunningScene() const { return running_; }  // null before the first
+    Scene* getTopScene() const;                          // the one that runs in the next frame
     void runScene(Scene* scene);                         // replaces the top one
     void replaceAllScenes(Scene* scene);
     void pushScene(Scene* scene);

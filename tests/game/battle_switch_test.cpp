@@ -1,7 +1,9 @@
 // From the town into each kind of battle, and back.
 #include "Classes/UI/Dialog/Fight/battle_main_layer.h"
 #include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "Classes/netpkt/batch.h"
 #include "tests/game/town_test.h"
+#include "tests/netpkt/net_test.h"
 
 using namespace Tarnhold;
 
@@ -30,6 +32,11 @@ protected:
         receive(message);
         ASSERT_TRUE(playUntil([] { return hero().GetActionShape() != nullptr; }));
         EXPECT_TRUE(running<MainGameScene>());
+    }
+    // Until no put-off step and no overlay is left.
+    static void comeToRest() {
+        frame(1 / 30.0f, 10);
+        finishLoading();
     }
 };
 
@@ -68,6 +75,53 @@ TEST_F(BattleSwitch, ABattleTakesThePlaceOfTheOneBefore) {
     enter(NetPacket_EnterBattleScene());
     EXPECT_FALSE(first);
     EXPECT_TRUE(app().battleRuns);
+    leave();
+}
+
+// The server ends a battle and sends the hero on so many frames later, before he is back in town.
+class SentOn : public BattleSwitch, public testing::WithParamInterface<int> {
+protected:
+    void SetUp() override {
+        BattleSwitch::SetUp();
+        hero().guildHelp = true;
+        enter(NetPacket_EnterBattleScene());
+        app().SwitchTo_LeaveBattleScene(leaveMessage(1, 3));
+        frame(1 / 30.0f, GetParam());
+    }
+};
+
+TEST_P(SentOn, HeFightsAgain) {
+    app().SwitchTo_GameBattleScene({});
+    engine::Weak<CBattleScene> second = app().battleScene;
+    comeToRest();
+    ASSERT_TRUE(second);
+    ASSERT_EQ(running<CBattleScene>(), second.get());
+    EXPECT_FALSE(hero().guildHelp);
+
+    leave();
+    comeToRest();
+    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    EXPECT_EQ(hud->takeNotes(), "");
+}
+
+TEST_P(SentOn, HeComesToAnotherTown) {
+    app().SwitchTo_GameMainScene(townMessage("east.xml", 700, 90), true);
+    comeToRest();
+    EXPECT_STREQ(app().mainScene->getMapName(), "east.xml");
+    EXPECT_EQ(heroPlace(), (engine::Point{700, 90}));
+    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+}
+
+INSTANTIATE_TEST_SUITE_P(FramesLater, SentOn, testing::Values(0, 1, 3));
+
+TEST_F(BattleSwitch, ABatchMayEndOneAndBeginTheNext) {
+    enter(NetPacket_EnterBattleScene());
+    engine::Weak<CBattleScene> first = app().battleScene;
+    server.pushBytes(packBatch(join({leaveMessage().frame(), NetPacket_EnterBattleScene().frame()})));
+    ASSERT_TRUE(settle());
+    comeToRest();
+    EXPECT_FALSE(first);
+    ASSERT_TRUE(running<CBattleScene>() && app().mainScene);
     leave();
 }
 
@@ -114,6 +168,18 @@ TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
     finishLoading();
     EXPECT_TRUE(running<MainGameScene>() && app().mainScene->mapScene->get_Host());
     EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+}
+
+TEST_F(BattleSwitch, ANextMapThatFailsLeadsBackToTheTown) {
+    struct Stage : CBattleScene {
+        bool Init(const NetPacket_EnterNextBattleScene&) override { return false; }
+    };
+    engine::director().pushScene(engine::make<Stage>());
+    frame();
+    app().SwitchTo_NextGameBattleScene({});
+    comeToRest();
+    EXPECT_TRUE(running<MainGameScene>() && shows(kFailed));
+    EXPECT_EQ(heroPlace(), (engine::Point{900, 120}));
 }
 
 TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
