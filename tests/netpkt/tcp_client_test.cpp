@@ -215,7 +215,8 @@ TEST_F(TcpClientTest, CloseDoesNotWaitForAHostThatDoesNotAnswer) {
     }));
     client.Connect("127.0.0.1", uint16_t(listener.port()));
     auto start = std::chrono::steady_clock::now();
-    client.Close();
+    client.Close();                                    // before its attempt has got anywhere
+    std::ranges::for_each(others, &TcpClient::Close);  // some in the middle of theirs
     EXPECT_LT(std::chrono::steady_clock::now() - start, 10s);
     EXPECT_EQ(events, "over ");
 }
