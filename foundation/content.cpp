@@ -76,15 +76,16 @@ bool LoadXmlFromFile(XmlParse& doc, const char* path, bool logErrors, bool useCa
     return false;
 }
 
-void SaveXmlToFile(const XmlParse& doc, const char* path) {
+bool SaveXmlToFile(const XmlParse& doc, const char* path) {
     TvMemFile text;
     text.Open(nullptr, 0);
     bool complete = doc.Write(text, 0) && text.Write("", 1) == 1;
     XString fresh = XString(path) + ".new";
     complete = complete && writeDiskFile(fresh, "\xEF\xBB\xBF", {text.data(), text.GetLength()});
-    if (complete && rename(fresh, path) == 0) return;
+    if (complete && rename(fresh, path) == 0) return true;
     logLine("SaveXmlToFile(%s) failed", path);
     unlink(fresh);
+    return false;
 }
 
 void LoadCSVFromString(CSVRows& rows, const char* start, unsigned length) {

@@ -37,8 +37,8 @@ REF<ByteArray> getFileData(const char* name, const char* mode, bool useCache);
 REF<ByteArray> readDiskFile(const char* path);
 
 bool LoadXmlFromFile(tovic_singlebyte::XmlParse& doc, const char* path, bool logErrors, bool useCache);
-// The old file stays whole until the new one is complete.
-void SaveXmlToFile(const tovic_singlebyte::XmlParse& doc, const char* path);
+// The old file stays whole until the new one is complete. A failure is logged.
+bool SaveXmlToFile(const tovic_singlebyte::XmlParse& doc, const char* path);
 
 using CSVRows = std::vector<std::vector<XString>>;
 

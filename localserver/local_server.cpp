@@ -5,7 +5,6 @@
 
 #include "Classes/netpkt/batch.h"
 #include "foundation/content.h"
-#include "foundation/log.h"
 #include "foundation/path.h"
 #include "foundation/xml.h"
 #include "localserver/answers.h"
@@ -48,17 +47,12 @@ LocalServer::~LocalServer() {
 
 bool LocalServer::announce(const XString& home) const {
     XString folder = home + "/config", file = folder + "/qm_client.xml";
-    XmlParse overlay, written;
+    XmlParse overlay;
     if (!overlay.ParseFromFile(file)) overlay.Parse("<config/>");
     overlay.AddAttribEx("svrlist_net/address") = kHost;
     overlay.AddAttribEx("svrlist_net/port").Format("%d", listPort());
-    if (_tovicFileMakeSurePathExists(folder)) SaveXmlToFile(overlay, file);
-
-    if (written.ParseFromFile(file) && atoi(written.FindAttribValueEx("svrlist_net/port")) == listPort()) {
-        return true;
-    }
-    logLine("local server: can't write %s", file.c_str());
-    return false;
+    _tovicFileMakeSurePathExists(folder);
+    return SaveXmlToFile(overlay, file);
 }
 
 // ---- Its own thread
@@ -149,6 +143,10 @@ void LocalServer::forEachConnection(Port port, const std::function<void(Connecti
         if (connection.session.port == port && connection.isOpen()) what(connection);
     }
     bell_.ring();
+}
+
+void LocalServer::push(const NetPacket& packet, Port port) {
+    if (auto frame = frameIfItFits(packet)) pushBytes(*frame, port);
 }
 
 void LocalServer::pushBytes(const Bytes& bytes, Port port) {

@@ -47,7 +47,7 @@ public:
     void misbehave(const Mischief& mischief);  // in place of the mischief so far
 
     // To everybody who is connected to that port.
-    void push(const NetPacket& packet, Port port = Port::game) { pushBytes(packet.frame(), port); }
+    void push(const NetPacket& packet, Port port = Port::game);
     void pushBytes(const Bytes& bytes, Port port = Port::game);
     void hangUp(Port port = Port::game);  // once what was pushed has left
     int connections(Port port = Port::game);

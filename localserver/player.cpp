@@ -38,9 +38,13 @@ XString textOf(const XmlParse& document) {
 
 }  // namespace
 
+bool isUsableName(const XString& name) {
+    return !name.IsEmpty() && name.GetLength() <= 255 && name.view().find('\0') == std::string_view::npos;
+}
+
 bool Player::setAccount(const XString& name, const XString& password) {
     char salt[CRYPT_GENSALT_OUTPUT_SIZE];
-    if (name.IsEmpty() || password.IsEmpty()) return false;
+    if (!isUsableName(name) || password.IsEmpty()) return false;
     if (!crypt_gensalt_rn(nullptr, 0, nullptr, 0, salt, sizeof salt)) return false;
     XString hash = hashOf(password, salt);
     if (hash.IsEmpty()) return false;
@@ -90,8 +94,7 @@ void PlayerFile::keep(Player& player) {
     XString text = textOf(document);
     if (text == kept_) return;
     _tovicFileMakeSurePathExists(_tovicFileGetRootA(path_));
-    SaveXmlToFile(document, path_);
-    kept_ = text;
+    if (SaveXmlToFile(document, path_)) kept_ = text;
 }
 
 }  // namespace localserver

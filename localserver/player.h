@@ -12,6 +12,9 @@ class XmlFields;
 
 namespace localserver {
 
+// Of an account or a hero: one that fits into messages and can be read back from the player's file.
+bool isUsableName(const XString& name);
+
 // One feature's state, as the client's subject of that name reads it.
 struct Subject {
     XString name, xml;
@@ -37,7 +40,7 @@ struct Player {
     XString passwordHash;
     std::optional<Hero> hero;
 
-    // False, and nothing changes, for an empty text or a password of more than 511 bytes.
+    // False, and nothing changes, for an unusable name, or a password that is empty or over 511 bytes.
     bool setAccount(const XString& name, const XString& password);
     bool hasPassword(const XString& password) const;
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/netpkt/packets_generic.h"
+#include "foundation/log.h"
 #include "localserver/world.h"
 
 namespace localserver {
@@ -18,6 +19,14 @@ enum class Topic : uint32_t {
     backToLogin = 16,
 };
 
+// A length that wraps round would make garbage of everything behind it.
+inline std::optional<Bytes> frameIfItFits(const NetPacket& packet) {
+    Bytes frame = packet.frame();
+    if (frame.size() <= UINT16_MAX) return frame;
+    logLine("local server: message %d is too long for a frame", packet.id);
+    return {};
+}
+
 struct Session {
     Session(World& world, Port port) : world(world), port(port) {}
 
@@ -29,7 +38,9 @@ struct Session {
 
     Hero& hero() { return *world.player.hero; }  // for the answers that need one
 
-    void send(const NetPacket& packet) { answers.push_back(packet.frame()); }
+    void send(const NetPacket& packet) {
+        if (auto frame = frameIfItFits(packet)) answers.push_back(std::move(*frame));
+    }
     // The player reads the text in a toast, a refusal's in a box.
     void confirm(Topic topic, const XString& text = {}) { sendResult(uint32_t(topic), text); }
     void refuse(Topic topic, const XString& text) { sendResult(uint32_t(topic) | 0x80000000, text); }

@@ -18,7 +18,7 @@ public:
     explicit WebServer(const XString& folder) : folder_(folder) {}
     ~WebServer();
 
-    // Tells a game with this writable folder that it can have that archive here. False when it isn't here.
+    // Tells a game with this writable folder that it can have that archive here. False when that fails.
     bool announcePack(const XString& home, const XString& name) const;
 
 private:

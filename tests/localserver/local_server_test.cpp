@@ -12,7 +12,9 @@
 #include "Classes/netpkt/tcp_client.h"
 #include "foundation/content.h"
 #include "foundation/crc32.h"
+#include "foundation/http.h"
 #include "foundation/xml.h"
+#include "localserver/web_server.h"
 #include "tests/netpkt/net_test.h"
 
 using namespace localserver;
@@ -78,10 +80,10 @@ public:
         send(join({request.frame(), NetPacket_Ping().frame()}));
         return hear(end);
     }
-    Answers logIn(const char* account = "lin", const char* password = "sesame") {
+    Answers logIn(const XString& account = "lin", const char* password = "sesame") {
         return ask(NetPacket_5String(34, account, password));
     }
-    Answers makeHero(const char* name = "林小满", uint8_t profession = 3) {
+    Answers makeHero(const XString& name = "林小满", uint8_t profession = 3) {
         NetPacket_NewHero request;
         request.name = name;
         request.profession = profession;
@@ -235,6 +237,35 @@ TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) 
     EXPECT_TRUE(holds("kept/player.xml", "damaged"));
 }
 
+TEST_F(LocalServerTest, TakesNoNameThatWouldSpoilHisFileOrHisMessages) {
+    const XString names[] = {XString("a\0b", 3), std::string(65500, 'a').c_str()};
+    for (const XString& name : names) {
+        ASSERT_EQ(client->logIn(name).result(), kRefused + 2);
+    }
+    client->logIn();
+    for (const XString& name : names) {
+        ASSERT_EQ(client->makeHero(name).result(), kRefused + 7);
+    }
+}
+
+TEST_F(LocalServerTest, AFileThatCouldNotBeWrittenIsWrittenLater) {
+    std::ofstream(folder / "kept") << "in the folder's way";
+    client->logIn();
+    fs::remove(folder / "kept");
+    client->ask(NetPacket_Null(0));
+    EXPECT_TRUE(holds("kept/player.xml", "lin"));
+}
+
+TEST_F(LocalServerTest, AMessageTooLongForAFrameIsDroppedWhole) {
+    const XString text = std::string(65536, 'a').c_str();
+    server->change([&](World& world) { world.award = {"", "", 1, text, ""}; });
+    server->push(NetPacket_String(151, text));
+    Bytes query = NetPacket_StringString(18).frame();
+    NetPacket::MixEncrypt(&query[4], 2, 0);
+    client->send(query);
+    EXPECT_EQ(client->ask(NetPacket_IntIntString(6)).ids(), "6");
+}
+
 TEST_F(LocalServerTest, AfterALostConnectionTheHerosIdentifierLetsHimPlayOn) {
     client->logIn();
     auto hero = client->makeHero().as<NetPacket_LoadHero>(1);
@@ -271,6 +302,24 @@ TEST_F(LocalServerTest, FilesComeInPiecesAndOnlyFromTheirFolder) {
     for (const char* name : {"missing", "db", "", "../files-secret", "link", secret.c_str()}) {
         EXPECT_EQ(download(name).as<NetPacket_DownloadFile>().size, -1) << name;
     }
+}
+
+TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
+    std::ofstream(folder / "files/town.zip") << "the archive";
+    std::ofstream(folder / "secret") << "secret";
+    const XString home = (folder / "home").c_str(), copy = (folder / "copy").c_str();
+    WebServer web(options.filesFolder);
+    EXPECT_FALSE(web.announcePack(home, "town.zip"));  // no folder to write into
+    ASSERT_TRUE(server->announce(home));
+    EXPECT_FALSE(web.announcePack(home, "missing.zip"));
+    ASSERT_TRUE(web.announcePack(home, "town.zip"));
+
+    XmlParse list;
+    ASSERT_TRUE(list.ParseFromFile(home + "/config/qm_assemble.xml"));
+    const XString url = list.FindAttribValue("url");
+    EXPECT_TRUE(HttpConnect().GetFile(url + list.FindAttribValueEx("ver/lvl/name"), copy, 0));
+    EXPECT_TRUE(holds("copy", "the archive"));
+    EXPECT_FALSE(HttpConnect().GetFile(url + "../secret", copy, 0));
 }
 
 TEST_F(LocalServerTest, AnswersCanTravelAsOneBatch) {
