@@ -38,8 +38,9 @@ int main(int count, char** names) {
         const char* name;
         void (*run)();
     } measurements[] = {
-        {"start", measureStart},   {"sprites", measureSprites},     {"tree", measureTree},
-        {"labels", measureLabels}, {"documents", measureDocuments}, {"messages", measureMessages},
+        {"start", measureStart},       {"sprites", measureSprites},     {"tree", measureTree},
+        {"labels", measureLabels},     {"documents", measureDocuments}, {"tables", measureTables},
+        {"messages", measureMessages},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

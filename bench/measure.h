@@ -49,3 +49,4 @@ void measureTree();
 void measureLabels();
 void measureDocuments();
 void measureMessages();
+void measureTables();
