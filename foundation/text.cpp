@@ -2,7 +2,7 @@
 #include "foundation/text.h"
 
 #include <algorithm>
-#include <charconv>
+#include <array>
 
 XString _Guid2StringA(const _GUID& id) {
     const uint8_t* b = id.bytes;
@@ -12,15 +12,28 @@ XString _Guid2StringA(const _GUID& id) {
     return text;
 }
 
+// The value of each byte as a hexadecimal digit; 16 where it is none.
+static constexpr std::array<uint8_t, 256> hexDigits = [] {
+    std::array<uint8_t, 256> table{};
+    table.fill(16);
+    for (uint8_t i = 0; i < 16; ++i)
+        table[uint8_t("0123456789abcdef"[i])] = table[uint8_t("0123456789ABCDEF"[i])] = i;
+    return table;
+}();
+
 _GUID _String2Guid(const char* text) {
     if (!text) return {};
-    const char* end = text + strlen(text);
-    text += strspn(text, " \t\r\n");
+    while (*text == ' ' || *text == '\t' || *text == '\r' || *text == '\n')
+        ++text;
     auto read = [&](auto& field, bool hyphen = false) {
         if (hyphen && *text++ != '-') return false;
-        auto [next, error] = std::from_chars(text, std::min(text + 2 * sizeof field, end), field, 16);
-        text = next;
-        return error == std::errc();
+        uint32_t value = 0;
+        size_t digits = 0;
+        for (; digits < 2 * sizeof field && hexDigits[uint8_t(text[digits])] < 16; ++digits)
+            value = value << 4 | hexDigits[uint8_t(text[digits])];
+        field = std::remove_reference_t<decltype(field)>(value);
+        text += digits;
+        return digits > 0;
     };
     _GUID id;
     bool complete = read(id.number) && read(id.words[0], true) && read(id.words[1], true);

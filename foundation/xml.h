@@ -4,6 +4,7 @@
 // references.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -102,9 +103,12 @@ public:
     XmlNode header;  // the first <?name attributes?>
     XmlDTDInfo dtd;
 
+    // For large tables: takes each child of the root as soon as it is read, and the document keeps none.
+    using RowReader = std::function<void(XmlNode&)>;
+
     // False when the text is not a whole document; what was read until then stays. Elements nest at most 256
     // deep. Comments before the root element are left out.
-    bool Parse(const char* text, unsigned length = unsigned(-1));
+    bool Parse(const char* text, unsigned length = unsigned(-1), const RowReader& readRow = {});
     bool ParseFromFile(const char* path);
     void Clear();
     bool Write(TvFile_Base& file, int depth) const;

@@ -111,28 +111,6 @@ private:
         }
     }
 
-    // Takes eight bytes at a time; the last step overlaps the one before.
-    static uint32_t hashOf(std::string_view raw) {
-        uint64_t hash = raw.size(), word = 0;
-        auto mix = [&] {
-            hash = (hash ^ word) * 0x9E3779B97F4A7C15;
-            hash ^= hash >> 32;
-        };
-        if (raw.size() < 8) {
-            for (char c : raw)
-                word = word << 8 | uint8_t(c);
-            mix();
-            return uint32_t(hash);
-        }
-        for (size_t i = 0; i + 8 < raw.size(); i += 8) {
-            memcpy(&word, raw.data() + i, 8);
-            mix();
-        }
-        memcpy(&word, raw.data() + raw.size() - 8, 8);
-        mix();
-        return uint32_t(hash);
-    }
-
     std::vector<Slot> slots_;
     std::vector<Entry> entries_;
 };
@@ -141,7 +119,8 @@ private:
 
 class Parser {
 public:
-    explicit Parser(std::string_view text) : at_(text.data()), end_(at_ + text.size()), cache_(text.size()) {}
+    Parser(std::string_view text, const XmlParse::RowReader& readRow)
+        : at_(text.data()), end_(at_ + text.size()), readRow_(readRow), cache_(text.size()) {}
 
     bool document(XmlParse& doc) {
         if (rest().starts_with(byteOrderMark)) at_ += byteOrderMark.size();
@@ -275,7 +254,11 @@ private:
             if (*at_ == '<') {
                 REF<XmlNode> child(new XmlNode);
                 if (!element(*child, depth + 1)) return false;
-                node.children_.push_back(std::move(child));
+                if (depth == 0 && readRow_) {
+                    readRow_(*child);
+                } else {
+                    node.children_.push_back(std::move(child));
+                }
                 continue;
             }
             std::string_view text = run(Text);
@@ -306,16 +289,18 @@ private:
             take(',');
         }
         if (values_.empty()) return true;
-        node.names_ = namesFor(node.name);
+        node.names_ = sharedNames();
         node.sharesNames_ = true;
         node.values_.assign(std::move_iterator(values_.begin()), std::move_iterator(values_.end()));
         return true;
     }
 
-    // The rows of a table mostly name the same attributes in the same order: then they share the list of
-    // names. Equal element names are one string here, so its address tells them apart.
-    const std::shared_ptr<AttribNames>& namesFor(const XString& element) {
-        auto& last = lastNames_[uintptr_t(element.c_str()) / 16 % std::size(lastNames_)];
+    // The rows of a table name the same attributes again and again: then they share the list of names.
+    const std::shared_ptr<AttribNames>& sharedNames() {
+        size_t hash = 0;
+        for (std::string_view name : names_)
+            hash = (hash * 31 + name.size()) * 31 + uint8_t(name.back());
+        auto& last = lastNames_[hash % std::size(lastNames_)];
         auto same = [](const XString& a, std::string_view b) { return a.view() == b; };
         if (last && std::equal(last->list().begin(), last->list().end(), names_.begin(), names_.end(), same))
             return last;
@@ -328,8 +313,9 @@ private:
 
     const char* at_;
     const char* end_;
+    const XmlParse::RowReader& readRow_;
     StringCache cache_;
-    std::shared_ptr<AttribNames> lastNames_[64];
+    std::shared_ptr<AttribNames> lastNames_[127];
     std::vector<std::string_view> names_;  // of the element that is being read
     std::vector<XString> values_;
 };
@@ -447,10 +433,11 @@ private:
 
 using _xml_detail::Writer;
 
-bool XmlParse::Parse(const char* text, unsigned length) {
+bool XmlParse::Parse(const char* text, unsigned length, const RowReader& readRow) {
     Clear();
     if (!text) return false;
-    return _xml_detail::Parser({text, length == unsigned(-1) ? strlen(text) : length}).document(*this);
+    return _xml_detail::Parser({text, length == unsigned(-1) ? strlen(text) : length}, readRow)
+        .document(*this);
 }
 
 bool XmlParse::Write(TvFile_Base& file, int depth) const {

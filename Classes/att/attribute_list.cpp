@@ -38,52 +38,65 @@ int AttributeListBase::IndexOfAttribute(const _GUID& guid) const {
     return record ? int(firstPlaceOf(record->ID)) : -1;
 }
 
-int AttributeListBase::SerializeXml(XmlNode& root, int read) {
-    if (read) clear();
+// Returns the version.
+uint32_t AttributeListBase::rootFields(XmlFields x) {
     uint64_t typeId = file.typeId;
     uint32_t version = kVersion;
-    XmlFields(root, read)("IID", typeId)("NextID", nextId_)("ReuseID", reuseId)("Version", version);
+    x("IID", typeId)("NextID", nextId_)("ReuseID", reuseId)("Version", version);
+    return version;
+}
+
+int AttributeListBase::SerializeXml(XmlNode& root, int read) {
     if (read) {
-        if (!readRecords(root)) return 0;
-        nextId_ = std::max({nextId_, empty() ? 1 : records.back()->ID + 1, uint32_t(size() + 1)});
-    } else {
-        for (const auto& record : records)
-            record->SerializeXml(*root.AddNode("item"), 0);
+        clear();
+        const bool whole =
+            std::ranges::all_of(root.children(), [&](auto& child) { return readRecord(*child); });
+        finishReading(root);
+        return whole;
     }
-    modified = version != kVersion;
+    rootFields({root, false});
+    for (const auto& record : records)
+        record->SerializeXml(*root.AddNode("item"), 0);
+    modified = false;
     return 1;
 }
 
-bool AttributeListBase::readRecords(XmlNode& root) {
-    records.reserve(root.children().size());
-    byGuid.reserve(root.children().size());
-    bool unique = true;
-    for (const auto& element : root.children()) {
-        if (element->isComment()) continue;
-        REF<Attributes> record = newRecord();
-        record->SerializeXml(*element, 1);
-        unique = byGuid.emplace(record->Guid, record.get()).second;
-        if (!unique) {
-            logLine("加载数据失败！ %s的guid重复", record->Name.c_str());
-            break;
-        }
-        records.push_back(std::move(record));
+bool AttributeListBase::readRecord(XmlNode& element) {
+    if (element.isComment()) return true;
+    REF<Attributes> record = newRecord();
+    record->SerializeXml(element, 1);
+    if (!byGuid.emplace(record->Guid, record.get()).second) {
+        logLine("加载数据失败！ %s的guid重复", record->Name.c_str());
+        return false;
     }
+    records.push_back(std::move(record));
+    return true;
+}
+
+void AttributeListBase::finishReading(XmlNode& root) {
     if (!std::ranges::is_sorted(records, {}, idOf)) std::ranges::stable_sort(records, {}, idOf);
-    return unique;
+    modified = rootFields({root, true}) != kVersion;
+    nextId_ = std::max({nextId_, empty() ? 1 : records.back()->ID + 1, uint32_t(size() + 1)});
+}
+
+// Record by record: the elements of a whole table would be several times as large as the table.
+bool AttributeListBase::readFile(const char* path) {
+    const REF<ByteArray> text = getFileData(path, "rb", false);
+    XmlParse root;
+    bool goesOn = true;
+    auto readRow = [&](XmlNode& element) { goesOn = goesOn && readRecord(element); };
+    if (!text || !root.Parse(text->data(), unsigned(text->length()), readRow)) return false;
+    finishReading(root);
+    return true;
 }
 
 void AttributeListBase::loadOnce() {
     std::lock_guard lock(loading);
     if (loaded) return;
-    if (file.path) {
-        const XString path = _tovicFileFixupPathA(file.path);
-        XmlParse document;
-        if (LoadXmlFromFile(document, path, false, false)) {
-            SerializeXml(document, 1);
-        } else {
-            logLine("AttributeContent::__LoadAttributeList__ faild: file[%s]", path.c_str());
-        }
+    const XString path = _tovicFileFixupPathA(file.path);
+    if (!path.IsEmpty() && !readFile(path)) {
+        clear();
+        logLine("AttributeContent::__LoadAttributeList__ faild: file[%s]", path.c_str());
     }
     loaded = true;
 }

@@ -45,7 +45,10 @@ private:
 
     void loadOnce();
     void clear();
-    bool readRecords(XmlNode& root);
+    bool readFile(const char* path);
+    bool readRecord(XmlNode& element);
+    void finishReading(XmlNode& root);
+    uint32_t rootFields(XmlFields x);
     size_t firstPlaceOf(uint32_t id) const;
 
     const TableFile file;

@@ -8,7 +8,7 @@ namespace Tarnhold {
 
 // A class of records that fills a table says so: `static constexpr TableFile Table = {"db/….xml", 0x…};`
 struct TableFile {
-    const char* path = nullptr;  // opened in lower case; without one the table stays empty
+    const char* path = "";  // opened in lower case; without one the table stays empty
     uint64_t typeId = 0;
 };
 

@@ -158,6 +158,18 @@ TEST(Xml, EqualTextsOfADocumentShareTheirCharacters) {
         ASSERT_EQ(*rows[size_t(i)]->FindAttrib("v"), std::to_string(i).c_str());
 }
 
+TEST(Xml, RowsCanBeTakenWhileTheDocumentIsRead) {
+    XmlParse doc;
+    XString seen;
+    auto readRow = [&](XmlNode& row) { seen += row.name + row.FindAttribValueEx("inner/v"); };
+    EXPECT_TRUE(doc.Parse("<t k='1'><a><inner v='2'/></a><b/></t>", unsigned(-1), readRow));
+    EXPECT_EQ(seen, "a2b");
+    EXPECT_EQ(doc.FindAttribValue("k"), "1");
+    EXPECT_TRUE(doc.children().empty());
+    EXPECT_FALSE(doc.Parse("<t><c/><d>", unsigned(-1), readRow));
+    EXPECT_EQ(seen, "a2bc");
+}
+
 TEST(Xml, LooksUpByPath) {
     XmlParse doc = parsed("<r top=0><a n=1/><b/><a n=2><c n=3/></a></r>");
     const std::pair<const char*, const char*> values[] = {
