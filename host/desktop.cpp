@@ -53,12 +53,15 @@ void tellCosts() {
     printf("memory      %.0f MB at most\n", double(use.ru_maxrss) / 1024);
 }
 
-// In memory nobody watches, and the next frame follows at once. Loader threads and a server on the same
-// machine still need a moment for their part.
-void playFrame(bool inMemory) {
+// In memory nobody watches, and the next frame follows at once. But what the player waits for may come from a
+// server or a loader thread, and those need real time: meanwhile the game is no faster than the clock, so
+// that neither his patience nor that of the game's pings runs out early.
+void playFrame(bool inMemory, const Player& player) {
     if (!inMemory) return director().runFrame();
-    director().runFrame(1 / 60.0);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    constexpr std::chrono::duration<double> kFrame(1 / 60.0);
+    const auto end = std::chrono::steady_clock::now() + kFrame;
+    director().runFrame(kFrame.count());
+    if (player.isWaiting()) std::this_thread::sleep_until(end);
 }
 
 }  // namespace
@@ -81,7 +84,8 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     std::function<void()> play;
     if (!options.script.empty()) {
         play = [&] {
-            held = player.play([&] { playFrame(options.headless); }, files().getWritableFolder().c_str());
+            held = player.play([&] { playFrame(options.headless, player); },
+                               files().getWritableFolder().c_str());
         };
     }
     int result = application->run(play);

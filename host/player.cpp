@@ -144,7 +144,9 @@ std::string Player::await(double seconds, const std::function<std::string()>& lo
     for (;;) {
         std::string trouble = look();
         if (trouble.empty() || clockMilliseconds() >= end || director().isEndRequested()) return trouble;
+        waiting_ = true;
         pass(kLookTime);
+        waiting_ = false;
     }
 }
 

@@ -16,6 +16,8 @@ public:
     // Plays all of it, up to the first line that does not hold: that one is told, with what is on the screen,
     // and a picture is left. `nextFrame` lets one frame pass; pictures go to a folder.
     bool play(const std::function<void()>& nextFrame, const std::string& pictures);
+    // He is looking out for something that has not come yet.
+    bool isWaiting() const { return waiting_; }
 
 private:
     // Each gives what is wrong, or nothing.
@@ -35,4 +37,5 @@ private:
     std::vector<Step> steps_;
     std::function<void()> nextFrame_;
     int64_t nextTap_ = 0;  // ms
+    bool waiting_ = false;
 };

@@ -49,8 +49,8 @@ void answerUnits(Session& session, const NetPacket_Int& request) {
     passerBy.name = "过路的侠客";
     passerBy.profession = 3;
     passerBy.level = 12;
-    passerBy.x = session.hero().x + 200;
-    passerBy.y = session.hero().y;
+    passerBy.x = session.hero().x + 370;
+    passerBy.y = session.hero().y - 40;
     session.send(passerBy);
 
     session.send(NetPacket_Int(request.id, kNoMorePages));

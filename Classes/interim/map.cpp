@@ -1,4 +1,5 @@
-// A map is drawn as the pictures that its file names, one over the other, and people stand on it.
+// A map is drawn from the pictures that its file names: the first stays put, the others repeat along the
+// street.
 #include "Classes/GameApp.h"
 #include "Classes/interim/figure.h"
 #include "Classes/map/action_shape.h"
@@ -28,6 +29,18 @@ bool isPicture(const XString& file) {
     return kind == "png" || kind == "jpg" || kind == "jpeg" || kind == "tga" || kind == "wdp";
 }
 
+// The street of these pictures lies so much lower than the places that the tables give to people.
+constexpr float kStreetDrop = 80;
+
+void addStrip(Node* parent, const XString& file, float bottom, float width) {
+    for (float x = 0; x < width;) {
+        Sprite* picture = interim::addPicture(parent, file, {x, bottom});
+        if (!picture) return;
+        picture->setAnchorPoint({});
+        x += picture->getContentSize().width;
+    }
+}
+
 }  // namespace
 
 bool Scene::PrepareLoadScene(const XString& path) {
@@ -51,6 +64,7 @@ bool Scene::PrepareLoadSceneFromXml(const XmlNode& refs) {
 void Scene::AttachScene(Node* host) {
     root_ = Node::create();
     roles_ = Node::create();
+    roles_->setPosition({0, -kStreetDrop});
     root_->addChild(roles_, 1);
     host->addChild(root_, -1);
 }
@@ -69,9 +83,11 @@ bool Scene::LoadScene(const XString& path) {
     sscanf(document.FindAttribValue("Size"), "%f%*[,; \t]%f", &SceneSize.width, &SceneSize.height);
     SceneName = document.FindAttribValue("SceneName");
     Music = document.FindAttribValue("Music");
-    for (const XString& file : namedFiles(document.FindFirstNode("Refs"))) {
-        Sprite* picture = isPicture(file) ? interim::addPicture(root_, file, {}) : nullptr;
-        if (picture) picture->setAnchorPoint({});
+    std::vector<XString> pictures = namedFiles(document.FindFirstNode("Refs"));
+    std::erase_if(pictures, std::not_fn(isPicture));
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        i == 0 ? addStrip(root_, pictures[i], 0, kDesignSize.width)
+               : addStrip(roles_, pictures[i], kStreetDrop, SceneSize.width);
     }
     return true;
 }
@@ -92,8 +108,8 @@ void Scene::UpdateCamera() {
         return std::max(0.0f, std::min(point - view / 2, map - view));
     };
     const Size view = get_Host()->getContentSize();
-    root_->setPosition({-offset(camera_->point.x, view.width, SceneSize.width),
-                        -offset(camera_->point.y, view.height, SceneSize.height)});
+    roles_->setPosition({-offset(camera_->point.x, view.width, SceneSize.width),
+                         -kStreetDrop - offset(camera_->point.y, view.height, SceneSize.height)});
 }
 
 void SceneWithRole::AddUnit(const stl::shared_ptr<QXUnit>& unit, Node* figure) {

@@ -21,10 +21,12 @@ namespace {
 
 constexpr int kProfessions = 3, kFirstProfessionTag = 3151, kNameTag = 3018, kCreateTag = 3021;
 constexpr int kLongestName = 6;  // characters
+constexpr Size kPanel{800, 536};
 
 class RoleForm : public Node, public TextFieldDelegate {
 public:
     bool init() override {
+        setContentSize(kPanel);
         for (int profession = 1; profession <= kProfessions; ++profession) {
             if (const HeroAttribute* record = QXHeroUnit::FindProfession(profession)) addProfession(*record);
         }
@@ -40,10 +42,17 @@ public:
         return field->countCharacters() + countLetters(text.view()) > kLongestName;
     }
 
+    // The caret follows the text.
+    void update(float) override {
+        caret_->setVisible(name_->isAttached());
+        const float width = name_->getString().IsEmpty() ? 0 : name_->getContentSize().width;
+        caret_->setPosition({name_->getPosition().x + width, 16});
+    }
+
 private:
     void addProfession(const HeroAttribute& record) {
         const float x = 400 + 252 * float(record.profession - 2);
-        addPart(this, "well", {x - 108, 252, 216, 208});
+        addPart(this, "bubble", {x - 108, 252, 216, 208});
         Figure* figure = Figure::create(_tovicFileGetRootA(record.headIcon), "", {});
         figure->setPosition({x, 280});
         addChild(figure);
@@ -55,7 +64,8 @@ private:
 
     void addNameField() {
         name_ = TextField::create(translate("请输入角色名称"), {"font/default.ttf", 20});
-        name_->setPosition({234, 28});
+        name_->setAnchorPoint({0, 0.5f});
+        name_->setPosition({20, 28});
         name_->setPlaceholderColour(colour::dust);
         name_->setColor(colour::paper);
         name_->setDelegate(this);
@@ -64,6 +74,10 @@ private:
         well->setContentSize({468, 56});
         addPart(well, "well", {0, 0, 468, 56});
         well->addChild(name_);
+        caret_ = Layer::create(Rgba(colour::gold, 255));
+        caret_->setContentSize({2, 24});
+        well->addChild(caret_);
+        scheduleUpdate();
         addChild(well, 0, kNameTag);
     }
 
@@ -92,13 +106,14 @@ private:
     int profession_ = 0;
     TextLabel* description_ = nullptr;
     TextField* name_ = nullptr;
+    Node* caret_ = nullptr;
 };
 
 }  // namespace
 
 bool RoleCreationScene::init() {
     addScenery(this);
-    Layer* panel = addPanel(addEntryLayer(this), translate("新的旅程"), {800, 536},
+    Layer* panel = addPanel(addEntryLayer(this), translate("新的旅程"), kPanel,
                             onClick([] { gameApp().SwitchTo_LoginScene(false); }));
     panel->addChild(make<RoleForm>());
     return true;

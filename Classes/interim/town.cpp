@@ -1,6 +1,7 @@
 // The town: hero, residents and players stand on the map by their names, and a tap sends the hero walking.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
@@ -23,7 +24,7 @@ using namespace interim;
 
 namespace {
 
-constexpr float kStreetBottom = 24, kStreetTop = 200, kStreetEnd = 60;
+constexpr float kStreetBottom = 100, kStreetTop = 270, kStreetEnd = 60;
 
 void putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, uint32_t id, int x, int y,
               Rgb nameColour) {
@@ -41,7 +42,7 @@ void offerToReconnect() {
     box->setBtnText(1, translate("重连"))->setBtnText(2, translate("返回登录"));
     box->setMessageCallback([](unsigned answer) {
         if (answer != MessageLayer::kButton1) return gameApp().SwitchTo_LoginScene(false);
-        gameApp().connectToServer({});
+        if (gameApp().connectToServer({})) TipInfoLayer::create(translate("正在连接服务器"), 0, true);
     });
 }
 

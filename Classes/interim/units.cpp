@@ -62,8 +62,14 @@ int QXHeroUnit::SerializeXml(XmlNode& profile, int load, int) {
     return 1;
 }
 
+// The VIP level follows from all the gold that he has bought.
 void QXHeroUnit::FinishLoad() {
-    ModifySingleValue(SingleValue_VipLevel, 0, false);
+    const auto& levels = theAtt.global().vipLevels;
+    const int64_t bought = GetSingleValue(SingleValue_TotalGold);
+    const auto tooDear =
+        std::ranges::find_if(levels, [&](const auto& level) { return level.rechargeNeeded > bought; });
+    ModifySingleValue(SingleValue_VipLevel, unsigned(std::max<ptrdiff_t>(tooDear - levels.begin() - 1, 0)),
+                      false);
 }
 
 bool QXHeroUnit::ChgCurrency(MoneyClassify kind, int amount) {

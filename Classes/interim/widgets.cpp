@@ -232,8 +232,8 @@ void addScenery(Node* parent) {
 }
 
 void addGameTitle(Node* parent) {
-    addPart(parent, "plate", {400, 484, 480, 124});
-    addText(parent, "Quarrymoor", {640, 548}, Horizontal::centre, {64, colour::gold, true});
+    addPart(parent, "plate", {400, 528, 480, 132});
+    addText(parent, "Quarrymoor", {640, 596}, Horizontal::centre, {64, colour::gold, true});
 }
 
 }  // namespace Tarnhold::interim

@@ -116,7 +116,7 @@ protected:
 
     void logIn() {
         server.change([](localserver::World& world) {
-            world.player.hero = {.name = "小满", .guid = {1}, .scene = "gate.xml", .subjects = {}};
+            world.player.hero = {.name = "小满", .guid = {1}, .scene = "qingshi.xml", .subjects = {}};
         });
         call(kActivity, "logIn", "()V");
         ASSERT_TRUE(renderUntil(shows<MainGameScene>));

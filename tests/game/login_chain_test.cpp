@@ -1,0 +1,189 @@
+// What the game does with the servers' messages on the way into a town.
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+#include "tests/game/game_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr int kFailure = INT32_MIN;
+
+// The server is connected, but has not let anybody in: it answers nothing that belongs to a hero.
+class LoginChainTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        ASSERT_TRUE(connect());
+    }
+
+    // Afterwards the server knows what the game has answered, and nothing else.
+    void tell(const NetPacket& packet) {
+        ASSERT_TRUE(settle());
+        server.forgetReceived();
+        server.push(packet);
+        ASSERT_TRUE(settle() && settle());
+    }
+
+    void loadHero(uint8_t flags = 2, const XString& profile = "<hero/>") {
+        NetPacket_LoadHero hero;
+        hero.name = "小满";
+        hero.flags = flags;
+        hero.level = 7;
+        hero.xml = profile;
+        tell(hero);
+    }
+
+    void tellSubject(int16_t major, int16_t minor) {
+        NetPacket_SynchSubject subject;
+        subject.majorIndex = major;
+        subject.minorIndex = minor;
+        tell(subject);
+    }
+
+    void enterTown() {
+        loadHero();
+        NetPacket_EnterScene scene;
+        scene.scene = "qingshi.xml";
+        tell(scene);
+        ASSERT_TRUE(playUntil([] { return running<MainGameScene>(); }));
+    }
+};
+
+TEST_F(LoginChainTest, ListsOnlyServersThatAreOfferedToThisPlatform) {
+    NetPacket_ListGameServer list;
+    list.servers = {
+        {"own", "a", 1, 0x23, {"x", "vq"}}, {"foreign", "b", 2, 0, {"VQ"}}, {"open", "c", 3, 0, {"all"}}};
+    server.change([&](localserver::World& world) { world.servers = list.servers; });
+    app().SwitchTo_ServerSelectScene(false);
+    ASSERT_TRUE(runUntil([] { return !app().serverList.empty(); }));
+    ASSERT_EQ(app().serverList.size(), 2u);
+    EXPECT_EQ(app().serverList[0].flag, 0x23);
+    EXPECT_EQ(app().serverList[1].name, "open");
+}
+
+TEST_F(LoginChainTest, AnEmptyListLeadsBackToLoginByItself) {
+    server.change([](localserver::World& world) { world.servers.clear(); });
+    app().SwitchTo_ServerSelectScene(false);
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>(); }));
+    frame(0.1f, 29);
+    EXPECT_FALSE(running<LoginScene>());
+    frame(0.1f, 3);
+    EXPECT_TRUE(running<LoginScene>());
+}
+
+TEST_F(LoginChainTest, AnotherProtocolEndsTheConnection) {
+    tell(NetPacket_IntInt(6, 20304, 10006));
+    EXPECT_FALSE(find<MessageLayer>());
+    server.push(NetPacket_IntInt(6, 20304, 10007));
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>(); }));
+    EXPECT_FALSE(app().gameClient.isConnected());
+    EXPECT_NE(textsIn().find("需求 客户端版本: 2.3.4\n网络协议版本 1.0.7"), std::string::npos);
+}
+
+TEST_F(LoginChainTest, FailuresComeInABoxAndSomeForgetTheAccount) {
+    for (auto [code, forgets] : {std::pair{2, true}, {3, true}, {5, false}, {6, true}, {7, false}}) {
+        SCOPED_TRACE(code);
+        app().account = "me";
+        tell(NetPacket_IntString(9, code, "好"));
+        EXPECT_EQ(textsIn(find<TipInfoLayer>()), "好\n");
+        EXPECT_EQ(app().account, "me");
+
+        tell(NetPacket_IntString(9, kFailure | code, "不好"));
+        ASSERT_TRUE(playUntil([] { return find<MessageLayer>(); }));
+        EXPECT_FALSE(find<TipInfoLayer>());
+        EXPECT_EQ(app().account.IsEmpty(), forgets);
+        find<MessageLayer>()->backKeyPressed();
+    }
+}
+
+TEST_F(LoginChainTest, WhoIsSentBackToLoginReadsThereWhy) {
+    server.push(NetPacket_IntString(9, kFailure | 16, "请重新登录"));
+    ASSERT_TRUE(playUntil([] { return running<LoginScene>() && find<MessageLayer>(); }));
+    EXPECT_NE(textsIn(find<MessageLayer>()).find("请重新登录"), std::string::npos);
+}
+
+TEST_F(LoginChainTest, AsksForWalletAfterWallet) {
+    loadHero(2 | NetPacket_LoadHero::kWalletsSynched);
+    EXPECT_EQ(app().leadHero->get_Name(), "小满");
+    EXPECT_EQ(server.count(67), 0);
+    loadHero(2);
+    EXPECT_EQ(server.count(67), 1);
+
+    const struct {
+        uint8_t unit, wallet;
+        std::optional<std::pair<int, int>> next;
+    } cases[] = {{0, 0x84, {{0, 5}}}, {0, 0x85, {{1, 0}}}, {2, 0x80, {{3, 0}}}, {0, 3, {}}, {255, 0x80, {}}};
+    for (const auto& [unit, wallet, next] : cases) {
+        NetPacket_WalletSynchClient page;
+        page.unitIndex = unit;
+        page.wallet = wallet;
+        tell(page);
+        std::optional<std::pair<int, int>> asked;
+        if (auto request = server.last<NetPacket_WalletSynchClient>(67))
+            asked = {request->unitIndex, request->wallet};
+        EXPECT_EQ(asked, next);
+        EXPECT_EQ(server.count(41), unit == 255);
+    }
+}
+
+TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
+    tellSubject(2, 5);
+    EXPECT_EQ(server.count(41), 0) << "there is no hero";
+    tell(NetPacket_IntString(9, 7));
+    loadHero(2, translateFormat("<hero TotalGold='%d'/>", theAtt.global().vipLevels.at(3).rechargeNeeded));
+    tellSubject(2, 5);
+    EXPECT_EQ(server.last<NetPacket_Int>(41).value().value, 2 * 65536 + 6);
+    tellSubject(-1, 3);
+    EXPECT_EQ(server.count(41) + server.count(135), 0);
+
+    takeJavaCalls();
+    tellSubject(-1, -1);
+    EXPECT_TRUE(server.count(135) && server.count(137));
+    std::string reports = takeJavaCalls();
+    EXPECT_TRUE(reports.starts_with("ReportRoleData(7032,")) << reports;  // level 7, VIP 3, just made
+    EXPECT_NE(reports.find("ReportRoleData(7030,"), std::string::npos);
+    tellSubject(-1, -1);
+    EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7030,"));
+}
+
+TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
+    enterTown();
+    for (auto [selector, value] :
+         {std::pair{0, 1234567}, {19, 31}, {0x10000 | 20, 88}, {7, 5}, {41, 5}, {22, 1200000009}}) {
+        tell(NetPacket_IntInt(113, selector, value));
+    }
+    for (const char* shown : {"1,234,567\n", "Lv 31\n", "88/150\n"}) {
+        EXPECT_NE(textsIn().find(shown), std::string::npos) << shown;
+    }
+    EXPECT_EQ(app().leadHero->currencies, (std::array<int, 8>{1234567}));
+    frame(0.1f, 52);
+    EXPECT_EQ(app().leadHero->GetCurrency(Money_Gold), 9);
+    EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 12u);
+}
+
+TEST_F(LoginChainTest, PlayersComePageByPageAndLeave) {
+    enterTown();
+    NetPacket_LoadPlayer player;
+    player.unit = 9;
+    player.name = "路人";
+    player.profession = 3;
+    tell(player);
+    EXPECT_NE(textsIn().find("路人"), std::string::npos);
+    tell(NetPacket_Int(46, 4));
+    EXPECT_EQ(server.last<NetPacket_Int>(46).value().value, 5);
+    tell(NetPacket_Int(46, -1));
+    EXPECT_EQ(server.count(46), 0);
+    tell(NetPacket_Int(47, 9));
+    EXPECT_EQ(textsIn().find("路人"), std::string::npos);
+}
+
+}  // namespace
