@@ -9,9 +9,6 @@ class ItemEffector : public Rule<ItemEffector> {
 public:
     XString description;
 
-    // Null for an id under which no class is registered.
-    static REF<ItemEffector> CreateEffector(uint64_t id) { return Factory::GetInstance().Create(id); }
-
     void fields(XmlFields& x) override { x("desc", description); }
 };
 

@@ -22,9 +22,9 @@ public:
     int IndexOfAttribute(const _GUID& guid) const;
 
     uint32_t nextId() const { return nextId_; }
-    bool isModified() const {
-        return modified;
-    }  // read from a file of another version, and not written since
+
+    // Read from a file of another version, and not written since.
+    bool isModified() const { return modified; }
 
     // Every child element of the root is a record. A GUID that comes a second time ends the reading with the
     // result 0; the records before it stay.

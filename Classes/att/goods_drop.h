@@ -25,9 +25,11 @@ public:
     // Rolls every entry once, appends the items with their counts, and returns the size of `out`.
     int DropItem(std::vector<std::pair<_GUID, int>>& out) const;
 
-    void MergeDropItems();  // makes the common list's entries its own, once
-    void DropItemFactor(
-        float factor);  // merges, then multiplies the counts of items; sets are shared and stay
+    // Makes the common list's entries its own, once.
+    void MergeDropItems();
+
+    // Merges, then multiplies the counts of items; sets are shared and stay.
+    void DropItemFactor(float factor);
 
     void fields(XmlFields& x) {
         x("CommonDrop", commonDrop).children("item", items).children("itemSet", itemSets);

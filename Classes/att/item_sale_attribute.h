@@ -11,7 +11,7 @@ struct ItemSaleAttribute {
     _GUID item;
     int32_t count = 0;
     int32_t moneyKind = 0, price = 0;
-    _GUID swapItem;  // paid besides the money
+    _GUID swapItem;  // when there is one, it is paid in place of the money
     int32_t swapCount = 0;
 
     const ItemAttribute* GetItemAtt() const;  // null for an unknown item

@@ -14,11 +14,6 @@ public:
     XString title, icon;
     int32_t index = 0;  // among the functions of its NPC; the server knows it by this
 
-    // Null for an id under which no class is registered.
-    static REF<PopulaceFunctionEffector> CreateEffector(uint64_t id) {
-        return Factory::GetInstance().Create(id);
-    }
-
     void fields(XmlFields& x) override {
         x("R_Level", requiredLevel)("R_VIP", requiredVip)("R_Prof", professions);
         x("R_Mission", requiredMission)("R_nActivityID", activity)("Title", title)("Icon", icon);

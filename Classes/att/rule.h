@@ -15,14 +15,19 @@ public:
 
     uint64_t classId = 0;
 
+    // Null for an id under which no class is registered.
+    static REF<Family> CreateEffector(uint64_t id) {
+        REF<Family> rule = Factory::GetInstance().Create(id);
+        if (rule) rule->classId = id;
+        return rule;
+    }
+
     // The rule that an element describes; null when its family has no such class.
     static REF<Family> read(XmlNode& element) {
         uint64_t id;
         XmlFields(element, true)("ID", id);
-        REF<Family> rule = Factory::GetInstance().Create(id);
-        if (!rule) return nullptr;
-        rule->classId = id;
-        rule->SerializeXml(element, 1);
+        REF<Family> rule = CreateEffector(id);
+        if (rule) rule->SerializeXml(element, 1);
         return rule;
     }
 

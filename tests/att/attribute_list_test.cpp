@@ -50,6 +50,19 @@ TEST_F(Table, ARepeatedGuidEndsTheFile) {
     ASSERT_EQ(names(table), "ab");
     EXPECT_EQ(table.find(guid(1)), table.at(1));
     EXPECT_FALSE(table.find(guid(4)));
+
+    XmlParse twins = parse("<t><i Guid='#1'/><i Guid='#1'/></t>");
+    EXPECT_EQ(_AttributeList<PetAttribute>().SerializeXml(twins, 1), 0);
+}
+
+// Records are read while the file is parsed, before it is known to be whole.
+TEST_F(Table, DamageAnywhereLeavesNoRecord) {
+    for (const char* end : {"", "</other>", "<i ID=/></t>", "<i Guid='#1'/><i></t>"}) {
+        const auto& table = pets(std::string("<t NextID='9'><i ID='1' Guid='#1'/>") + end);
+        EXPECT_TRUE(table.empty()) << end;
+        EXPECT_FALSE(table.find(guid(1))) << end;
+        EXPECT_EQ(table.nextId(), 1u) << end;
+    }
 }
 
 TEST_F(Table, AMissingOrDamagedFileIsTriedOnce) {

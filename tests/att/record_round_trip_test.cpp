@@ -174,6 +174,28 @@ TEST(RecordRoundTrip, ValuesAreBroughtIntoTheirForm) {
     expectRewritten<ItemAttribute>("<item Wallet='8'/>", "<item Wallet='8' MaxStackDurable='1'/>");
 }
 
+template <class T>
+void expectDecimal(std::initializer_list<const char*> names) {
+    for (const std::string name : names) {
+        T record;
+        XmlParse element = parse(written(readInto(record, "<item " + name + "='010'/>")));
+        EXPECT_EQ(element.FindAttribValue(name.c_str()), "10") << name;
+    }
+}
+
+TEST(RecordRoundTrip, KindsAreNeverOctal) {
+    expectDecimal<ItemAttribute>({"RequireProf", "Slot", "Classify", "Quality", "GemClassify"});
+    expectDecimal<ObtainWayAttribute>({"ItemObtainClassify"});
+    expectDecimal<BattleNpcAttribute>({"Profession", "Classify"});
+    expectDecimal<PopulaceAttribute>({"Classify"});
+    expectDecimal<PopulaceShowHideRule>({"Classify"});
+    expectDecimal<ItemSetAttribute>({"Quality"});
+    expectDecimal<TreasureItemAttribute>({"MoneyT"});
+    expectDecimal<ItemSaleAttribute>({"MoneyT"});
+    expectDecimal<HelperOptionAttribute>({"Classify"});
+    expectDecimal<FashionAttribute>({"Profession", "FashionClassify"});
+}
+
 TEST(RecordRoundTrip, StagesHaveAFixedNumber) {
     const std::string one = "<A Exp='1'/>";
     expectRewritten<HellroadAttribute>("<item>" + times(5, one) + "</item>",
