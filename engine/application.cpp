@@ -1,8 +1,8 @@
 // The run of a program, from its launch to its end.
 #include "engine/application.h"
 
+#include <atomic>
 #include <cstdlib>
-#include <utility>
 
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 Application* current = nullptr;
+std::atomic<Application*> launched = nullptr;
 
 }  // namespace
 
@@ -24,10 +25,15 @@ Application::Application() {
 
 Application::~Application() {
     if (current == this) current = nullptr;
+    if (launched == this) launched = nullptr;
 }
 
 Application* Application::get() {
     return current;
+}
+
+Application* Application::getLaunched() {
+    return launched;
 }
 
 int Application::run(const std::function<void()>& play) {
@@ -39,11 +45,15 @@ int Application::run(const std::function<void()>& play) {
 
 bool Application::launch() {
     acceptPostedCalls(true);
-    return launched_ = onLaunch();
+    if (!onLaunch()) return false;
+    launched = this;
+    return true;
 }
 
 void Application::exit() {
-    if (std::exchange(launched_, false)) onGameExit();
+    if (launched != this) return;
+    launched = nullptr;
+    onGameExit();
 }
 
 int Application::PlaySound(const XString& file, bool loop) {

@@ -13,6 +13,8 @@ public:
     Application();
     virtual ~Application();
     static Application* get();
+    // For other threads, which must not meet it half built: null before the launch and after the exit.
+    static Application* getLaunched();
 
     // Launches, runs frames until the end is asked for, and takes everything down. 0 when it ran.
     // Whoever plays without hands runs the frames himself, in `play`.
@@ -31,9 +33,6 @@ public:
     virtual void setFrameInterval(double seconds);
     virtual XString getLanguage() const;
     virtual XString getPlatform() const;
-
-private:
-    bool launched_ = false;
 };
 
 }  // namespace engine

@@ -30,12 +30,18 @@ Point Touch::getPreviousLocation() const {
 
 // ---- raw events
 
+void Input::add(Event event) {
+    std::lock_guard lock(waitingMutex_);
+    waiting_.push_back(std::move(event));
+}
+
 void Input::fingerDown(int64_t finger, float x, float y) {
-    waiting_.push_back({Event::down, finger, {x, y}});
+    add({Event::down, finger, {x, y}});
 }
 
 // A mouse reports far more often than the game draws: only the last place in a frame counts.
 void Input::fingerMove(int64_t finger, float x, float y) {
+    std::lock_guard lock(waitingMutex_);
     bool follows =
         !waiting_.empty() && waiting_.back().kind == Event::move && waiting_.back().number == finger;
     if (follows) {
@@ -46,31 +52,31 @@ void Input::fingerMove(int64_t finger, float x, float y) {
 }
 
 void Input::fingerUp(int64_t finger, float x, float y) {
-    waiting_.push_back({Event::up, finger, {x, y}});
+    add({Event::up, finger, {x, y}});
 }
 
 void Input::fingersLost() {
-    waiting_.push_back({Event::lost});
+    add({Event::lost});
 }
 
 void Input::key(KeypadType type) {
-    waiting_.push_back({Event::key, type});
+    add({Event::key, type});
 }
 
 void Input::text(const XString& typed) {
-    waiting_.push_back({.kind = Event::typed, .text = typed});
+    add({.kind = Event::typed, .text = typed});
 }
 
 void Input::backspace() {
-    waiting_.push_back({Event::backspace});
+    add({Event::backspace});
 }
 
 void Input::enter() {
-    waiting_.push_back({Event::enter});
+    add({Event::enter});
 }
 
 void Input::pad(int state, int keyCode) {
-    waiting_.push_back({.kind = Event::pad, .number = keyCode, .state = state});
+    add({.kind = Event::pad, .number = keyCode, .state = state});
 }
 
 // ---- delivery
@@ -79,10 +85,13 @@ void Input::pad(int state, int keyCode) {
 void Input::deliver() {
     if (slotChanged_) cancelFingers();
     delegates_.remove_if([](const Registration& one) { return !one.delegate || !one.object; });
+    std::unique_lock lock(waitingMutex_);
     for (size_t left = waiting_.size(); left > 0 && !slotChanged_; --left) {
         Event event = std::move(waiting_.front());
         waiting_.pop_front();
+        lock.unlock();
         take(event);
+        lock.lock();
     }
 }
 
@@ -307,9 +316,10 @@ void Input::takeText(const Event& event) {
 
 void Input::end() {
     setDispatcher(nullptr);
-    waiting_.clear();
     delegates_.clear();
     textReceiver_ = nullptr;
+    std::lock_guard lock(waitingMutex_);
+    waiting_.clear();
 }
 
 }  // namespace engine

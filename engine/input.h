@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <list>
+#include <mutex>
 #include <vector>
 
 #include "engine/node.h"
@@ -76,7 +77,7 @@ protected:
 
 class Input {
 public:
-    // From the window, a script or a test, on the main thread: they wait for the next frame. Fingers are the
+    // From the window, a script or a test, on any thread: they wait for the next frame. Fingers are the
     // platform's own numbers, positions frame pixels with the origin top left.
     void fingerDown(int64_t finger, float x, float y);
     void fingerMove(int64_t finger, float x, float y);
@@ -138,6 +139,7 @@ private:
     };
 
     void addDelegate(Object* object, TouchDelegate* delegate, int priority, bool swallow);
+    void add(Event event);
     void take(const Event& event);
     void press(const Event& event);
     void follow(const Event& event);
@@ -148,6 +150,7 @@ private:
     void takeKey(int type);
     void takeText(const Event& event);
 
+    std::mutex waitingMutex_;
     std::deque<Event> waiting_;
     Finger fingers_[2];
     std::list<Registration> delegates_;

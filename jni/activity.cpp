@@ -141,7 +141,7 @@ NATIVE(void, IABBuyInventory)(JNIEnv* java, jclass, jint succeeded, jstring prod
 
 // On the input thread: a key that waited for the next frame would come too late.
 NATIVE(void, OnStickKeyChange)(JNIEnv*, jclass, jint state, jint keyCode) {
-    if (engine::Application* application = engine::Application::get()) {
+    if (engine::Application* application = engine::Application::getLaunched()) {
         application->OnStickKeyChange(state, keyCode);
     }
 }

@@ -1,5 +1,5 @@
 // The Java renderer owns the surface and its OpenGL context. Its thread is the game's main thread: it starts
-// the game, asks for its frames and hands it the player's fingers and keys.
+// the game and asks for its frames. The player's fingers and keys may come from any thread.
 #include "engine/renderer.h"
 #include "Classes/GameApp.h"
 #include "Classes/java_calls.h"

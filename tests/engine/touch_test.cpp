@@ -1,6 +1,7 @@
 // The way of fingers and keys: the search for the node that is meant, and the two routes.
 #include "engine/input.h"
 
+#include <future>
 #include <string>
 
 #include "engine/application.h"
@@ -285,6 +286,26 @@ TEST_F(TouchTest, TheSlotDecidesTheRoute) {
     tap(10, 10);
     backKey();
     EXPECT_EQ(heard, "down0 up0 key1");
+}
+
+// A phone's fingers and keys arrive while the renderer's thread is in the middle of a frame.
+TEST_F(TouchTest, WhatAnotherThreadReportsArrivesWholeAndInOrder) {
+    Held<Dispatcher> dispatcher = fillSlot();
+    auto device = std::async(std::launch::async, [] {
+        std::string sent;
+        for (int i = 0; i < 20000; ++i) {
+            input().fingerDown(i, 10, 10);
+            input().fingerUp(i, 10, 10);
+            input().key(kKeypadBack);
+            sent += " down0 up0 key1";
+        }
+        return sent.substr(1);
+    });
+    while (device.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        input().deliver();
+    }
+    frame();
+    EXPECT_TRUE(heard == device.get());
 }
 
 TEST_F(TouchTest, AFingerThatIsDownWhenTheSlotChangesIsSilentAfterwards) {

@@ -91,6 +91,9 @@ TEST_F(JavaTest, AnswersReachTheMainThreadInOrder) {
                 note("buy", {ok, orNull(a), orNull(b)});
             },
     };
+    call(kActivity, "OnStickKeyChange", "(II)V", 1, 97);
+    EXPECT_EQ(application.key, 0) << "it may still be under construction";
+    ASSERT_TRUE(application.launch());
     call(kActivity, "answerFromAnotherThread", "()V");
     EXPECT_EQ(diary(), "") << "nothing runs on the device's thread";
     EXPECT_EQ(application.key, 1096) << "but keys do";
