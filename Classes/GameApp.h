@@ -151,6 +151,7 @@ public:
     bool loginGameServer(const XString& account, const XString& password);
     bool loginGameServer();
     bool quickLoginGameServer();
+    void loginSucceeded(bool) {}  // what follows a login comes from the server
     void createNewAccount(const XString& account, const XString& password);
     void createNewAccount();
     void changePasswordOutGame();

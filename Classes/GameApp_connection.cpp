@@ -65,7 +65,8 @@ bool GameApp::connectToServer(const Tovic::Delegate<void()>& onceConnected) {
         TipInfoLayer::create(translate("无法获得服务器信息"), 3, false);
         return false;
     }
-    logLine("connect server at %s : %d", lastServer.host.c_str(), lastServer.port);
+    logLine("%s",
+            translateFormat("connect server at %s : %d", lastServer.host.c_str(), lastServer.port).c_str());
     replaceConnection(gameClient, lastServer.host, lastServer.port, {this, &GameApp::onCloseClientConnect});
     LoginFlowPendingAction = onceConnected;
     return true;
@@ -74,7 +75,7 @@ bool GameApp::connectToServer(const Tovic::Delegate<void()>& onceConnected) {
 // It is the scene that runs the pending action, if it still wants it.
 void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
     if (connected) {
-        logLine("connect server succeeded!");
+        logLine("%s", translate("connect server succeeded!"));
         autoReconnect = false;
         InstallPingServerScheduler();
         netSend(
@@ -93,7 +94,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
 }
 
 void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
-    logLine("connect server closed!");
+    logLine("%s", translate("connect server closed!"));
     UninstallPingServerScheduler();
     TipInfoLayer::closeTip();
     CommonScene* scene = runningScene();

@@ -40,12 +40,14 @@ void GameApp::updateLoginLayerState() {
 
 // Of several servers with one name the last counts.
 void GameApp::chooseServer(const XString& name) {
-    auto chosen = std::ranges::find(serverList.rbegin(), serverList.rend(), name, &ServerInfo::name);
-    if (name.IsEmpty() || chosen == serverList.rend()) return;
-    lastServer = *chosen;
-    saveProfile();
-    connectToServer(nullptr);
-    SwitchTo_LoginScene(true);
+    if (name.IsEmpty()) return;
+    for (const ServerInfo& server : serverList) {
+        if (server.name != name) continue;
+        lastServer = server;
+        saveProfile();
+        connectToServer(nullptr);
+        SwitchTo_LoginScene(true);
+    }
 }
 
 }  // namespace Tarnhold

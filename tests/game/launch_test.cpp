@@ -21,8 +21,9 @@ struct LaunchTest : GameStartTest {
         unsetenv("QUARRYMOOR_NET");
     }
     static std::string config(const char* key) { return app().configDoc.FindAttribValueEx(key).c_str(); }
+    // Where layouts find it.
     static Rect root(size_t index) {
-        return {app().uiRoots[index]->getPosition(), app().uiRoots[index]->getContentSize()};
+        return {app().uiRoots[index]->toWorld({}), app().uiRoots[index]->getContentSize()};
     }
 };
 
