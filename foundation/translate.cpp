@@ -15,8 +15,11 @@
 namespace {
 
 struct Language {
+    using Table = std::unordered_map<XString, XString, Tovic::hash_string, Tovic::equal_string>;
+
     std::mutex lock;
-    std::unordered_map<XString, XString, Tovic::hash_string, Tovic::equal_string> translations;
+    Table translations;
+    std::vector<Table> replaced;  // other threads may be using their texts while the new ones load
 };
 
 // Never destroyed: threads may ask for texts until the process ends.
@@ -97,7 +100,10 @@ XString translateFormat(const char* literal, ...) {
 }
 
 bool __language_initialize(const char* code) {
-    __language_destroy();
+    {
+        std::lock_guard guard(language().lock);
+        language().replaced.emplace_back().swap(language().translations);
+    }
     const XString folder = XString("language/") + code + "/";
     XmlParse list;
     if (!LoadXmlFromFile(list, folder + "list.xml", false, true)) return false;
@@ -134,8 +140,8 @@ bool __language_readfile(const char* path) {
 }
 
 bool __language_destroy() {
-    decltype(Language::translations) dropped;
     std::lock_guard guard(language().lock);
-    language().translations.swap(dropped);
+    language().translations.clear();
+    language().replaced.clear();
     return true;
 }

@@ -6,7 +6,7 @@
 #include "foundation/xstring.h"
 
 // The translation of a literal, or the literal itself as long as there is none. The characters stay until the
-// language is loaded anew or dropped.
+// language is dropped, also when it is loaded anew.
 const char* __language_translate_utf8(const char* text);
 
 // Complains in a message box when a literal is not UTF-8, and returns it in any case.

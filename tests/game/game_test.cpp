@@ -3,7 +3,6 @@
 
 #include <fstream>
 #include <sstream>
-#include <thread>
 
 #include "Classes/UI/Controller/CommonScene.h"
 #include "Classes/att/attribute_content.h"
@@ -12,6 +11,7 @@
 #include "engine/java.h"
 #include "engine/label.h"
 #include "engine/renderer.h"
+#include "tests/eventually.h"
 #include "tests/engine/disk_files.h"
 
 using namespace Tarnhold;
@@ -95,14 +95,11 @@ void GameStartTest::frame(float dt, int count) {
 }
 
 bool GameStartTest::runUntil(const std::function<bool()>& condition, float dt) {
-    using namespace std::chrono;
-    const auto end = steady_clock::now() + 1min;
-    while (!condition()) {
-        if (steady_clock::now() > end) return false;
+    return eventually([&] {
+        if (condition()) return true;
         frame(dt);
-        std::this_thread::sleep_for(200us);
-    }
-    return true;
+        return false;
+    });
 }
 
 std::string GameStartTest::textsIn(engine::Node* node) {

@@ -3,9 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
+#include "tests/eventually.h"
 #include "tests/wire/frames.h"
 
 using Tarnhold::Bytes;
@@ -22,14 +20,4 @@ inline Bytes join(std::initializer_list<Bytes> pieces) {
 inline Bytes frameOf(uint16_t id, const Bytes& body = {}) {
     size_t length = body.size() + 4;
     return join({{uint8_t(id), uint8_t(id >> 8), uint8_t(length), uint8_t(length >> 8)}, body});
-}
-
-// False after a minute.
-[[nodiscard]] bool eventually(auto&& condition) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-    while (!condition()) {
-        if (std::chrono::steady_clock::now() > end) return false;
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
-    return true;
 }
