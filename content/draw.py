@@ -3,7 +3,8 @@
 
 Every .svg becomes a .png of the same name. A person of figures/people.txt gets a round portrait (role/NAME/head.png)
 and a strip of frames for each act of figures/acts.txt (role/NAME/ACT.png). Each line of sound/tunes.txt becomes
-sound/NAME.wav. Everything else is copied. What is up to date stays.
+sound/NAME.wav. Everything else is copied. Each folder of packs/ is then zipped into a resource pack for the local
+server. What is up to date stays.
 """
 import math
 import shutil
