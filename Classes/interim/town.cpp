@@ -111,6 +111,8 @@ void MainGameScene::DeletePlayer(unsigned unitId) {
 void MainGameScene::onEnter() {
     CommonScene::onEnter();
     if (std::exchange(m_bPurgeOnEnter, false)) gameApp().PurgeCachedData();
+    // A connection that was lost while the town loaded has told only the scene before it.
+    if (gameApp().gameClient.state() == TcpClient::State::closed) offerToReconnect();
 }
 
 // The camera follows the hero.

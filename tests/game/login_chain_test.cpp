@@ -155,6 +155,16 @@ TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7030,"));
 }
 
+TEST_F(LoginChainTest, AConnectionLostWhileTheTownLoadsIsNoticedThere) {
+    loadHero();
+    NetPacket_EnterScene scene;
+    scene.scene = "qingshi.xml";
+    app().SwitchTo_GameMainScene(scene, true);
+    app().gameClient.Close();
+    ASSERT_TRUE(playUntil([] { return running<MainGameScene>(); }));
+    EXPECT_NE(textsIn().find("重连"), std::string::npos) << textsIn();
+}
+
 TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
     enterTown();
     for (auto [selector, value] :
