@@ -34,7 +34,7 @@ void addProgress(Node* parent, const char* text, Point middle) {
 
 void showProgress(Node* parent, int done, int total) {
     auto* bar = static_cast<ProgressTimer*>(parent->getChildByTag(kBarTag));
-    if (bar && total > 0) bar->setPercentage(100.0f * float(done) / float(total));
+    if (bar && done > 0 && total > 0) bar->setPercentage(100.0f * float(done) / float(total));
 }
 
 bool areFilesLoaded(int& done, int& total) {
