@@ -34,7 +34,7 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
 }
 
 bool MessageLayer::build(const char* text, unsigned buttons, const char* caption, float extraHeight) {
-    Node* scene = director().getRunningScene();
+    Node* scene = director().getTopScene();
     if (!scene) return false;
     setTouchFlags(kModal);
     addMask(this);
@@ -126,7 +126,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const XString& text, ValueI
 // ---- the toast
 
 TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool modal) {
-    Node* scene = director().getRunningScene();
+    Node* scene = director().getTopScene();
     const bool shown = scene && text && *text;
     if (!shown || (sharedToast && sharedToast->getParent() != scene)) closeTip();
     if (!shown) return nullptr;

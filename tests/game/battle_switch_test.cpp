@@ -1,7 +1,10 @@
 // From the town into each kind of battle, and back.
 #include "Classes/UI/Dialog/Fight/battle_main_layer.h"
 #include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/netpkt/batch.h"
+#include "Classes/qx_assemble.h"
+#include "tests/files/packs.h"
 #include "tests/game/town_test.h"
 #include "tests/netpkt/net_test.h"
 
@@ -123,6 +126,32 @@ TEST_F(BattleSwitch, ABatchMayEndOneAndBeginTheNext) {
     EXPECT_FALSE(first);
     ASSERT_TRUE(running<CBattleScene>() && app().mainScene);
     leave();
+}
+
+TEST_F(BattleSwitch, ABatchMayEndOneAndLeadToATownThatNeedsAPack) {
+    HttpServer web({whole(zipped({{"mark.txt", ""}, {"scene/new.xml", R"(<Scene Size="2000; 720"/>)"}}))});
+    writeHome("config/qm_assemble.xml", packList(web));
+    ASSERT_TRUE(app().assembleManager->Initialize("config/qm_assemble.xml"));
+    NetPacket_EnterScene town = townMessage("new.xml", 700, 90);
+    town.pack = "a.zip";
+
+    enter(NetPacket_EnterBattleScene());
+    server.pushBytes(packBatch(join({leaveMessage().frame(), town.frame()})));
+    ASSERT_TRUE(settle());
+    comeToRest();
+    ASSERT_TRUE(shows("(a.zip)\n开始下载吗？"));
+    answerBox(MessageLayer::kButton1);
+    ASSERT_TRUE(runUntil([] { return heroPlace() == engine::Point{700, 90}; }));
+    EXPECT_STREQ(app().mainScene->getMapName(), "new.xml");
+}
+
+TEST_F(BattleSwitch, AToastThatFollowsTheEndIsShownInTown) {
+    enter(NetPacket_EnterBattleScene());
+    app().SwitchTo_LeaveBattleScene(leaveMessage());
+    TipInfoLayer::create("well fought");
+    comeToRest();
+    EXPECT_TRUE(running<MainGameScene>() && shows("well fought"));
+    EXPECT_TRUE(playUntil([] { return !shows("well fought"); }));
 }
 
 TEST_F(BattleSwitch, TheSceneLivesAsLongAsItsOverlayWaits) {

@@ -22,7 +22,7 @@ public:
     };
     using Answer = Tovic::Delegate<void(unsigned answer)>;
 
-    // Null when it cannot be shown.
+    // In the frame of a scene switch it goes onto the scene that comes. Null when it cannot be shown.
     static MessageLayer* create(const char* text, unsigned buttons = kButton1, const char* caption = nullptr);
 
     // With seconds above 0 the button presses itself after that time; the word says what will happen then.

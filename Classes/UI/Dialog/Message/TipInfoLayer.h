@@ -13,7 +13,8 @@ public:
     static constexpr int kTag = 9100, kFirstLineTag = 9110, kLines = 4;
 
     // There is one toast at a time; a new text joins it. With 0 seconds it stays until it is closed. A modal
-    // one takes the touches. Null for an empty text.
+    // one takes the touches. In the frame of a scene switch it goes onto the scene that comes. Null for an
+    // empty text.
     static TipInfoLayer* create(const char* text, unsigned seconds = 3, bool modal = false);
     static void closeTip();
 
