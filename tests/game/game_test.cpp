@@ -11,8 +11,8 @@
 #include "engine/java.h"
 #include "engine/label.h"
 #include "engine/renderer.h"
-#include "tests/eventually.h"
 #include "tests/engine/disk_files.h"
+#include "tests/eventually.h"
 
 using namespace Tarnhold;
 
