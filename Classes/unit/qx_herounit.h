@@ -63,6 +63,34 @@ public:
 
     Tovic::MultDelegate<void(MoneyClassify, int amount, int change)> moneyEvent;
     Tovic::MultDelegate<void(SingleValueClassify, int value, int change)> singleValueEvent;
+
+    // ---- Skills in battle: qx_herounit_skill.cpp
+
+    // (to come: Skills in battle)
+
+    // ---- Purchases, and who wears what: qx_herounit_purchase.cpp
+
+    // (to come: Purchases, and who wears what)
+
+    // ---- Stages: qx_herounit_stage.cpp
+
+    // (to come: Stages)
+
+    // ---- Gifts, awards and offers: qx_herounit_gift.cpp
+
+    // (to come: Gifts, awards and offers)
+
+    // ---- Pets: qx_herounit_pet.cpp, qx_herounit_pet_training.cpp
+
+    // (to come: Pets)
+
+    // ---- Buddies: qx_herounit_buddy.cpp
+
+    // (to come: Buddies)
+
+    // ---- Chat, mail and notices: qx_herounit_chat.cpp
+
+    // (to come: Chat, mail and notices)
 };
 
 }  // namespace Tarnhold
