@@ -74,7 +74,7 @@ private:
         well->setContentSize({468, 56});
         addPart(well, "well", {0, 0, 468, 56});
         well->addChild(name_);
-        caret_ = Layer::create(Rgba(colour::gold, 255));
+        caret_ = engine::Layer::create(Rgba(colour::gold, 255));
         caret_->setContentSize({2, 24});
         well->addChild(caret_);
         scheduleUpdate();
@@ -113,8 +113,8 @@ private:
 
 bool RoleCreationScene::init() {
     addScenery(this);
-    Layer* panel = addPanel(addEntryLayer(this), translate("新的旅程"), kPanel,
-                            onClick([] { gameApp().SwitchTo_LoginScene(false); }));
+    engine::Layer* panel = addPanel(addEntryLayer(this), translate("新的旅程"), kPanel,
+                                    onClick([] { gameApp().SwitchTo_LoginScene(false); }));
     panel->addChild(make<RoleForm>());
     return true;
 }

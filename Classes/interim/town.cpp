@@ -7,7 +7,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/populace_attribute.h"
-#include "Classes/interim/figure.h"
+#include "Classes/interim/widgets.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
@@ -24,15 +24,9 @@ using namespace interim;
 
 namespace {
 
-constexpr float kStreetBottom = 100, kStreetTop = 270, kStreetEnd = 60;
-
-void putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, uint32_t id, int x, int y,
-              Rgb nameColour) {
-    Figure* figure =
-        Figure::create(_tovicFileGetRootA(unit->role->headIcon), unit->get_ShowName(), nameColour);
-    figure->setPosition({float(x), float(y)});
+void putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, uint32_t id, int x, int y, Rgb) {
     unit->unitId = id;
-    map.AddUnit(unit, figure);
+    map.PlaceUnit(unit, unit->role->action, {float(x), float(y)});
 }
 
 void offerToReconnect() {
@@ -128,10 +122,7 @@ uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*
     auto hero = gameApp().get_LeadPlayer();
     if (event == touch::kClick && hero && mapScene) {
         m_strPendingUICommand = "";
-        const Point goal = mapScene->get_RoleNode()->toNode(toWorld(point));
-        hero->MoveAndSend({std::max(kStreetEnd, std::min(goal.x, mapScene->SceneSize.width - kStreetEnd)),
-                           std::clamp(goal.y, kStreetBottom, kStreetTop)},
-                          nullptr);
+        hero->MoveAndSend(mapScene->get_Layer(Layer_Ground)->WorldToLayer(point), nullptr);
     }
     return event & getTouchFlags();
 }
