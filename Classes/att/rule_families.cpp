@@ -3,8 +3,22 @@
 
 namespace Tarnhold {
 
-// No family has a class yet, so every rule in the data is skipped. A class is added with
-// `ItemEffector::Factory::GetInstance().Register<Class>(id, "display name")`.
-void registerRuleFamilies() {}
+void registerRuleFamilies() {
+    // NPC functions
+
+    // item effectors
+
+    // skill effectors
+
+    // skill steps
+
+    // AI actions
+
+    // pass conditions
+
+    // area effectors
+
+    // entrance shows
+}
 
 }  // namespace Tarnhold

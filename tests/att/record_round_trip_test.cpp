@@ -120,7 +120,7 @@ const std::map<std::string, std::string> shapes = {
     {"MissionDailyAwardAttribute", key + ">"},
     {"MissionAttribute", named + ">"},
     {"SkillAttribute", named + ">"},
-    {"BuffAttribute", named + ">"},
+    {"BuffAttribute", named + " Icon$ Eff$ Pet='True' Secs><E Classify value:/><E Classify value:/>"},
     {"BattleStageAttribute", named + ">"},
     {"BattleStageDLevelAttribute", named + ">"},
     {"BattleSceneAttribute", named + ">"},
