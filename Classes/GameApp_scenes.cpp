@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationScene.h"
 #include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
 #include "Classes/java_calls.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"

@@ -8,6 +8,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/interim/widgets.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"

@@ -4,6 +4,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/interim/figure.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/role/unit_move.h"
 #include "Classes/unit/qx_herounit.h"
@@ -11,31 +12,6 @@
 #include "foundation/translate.h"
 
 namespace Tarnhold {
-
-namespace {
-
-const XString kNoName;
-
-}  // namespace
-
-QXUnit::QXUnit() = default;
-QXUnit::~QXUnit() = default;
-
-const XString& QXUnit::get_Name() const {
-    return role ? role->Name : kNoName;
-}
-
-const XString& QXUnit::get_ShowName() const {
-    return role && !role->showName.IsEmpty() ? role->showName : get_Name();
-}
-
-void QXUnit::SetActionShape(ActionShape* shape) {
-    shape_ = REF<ActionShape>::share(shape);
-}
-
-void QXUnit::ClearShow() {
-    if (auto shape = std::move(shape_)) shape->get_Node()->removeFromParent();
-}
 
 // ---- the hero
 

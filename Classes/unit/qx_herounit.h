@@ -5,7 +5,7 @@
 #include <atomic>
 #include <map>
 
-#include "Classes/unit/qx_unit.h"
+#include "Classes/unit/qx_battleunit.h"
 #include "foundation/delegate.h"
 #include "foundation/text.h"
 #include "foundation/xml.h"

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/unit/qx_herounit.h"
 #include "tests/game/game_test.h"
