@@ -4,6 +4,7 @@
 #include "Classes/att/ItemEffector.h"
 #include "Classes/att/attributes.h"
 #include "Classes/att/battle_data.h"
+#include "Classes/att/item_classify.h"
 #include "Classes/att/wallet_classify.h"
 
 namespace Tarnhold {
