@@ -12,7 +12,9 @@
 
 namespace Tarnhold {
 
+class BuddyAttribute;
 class HeroAttribute;
+class QXBuddyUnit;
 class QXGuildSubject;
 
 enum MoneyClassify : int { Money_Copper = 0, Money_Gold = 1, Money_Count = 8 };
@@ -27,6 +29,9 @@ enum SingleValueClassify : int {
     SingleValue_First = SingleValue_Stamina,
     SingleValue_Last = SingleValue_MoJin,
 };
+
+enum class BuddyEvent : int;
+enum class PetEvent : int;
 
 class QXHeroUnit : public QXBattleUnit {
 public:
@@ -82,11 +87,86 @@ public:
 
     // ---- Pets: qx_herounit_pet.cpp, qx_herounit_pet_training.cpp
 
-    // (to come: Pets)
+    // A pet's index is its place in the list, from 1. With `send` an action asks the server; without, it
+    // applies the server's answer.
+    using PetPtr = stl::shared_ptr<QXPetUnit>;
+    using Indexes = std::vector<unsigned>;
+    static constexpr unsigned kMostPets = 32, kFollowers = 3;
+
+    PetPtr get_PetUnit(unsigned index) const;
+    int FindFirstPetSlot(const PetPtr& pet) const;  // its index, or -1
+    bool IsFollower(const PetPtr& pet) const;
+    unsigned GetCarryPetQuality() const;
+    XString GetCarryPetName() const;
+    bool Pet_Add(const PetPtr& pet, bool);
+    bool Del_Pet(const PetPtr& pet);
+
+    bool Pet_TestCarry(unsigned index) const;
+    bool Pet_Carry(unsigned index, bool send);
+    bool Pet_TestCancelCarry(unsigned index) const;
+    bool Pet_CancelCarry(unsigned index, bool send);
+    bool Pet_TestFollow(unsigned position, unsigned index) const;
+    bool Pet_Follow(unsigned position, unsigned index, bool send);
+    void OnPetFollow(unsigned position, unsigned index);
+    bool Pet_TestHatch(unsigned bagSlot) const;
+    bool Pet_Hatch(unsigned bagSlot);
+
+    void FlushPetAtt();  // the pets' share of his figures
+    unsigned GetPetStarFormationClassify() const;
+    unsigned CombatValue_PetValue(PetPtr pet, unsigned strength, unsigned dexterity,
+                                  unsigned intelligence) const;
+    unsigned CombatValue_PetValue() const;
+    void OnPetChanged(const PetPtr& pet, PetEvent change, int, int);
+
+    unsigned get_GobbleUp_Exp(const Indexes& eaten, const Indexes& bagSlots) const;
+    bool Pet_TestGobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots) const;
+    bool Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots, bool send);
+    bool Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const;
+    bool Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send);
+    bool OnPetUpStar(unsigned mainIndex, unsigned subIndex);
+    bool Pet_TestGatherInternalDan(unsigned index) const;
+    bool Pet_GatherInternalDan(unsigned index, bool send);
+    bool Pet_TestPickInternalDan(unsigned index, unsigned slot) const;
+    bool Pet_PickInternalDan(unsigned index, unsigned slot, bool send);
+    bool Pet_TestInlayInternalDan(unsigned index, unsigned slot, unsigned itemId) const;
+    bool Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send);
+    bool Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const;
+    bool Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send);
+    bool Pet_TestResetAtt(unsigned index) const;
+    bool Pet_ResetAtt(unsigned index, bool send);
+    bool Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence, unsigned physique) const;
+    bool Pet_SureReset(unsigned index, unsigned strength, unsigned intelligence, unsigned physique,
+                       bool send);
+    void OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique);
+
+    std::vector<PetPtr> pets;
+    stl::weak_ptr<QXPetUnit> carriedPet;
+    // They lend him their strength, their intelligence and their physique, in this order.
+    std::array<stl::weak_ptr<QXPetUnit>, kFollowers> followers;
+    Tovic::MultDelegate<void(const PetPtr&, PetEvent, int, int)> petEvent;
+    Tovic::MultDelegate<void(PetEvent, int /*pets left*/)> petCountEvent;
 
     // ---- Buddies: qx_herounit_buddy.cpp
 
-    // (to come: Buddies)
+    // The server hires and dismisses them. A buddy's position is his place among the hired, from 1.
+    using BuddyPtr = stl::shared_ptr<QXBuddyUnit>;
+    static constexpr unsigned kMostBuddies = 8;
+
+    bool Buddy_TestHire(const BuddyAttribute* record) const;  // says nothing
+    bool Buddy_Hire(const BuddyAttribute* record, bool);
+    bool Buddy_Add__(const BuddyPtr& buddy, bool fired, bool);
+    bool Buddy_TestFire(unsigned position) const { return position >= 1 && position <= buddies.size(); }
+    bool Buddy_Fire(unsigned position, bool);
+    bool Buddy_Modify(unsigned position, bool);
+    bool Buddy_Resort(bool);
+    BuddyPtr Buddy_FindFiredBuddy(const BuddyAttribute* record) const;
+    BuddyPtr Buddy_FindFiredBuddy(const _GUID& recordGuid) const;
+    unsigned Buddy_GetRankIdByBuddyId(unsigned position) const;  // in `orderedBuddies`, from 1; or 0
+
+    std::vector<BuddyPtr> buddies;
+    std::vector<BuddyPtr> firedBuddies;    // they keep their equipment, should they come back
+    std::vector<BuddyPtr> orderedBuddies;  // the hired, by the ids of their records
+    Tovic::MultDelegate<void(const BuddyPtr&, BuddyEvent, int)> buddyEvent;
 
     // ---- Chat, mail and notices: qx_herounit_chat.cpp
 
