@@ -1,0 +1,88 @@
+// The goal of a mission. The server counts the progress; the goal says what that count means.
+#pragma once
+
+#include <map>
+
+#include "Classes/att/xml_fields.h"
+#include "foundation/refobject.h"
+#include "foundation/shared_ptr.h"
+
+namespace Tarnhold {
+
+class QXMission;
+class QXMissionSubject;
+class QXPopulaceUnit;
+
+enum class MissionPurposeClassify {
+    None,
+    KillMonster,
+    HaveItems,
+    TalkWithNpc,
+    HireBuddy,
+    UseFormat,
+    EquipmentForge,
+    Building,
+    Athletics,
+    HellRoad,
+    CompleteBattle,
+    EquipmentAdvanced,
+    PetHatch,
+    PetSpirit,
+    FamousRelation,
+    SkillLev,
+    PetGatherDan,
+    EquipmentMakeHole,
+    HaveItemsLevel,
+};
+
+// Where the player has to go, for MainGameScene::NavigateToNpc.
+struct NavigateRefPopulace {
+    enum class Kind {
+        None,
+        Accept,
+        HandIn,
+        KillInStage,
+        Talk,
+        HireBuddy,
+        ObtainItem,
+        HudFunction,
+        PassStage,
+        CollectInStage,
+    };
+
+    _GUID target = {};  // the NPC to walk to; a stage level names its own
+    Kind kind = Kind::None;
+    XString tag = {};   // of a talk
+    int32_t value = 0;  // a stage level, or a function of the HUD with its argument in the high 16 bits
+    _GUID wanted = {};  // the buddy or the item
+
+    bool operator==(const NavigateRefPopulace&) const = default;
+};
+
+class MissionPurpose : public AuxIUnknown<MissionPurpose> {
+public:
+    using Npcs = std::map<unsigned, stl::shared_ptr<QXPopulaceUnit>>;  // those of the town, by unit id
+
+    XString description;  // without one, most goals put theirs together from their settings
+
+    static REF<MissionPurpose> CreatePurpose(MissionPurposeClassify kind);  // never null
+
+    int SerializeXml(XmlNode& node, int read) { return Tarnhold::SerializeXml(*this, node, read); }
+    virtual void fields(XmlFields& x) { x("Desc", description); }
+
+    // May it be handed in? Without a mission the progress is 0, here and in the description.
+    bool IsPayable(const QXMission* mission, const QXMissionSubject* = nullptr) const;
+    bool ExecuteComplete(QXMission*, QXMissionSubject*) const { return true; }
+    XString GetDescription(const QXMission* mission, const QXMissionSubject* subject, bool = false) const;
+    virtual void GetNavigateRefs(const Npcs&, NavigateRefPopulace& ref) const { ref = {}; }
+
+    static XString GetBattleStageDLevelDesc(const std::vector<uint32_t>& levels);
+    static bool IsBattleStageDLevelSuitable(uint32_t level, const std::vector<uint32_t>& levels);
+
+protected:
+    virtual bool isReached(int progress) const { return progress > 0; }
+    virtual XString compose(const QXMissionSubject*) const { return {}; }
+    virtual XString withProgress(const XString& text, int /*progress*/) const { return text; }
+};
+
+}  // namespace Tarnhold
