@@ -67,7 +67,7 @@ void QXHeroUnit::OnLevelChanged(unsigned unitIndex, int level) {
 }
 
 void QXHeroUnit::MoveAndSend(engine::Point target, engine::Action* then) {
-    auto* figure = GetActionShape() ? dynamic_cast<interim::Figure*>(GetActionShape()->get_Node()) : nullptr;
+    auto* figure = GetActionShape() ? dynamic_cast<interim::Figure*>(GetActionShape()->get_Sprite()) : nullptr;
     if (!figure || !role) return;
     const size_t profession = size_t(role->profession) < UnitMove::sn_Speed.size() ? role->profession : 0;
     if (UnitMove::sn_Speed[profession] <= 0) return;
