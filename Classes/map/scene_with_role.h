@@ -45,7 +45,7 @@ public:
     const ById<QXPopulaceUnit>& get_Populaces() const { return populaces_; }
     stl::shared_ptr<QXUnit> FindUnit(unsigned unitId) const;
     stl::shared_ptr<QXPopulaceUnit> FindNearbyPopulaceUnit(engine::Point point) const;  // in talking range
-    stl::shared_ptr<QXPopulaceUnit> FindPopulaceUnit(const _GUID& guid, int x, int y) const;  // the nearest
+    stl::shared_ptr<QXPopulaceUnit> FindPopulaceUnit(const _GUID& guid, float x, float y) const;  // the nearest
     int GetPlayerNum() const;
 
     // Selects the unit of that figure; anything else clears the selection and gives false.
@@ -54,6 +54,7 @@ public:
     Tovic::MultDelegate<void(stl::shared_ptr<QXUnit>)> selectionEvent;
 
     void set_HideOrShowOtherPlayers(int shownAtMost);  // -1: all
+    int get_ShownPlayers() const { return shownPlayers_; }  // by the last such call
     void HideAllPopulace();
     void SetActionShapeUnavailable(ActionShape* figure);
     // Which residents are seen, and the marks above their heads, follow from the hero's progress.
@@ -69,6 +70,7 @@ private:
     ById<QXPopulaceUnit> populaces_;                 // they are in units_, too
     std::vector<stl::shared_ptr<QXUnit>> updating_;  // a unit's update may delete units
     bool buildUnits_;
+    int shownPlayers_ = 0;
     stl::weak_ptr<QXUnit> selected_;
 };
 
