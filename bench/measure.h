@@ -50,3 +50,5 @@ void measureLabels();
 void measureDocuments();
 void measureMessages();
 void measureTables();
+void measurePaths();
+void measureTown();

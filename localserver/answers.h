@@ -28,6 +28,8 @@
     ANSWER(41, hero, answerSubject, NetPacket_Int) \
     /* town */ \
     ANSWER(46, hero, answerUnits, NetPacket_Int) \
+    ANSWER(45, hero, answerUnit, NetPacket_Int) \
+    ANSWER(107, hero, answerMove, NetPacket_IntInt) \
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \

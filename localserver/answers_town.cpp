@@ -23,6 +23,25 @@ NetPacket_LoadPopulace npcAt(const PopulaceNavigate& place, const PopulaceAttrib
     return npc;
 }
 
+// The message that loads each unit in the hero's town.
+void visitUnits(const Hero& hero, auto visit) {
+    uint32_t unit = kHeroUnit;
+    for (const PopulaceAttribute& record : theAtt.table<PopulaceAttribute>()) {
+        for (const PopulaceNavigate& place : record.places) {
+            if (place.scene == hero.scene) visit(npcAt(place, record, ++unit));
+        }
+    }
+
+    NetPacket_LoadPlayer passerBy;
+    passerBy.unit = ++unit;
+    passerBy.name = "过路的侠客";
+    passerBy.profession = 3;
+    passerBy.level = 12;
+    passerBy.x = 800;
+    passerBy.y = 140;
+    visit(passerBy);
+}
+
 }  // namespace
 
 void sendIntoTown(Session& session) {
@@ -37,23 +56,20 @@ void sendIntoTown(Session& session) {
 }
 
 void answerUnits(Session& session, const NetPacket_Int& request) {
-    uint32_t unit = kHeroUnit;
-    for (const PopulaceAttribute& record : theAtt.table<PopulaceAttribute>()) {
-        for (const PopulaceNavigate& place : record.places) {
-            if (place.scene == session.hero().scene) session.send(npcAt(place, record, ++unit));
-        }
-    }
-
-    NetPacket_LoadPlayer passerBy;
-    passerBy.unit = ++unit;
-    passerBy.name = "过路的侠客";
-    passerBy.profession = 3;
-    passerBy.level = 12;
-    passerBy.x = session.hero().x + 370;
-    passerBy.y = session.hero().y - 40;
-    session.send(passerBy);
-
+    visitUnits(session.hero(), [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
+}
+
+void answerUnit(Session& session, const NetPacket_Int& request) {
+    visitUnits(session.hero(), [&](const auto& unit) {
+        if (unit.unit == uint32_t(request.value)) session.send(unit);
+    });
+}
+
+// The server knows no maps: the hero is where he says that he is going.
+void answerMove(Session& session, const NetPacket_IntInt& request) {
+    session.hero().x = request.value;
+    session.hero().y = request.value2;
 }
 
 void answerArenaTopThree(Session& session, const NetPacket_3String& request) {

@@ -7,6 +7,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/interim/widgets.h"
+#include "Classes/map/scene_with_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_battle_units_manager.h"
 #include "foundation/translate.h"
@@ -15,7 +16,7 @@ namespace Tarnhold {
 
 using namespace interim;
 
-// ---- the scene; without a map and units it has no files to load
+// ---- the scene: one map for all battles, and a likeness of the hero on it
 
 CBattleScene* CBattleScene::create(const NetPacket_EnterBattleScene&) {
     return engine::make<CBattleScene>();
@@ -44,9 +45,13 @@ CBattleScene* CBattleScene::create(const NetPacket_EnterTimePrision&) {
 bool CBattleScene::init() {
     if (!gameApp().leadHero) return false;
     unitsManager = stl::shared_ptr<BattleUnitsManager>::make();
-    addScenery(this);
+    const REF field(new SceneWithBattle);
+    field->AttachScene(this);
+    if (!field->InitBattle("scene/" + GetSceneFileName())) return false;
+    field->CreateHero(*gameApp().leadHero);
+    map = mapScene = field;
     hud = CBattleMainLayer::create();
-    addChild(hud);
+    addChild(hud, kHudZ);
     return true;
 }
 
@@ -60,7 +65,7 @@ void CBattleScene::PreloadBattleSource() {}
 void CBattleScene::PrepareLoadEffect() {}
 
 XString CBattleScene::GetSceneFileName() const {
-    return {};
+    return "field.xml";
 }
 
 XString CBattleScene::GetSceneXml() const {

@@ -1,20 +1,18 @@
-// The town: hero, residents and players stand on the map by their names, and a tap sends the hero walking.
+// The town: hero, residents and players stand on the map, and a tap selects a resident or sends the hero walking.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/hero_attribute.h"
-#include "Classes/att/populace_attribute.h"
 #include "Classes/interim/widgets.h"
-#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
-#include "foundation/path.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/map/populace_shape.h"
 #include "foundation/translate.h"
 
 using namespace engine;
@@ -25,9 +23,13 @@ using namespace interim;
 
 namespace {
 
-void putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, uint32_t id, int x, int y, Rgb) {
-    unit->unitId = id;
-    map.PlaceUnit(unit, unit->role->action, {float(x), float(y)});
+constexpr unsigned kHeroNameColour = 0xFF00FF00, kPlayerNameColour = 0xFFFFFFFF;
+
+ActionShape* putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, int x, int y, unsigned nameColour) {
+    ActionShape* figure = map.PlaceUnit(unit, unit->role->action, {float(x), float(y)});
+    unit->SetNameColor(nameColour);
+    unit->ShowNameLabel();
+    return figure;
 }
 
 void offerToReconnect() {
@@ -50,7 +52,7 @@ MainGameScene* MainGameScene::create(const NetPacket_EnterScene& message) {
 bool MainGameScene::init(const NetPacket_EnterScene& message) {
     setTouchFlags(touch::kItemWord);
     m_pMainGameLayer = CMainGameLayer::create();
-    addChild(m_pMainGameLayer);
+    addChild(m_pMainGameLayer, kHudZ);
     scheduleUpdate();
     return SwithScene(message);
 }
@@ -68,7 +70,9 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
 
 void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     auto hero = gameApp().get_LeadPlayer();
-    if (hero && hero->role) putOnMap(*mapScene, hero, message.heroUnit, message.x, message.y, colour::jade);
+    if (!hero || !hero->role) return;
+    hero->unitId = message.heroUnit;
+    putOnMap(*mapScene, hero, message.x, message.y, kHeroNameColour)->Flags |= Shape::kNoHitTest;
 }
 
 void MainGameScene::ClearScene() {
@@ -80,22 +84,18 @@ void MainGameScene::PlayMusic() {
 }
 
 bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
-    const PopulaceAttribute* record = theAtt.table<PopulaceAttribute>().find(message.populaceId);
-    if (!mapScene || !record) return false;
-    auto resident = QXPopulaceUnit::make();
-    resident->role = REF(new PopulaceAttribute(*record));
-    putOnMap(*mapScene, resident, message.unit, message.x, message.y, colour::gold);
-    return true;
+    return mapScene && mapScene->CreatePopulace(message);
 }
 
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
-    const HeroAttribute* record = QXHeroUnit::FindProfession(message.profession);
-    if (!mapScene || !record) return false;
-    auto player = stl::shared_ptr<QXBattleUnit>::make();
-    player->role = REF(new BattleAttribute(*record));
-    player->role->Name = message.name;
-    player->role->showName = message.showName;
-    putOnMap(*mapScene, player, message.unit, message.x, message.y, colour::paper);
+    auto player = QXPlayerUnit::make();
+    if (!mapScene || !player->Initialize(message.unit, QXHeroUnit::FindProfession(message.profession))) return false;
+    player->set_Name(message.name);
+    player->set_ShowName(message.showName);
+    player->role->level = int(message.level);
+    player->role->vipLevel = int(message.vipLevel);
+    player->guildName = message.guild;
+    putOnMap(*mapScene, player, message.x, message.y, kPlayerNameColour);
     return true;
 }
 
@@ -110,20 +110,18 @@ void MainGameScene::onEnter() {
     if (gameApp().gameClient.state() == TcpClient::State::closed) offerToReconnect();
 }
 
-// The camera follows the hero.
-void MainGameScene::update(float) {
-    const auto& hero = gameApp().leadHero;
-    const ActionShape* shape = hero ? hero->GetActionShape() : nullptr;
-    if (!shape || !mapScene || !mapScene->get_Camera()) return;
-    mapScene->get_Camera()->point = shape->get_Location() + Point{0, shape->GetHitY()};
-    mapScene->UpdateCamera();
+void MainGameScene::update(float dt) {
+    if (mapScene) mapScene->update(dt);
 }
 
 uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*) {
     auto hero = gameApp().get_LeadPlayer();
     if (event == touch::kClick && hero && mapScene) {
         m_strPendingUICommand = "";
-        hero->MoveAndSend(mapScene->get_Layer(Layer_Ground)->WorldToLayer(point), nullptr);
+        int index = 0;
+        const REF<Shape> tapped = mapScene->HitTestRoleLayer(point, index).shape;
+        if (!mapScene->set_SelectedUnit(dynamic_cast<PopulaceShape*>(tapped.get())))
+            hero->MoveAndSend(mapScene->get_Layer(Layer_Roles)->WorldToLayer(point), nullptr);
     }
     return event & getTouchFlags();
 }

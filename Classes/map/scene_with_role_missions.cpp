@@ -24,6 +24,11 @@ constexpr Mark kOffersMission{2, "DungeonEffect/HaveMissionIndicator"},
     kAwaitsMission{4, "DungeonEffect/DoingMissionIndicator"};
 constexpr int kMarkZ = 100;
 
+bool canHandIn(QXMissionSubject& missions, uint32_t id) {
+    const auto mission = missions.LookforMission(id);
+    return mission && missions.IsPayable(mission.get());
+}
+
 // A rule that can't be judged hides him.
 bool isShown(const PopulaceShape& figure, QXMissionSubject* missions, QXBattleSchedule* schedule) {
     using enum PopulaceShowHideRule::When;
@@ -31,7 +36,7 @@ bool isShown(const PopulaceShape& figure, QXMissionSubject* missions, QXBattleSc
         if (rule.when >= MissionTaken && rule.when <= MissionCompleted && !missions) return false;
         if (rule.when == BattleFought && !schedule) return false;
         if (rule.when == Always || (rule.when == MissionTaken && missions->LookforMission(rule.mission)) ||
-            (rule.when == MissionReady && missions->IsPayable(rule.mission)) ||
+            (rule.when == MissionReady && canHandIn(*missions, rule.mission)) ||
             (rule.when == MissionCompleted && missions->IsCompleted(rule.mission)) ||
             (rule.when == BattleFought && schedule->GetSchedule(rule.battle)))
             return rule.show;
@@ -41,9 +46,9 @@ bool isShown(const PopulaceShape& figure, QXMissionSubject* missions, QXBattleSc
 
 const Mark* markOf(const PopulaceAttribute& npc, QXMissionSubject& missions) {
     auto held = [&](uint32_t id) { return bool(missions.LookforMission(id)); };
-    auto ready = [&](uint32_t id) { return held(id) && missions.IsPayable(id); };
+    auto ready = [&](uint32_t id) { return canHandIn(missions, id); };
     auto open = [&](uint32_t id) {
-        return missions._CheckAcceptMission(theAtt.table<MissionAttribute>().find(id), false);
+        return missions._CheckAcceptMission(theAtt.table<MissionAttribute>().find(id), 0);
     };
     if (std::ranges::any_of(npc.missionsTakenBack, ready)) return &kTakesMission;
     if (std::ranges::any_of(npc.missionsGiven, open)) return &kOffersMission;

@@ -72,8 +72,8 @@
     DECODED(103, TimerSecsChg, NetPacket_IntInt) \
     DECODED(105, HomeCemeteryStr, NetPacket_IntString) \
     DECODED(106, HomeCemeteryInt, NetPacket_IntInt) \
-    DECODED(107, MoveTo, NetPacket_Server_MoveTo) \
-    DECODED(108, TransmitTo, NetPacket_Server_TransmitTo) \
+    HANDLED(107, MoveTo, NetPacket_Server_MoveTo) \
+    HANDLED(108, TransmitTo, NetPacket_Server_TransmitTo) \
     DECODED(112, SynchBattleSchedule, NetPacket_IntInt) \
     HANDLED(113, SynchSingleData, NetPacket_IntInt) \
     DECODED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
@@ -169,7 +169,7 @@
     DECODED(232, GlobalBossVisible, NetPacket_Int) \
     DECODED(233, GlobalBoss_Shell, NetPacket_IntInt) \
     DECODED(234, GlobalBossOtherRevive, NetPacket_Int) \
-    DECODED(236, SynchPlayerGuildName, NetPacket_IntString) \
+    HANDLED(236, SynchPlayerGuildName, NetPacket_IntString) \
     DECODED(239, LandReward, NetPacket_Int) \
     DECODED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
     DECODED(242, MissionDaily_FlushSingle, NetPacket_IntInt) \
