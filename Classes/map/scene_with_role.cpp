@@ -63,7 +63,7 @@ ActionShape* SceneWithRole::PlaceUnit(const stl::shared_ptr<QXUnit>& unit, const
     figure->Location = location;
     figure->set_SpriteFile(actionFile, true);
     bindFigure(unit, *figure);
-    figure->set_ActName("待机", true, true, 0);
+    figure->set_ActName(Act::Idle, true, true, 0);
     return figure.get();
 }
 
@@ -75,7 +75,7 @@ stl::shared_ptr<QXPopulaceUnit> SceneWithRole::addPopulace(unsigned unitId, cons
     populaces_[unitId] = npc;
     npc->SetNameColor(kResidentNameColour);
     npc->ShowNameLabel();
-    if (!figure.set_ActName(record.actName, true, true, 0)) figure.set_ActName("待机", true, true, 0);
+    if (!figure.set_ActName(record.actName, true, true, 0)) figure.set_ActName(Act::Idle, true, true, 0);
     return npc;
 }
 
@@ -199,7 +199,7 @@ void SceneWithRole::HideAllPopulace() {
 
 void SceneWithRole::SetActionShapeUnavailable(ActionShape* figure) {
     if (!figure) return;
-    const bool lies = figure->set_ActName("死亡", true, true, 0);
+    const bool lies = figure->set_ActName(Act::Die, true, true, 0);
     figure->set_Visible(lies);
     figure->SetGray(!lies);
 }

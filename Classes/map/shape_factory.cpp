@@ -32,7 +32,7 @@ REF<Shape> addIfShown(Layer* layer, auto fill) {
 
 bool standIdle(ActionShape& figure) {
     if (!figure.get_Sprite()) return false;
-    figure.set_ActName("待机", true, true, 0);
+    figure.set_ActName(Act::Idle, true, true, 0);
     return true;
 }
 

@@ -70,7 +70,7 @@ void UnitMove::Init(Point target, engine::Action* arrival, QXUnit* unit, bool fo
     next_ = 1;
     straight_ = false;
     figure->SetFlip(waypoints_[1].x < waypoints_[0].x);
-    figure->set_ActName("跑", true, true, 0);
+    figure->set_ActName(Act::Run, true, true, 0);
 }
 
 void UnitMove::Init(float x, float y, float duration, QXUnit* unit, bool follow) {
@@ -83,7 +83,7 @@ void UnitMove::Init(float x, float y, float duration, QXUnit* unit, bool follow)
     straight_ = true;
     stayOnTarget_ = false;
     figure->SetFlip(x < start.x);
-    figure->set_ActName("跑", true, false, 0);
+    figure->set_ActName(Act::Run, true, false, 0);
 }
 
 void UnitMove::Stop() {
@@ -120,7 +120,7 @@ void UnitMove::walk(Scene& scene, ActionShape& figure, float dt) {
         scene.UpdateCamera();
     }
     if (IsMoving()) return;
-    figure.set_ActName("待机", true, true, 0);
+    figure.set_ActName(Act::Idle, true, true, 0);
     if (arrival_ && figure.get_Sprite()) figure.get_Sprite()->runAction(arrival_);
 }
 
@@ -128,7 +128,7 @@ void UnitMove::runStraight(Scene& scene, ActionShape& figure, float dt) {
     const Point start = waypoints_[0], target = waypoints_[1];
     auto isPast = [&](Point point) { return velocity_.x * (point.x - target.x) > 0; };
     if (stayOnTarget_ && isPast(figure.get_Location())) {
-        figure.set_ActName("战斗待机", true, true, 0);
+        figure.set_ActName(Act::BattleIdle, true, true, 0);
         return;
     }
 
@@ -147,7 +147,7 @@ void UnitMove::raiseDust(Scene& scene, Point location, float scale, float dt) {
     if (dust_.age < 0) dust_ = {location, scale, 0};
     dust_.age += dt;
     if (dust_.age <= kSecondsBetweenPuffs) return;
-    ShapeFunction::AddDelayRemoveShape(DUSTARGS);
+    ShapeFunction::AddDelayRemoveShape(scene.get_Layer(Layer_Plants)->get_Node(), gameApp().configDoc.FindAttribValueEx("fightscene/DustEffect"), dust_.location, 0, dust_.scale, location.x < dust_.location.x);
     dust_ = {location, scale, 0};
 }
 
