@@ -35,7 +35,8 @@ std::vector<int> plainSearch(const Walls& walls, int start, int goal) {
         const int cell = open.top().second, x = cell % kWidth, y = cell / kWidth;
         open.pop();
         if (std::exchange(closed[size_t(cell)], true)) continue;
-        for (auto [dx, dy] : {std::pair{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}) {
+        for (auto [dx, dy] :
+             {std::pair{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}) {
             if (!isFree(x + dx, y + dy) || (dx && dy && !(isFree(x + dx, y) && isFree(x, y + dy)))) continue;
             const auto next = size_t(cell + dy * kWidth + dx);
             const float cost = costs[size_t(cell)] + (dx && dy ? kDiagonal : 1);
@@ -54,8 +55,10 @@ Walls houses(int count, int largest) {
     std::mt19937 random(1);
     Walls walls(kWidth * kHeight);
     for (int i = 0; i < count; ++i) {
-        const int width = 1 + int(random() % unsigned(largest)), height = 1 + int(random() % unsigned(largest));
-        const int left = int(random() % unsigned(kWidth - width)), bottom = int(random() % unsigned(kHeight - height));
+        const int width = 1 + int(random() % unsigned(largest)),
+                  height = 1 + int(random() % unsigned(largest));
+        const int left = int(random() % unsigned(kWidth - width)),
+                  bottom = int(random() % unsigned(kHeight - height));
         for (int y = bottom; y < bottom + height; ++y)
             std::fill_n(walls.begin() + y * kWidth + left, width, true);
     }
@@ -78,8 +81,11 @@ void measure(const char* what, const Walls& walls, int reach, bool reachable) {
         const unsigned left = unsigned(random() % unsigned(kWidth - reach + 1));
         std::array<NavigateMeth::Location, 2> trip;
         for (auto& end : trip)
-            graph.Pick({float(left + random() % unsigned(reach)) + 0.5f, float(random() % unsigned(std::min(reach, kHeight))) + 0.5f}, end);
-        if (graph.TestCell(trip[0].cell) && graph.TestGroup(trip[0], trip[1]) == reachable) trips.push_back(trip);
+            graph.Pick({float(left + random() % unsigned(reach)) + 0.5f,
+                        float(random() % unsigned(std::min(reach, kHeight))) + 0.5f},
+                       end);
+        if (graph.TestCell(trip[0].cell) && graph.TestGroup(trip[0], trip[1]) == reachable)
+            trips.push_back(trip);
     }
     auto each = [&](auto arrives) {
         const double time = timeOf([&] {
@@ -95,7 +101,8 @@ void measure(const char* what, const Walls& walls, int reach, bool reachable) {
         return result == NavigateMeth::kFullPath;
     };
     auto plain = [&](auto& from, auto& to) { return !plainSearch(walls, from.cell, to.cell).empty(); };
-    const auto [time, plainTime] = compare(2, [&] { return each(ours); }, [&] { return each(plain); });
+    const auto [time, plainTime] = compare(
+        2, [&] { return each(ours); }, [&] { return each(plain); });
     report(what, time, "plain A*", plainTime);
 }
 

@@ -1,18 +1,19 @@
-// The town: hero, residents and players stand on the map, and a tap selects a resident or sends the hero walking.
+// The town: hero, residents and players stand on the map, and a tap selects a resident or sends the hero
+// walking.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/att/role_attribute.h"
 #include "Classes/interim/widgets.h"
+#include "Classes/map/populace_shape.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
-#include "Classes/att/role_attribute.h"
-#include "Classes/map/populace_shape.h"
 #include "foundation/translate.h"
 
 using namespace engine;
@@ -25,7 +26,8 @@ namespace {
 
 constexpr unsigned kHeroNameColour = 0xFF00FF00, kPlayerNameColour = 0xFFFFFFFF;
 
-ActionShape* putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, int x, int y, unsigned nameColour) {
+ActionShape* putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, int x, int y,
+                      unsigned nameColour) {
     ActionShape* figure = map.PlaceUnit(unit, unit->role->action, {float(x), float(y)});
     unit->SetNameColor(nameColour);
     unit->ShowNameLabel();
@@ -89,7 +91,8 @@ bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
 
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
     auto player = QXPlayerUnit::make();
-    if (!mapScene || !player->Initialize(message.unit, QXHeroUnit::FindProfession(message.profession))) return false;
+    if (!mapScene || !player->Initialize(message.unit, QXHeroUnit::FindProfession(message.profession)))
+        return false;
     player->set_Name(message.name);
     player->set_ShowName(message.showName);
     player->role->level = int(message.level);

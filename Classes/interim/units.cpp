@@ -3,7 +3,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/interim/figure.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/role/unit_move.h"
@@ -67,11 +66,7 @@ void QXHeroUnit::OnLevelChanged(unsigned unitIndex, int level) {
 }
 
 void QXHeroUnit::MoveAndSend(engine::Point target, engine::Action* then) {
-    auto* figure = GetActionShape() ? dynamic_cast<interim::Figure*>(GetActionShape()->get_Sprite()) : nullptr;
-    if (!figure || !role) return;
-    const size_t profession = size_t(role->profession) < UnitMove::sn_Speed.size() ? role->profession : 0;
-    if (UnitMove::sn_Speed[profession] <= 0) return;
-    figure->walkTo(target, float(UnitMove::sn_Speed[profession]), then);
+    unitMove.Init(target, then, this, true);
     gameApp().netSend(NetPacket_IntInt(107, int(target.x), int(target.y)));
 }
 

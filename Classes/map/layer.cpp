@@ -90,7 +90,8 @@ void Layer::RemoveAllShapes() {
         shape->Detach();
 }
 
-// A resident goes before a player, and of two alike the nearer. Other units rank like the one hit before them.
+// A resident goes before a player, and of two alike the nearer. Other units rank like the one hit before
+// them.
 ShapeHit Layer::HitTest(Point point, int& index) const {
     ShapeHit hit{nullptr, (flags_ & kPassThrough) != 0};
     std::pair best{0, -1};

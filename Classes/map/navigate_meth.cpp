@@ -172,9 +172,11 @@ bool NavigateMeth::collect_edge(OpenList& open, int cell, uint32_t parent, QMVec
     cells_[size_t(cell)].stamp = stamp_;
     const Step from = steps_[parent];
     auto queue = [&](QMVector2 middle, int owner, int beyond) {
-        if (cells_[size_t(owner)].blocked || (beyond >= 0 && cells_[size_t(beyond)].stamp == stamp_)) return true;
+        if (cells_[size_t(owner)].blocked || (beyond >= 0 && cells_[size_t(beyond)].stamp == stamp_))
+            return true;
         if (open.full()) return false;
-        const float travelled = from.travelled + distance(from.point, middle), remaining = distance(middle, goal);
+        const float travelled = from.travelled + distance(from.point, middle),
+                    remaining = distance(middle, goal);
         open.push(travelled + remaining, uint32_t(steps_.size()));
         steps_.push_back({middle, travelled, remaining, parent, beyond});
         return true;

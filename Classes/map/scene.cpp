@@ -56,7 +56,8 @@ void Scene::resetLayers() {
 void Scene::resetTiles(Layer& layer) const {
     const float width = SceneSize.width / Layer::kTileSize, height = SceneSize.height / Layer::kTileSize;
     auto sound = [](float tiles) { return tiles >= 0 && tiles <= WalkTile::kMostCells; };
-    sound(width) && sound(height) ? layer.ResetTiles(unsigned(width), unsigned(height)) : layer.ResetTiles(0, 0);
+    sound(width) && sound(height) ? layer.ResetTiles(unsigned(width), unsigned(height))
+                                  : layer.ResetTiles(0, 0);
 }
 
 void Scene::Reset() {

@@ -15,7 +15,8 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kPlacedByMap = 0x80000000;  // keeps the ids of a map's own residents apart from the server's
+constexpr unsigned kPlacedByMap =
+    0x80000000;  // keeps the ids of a map's own residents apart from the server's
 constexpr unsigned kResidentNameColour = 0xFFFFFDCA;
 constexpr float kTalkingRange = 128;
 
@@ -106,7 +107,8 @@ stl::shared_ptr<QXPopulaceUnit> SceneWithRole::CreatePopulace(const NetPacket_Lo
 
 stl::shared_ptr<QXPlayerUnit> SceneWithRole::CreateHero(const QXHeroUnit& hero) {
     auto likeness = QXPlayerUnit::make();
-    if (!hero.role || !likeness->Initialize(0, QXHeroUnit::FindProfession(hero.role->profession))) return nullptr;
+    if (!hero.role || !likeness->Initialize(0, QXHeroUnit::FindProfession(hero.role->profession)))
+        return nullptr;
     likeness->set_Name(hero.role->Name);
     likeness->set_ShowName(hero.role->showName);
     PlaceUnit(likeness, hero.role->action, {200, 200}, Layer_Plants);

@@ -45,7 +45,8 @@ public:
     const ById<QXPopulaceUnit>& get_Populaces() const { return populaces_; }
     stl::shared_ptr<QXUnit> FindUnit(unsigned unitId) const;
     stl::shared_ptr<QXPopulaceUnit> FindNearbyPopulaceUnit(engine::Point point) const;  // in talking range
-    stl::shared_ptr<QXPopulaceUnit> FindPopulaceUnit(const _GUID& guid, float x, float y) const;  // the nearest
+    stl::shared_ptr<QXPopulaceUnit> FindPopulaceUnit(const _GUID& guid, float x,
+                                                     float y) const;  // the nearest
     int GetPlayerNum() const;
 
     // Selects the unit of that figure; anything else clears the selection and gives false.
@@ -53,7 +54,7 @@ public:
     stl::weak_ptr<QXUnit> get_SelectedUnit() const { return selected_; }
     Tovic::MultDelegate<void(stl::shared_ptr<QXUnit>)> selectionEvent;
 
-    void set_HideOrShowOtherPlayers(int shownAtMost);  // -1: all
+    void set_HideOrShowOtherPlayers(int shownAtMost);       // -1: all
     int get_ShownPlayers() const { return shownPlayers_; }  // by the last such call
     void HideAllPopulace();
     void SetActionShapeUnavailable(ActionShape* figure);

@@ -68,7 +68,8 @@ void SceneWithRole::FlushBattleVisible(QXMissionSubject* missions, QXBattleSched
 void SceneWithRole::AddIndicator(QXPopulaceUnit& npc, bool, QXMissionSubject* missions) {
     for (const Mark& mark : {kOffersMission, kTakesMission, kAwaitsMission})
         npc.DelIndicatorEffect(mark.slot);
-    if (const Mark* mark = missions && npc.get_Attribute() ? markOf(*npc.get_Attribute(), *missions) : nullptr)
+    if (const Mark* mark =
+            missions && npc.get_Attribute() ? markOf(*npc.get_Attribute(), *missions) : nullptr)
         npc.AddIndicatorEffect(mark->slot, gameApp().configDoc.FindAttribValueEx(mark->configKey), kMarkZ);
 }
 

@@ -41,12 +41,18 @@ bool standIdle(ActionShape& figure) {
 REF<Shape> Shape::makeShapeFromClassID(Layer* layer, uint64_t classId) {
     if (!layer || !layer->get_Node()) return nullptr;
     switch (classId) {
-        case ShapeClassID::Image: return ownedBy<ImageShape>(layer);
-        case ShapeClassID::Action: return ownedBy<ActionShape>(layer);
-        case ShapeClassID::Particle: return ownedBy<ParticleShape>(layer);
-        case ShapeClassID::Populace: return ownedBy<PopulaceShape>(layer);
-        case ShapeClassID::Monster: return ownedBy<MonsterShape>(layer);
-        default: return nullptr;
+        case ShapeClassID::Image:
+            return ownedBy<ImageShape>(layer);
+        case ShapeClassID::Action:
+            return ownedBy<ActionShape>(layer);
+        case ShapeClassID::Particle:
+            return ownedBy<ParticleShape>(layer);
+        case ShapeClassID::Populace:
+            return ownedBy<PopulaceShape>(layer);
+        case ShapeClassID::Monster:
+            return ownedBy<MonsterShape>(layer);
+        default:
+            return nullptr;
     }
 }
 

@@ -36,7 +36,8 @@ std::vector<int> search(const WalkTile* tile, int start, int goal) {
     };
     std::unordered_map<int, Visit> visits{{start, {}}};
     auto estimate = [&](int cell) {
-        return visits[cell].cost + 10 * (std::abs(goal % kRow - cell % kRow) + std::abs(goal / kRow - cell / kRow));
+        return visits[cell].cost +
+               10 * (std::abs(goal % kRow - cell % kRow) + std::abs(goal / kRow - cell / kRow));
     };
     for (std::vector<int> open{start}; !open.empty();) {
         const auto best = std::ranges::min_element(open, {}, estimate);
@@ -48,7 +49,8 @@ std::vector<int> search(const WalkTile* tile, int start, int goal) {
                 cells.push_back(visits[cells.back()].parent);
             return {cells.rbegin(), cells.rend()};
         }
-        for (auto [dx, dy] : {std::pair{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}) {
+        for (auto [dx, dy] :
+             {std::pair{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}) {
             if (!isFree(tile, column + dx, row + dy)) continue;
             if (dx && dy && !(isFree(tile, column + dx, row) && isFree(tile, column, row + dy))) continue;
             const int next = cell + dy * kRow + dx;

@@ -37,7 +37,8 @@ NavigateMeth::Location locate(const Layer& ground, Point point) {
 // On a battlefield, who stands farther up is smaller.
 float depthScale(float y) {
     using Field = QXBattleUnit;
-    return (1 - (1 - Field::s_fScale) * (y - Field::s_nBaseY) / Field::s_nGridHeight) * Field::s_fBaseRoleScale;
+    return (1 - (1 - Field::s_fScale) * (y - Field::s_nBaseY) / Field::s_nGridHeight) *
+           Field::s_fBaseRoleScale;
 }
 
 }  // namespace
@@ -147,7 +148,9 @@ void UnitMove::raiseDust(Scene& scene, Point location, float scale, float dt) {
     if (dust_.age < 0) dust_ = {location, scale, 0};
     dust_.age += dt;
     if (dust_.age <= kSecondsBetweenPuffs) return;
-    ShapeFunction::AddDelayRemoveShape(scene.get_Layer(Layer_Plants)->get_Node(), gameApp().configDoc.FindAttribValueEx("fightscene/DustEffect"), dust_.location, 0, dust_.scale, location.x < dust_.location.x);
+    ShapeFunction::AddDelayRemoveShape(scene.get_Layer(Layer_Plants)->get_Node(),
+                                       gameApp().configDoc.FindAttribValueEx("fightscene/DustEffect"),
+                                       dust_.location, 0, dust_.scale, location.x < dust_.location.x);
     dust_ = {location, scale, 0};
 }
 

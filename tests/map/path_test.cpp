@@ -97,7 +97,8 @@ TEST(Paths, LeadToTheGoalOrAsNearAsTheyCan) {
 TEST(Paths, HaveTheirNodesOnEdgesFromTheEndToTheStart) {
     Grid row({"S..G................"});
     ASSERT_EQ(row.search(), 1);
-    EXPECT_EQ(row.points(), (std::vector<Point>{{3.5f, 0.5f}, {3, 0.5f}, {2, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}}));
+    EXPECT_EQ(row.points(),
+              (std::vector<Point>{{3.5f, 0.5f}, {3, 0.5f}, {2, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}}));
 
     // The last edge is the wall itself, so the path stops half a step before it.
     Grid wall({"X..S................"});
