@@ -8,10 +8,10 @@ namespace Tarnhold {
 
 // What the buffs on a unit add up to.
 struct BattleData_Buff {
-    static constexpr int kFirstSpecial = 53;
+    static constexpr int kFirstSpecial = 53, kLastSpecial = 55;
 
     BattleData stats;
-    std::array<BattleData::Stat, 3> special;  // the stats from kFirstSpecial on
+    std::array<BattleData::Stat, kLastSpecial - kFirstSpecial + 1> special;
     bool superMan = false;
 };
 

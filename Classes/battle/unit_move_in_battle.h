@@ -9,7 +9,8 @@ class QXBattleUnit;
 
 class UnitMoveInBattle {
 public:
-    bool Init(QXBattleUnit* unit, bool cameraFollows);  // false for a unit without scene or figure
+    explicit UnitMoveInBattle(QXBattleUnit& unit) : unit_(unit) {}
+
     void update(float dt);
     void Stop();
 
@@ -19,8 +20,7 @@ public:
     bool FindValidPosInDirection(engine::Point start, int cells, engine::Point& out) const;
 
 private:
-    QXBattleUnit* unit_ = nullptr;
-    bool cameraFollows_ = false;
+    QXBattleUnit& unit_;
 };
 
 }  // namespace Tarnhold

@@ -16,7 +16,7 @@ class NetReadStream;
 class NetWriteStream;
 class QXSkillUnit;
 class SkillAttribute;
-class SkillSegmentAttribute;
+struct SkillSegmentAttribute;
 struct BattleData;
 enum class BattleDataExClassify;
 
@@ -31,6 +31,7 @@ public:
     // The battlefield in perspective: each row of the server's grid is so much smaller than the one before.
     static constexpr float s_fServerGrid = 256, s_fScale = 0.95f, s_fBaseRoleScale = 1;
     static constexpr int s_nGridWidth = 125, s_nGridHeight = 66, s_nBaseX = 640, s_nBaseY = 125;
+    static constexpr float kCellSize = 32;  // skills count their distances in cells
 
     QXBattleUnit();
     ~QXBattleUnit() override;
@@ -107,7 +108,7 @@ public:
     TPoint<int32_t> startCell;
 
     stl::shared_ptr<BattleManager> battleManager;  // its controller
-    UnitMoveInBattle battleMove;
+    UnitMoveInBattle battleMove{*this};
     UnitSkillInBattle battlePresenter;
     MyRand rand;
 
@@ -123,7 +124,8 @@ private:
     public:
         using Step = std::function<void()>;
 
-        void add(float delayMs, Step step);
+        void add(unsigned delayMs, Step step);
+        void runOrAdd(unsigned delayMs, Step step);  // without a delay it runs at once
         void play(float ms);
         void clear() { waiting_.clear(); }
 
@@ -134,6 +136,8 @@ private:
         };
         std::vector<Entry> waiting_;
     };
+
+    void updateEntrance(float dt);
 
     TPoint<int32_t> grid_;
     engine::Point location_;

@@ -139,11 +139,14 @@ protected:
 private:
     struct NamedEffect {
         REF<ImageShape> shape;
-        EffectPlace place;
+        EffectPlace place = EffectPlace::Foot;
     };
+
+    static void takeOffMap(REF<ActionShape>& figure);
 
     void buildPet(const PetAttribute& record, unsigned stars, Scene* shadowScene);
     engine::Point placeForPet(unsigned petScale) const;
+    void updatePet(float dt);
     void letPetFollow();
     void actionCallback();
 
@@ -153,7 +156,7 @@ private:
     float showGuildLine(float height);
     void showBadges(unsigned vipLevel, float height);
 
-    void attachAtFoot(engine::Node* node, bool behind, int tag);
+    void forgetEndedBattleEffects();
     void clearBattleEffects();
 
     REF<ActionShape> shape_, petShape_;

@@ -16,6 +16,12 @@ struct SkillSet {
     std::vector<stl::shared_ptr<QXSkillUnit>> all;  // in the order added
     std::array<stl::weak_ptr<QXSkillUnit>, kKeyCount> keys;
 
+    // Passes the skill on; one that could not be made is left out.
+    stl::shared_ptr<QXSkillUnit> add(stl::shared_ptr<QXSkillUnit> skill) {
+        if (skill) all.push_back(skill);
+        return skill;
+    }
+
     // Slots beyond the keys hold nothing.
     stl::shared_ptr<QXSkillUnit> onKey(unsigned slot) const {
         return slot < kKeyCount ? keys[slot].lock() : nullptr;
