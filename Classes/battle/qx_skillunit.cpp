@@ -27,7 +27,8 @@ const int* listedValue(const SkillAttribute& skill, const _GUID& attachable) {
 
 }  // namespace
 
-stl::shared_ptr<QXSkillUnit> QXSkillUnit::make(const SkillAttribute* record, const stl::shared_ptr<QXBattleUnit>& owner) {
+stl::shared_ptr<QXSkillUnit> QXSkillUnit::make(const SkillAttribute* record,
+                                               const stl::shared_ptr<QXBattleUnit>& owner) {
     if (!record || !owner) return nullptr;
     auto unit = stl::shared_ptr<QXSkillUnit>::make();
     unit->owner_ = owner;
@@ -42,7 +43,8 @@ stl::shared_ptr<QXSkillUnit> QXSkillUnit::make(unsigned id, const stl::shared_pt
     return make(findSkill(id), owner);
 }
 
-stl::shared_ptr<QXSkillUnit> QXSkillUnit::make(const _GUID& guid, const stl::shared_ptr<QXBattleUnit>& owner) {
+stl::shared_ptr<QXSkillUnit> QXSkillUnit::make(const _GUID& guid,
+                                               const stl::shared_ptr<QXBattleUnit>& owner) {
     return make(findSkill(guid), owner);
 }
 

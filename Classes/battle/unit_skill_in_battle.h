@@ -5,7 +5,8 @@ namespace Tarnhold {
 
 class UnitSkillInBattle {
 public:
-    void ShowSingleDamage(int value, bool critical, float delay, bool toLeft, int effect);  // above 0: healing
+    void ShowSingleDamage(int value, bool critical, float delay, bool toLeft,
+                          int effect);  // above 0: healing
     void ShowDead();
 };
 

@@ -6,10 +6,12 @@
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
+#include "Classes/battle/battle_manager.h"
 #include "Classes/interim/widgets.h"
 #include "Classes/map/scene_with_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_battle_units_manager.h"
+#include "Classes/unit/qx_battleunit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -93,6 +95,28 @@ void CBattleScene::onNetEvent(int link, int event) {
 void BattleUnitsManager::LeaveBattle() {
     gameApp().netSend(NetPacket_Null(262));
 }
+
+// ---- its units stand still and show nothing
+
+void BattleManager::update_Client(float) {}
+void BattleManager::update_Sprite(float) {}
+void BattleManager::ReInitAfterOwnerChanged() {}
+
+void UnitMoveInBattle::update(float) {}
+void UnitMoveInBattle::UpdateCellPos(engine::Point) {}
+void UnitMoveInBattle::UpdateCameraPos() {}
+
+void UnitMoveInBattle::Stop() {
+    unit_.moving = false;
+}
+
+bool UnitMoveInBattle::FindValidPosInDirection(engine::Point start, int, engine::Point& out) const {
+    out = start;
+    return unit_.scene;  // all of a map counts as ground
+}
+
+void UnitSkillInBattle::ShowSingleDamage(int, bool, float, bool, int) {}
+void UnitSkillInBattle::ShowDead() {}
 
 // ---- its HUD
 

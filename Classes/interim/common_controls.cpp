@@ -19,7 +19,7 @@ engine::Node* makeUnitName() {
 }
 
 engine::Node* makeMonsterBlood() {
-    auto* bar = engine::ProgressTimer::create(engine::Sprite::create("ui/common/monster_blood.png"));
+    auto* bar = engine::ProgressTimer::create(engine::Sprite::create("ui/parts/bar_blood.png"));
     if (!bar) return nullptr;
     bar->setType(engine::ProgressTimer::kBar);
     bar->setPercentage(100);

@@ -131,6 +131,7 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int, int) { tellNotOpen();
 void CMainGameLayer::openBattleFailLayer() { TipInfoLayer::create(translate("战斗失败")); }
 void CMainGameLayer::openEquipAdvancedDialg(int) { tellNotOpen(); }
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { tellNotOpen(); }
+void CMainGameLayer::openTargetDialog() { tellNotOpen(); }
 void CMainGameLayer::btnOpenStoreCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnExchangeCoinCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnBagCallback(Object*) { tellNotOpen(); }

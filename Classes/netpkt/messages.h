@@ -39,9 +39,9 @@
     HANDLED(49, LoadPopulace, NetPacket_LoadPopulace) \
     DECODED(50, LoadBuddy, NetPacket_LoadBuddy) \
     DECODED(51, LoadBattlePlayer, NetPacket_LoadBattlePlayer) \
-    DECODED(52, SynchPlayer, NetPacket_SynchPlayer) \
-    DECODED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
-    DECODED(54, SynchBuddiesOfPlayer, NetPacket_SynchBuddyOfPlayer) \
+    HANDLED(52, SynchPlayer, NetPacket_SynchPlayer) \
+    HANDLED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
+    HANDLED(54, SynchBuddiesOfPlayer, NetPacket_SynchBuddyOfPlayer) \
     DECODED(57, SynchMsg, NetPacket_Msg) \
     DECODED(58, SynchBuddy, NetPacket_SynchBuddy) \
     DECODED(60, FireBuddy, NetPacket_Int) \

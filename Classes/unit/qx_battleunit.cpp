@@ -140,7 +140,7 @@ void QXBattleUnit::GetSkillHitPos(const SkillSegmentAttribute* segment, engine::
 }
 
 void QXBattleUnit::PreloadAllBattleSource() {
-    if (GetActionShape()) GetActionShape()->PrepareFile(1);
+    if (GetActionShape()) GetActionShape()->PrepareFile(ActionShape::kPrepareBattle);
     PreloadSkillEffect();
 }
 

@@ -71,9 +71,10 @@ void QXBattleUnit::Show_AddDamageUnit(const SkillSegmentAttribute* segment, int 
         const SkillActionAtt* step = holder.action.get();
         if (!step || !step->IsTargeterAction()) continue;
         engine::Point to;
-        if (step->knocksToPoint()) to = attacker ? knockBackPoint(*this, *attacker, *segment, damageFlags) : location_;
-        damageSteps_.runOrAdd(step->delay,
-                              [=, this] { step->OnDamage(this, damage, criticalMask, damageFlags, to.x, to.y); });
+        if (step->knocksToPoint())
+            to = attacker ? knockBackPoint(*this, *attacker, *segment, damageFlags) : location_;
+        damageSteps_.runOrAdd(
+            step->delay, [=, this] { step->OnDamage(this, damage, criticalMask, damageFlags, to.x, to.y); });
     }
 }
 
@@ -97,12 +98,13 @@ void QXBattleUnit::updateActionShow(float dt) {
 
 void QXBattleUnit::updateEntrance(float dt) {
     showTime_ -= dt;
+    const bool over = showTime_ < 0;  // a death in one of the steps ends the show too, but revives nobody
     entranceSteps_.play(dt * 1000);
-    if (showTime_ >= 0) return;
+    if (!over) return;
     entranceSteps_.clear();
     resetAtt();
     setVisible(true);
-    if (GetActionShape()) GetActionShape()->set_ActName("待机", true, true, 0);
+    if (GetActionShape()) GetActionShape()->set_ActName(Act::Idle, true, true, 0);
 }
 
 }  // namespace Tarnhold

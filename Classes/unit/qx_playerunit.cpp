@@ -11,6 +11,12 @@
 
 namespace Tarnhold {
 
+namespace {
+
+constexpr unsigned kEquipmentSlots = 11;
+
+}  // namespace
+
 bool QXPlayerUnit::Initialize(unsigned id, const HeroAttribute* record) {
     if (!record) return false;
     REF copy(new BattleAttribute(*record));
@@ -26,7 +32,7 @@ bool QXPlayerUnit::Initialize(unsigned id, const XString& name, unsigned char pr
     if (!Initialize(id, QXHeroUnit::FindProfession(profession))) return false;
     role->Name = name;
     role->level = int(level);
-    WALLET;
+    makeWallet(WalletClassify::Equipment, kEquipmentSlots);
     return true;
 }
 

@@ -30,7 +30,10 @@ public:
     const HeroAttribute* professionRecord = nullptr;
     XString guildName;
     SkillSet skills;
-    std::vector<stl::shared_ptr<QXBuddyUnit>> buddies;  // known only of a player who is viewed
+
+    // Known only of a player who is viewed.
+    std::vector<stl::shared_ptr<QXBuddyUnit>> buddies;
+    std::array<uint32_t, 2> displayValues{};
 
 protected:
     void OnFinalDestroy() override { QXBattleUnit::OnFinalDestroy(); }

@@ -45,7 +45,7 @@ unsigned QXUnit::GetVipLevel() const {
 }
 
 engine::Node* QXUnit::figureNode() const {
-    return shape_ ? shape_->get_Node() : nullptr;
+    return shape_ ? shape_->get_Sprite() : nullptr;
 }
 
 int QXUnit::GetShapeZOrder() const {

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kBattleEffectZ = 1001;
 constexpr int kIndicatorZ = 100;
-constexpr int kHelpfulBuffer = 0x80;  // in a buffer's id
+constexpr int kHelpfulBuffer = 0x80;  // in a buffer's id: it raises what the same id without it lowers
 
 struct StockEffect {
     const char* file;
@@ -29,7 +29,7 @@ constexpr StockEffect kStockEffects[] = {
 REF<ImageShape> addImage(engine::Node& parent, const XString& file, int z) {
     REF<ImageShape> image(new ImageShape);
     image->set_SpriteFile(file);
-    if (image->get_Node()) parent.addChild(image->get_Node(), z);
+    if (image->get_Sprite()) parent.addChild(image->get_Sprite(), z);
     return image;
 }
 
@@ -84,9 +84,9 @@ void QXUnit::DelIndicatorEffect(int slot) {
 void QXUnit::ReloadIndicatorEffect() {
     if (!nameRoot_) return;
     for (const auto& [slot, image] : indicators_) {
-        const int z = image->get_Node() ? image->get_Node()->getZ() : kIndicatorZ;
+        const int z = image->get_Sprite() ? image->get_Sprite()->getZ() : kIndicatorZ;
         image->Reload();
-        if (image->get_Node()) nameRoot_->addChild(image->get_Node(), z);
+        if (image->get_Sprite()) nameRoot_->addChild(image->get_Sprite(), z);
     }
 }
 
@@ -146,7 +146,8 @@ void QXUnit::resumeBattleEffects() {
 
 void QXUnit::AddBuffer(int id) {
     if (!nameRoot_ || bufferIcons_.contains(id)) return;
-    const XString key = formatText("Buffer/b%d%s", id & ~kHelpfulBuffer, id & kHelpfulBuffer ? "" : "-");
+    XString key;
+    key.Format("Buffer/b%d%s", id & ~kHelpfulBuffer, id & kHelpfulBuffer ? "" : "-");
     engine::Sprite* icon = engine::Sprite::create(gameApp().configDoc.FindAttribValueEx(key));
     if (!icon) return;
     nameRoot_->addChild(icon);

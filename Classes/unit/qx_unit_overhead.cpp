@@ -6,7 +6,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/changes.h"
 #include "engine/label.h"
@@ -55,7 +54,9 @@ int QXUnit::GetVipTitleIndex(unsigned vipLevel) {
 }
 
 XString QXUnit::GetVipSpritePath(unsigned vipLevel) {
-    return formatText("icon/vip/v%u.png", vipLevel);
+    XString path;
+    path.Format("icon/vip/v%u.png", vipLevel);
+    return path;
 }
 
 bool QXUnit::makeNameRoot() {
@@ -138,7 +139,10 @@ void QXUnit::showBadges(unsigned vipLevel, float height) {
     };
     for (const auto& [tag, family, number] : badges) {
         nameRoot_->removeChildByTag(tag);
-        engine::Sprite* badge = number ? CreateFromTpxml(formatText("fx/vip/%s%d.tpxml", family, number)) : nullptr;
+        if (number == 0) continue;
+        XString file;
+        file.Format("fx/vip/%s%d.tpxml", family, number);
+        engine::Sprite* badge = CreateFromTpxml(file);
         if (!badge) continue;
         const float own = badge->getContentSize().height;
         badge->setPosition({0, height + own * (tag == kVipTitle ? badge->getAnchorPoint().y : 0.5f)});
@@ -172,7 +176,8 @@ void QXUnit::ShowBlood() {
 void QXUnit::RefreshBlood(int current, int maximum) {
     if (!bloodBar_ || maximum == 0) return;
     const float share = float(current) / float(maximum);
-    bloodBar_->runAction(engine::ProgressFromTo::create(kBloodSeconds, bloodBar_->getPercentage(), share * 100));
+    bloodBar_->runAction(
+        engine::ProgressFromTo::create(kBloodSeconds, bloodBar_->getPercentage(), share * 100));
     if (auto* trail = dynamic_cast<engine::Sprite*>(bloodBar_->getChildByTag(kBloodTrailTag))) {
         const engine::Size full = bloodBar_->getContentSize();
         trail->setTextureRect({0, 0, share * full.width, full.height});
@@ -201,7 +206,8 @@ bool QXUnit::GetDamageShowBeginPos(engine::Point& out) const {
     if (!figureNode()) return false;
     GetNamePos(out);
     const float top = out.y + (nameLabel_ ? nameLabel_->getContentSize().height : 0);
-    out = shape_->get_Location() + engine::Point{0, shape_->get_Scale() * (top - figureNode()->getAnchorInPoints().y)};
+    out = shape_->get_Location() +
+          engine::Point{0, shape_->get_Scale() * (top - figureNode()->getAnchorInPoints().y)};
     return true;
 }
 

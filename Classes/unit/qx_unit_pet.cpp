@@ -38,7 +38,7 @@ void runInstead(engine::Node& node, int tag, engine::Action* run, int z) {
 void QXUnit::SetPetActionShape(const stl::shared_ptr<QXPetUnit>& pet) {
     ClearPetActionShape();
     const auto& hero = gameApp().leadHero;
-    if (pet && pet->record) buildPet(*pet->record, pet->get_Star(), hero ? hero->scene : nullptr);
+    if (pet && pet->record) buildPet(*pet->record, pet->stars, hero ? hero->scene : nullptr);
 }
 
 void QXUnit::SetPetActionShape(unsigned petId, unsigned stars, SceneWithRole* shadowScene) {
@@ -58,7 +58,7 @@ void QXUnit::buildPet(const PetAttribute& record, unsigned stars, Scene* shadowS
     petShape_->petOwner = self<QXUnit>();
     shape_->owner->AddShape(petShape_.get());
     petShape_->set_SpriteFile(record.action, false);  // at once: its width says where it stands
-    if (!petShape_->get_Node()) return;
+    if (!petShape_->get_Sprite()) return;
 
     petShape_->SetShadow(shadowScene);
     petShape_->set_Location(placeForPet(record.scale));
@@ -70,19 +70,23 @@ void QXUnit::buildPet(const PetAttribute& record, unsigned stars, Scene* shadowS
 
 // Just behind the unit's back.
 engine::Point QXUnit::placeForPet(unsigned petScale) const {
-    const float gap = (petShape_->get_IdleSize().width * float(petScale) / 100 + shape_->get_IdleSize().width) / 2;
+    const float gap =
+        (petShape_->get_IdleSize().width * float(petScale) / 100 + shape_->get_IdleSize().width) / 2;
     return shape_->get_Location() + engine::Point{shape_->IsFlipped() ? gap : -gap, 0};
 }
 
 void QXUnit::ShowPetNameLabel(unsigned stars) {
-    engine::Node* petNode = petShape_ ? petShape_->get_Node() : nullptr;
+    engine::Node* petNode = petShape_ ? petShape_->get_Sprite() : nullptr;
     if (!petNode) return;
     if (petNameRoot_) petNameRoot_->removeFromParent();
     petNameRoot_ = engine::Node::create();
     petNameRoot_->setScaleX(petShape_->IsFlipped() ? -1 : 1);
     petNode->addChild(petNameRoot_);
 
-    engine::Sprite* badge = stars ? CreateFromTpxml(formatText("fx/role/common/%uxing.tpxml", stars)) : nullptr;
+    if (stars == 0) return;
+    XString file;
+    file.Format("fx/role/common/%uxing.tpxml", stars);
+    engine::Sprite* badge = CreateFromTpxml(file);
     if (!badge) return;
     badge->setAnchorPoint({0.5f, 0});
     const float scale = petNode->getScaleY();
@@ -94,16 +98,16 @@ void QXUnit::updatePet(float dt) {
     petFollowTime_ += dt;
     if (petFollowTime_ < kFollowInterval) return;
     petFollowTime_ = 0;
-    if (shape_ && petShape_ && petShape_->get_Node()) letPetFollow();
+    if (shape_ && petShape_ && petShape_->get_Sprite()) letPetFollow();
 }
 
 // Everybody's pet keeps the distance and the pace of the hero's, and stands still while he has none.
 void QXUnit::letPetFollow() {
     const auto& hero = gameApp().leadHero;
-    const auto herosPet = hero ? hero->get_CurPet() : nullptr;
+    const auto herosPet = hero ? hero->carriedPet.lock() : nullptr;
     if (!herosPet || !herosPet->record || petSpeed(*hero) <= 0) return;
 
-    engine::Node& node = *petShape_->get_Node();
+    engine::Node& node = *petShape_->get_Sprite();
     const engine::Point target = placeForPet(herosPet->record->scale), way = target - node.getPosition();
     if (way.x == 0) return;
     const float seconds = std::hypot(way.x, way.y) / petSpeed(*hero);
@@ -112,18 +116,19 @@ void QXUnit::letPetFollow() {
         if (auto unit = weak.lock()) unit->actionCallback();
     });
     petShape_->SetFlip(way.x < 0);
-    petShape_->set_ActName("跑", true, true, 0);
+    petShape_->set_ActName(Act::Run, true, true, 0);
     runInstead(node, kRunTag, engine::Sequence::create(engine::MoveTo::create(seconds, target), arrive),
                GetShapeZOrder());
     if (engine::Node* shadow = petShape_->get_Shadow()) {
-        runInstead(*shadow, kShadowRunTag, engine::MoveTo::create(seconds, target), GetShapeZOrder() + kShadowDepth);
+        runInstead(*shadow, kShadowRunTag, engine::MoveTo::create(seconds, target),
+                   GetShapeZOrder() + kShadowDepth);
     }
 }
 
 void QXUnit::actionCallback() {
     if (!shape_ || !petShape_) return;
     petShape_->SetFlip(shape_->IsFlipped());
-    petShape_->set_ActName("待机", true, true, 0);
+    petShape_->set_ActName(Act::Idle, true, true, 0);
 }
 
 }  // namespace Tarnhold

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/unit/viewed_player.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {
@@ -44,9 +45,12 @@ public:
     virtual void openBattleFailLayer();
     virtual void openEquipAdvancedDialg(int id);
     virtual void openShopKitbagDialog(PurchaseInterface* goods);
+    virtual void openTargetDialog();  // of the viewed player
     virtual void btnOpenStoreCallback(engine::Object* sender);
     virtual void btnExchangeCoinCallback(engine::Object* sender);
     virtual void btnBagCallback(engine::Object* sender);
+
+    ViewedPlayer viewedPlayer;
 
 private:
     struct StackEntry {
