@@ -78,7 +78,7 @@ public:
     void OnAsynchLoadFinished_ActionShape(engine::Texture* texture, const XString& path, int64_t startMs,
                                           const XString& name, int ms);
     // For its animation, with each frame: points in the space of the sprite.
-    void FollowFrame(engine::Point anchor, engine::Point hit, engine::Point head);
+    void FollowFrame(engine::Point hit, engine::Point head);
 
     engine::Point get_HitPoint() const { return hitPoint_; }  // in the space of the sprite
     float GetHitY() const;                                    // above the feet, in the layer's space
@@ -136,11 +136,12 @@ private:
     void dropSprite();
 
     const ActFile* findAct(const XString& name);
+    bool showsAlready(const XString& name) const;
     void choose(const XString& name, const ActFile& act);
     void AsynchLoadTexture_ActionShape(const XString& path, int64_t startMs, const XString& name, int ms,
                                        engine::Pretreatment* treatment);
     ActionShapeAnimate* makeAnimation(engine::Texture* texture);
-    void play(ActionShapeAnimate& animation, engine::Action* action);
+    void play(ActionShapeAnimate& animation, engine::Action* whole);
 
     void showFlip();
     void keepNameUpright();

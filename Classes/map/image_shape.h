@@ -39,14 +39,14 @@ public:
 
     void set_AnchorPoint(engine::Point fraction);  // an animation has its own
     engine::Size get_ShowSize() const { return look_.showSize; }
-    void set_ShowSize(engine::Size size);
+    void set_ShowSize(engine::Size size) { resize(look_.showSize, size); }
     float get_Scale() const;  // the show size as a factor
     void set_Scale(float scale);
     float get_ConstantScale() const { return look_.constantScale; }
-    void set_ConstantScale(float scale);
-    void set_MirrorX(bool mirrored);
-    void set_MirrorY(bool mirrored);
-    void set_IgnoreShow(bool ignored);
+    void set_ConstantScale(float scale) { resize(look_.constantScale, scale); }
+    void set_MirrorX(bool mirrored) { resize(look_.mirrorX, mirrored); }
+    void set_MirrorY(bool mirrored) { resize(look_.mirrorY, mirrored); }
+    void set_IgnoreShow(bool ignored) { resize(look_.ignoreShow, ignored); }
 
 private:
     struct Look {
@@ -56,11 +56,16 @@ private:
         bool mirrorX = false, mirrorY = false, ignoreShow = false;
     };
 
+    template <class T>
+    void resize(T& setting, T value) {
+        setting = value;
+        UpdateScale(get_LayerScale());
+    }
     void load();
     void loadPart();
     void loadAnimation();
     void loadTexture(const XString& path, int kind, XmlNode* animation);
-    void play(XmlNode& animation, engine::Texture* texture);
+    void play(XmlNode& description, engine::Texture* texture);
     void dropSprite();
 
     XString m_strFile, texturePath_;

@@ -74,13 +74,17 @@ void Layer::AddShape(Shape* shape) {
 }
 
 void Layer::RemoveShape(Shape* shape) {
+    if (const REF<Shape> held = TakeShape(shape)) held->Detach();
+}
+
+REF<Shape> Layer::TakeShape(Shape* shape) {
     const auto found = std::find(shapes_.begin(), shapes_.end(), shape);
-    if (found == shapes_.end()) return;
-    const REF<Shape> held = std::move(*found);
+    if (found == shapes_.end()) return nullptr;
+    REF<Shape> held = std::move(*found);
     shapes_.erase(found);
     std::erase_if(npcs, [shape](const NpcData& npc) { return npc.shape == shape; });
     std::erase_if(monsters, [shape](const MonsterData& monster) { return monster.shape == shape; });
-    held->Detach();
+    return held;
 }
 
 void Layer::RemoveAllShapes() {

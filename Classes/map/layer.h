@@ -50,6 +50,7 @@ public:
 
     void AddShape(Shape* shape);  // becomes its owner and holds it
     void RemoveShape(Shape* shape);
+    REF<Shape> TakeShape(Shape* shape);  // out of the list, but not detached: it goes to another layer
     void RemoveAllShapes();
     const std::vector<REF<Shape>>& get_Shapes() const { return shapes_; }
     // The foremost unit's figure under a point of the layer, among the shapes from that index on.

@@ -40,8 +40,10 @@ int MoveShapeAndSpriteToAnotherLayer(engine::Sprite* sprite, Shape* shape, Layer
 
 // An empty sprite at the shape's place, under its owner's node if there is one.
 engine::Sprite* makeSprite(const Shape& shape);
-// Moves the shape's node, which may be null, to its location; on a layer also to its depth.
+// For a shape's node, which may be null: moves it to the shape's location and depth, or only to the depth.
+// Away from a layer a node keeps the z that it was given.
 void place(const Shape& shape, engine::Node* node);
+void setDepth(const Shape& shape, engine::Node* node);
 // Ends the node's actions and takes it out of the tree.
 void takeAway(engine::Node* node);
 // Puts a new copy of a shape on the layer of its original.

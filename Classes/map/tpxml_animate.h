@@ -41,7 +41,10 @@ public:
 
     // A positive override takes the place of the file's duration. 0 without a texture or without frames.
     virtual int InitFromXml(XmlNode& root, engine::Texture* texture, int durationOverride);
+    // Runs an action that begins with this animation, and shows the first frame at once.
+    void playOn(engine::Sprite& sprite, engine::Action* whole);
     void startWithTarget(engine::Node* target) override;
+    void stop() override;
     void update(float t) override;
     bool isDone() const override { return !stopped_ && TimedAction::isDone(); }
     virtual void stopAtFrame(int index);  // for good
