@@ -21,6 +21,12 @@ Events& screens() {
     return events;
 }
 
+// The HUD's function buttons.
+enum OpenMainBtnClassify : int;
+struct MainButtonScreens {
+    ScreenEvent<OpenMainBtnClassify, bool /*on*/> glow;  // CMainGameLayer::setMainBtnEffect
+};
+
 // The red dots on the HUD's buttons.
 struct RedDotScreens {
     ScreenEvent<> refreshAll;                             // NotifyManager::RefreshAllVisible

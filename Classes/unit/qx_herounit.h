@@ -1,41 +1,32 @@
 // The player's hero, and the mirror of all that the server keeps for him.
 #pragma once
 
-#include <array>
 #include <atomic>
-#include <map>
 
-#include "Classes/unit/qx_battleunit.h"
-#include "foundation/delegate.h"
-#include "foundation/text.h"
-#include "foundation/xml.h"
+#include "Classes/subject/subject_list.h"
+#include "Classes/subject/typed_subjects.h"
+#include "Classes/unit/hero_profile.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_equipableunit.h"
 
 namespace Tarnhold {
 
 class BuddyAttribute;
 class HeroAttribute;
 class QXBuddyUnit;
-class QXGuildSubject;
-
-enum MoneyClassify : int { Money_Copper = 0, Money_Gold = 1, Money_Count = 8 };
-
-enum SingleValueClassify : int {
-    SingleValue_Level = 19,  // only in events: the level itself is in the hero's record
-    SingleValue_Stamina = 20,
-    SingleValue_VipLevel = 22,
-    SingleValue_TotalGold = 27,
-    SingleValue_BuyStaNum = 31,  // purchases of stamina today
-    SingleValue_MoJin = 40,
-    SingleValue_First = SingleValue_Stamina,
-    SingleValue_Last = SingleValue_MoJin,
-};
 
 enum class BuddyEvent : int;
 enum class PetEvent : int;
+enum class PlayerEvent : int { NameChanged = 0 };
 
-class QXHeroUnit : public QXBattleUnit {
+class QXHeroUnit : public QXEquipableUnit, public HeroProfile, public TypedSubjects {
 public:
-    static stl::shared_ptr<QXHeroUnit> make() { return stl::shared_ptr<QXHeroUnit>::make(); }
+    // ---- Life and loading: qx_herounit.cpp
+
+    static stl::shared_ptr<QXHeroUnit> make();
+    QXHeroUnit();
+    ~QXHeroUnit() override;
+
     static const HeroAttribute* FindProfession(int profession);  // its first record, or null
 
     // Loading, in this order: his own copy of the profession's record (false when there is none), the
@@ -43,31 +34,97 @@ public:
     bool PrepareLoad(int profession);
     int SerializeXml(XmlNode& profile, int load, int flags);
     void FinishLoad();
+    void PrepareSerializeXml(int load, int flags);
 
-    // A change names the new amount, as the server does.
-    int GetCurrency(MoneyClassify kind) const { return currencies[kind]; }
+    void update(float dt) override;
+
+    // Null or 0 for a hero who could not be prepared.
+    const HeroAttribute* get_Record() const { return record_; }
+    int get_Level() const;
+    int get_Profession() const;
+
+    XString GetGuildName() override;
+    XString GetGuildPosition(XString& memberName) override;
+    int GetAthleticsRank() override { return int(GetSingleValue(SingleValue_Rank)); }
+    bool IsOverlooKCity() const { return false; }
+
+    _GUID guid;
+    Tovic::MultDelegate<void(PlayerEvent, int)> playerEvent;
+
+    // ---- Currencies and values: qx_herounit_values.cpp. A store names the new amount, as the server does.
+
+    bool TestChgCurrency(MoneyClassify kind, int change) const;  // says nothing
     bool ChgCurrency(MoneyClassify kind, int amount);
-    unsigned GetSingleValue(SingleValueClassify kind) const { return singleValues[kind - SingleValue_First]; }
     bool ModifySingleValue(SingleValueClassify kind, unsigned value, bool fire = true);
+    bool ModifySingleValueUint64(SingleValueUint64Classify kind, uint64_t value);
+    void AddExp(unsigned exp, bool) override;  // a store, too
+
+    unsigned get_Exp() const override { return GetSingleValue(SingleValue_Exp); }
+    int get_MaxExp() const;
+    int GetTotalExp() const;
     int get_MaxStamina() const { return 150; }
-    void OnLevelChanged(unsigned unitIndex, int level);  // after the level was stored
+    int get_VipLevel() const { return int(GetSingleValue(SingleValue_VipLevel)); }
+    // What his states add to so much copper or experience.
+    int GetExtraMoney(int amount) const;
+    int GetExtraExp(int amount) const;
+
+    Tovic::MultDelegate<void(MoneyClassify, int amount, int change)> moneyEvent;
+    // With a level, and with a buddy's experience, the last is the unit's index in the team.
+    Tovic::MultDelegate<void(SingleValueClassify, int value, int change)> singleValueEvent;
+    Tovic::MultDelegate<void(SingleValueUint64Classify, long long value, long long change)> uint64ValueEvent;
+
+    // ---- Subjects: qx_herounit_subjects.cpp
+
+    bool AddSubject(const stl::shared_ptr<QXSubject>& subject);
+    // The one that he holds, or else a new one; empty for a name that the registry doesn't know.
+    stl::shared_ptr<QXSubject> EnableSubject(const char* name, bool finish);
+    stl::shared_ptr<QXSubject> FindSubject(const char* name) const { return subjects_.find(name); }
+    template <class Subject>
+    stl::shared_ptr<Subject> QuerySubject(const char* name = Subject::kName) const {
+        return std::dynamic_pointer_cast<Subject>(FindSubject(name));
+    }
+    const SubjectList& get_Subjects() const { return subjects_; }
+
+    void FlushSubject();
+    void OnLevelChanged(unsigned unitIndex, int level);  // his or a buddy's, after it was stored
+    void OnNextDayUpdateSubject();
+
+    // ---- Combat figures, which stand in `battleData`: qx_herounit_combat.cpp
+
+    void FlushBD();
+    void resetAtt() override;
+    void OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsigned slot, int reserved) override;
+
+    static int CombatValueOf(const BattleData& figures);
+    static void addDerivedStats(BattleData& figures);  // what follows from its three attributes
+
+    int CombatValue_TotalValue() const;
+    int CombatValue_RoleValue() const;
+    int CombatValue_EquipValue() const { return CombatValueOf(equipStats); }
+    int CombatValue_FashionValue() const;
+    int CombatValue_FamousValue() const;
+    int CombatValue_GuildSkillValue() const;
+    int CombatValue_PassiveSkillsValue() const;  // with the guild's skills
+    int GetWarPotential() const { return warPotential_; }
+
+    void GuildHelp() { guildHelp = true; }
+    void EndGuildHelp();
+    void UpdataGuildCombat() { FlushBD(); }
+
+    bool guildHelp = false;  // he fights a stage with the help of his guild
+    Tovic::MultDelegate<void(FashionClassify, int)> fashionEvent;  // whenever his figures were added up
+
+    // ---- Steering him: qx_herounit_move.cpp
 
     // Walks there, tells the server, and runs the action (may be null) on arrival.
     virtual void MoveAndSend(engine::Point target, engine::Action* then);
     virtual void OnStickKeyChange(int state, int keyCode);  // any thread
-    virtual void EndGuildHelp() { guildHelp = false; }
 
-    _GUID guid;
-    std::array<int, Money_Count> currencies{};
-    std::array<unsigned, SingleValue_Last - SingleValue_First + 1> singleValues{};
-    std::map<XString, std::map<int, int>> chargeRecords;  // the goods bought, by payment channel
-    stl::shared_ptr<QXGuildSubject> guildSubject;
-    bool guildHelp = false;  // he fights a battle for a member of his guild
-    // The last change of the game pad's stick and of its buttons: state * 10000 + the game's code of the key.
-    std::atomic<int> stickSlot = 0, buttonSlot = 0;
+    // ---- Functions that open as he grows: qx_herounit_functions.cpp
 
-    Tovic::MultDelegate<void(MoneyClassify, int amount, int change)> moneyEvent;
-    Tovic::MultDelegate<void(SingleValueClassify, int value, int change)> singleValueEvent;
+    bool IsFuncOpened(OpenMainBtnClassify function) const;
+    static XString GetFuncOpenRuleDescription(OpenMainBtnClassify function);
+    static XString GetFuncOpenRuleTip(OpenMainBtnClassify function);
 
     // ---- Skills in battle: qx_herounit_skill.cpp
 
@@ -171,6 +228,46 @@ public:
     // ---- Chat, mail and notices: qx_herounit_chat.cpp
 
     // (to come: Chat, mail and notices)
+
+protected:
+    void OnFinalDestroy() override;
+
+private:
+    friend class QXSubject;  // marks him dirty
+
+    void enableSubjectsOfLevel(bool finish);
+    void releaseSubjects();
+    void passOnGamePad();
+
+    const HeroAttribute* record_ = nullptr;
+    SubjectList subjects_;
+    unsigned subjectDirtyMask_ = 0;
+    BattleData subjectStats_;
+    int warPotential_ = 0;
+    // The last change of the game pad's stick and of its buttons, or 0.
+    std::atomic<int> stickSlot_ = 0, buttonSlot_ = 0;
 };
+
+// The worth of a piece for a hero with these figures, and of the figures themselves.
+int CombatValue_GoodsValue(bool magic, const BattleData& base, const BattleData& goods);
+int CombatValue_RoleValue(bool magic, const BattleData& figures);
+
+// ---- For handlers and rules. Each is empty while there is no hero, or he holds no such subject.
+
+stl::shared_ptr<QXHeroUnit> leadHero();
+
+// if (auto boss = leadSubject<QXGlobalBossSubject>()) …
+template <class Subject>
+stl::shared_ptr<Subject> leadSubject() {
+    auto hero = leadHero();
+    return hero ? hero->QuerySubject<Subject>() : nullptr;
+}
+
+// if (auto home = leadSubject(&QXHeroUnit::homeSubject)) …, which is also empty while he is loading.
+template <class Subject>
+stl::shared_ptr<Subject> leadSubject(stl::shared_ptr<Subject> TypedSubjects::*pointer) {
+    auto hero = leadHero();
+    return hero ? (*hero).*pointer : nullptr;
+}
 
 }  // namespace Tarnhold

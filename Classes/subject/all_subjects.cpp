@@ -1,0 +1,98 @@
+// Every subject that a hero can hold.
+#include "Classes/subject/qx_subject_factory.h"
+#include "Classes/subject/qx_subject_herostate.h"
+#include "Classes/subject/qx_subject_timepool.h"
+
+// (to come: includes of skill)
+
+// (to come: includes of mission)
+
+// (to come: includes of pet)
+
+// (to come: includes of social)
+
+// (to come: includes of contests)
+
+// (to come: includes of offers)
+
+namespace Tarnhold {
+
+namespace {
+
+template <class Subject>
+void add(int minLevel, int order, stl::shared_ptr<Subject> TypedSubjects::*pointer = nullptr) {
+    QXSubjectFactory::RegisterSubjectFactory(std::make_shared<QXSubjectFactoryT<Subject>>(pointer), minLevel,
+                                             order);
+}
+
+}  // namespace
+
+void QXSubjectFactory::RegisterAllFactory() {
+    add<QXHeroStateSubject>(0, 1, &TypedSubjects::heroStateSubject);
+
+    // add<QXBattleSchedule>(0, 3, &TypedSubjects::battleSchedule);
+
+    // add<QXMissionSubject>(0, 4, &TypedSubjects::missionSubject);
+
+    add<QXTimePoolSubject>(0, 6, &TypedSubjects::timePoolSubject);
+
+    // add<QXHomeSubject>(0, 7, &TypedSubjects::homeSubject);
+
+    // add<QXSocietySubject>(0, 8, &TypedSubjects::societySubject);
+
+    // add<QXSkillSubject>(0, 9, &TypedSubjects::skillSubject);
+
+    // add<QXAthleticsSubject>(15, 18);
+
+    // add<QXGuildSubject>(0, 19, &TypedSubjects::guildSubject);
+
+    // add<QXFashionSubject>(0, 22, &TypedSubjects::fashionSubject);
+
+    // add<QXGlobalBossSubject>(0, 30);
+
+    // add<QXMissionDailySubject>(0, 31);
+
+    // add<CFamousPersonSubject>(0, 32, &TypedSubjects::famousSubject);
+
+    // add<QXLoginReward>(0, 33, &TypedSubjects::loginRewardSubject);
+
+    // add<QXFixTimeActivitySubject>(0, 34, &TypedSubjects::fixTimeSubject);
+
+    // add<QXCultureGodSubject>(0, 35, &TypedSubjects::cultureGodSubject);
+
+    // add<QXGameActivity>(0, 36, &TypedSubjects::activitySubject);
+
+    // add<QXRandSceneNpcActivitySubject>(0, 37, &TypedSubjects::randSceneNpcSubject);
+
+    // add<QXShootSunSubject>(0, 33, &TypedSubjects::shootSunSubject);
+
+    // add<QXTimePrisionSubject>(0, 34, &TypedSubjects::timePrisionSubject);
+
+    // add<QXOnlineAwardSubject>(0, 35);
+
+    // add<QXBattleActivitySubject>(0, 36, &TypedSubjects::battleActivitySubject);
+
+    // add<QXStoreSubject>(0, 1, &TypedSubjects::storeSubject);
+
+    // add<QXSubjectVIPBag>(0, 1, &TypedSubjects::vipStoreSubject);
+
+    // add<QXLoginSevenDay>(0, 33, &TypedSubjects::loginSevenSubject);
+
+    // add<QXLotteryDrawSubject>(0, 33, &TypedSubjects::lotteryDrawSubject);
+
+    // add<QXActiteSubject>(0, 39, &TypedSubjects::activeSubject);
+
+    // add<QXMonthlyCardSubject>(0, 1);
+
+    // add<QXAchievementSubject>(0, 1, &TypedSubjects::achievementSubject);
+
+    // add<QXExchangeCoinSubject>(0, 1, &TypedSubjects::exchangeCoinSubject);
+
+    // add<QXMoJinSubject>(0, 1, &TypedSubjects::moJinSubject);
+
+    // add<QXExpActivitySubject>(0, 1, &TypedSubjects::expActivitySubject);
+
+    // add<QXPKActivitySubject>(0, 40);
+}
+
+}  // namespace Tarnhold
