@@ -35,6 +35,20 @@
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \
     ANSWER(214, hero, answerWorldBossState, NetPacket_Null) \
     ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
+    /* goods */ \
+    /* (to come: answers of goods) */ \
+    /* skills and fashion */ \
+    /* (to come: answers of skill) */ \
+    /* missions */ \
+    /* (to come: answers of mission) */ \
+    /* pets and home */ \
+    /* (to come: answers of pet) */ \
+    /* society */ \
+    /* (to come: answers of social) */ \
+    /* contests */ \
+    /* (to come: answers of contests) */ \
+    /* offers */ \
+    /* (to come: answers of offers) */ \
     /* battle */ \
     ANSWER(260, hero, answerEnterBattle, NetPacket_IntInt) \
     ANSWER(262, hero, answerLeaveBattle, NetPacket_Null)
@@ -44,6 +58,7 @@ namespace Tarnhold {
 #define ANSWER(id, who, function, Request) struct Request;
 LOCAL_SERVER_ANSWERS(ANSWER)
 #undef ANSWER
+class HeroAttribute;
 }  // namespace Tarnhold
 
 namespace localserver {
@@ -54,6 +69,8 @@ LOCAL_SERVER_ANSWERS(ANSWER)
 
 // The frames that answer a request. None for one that is unknown, runs short or comes too early.
 std::vector<Bytes> answer(Session& session, Bytes request);
+
+Hero newHero(const XString& name, const HeroAttribute& record);
 
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);

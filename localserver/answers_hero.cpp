@@ -7,6 +7,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "localserver/answers.h"
+#include "localserver/subjects.h"
 
 namespace localserver {
 
@@ -19,34 +20,43 @@ _GUID newGuid() {
     return std::bit_cast<_GUID>(std::array{random(), random(), random(), random()});
 }
 
+}  // namespace
+
 Hero newHero(const XString& name, const HeroAttribute& record) {
     Hero hero;
     hero.name = name;
     hero.guid = newGuid();
     hero.profession = int(record.profession);
-    hero.copper = record.money;
-    hero.gold = record.gold;
+    hero.stored(Money_Copper) = record.money;
+    hero.stored(Money_Gold) = record.gold;
     hero.scene = record.scene;
     hero.x = record.location.x;
     hero.y = record.location.y;
+
+    // (to come: a new hero's share of goods)
+
+    // (to come: a new hero's share of skill)
+
+    // (to come: a new hero's share of mission)
+
+    // (to come: a new hero's share of pet)
+
     return hero;
 }
-
-}  // namespace
 
 void sendHeroOrAskForOne(Session& session) {
     if (!session.world.player.hero) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
     }
-    const Hero& hero = session.hero();
+    Hero& hero = session.hero();
     NetPacket_LoadHero message;
     message.name = hero.name;
     message.guid = hero.guid;
     message.flags = uint8_t(hero.profession);
     message.level = hero.level;
-    message.copper = hero.copper;
-    message.gold = hero.gold;
-    message.xml.Format(R"(<hero Stamina="%d"/>)", hero.stamina);
+    message.copper = hero.GetCurrency(Money_Copper);
+    message.gold = hero.GetCurrency(Money_Gold);
+    message.xml = documentOf("hero", [&](XmlFields& x) { hero.profileFields(x); });
     session.send(message);
 }
 
@@ -73,7 +83,7 @@ void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) 
 
 // The client asks with 0 at first, and then with the last subject's index above its minor index plus 1.
 void answerSubject(Session& session, const NetPacket_Int& request) {
-    const auto& subjects = session.hero().subjects;
+    const std::vector<Subject> subjects = subjectsOf(session.hero());
     size_t index = request.value == 0 ? 0 : (uint32_t(request.value) >> 16) + 1;
     NetPacket_SynchSubject message;
     if (index < subjects.size()) {

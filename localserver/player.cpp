@@ -63,8 +63,24 @@ void Subject::fields(XmlFields& x) {
 
 void Hero::fields(XmlFields& file) {
     file("Name", name)("Guid", guid)("Profession", profession)("Level", level);
-    file("Copper", copper)("Gold", gold)("Stamina", stamina)("Scene", scene)("X", x)("Y", y);
-    file.children("subject", subjects);
+    file("Scene", scene)("X", x)("Y", y);
+    file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
+    profileFields(file);
+    file.children("subject", subjects).children("timer", timers.running);
+
+    // (to come: fields of goods)
+
+    // (to come: fields of skill)
+
+    // (to come: fields of mission)
+
+    // (to come: fields of pet)
+
+    // (to come: fields of social)
+
+    // (to come: fields of contests)
+
+    // (to come: fields of offers)
 }
 
 void Player::fields(XmlFields& x) {

@@ -4,33 +4,61 @@
 #include <optional>
 #include <vector>
 
+#include "Classes/unit/hero_profile.h"
 #include "foundation/text.h"
+#include "localserver/timers.h"
 
-namespace Tarnhold {
-class XmlFields;
-}
+// (to come: includes of goods)
+
+// (to come: includes of skill)
+
+// (to come: includes of mission)
+
+// (to come: includes of pet)
+
+// (to come: includes of social)
+
+// (to come: includes of contests)
+
+// (to come: includes of offers)
 
 namespace localserver {
 
 // Of an account or a hero: one that fits into messages and can be read back from the player's file.
 bool isUsableName(const XString& name);
 
-// One feature's state, as the client's subject of that name reads it.
+// A subject's document as it stands, in place of the one that its feature would write.
 struct Subject {
     XString name, xml;
 
     void fields(Tarnhold::XmlFields& x);
 };
 
-struct Hero {
+struct Hero : Tarnhold::HeroProfile {
+    Hero() { stored(Tarnhold::SingleValue_Stamina) = 120; }
+
     XString name;
     _GUID guid;
     int profession = 2;
     int level = 1;
-    int copper = 0, gold = 0, stamina = 120;
     XString scene;  // file below scene/
     int x = 0, y = 0;
-    std::vector<Subject> subjects;  // the client makes the missing ones itself
+    std::vector<Subject> subjects;
+    Timers timers;
+
+    // (to come: state of goods)
+
+    // (to come: state of skill)
+
+    // (to come: state of mission)
+
+    // (to come: state of pet)
+
+    // (to come: state of social)
+
+    // (to come: state of contests)
+
+    // (to come: state of offers)
 
     void fields(Tarnhold::XmlFields& x);
 };

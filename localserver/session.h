@@ -45,6 +45,20 @@ struct Session {
     void confirm(Topic topic, const XString& text = {}) { sendResult(uint32_t(topic), text); }
     void refuse(Topic topic, const XString& text) { sendResult(uint32_t(topic) | 0x80000000, text); }
 
+    // ---- The hero's numbers: session.cpp. The client is told of each change.
+
+    void set(MoneyClassify kind, int amount);
+    void set(SingleValueClassify kind, unsigned value);
+    void set(SingleValueUint64Classify kind, uint64_t value);
+    void grant(MoneyClassify kind, int amount);
+    void grant(SingleValueClassify kind, unsigned amount);
+    void grantExp(unsigned amount);  // with the levels that it brings
+    // When he has too little: false, and the player is told so.
+    bool pay(MoneyClassify kind, int price);
+    bool pay(SingleValueClassify kind, unsigned price);
+
+    void setTimer(int kind, int seconds);  // a TimePoolClassify; 0 seconds take it away
+
 private:
     void sendResult(uint32_t code, const XString& text) { send(NetPacket_IntString(9, int32_t(code), text)); }
 };

@@ -30,7 +30,7 @@
     HANDLED(39, NewHero, NetPacket_Null) \
     HANDLED(40, LoadHero, NetPacket_LoadHero) \
     HANDLED(41, SynchSubject, NetPacket_SynchSubject) \
-    DECODED(42, EnableSubject, NetPacket_EnableSubject) \
+    HANDLED(42, EnableSubject, NetPacket_EnableSubject) \
     DECODED(43, DeleteSubject, NetPacket_DeleteSubject) \
     HANDLED(44, EnterScene, NetPacket_EnterScene) \
     HANDLED(46, QueryAllUnit, NetPacket_Int) \
@@ -69,14 +69,14 @@
     DECODED(96, StealPlant, NetPacket_IntIntString) \
     DECODED(98, FriendFarmData, NetPacket_FriendFarmData) \
     DECODED(99, FriendChickenState, NetPacket_IntString) \
-    DECODED(103, TimerSecsChg, NetPacket_IntInt) \
+    HANDLED(103, TimerSecsChg, NetPacket_IntInt) \
     DECODED(105, HomeCemeteryStr, NetPacket_IntString) \
     DECODED(106, HomeCemeteryInt, NetPacket_IntInt) \
     HANDLED(107, MoveTo, NetPacket_Server_MoveTo) \
     HANDLED(108, TransmitTo, NetPacket_Server_TransmitTo) \
     DECODED(112, SynchBattleSchedule, NetPacket_IntInt) \
     HANDLED(113, SynchSingleData, NetPacket_IntInt) \
-    DECODED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
+    HANDLED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
     DECODED(115, SynchBuddyLevel, NetPacket_IntInt) \
     DECODED(116, SynchBuddyExp, NetPacket_IntInt) \
     DECODED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
@@ -101,9 +101,9 @@
     HANDLED(148, AthleticsTopThreeName, NetPacket_3String) \
     DECODED(151, Notice, NetPacket_String) \
     DECODED(152, ModuleNotice, NetPacket_String) \
-    DECODED(153, SynchHeroStateAdd, NetPacket_AddHeroState) \
-    DECODED(154, SynchHeroStateChageCount, NetPacket_IntInt) \
-    DECODED(155, SynchHeroStateTimeOver, NetPacket_Int) \
+    HANDLED(153, SynchHeroStateAdd, NetPacket_AddHeroState) \
+    HANDLED(154, SynchHeroStateChageCount, NetPacket_IntInt) \
+    HANDLED(155, SynchHeroStateTimeOver, NetPacket_Int) \
     DECODED(157, TopList, NetPacket_TopList) \
     DECODED(159, SynchGuildInfo, NetPacket_SynchGuildInfo) \
     DECODED(160, SynchGuildList, NetPacket_SynchGuildList) \
@@ -289,7 +289,7 @@
     DECODED(389, Pet_TopList, NetPacket_PetSoltTopList) \
     DECODED(390, Common_TopList, NetPacket_SoltTopList) \
     HANDLED(391, UpdataSortTitleName, NetPacket_IntString) \
-    DECODED(392, SynchPlayerName, NetPacket_String) \
+    HANDLED(392, SynchPlayerName, NetPacket_String) \
     DECODED(393, OpenPrivateDlg, NetPacket_String) \
     HANDLED(394, ReportBug, NetPacket_String) \
     DECODED(395, Challenge_PK, NetPacket_IntString) \

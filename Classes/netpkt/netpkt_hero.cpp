@@ -8,7 +8,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/netpkt/save_data.h"
+#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -18,19 +18,10 @@ namespace {
 constexpr uint16_t kNextSubject = 41;
 constexpr int kLastWallet = 5;  // of the hero; a buddy has one
 
-void finishLoading(QXHeroUnit& hero) {
-    GameApp& app = gameApp();
-    hero.FinishLoad();
-    app.netSend(NetPacket_Null(135));
-    app.netSend(NetPacket_Int(137, 0));
-    if (std::exchange(SaveData::s_nCreateRole, 0) == 1) app.SendRoleData(2);
-    app.SendRoleData(0);
-}
-
 // The VIP level and the gold travel in one number.
 void storeRecharge(SingleValueClassify kind, int value, bool fire) {
     constexpr int kVipStep = 100'000'000;
-    auto hero = gameApp().get_LeadPlayer();
+    auto hero = leadHero();
     if (!hero) return;
     if (kind == SingleValue_VipLevel) {
         hero->ChgCurrency(Money_Gold, value % kVipStep);
@@ -62,19 +53,8 @@ void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& pa
     gameApp().netSend(packet);
 }
 
-// A subject that the hero can't hold is acknowledged, too: the stream would stop otherwise.
-void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
-    auto hero = gameApp().get_LeadPlayer();
-    if (!hero) return;
-    if (packet.majorIndex >= 0) {
-        gameApp().netSend(NetPacket_Int(kNextSubject, packet.majorIndex << 16 | (packet.minorIndex + 1)));
-    } else if (packet.minorIndex < 0) {
-        finishLoading(*hero);
-    }
-}
-
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
-    auto hero = gameApp().get_LeadPlayer();
+    auto hero = leadHero();
     if (!hero || packet.value < 0) return;
     const auto kind = SingleValueClassify(packet.value & 0xFFFF);
     const bool fire = packet.value >> 16;
@@ -92,6 +72,20 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
     } else {
         hero->ModifySingleValue(kind, unsigned(value), fire);
     }
+}
+
+void ProcessPacket_SynchSingleDataUInt64(TcpClient*, NetPacket_IntInt64& packet) {
+    if (auto hero = packet.value >= 0 ? leadHero() : nullptr)
+        hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.value & 0xFFFF), uint64_t(packet.value2));
+}
+
+void ProcessPacket_SynchPlayerName(TcpClient*, NetPacket_String& packet) {
+    auto hero = leadHero();
+    if (!hero || !hero->role) return;
+    hero->role->Name = packet.text;
+    hero->ShowNameLabel();
+    hero->playerEvent(PlayerEvent::NameChanged, 0);
+    toast("恭喜改名成功！");
 }
 
 }  // namespace Tarnhold

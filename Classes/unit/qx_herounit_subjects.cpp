@@ -1,8 +1,23 @@
 // The subjects that the hero holds, and what they are told of him.
+#include "Classes/GameApp.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/director.h"
 
 namespace Tarnhold {
+
+namespace {
+
+void showLevelUp() {
+    constexpr int kAboveAll = 0x0A000000;
+    const XString effect = gameApp().configDoc.FindAttribValueEx("Scene/LvUpEffect");
+    engine::Node* screen = engine::director().getRunningScene();
+    if (screen && !effect.IsEmpty())
+        ShapeFunction::AddDelayRemoveShape(screen, effect, {640, 420}, kAboveAll, 1, false);
+}
+
+}  // namespace
 
 bool QXHeroUnit::AddSubject(const stl::shared_ptr<QXSubject>& subject) {
     const unsigned dirtyBit = subjects_.size() < 32 ? 1u << subjects_.size() : 0;
@@ -41,6 +56,7 @@ void QXHeroUnit::OnLevelChanged(unsigned unitIndex, int level) {
     }
     subjectDirtyMask_ |= 1;
     singleValueEvent(SingleValue_Level, level, int(unitIndex));
+    if (unitIndex == 0) showLevelUp();
 }
 
 void QXHeroUnit::OnNextDayUpdateSubject() {

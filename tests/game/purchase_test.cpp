@@ -47,7 +47,7 @@ TEST_F(Purchase, ARecordRedrawsOnlyAnOpenDialog) {
     app().pushCenterUI(hud->charge);
     receive(NetPacket_IntString(339, 5, "vq"));
     EXPECT_EQ(hud->takeNotes(), "redraw;");
-    EXPECT_EQ(hero().chargeRecords["vq"], (std::map<int, int>{{3, 0}, {5, 0}}));
+    EXPECT_EQ(hero().chargeRecords["vq"], (std::set<int>{3, 5}));
 }
 
 TEST_F(Purchase, TheServersFirstOffersStayInTheirOrder) {

@@ -1,0 +1,40 @@
+// The subjects that the server sends at a login, and the function that writes each one's element. These stand
+// with their feature's answers. The client makes the other subjects itself.
+#pragma once
+
+#include <functional>
+
+#include "Classes/att/xml_fields.h"
+#include "localserver/player.h"
+
+// clang-format off
+#define LOCAL_SERVER_SUBJECTS(SUBJECT) \
+    /* skills and fashion */ \
+    /* (to come: subjects of skill) */ \
+    /* missions */ \
+    /* (to come: subjects of mission) */ \
+    /* pets and home */ \
+    /* (to come: subjects of pet) */ \
+    /* society */ \
+    /* (to come: subjects of social) */ \
+    /* contests */ \
+    /* (to come: subjects of contests) */ \
+    /* offers */ \
+    /* (to come: subjects of offers) */ \
+    /* timers */ \
+    SUBJECT("TimePool", writeTimePool)
+// clang-format on
+
+namespace localserver {
+
+#define SUBJECT(name, function) void function(Hero& hero, Tarnhold::XmlFields& x);
+LOCAL_SERVER_SUBJECTS(SUBJECT)
+#undef SUBJECT
+
+// Those that the hero has as they stand, then the others of the table.
+std::vector<Subject> subjectsOf(Hero& hero);
+
+// The text of a document of one element.
+XString documentOf(const char* name, const std::function<void(Tarnhold::XmlFields&)>& write);
+
+}  // namespace localserver
