@@ -11,6 +11,7 @@ using namespace Tarnhold;
 namespace {
 
 constexpr char kAccount[] = "player", kPassword[] = "secret";
+constexpr int kPing = 10;
 
 std::string withoutLastBreak(std::string lines) {
     if (!lines.empty()) lines.pop_back();
@@ -30,8 +31,7 @@ void LeadHeroTest::logIn(const Change& prepare) {
     auto inTown = [] { return running<MainGameScene>() && !find<LoadingLayer>(); };
     if (!connect() || !app().loginGameServer(kAccount, kPassword) || !runUntil(inTown))
         throw std::runtime_error("the hero didn't get into the town");
-    // The town asks for what it shows, and some answers make it ask for more.
-    while (!takeRequests().empty()) {}
+    takeRequests();
     takeJavaCalls();
     takeToast();
 }
@@ -41,8 +41,17 @@ void LeadHeroTest::logOut() {
     frame(1e-6f, 2);
 }
 
+// An answer may lead to the next request. Two pings with nothing between them show that none did.
+void LeadHeroTest::quieten() {
+    ASSERT_TRUE(settle());
+    for (Ids ids; ids.size() < 2 || ids.end()[-1] != kPing || ids.end()[-2] != kPing;) {
+        ASSERT_TRUE(settle());
+        ids = server.receivedIds();
+    }
+}
+
 LeadHeroTest::ServerHero LeadHeroTest::serverHero() {
-    EXPECT_TRUE(settle());
+    quieten();
     return server.world().player.hero.value();
 }
 
@@ -61,13 +70,13 @@ void LeadHeroTest::expectSameNumbers() {
 
 void LeadHeroTest::receive(const NetPacket& packet) {
     server.push(packet);
-    EXPECT_TRUE(settle());
+    quieten();
 }
 
 LeadHeroTest::Ids LeadHeroTest::takeRequests() {
-    EXPECT_TRUE(settle());
+    quieten();
     Ids ids = server.receivedIds();
-    std::erase(ids, NetPacket_Ping().id);
+    std::erase(ids, kPing);
     server.forgetReceived();
     return ids;
 }

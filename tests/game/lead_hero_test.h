@@ -23,7 +23,8 @@ protected:
 
     // ---- The server
 
-    ServerHero serverHero();          // a copy, once both sides have handled all that was on its way
+    void quieten();  // returns when neither side has anything left to say; all that read the server do this
+    ServerHero serverHero();  // a copy
     void change(const Change& how);   // without telling the client
     void expectSameNumbers();         // level, currencies and values on both sides
     void receive(const Tarnhold::NetPacket& packet);  // returns when the game has handled it
@@ -33,7 +34,7 @@ protected:
     // The latest request with this id that has not been taken.
     template <class Request>
     std::optional<Request> sent(uint16_t id) {
-        EXPECT_TRUE(settle());
+        quieten();
         return server.last<Request>(id);
     }
 

@@ -185,7 +185,12 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
         EXPECT_EQ(subject.name, name);
         next = subject.majorIndex << 16 | (subject.minorIndex + 1);
     }
+    // Those that the features write come next.
     Answers end = client->ask(NetPacket_Int(41, next));
+    for (; end.ids() == "41"; end = client->ask(NetPacket_Int(41, next += 1 << 16))) {
+        auto subject = end.as<NetPacket_SynchSubject>();
+        EXPECT_TRUE(subject.name != "Skill" && subject.name != "Home" && XmlParse().Parse(subject.xml));
+    }
     ASSERT_EQ(end.ids(), "41 44");
     EXPECT_EQ(end.frames[0], frameOf(41, fromHex("FF FF FF FF 00 00")));
     auto town = end.as<NetPacket_EnterScene>(1);
