@@ -51,7 +51,9 @@ void Session::grantExp(unsigned amount) {
 
 bool Session::pay(MoneyClassify kind, int price) {
     if (price < 0 || hero().GetCurrency(kind) < price) {
-        refuse(Topic::other, kind == Money_Gold ? "元宝不足" : kind == Money_Copper ? "铜币不足" : "货币不足");
+        refuse(Topic::other, kind == Money_Gold     ? "元宝不足"
+                             : kind == Money_Copper ? "铜币不足"
+                                                    : "货币不足");
         return false;
     }
     grant(kind, -price);

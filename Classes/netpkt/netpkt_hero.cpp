@@ -76,7 +76,8 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
 
 void ProcessPacket_SynchSingleDataUInt64(TcpClient*, NetPacket_IntInt64& packet) {
     if (auto hero = packet.value >= 0 ? leadHero() : nullptr)
-        hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.value & 0xFFFF), uint64_t(packet.value2));
+        hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.value & 0xFFFF),
+                                      uint64_t(packet.value2));
 }
 
 void ProcessPacket_SynchPlayerName(TcpClient*, NetPacket_String& packet) {

@@ -1,5 +1,5 @@
-// The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server sets
-// his timers and states.
+// The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server
+// sets his timers and states.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/netpkt/handlers.h"
@@ -24,7 +24,8 @@ void load(const stl::shared_ptr<QXSubject>& subject, const XString& xml) {
 
 void load(QXHeroUnit& hero, const NetPacket_EnableSubject& packet) {
     auto subject = hero.EnableSubject(packet.name, true);
-    load(subject && packet.minorIndex > 0 ? subject->get_MinorSubject(packet.minorIndex) : subject, packet.xml);
+    load(subject && packet.minorIndex > 0 ? subject->get_MinorSubject(packet.minorIndex) : subject,
+         packet.xml);
 }
 
 void finishLoading(QXHeroUnit& hero) {

@@ -30,8 +30,9 @@ int QXMajorSubject::SerializeXml(XmlNode& node, int load, int flags) {
         }
     } else if (!load && minors_.size() > 0) {
         frame = node.AddNode(kMinors);
-        minors_.forEach(
-            [&](QXSubject& minor) { minor.SerializeXml(*frame->AddNode(minor.get_SubjectName()), 0, flags); });
+        minors_.forEach([&](QXSubject& minor) {
+            minor.SerializeXml(*frame->AddNode(minor.get_SubjectName()), 0, flags);
+        });
     }
     return 1;
 }

@@ -13,7 +13,7 @@ struct HeroScreens {
     // glow of the fashion button.
     ScreenEvent<> totalGoldChanged;
     ScreenEvent<> equipmentChanged;  // CEquipmentForgeLayer::SetTabNotifyVisible
-    ScreenEvent<> setsOut;  // CMainGameLayer::ShowTalkToNpcBtn(nullptr)
+    ScreenEvent<> setsOut;           // CMainGameLayer::ShowTalkToNpcBtn(nullptr)
 };
 
 }  // namespace Tarnhold

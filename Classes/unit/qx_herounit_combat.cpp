@@ -127,7 +127,7 @@ int QXHeroUnit::CombatValueOf(const BattleData& figures) {
     auto bonus = [&](BattleDataExClassify stat, int weight) {
         return float(int64_t(weight) * figures[stat].y);
     };
-    return truncated(bonus(MaxLife, 85) + 0.115f * value(MaxLife) +    //
+    return truncated(bonus(MaxLife, 85) + 0.115f * value(MaxLife) +     //
                      value(PhysicDamage) + bonus(PhysicDamage, 85) +    //
                      value(PhysicDefence) + bonus(PhysicDefence, 55) +  //
                      value(MagicDamage) + bonus(MagicDamage, 85) +      //

@@ -29,7 +29,8 @@ bool QXHeroUnit::IsFuncOpened(OpenMainBtnClassify function) const {
     if (!missionSubject) return false;
     const unsigned completed = unsigned(rule->completedMission), accepted = unsigned(rule->acceptedMission);
     if (completed != 0 && missionSubject->IsCompleted(completed)) return true;
-    return accepted != 0 && (missionSubject->IsCompleted(accepted) || missionSubject->LookforMission(accepted));
+    return accepted != 0 &&
+           (missionSubject->IsCompleted(accepted) || missionSubject->LookforMission(accepted));
 }
 
 XString QXHeroUnit::GetFuncOpenRuleDescription(OpenMainBtnClassify function) {
@@ -38,7 +39,8 @@ XString QXHeroUnit::GetFuncOpenRuleDescription(OpenMainBtnClassify function) {
     if (!hasCondition(*rule)) return translate("此功能不开放");
     XString text;
     if (rule->heroLevel > 1) text += translateFormat("%u级", unsigned(rule->heroLevel));
-    if (rule->completedMission) text += translateFormat("完成[%s]任务后", missionName(rule->completedMission));
+    if (rule->completedMission)
+        text += translateFormat("完成[%s]任务后", missionName(rule->completedMission));
     if (rule->acceptedMission) text += translateFormat("接取[%s]任务后", missionName(rule->acceptedMission));
     return text + translate("开放");
 }

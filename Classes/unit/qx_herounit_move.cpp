@@ -49,7 +49,8 @@ void QXHeroUnit::passOnGamePad() {
     for (int change : {stickSlot_.exchange(0), buttonSlot_.exchange(0)}) {
         CBattleScene* battle = change != 0 ? gameApp().battleScene.get() : nullptr;
         if (!battle) continue;
-        change >= kKeyDown ? battle->OnMoveByKeyboard(change - kKeyDown) : battle->OnMoveStopByKeyboard(change);
+        change >= kKeyDown ? battle->OnMoveByKeyboard(change - kKeyDown)
+                           : battle->OnMoveStopByKeyboard(change);
     }
 }
 

@@ -24,9 +24,9 @@ protected:
     // ---- The server
 
     void quieten();  // returns when neither side has anything left to say; all that read the server do this
-    ServerHero serverHero();  // a copy
-    void change(const Change& how);   // without telling the client
-    void expectSameNumbers();         // level, currencies and values on both sides
+    ServerHero serverHero();                          // a copy
+    void change(const Change& how);                   // without telling the client
+    void expectSameNumbers();                         // level, currencies and values on both sides
     void receive(const Tarnhold::NetPacket& packet);  // returns when the game has handled it
 
     // What the game has sent since the last time, without pings. The answers have been handled.
@@ -40,6 +40,6 @@ protected:
 
     // ---- What the player is told. Each closes what it has read, and is empty when there is nothing.
 
-    static std::string takeToast();  // several are one a line, the newest first
+    static std::string takeToast();                   // several are one a line, the newest first
     static std::string takeBox(unsigned answer = 0);  // all its texts, one a line; 0 presses no button
 };
