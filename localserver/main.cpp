@@ -8,6 +8,7 @@
 #include <charconv>
 #include <cstdio>
 
+#include "Classes/att/attribute_content.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "localserver/local_server.h"
@@ -147,6 +148,7 @@ int run(char** command, const sigset_t& signals) {
 int main(int count, char** words) {
     CommandLine line = readCommandLine(count, words);
     readContentFrom(line.content);
+    Tarnhold::theAtt.initGlobalDatabase();
     sigset_t signals = takeOverSignals();
 
     LocalServer server(line.options);
