@@ -49,6 +49,12 @@
     /* (to come: answers of contests) */ \
     /* offers */ \
     /* (to come: answers of offers) */ \
+    /* another player's details */ \
+    ANSWER(52, hero, answerViewPlayer, NetPacket_String) \
+    ANSWER(54, hero, answerViewBuddy, NetPacket_IntString) \
+    ANSWER(307, hero, answerViewPets, NetPacket_String) \
+    ANSWER(56, hero, answerViewSubject, NetPacket_StringString) \
+    ANSWER(53, hero, answerViewEquipment, NetPacket_IntString) \
     /* battle */ \
     ANSWER(260, hero, answerEnterBattle, NetPacket_IntInt) \
     ANSWER(262, hero, answerLeaveBattle, NetPacket_Null)
