@@ -115,6 +115,7 @@ void QXUnit::letPetFollow() {
     auto* arrive = engine::make<engine::Call>([weak = stl::weak_ptr<QXUnit>(self<QXUnit>())](engine::Node*) {
         if (auto unit = weak.lock()) unit->actionCallback();
     });
+    petShape_->Location = target;  // where a new sprite of it would stand
     petShape_->SetFlip(way.x < 0);
     petShape_->set_ActName(Act::Run, true, true, 0);
     runInstead(node, kRunTag, engine::Sequence::create(engine::MoveTo::create(seconds, target), arrive),

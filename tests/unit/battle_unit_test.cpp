@@ -117,7 +117,7 @@ protected:
     void SetUp() override {
         std::string skills = "<table>";
         const std::string more[] = {
-            R"(TriggerSkill=")" + guid(2) + R"(" TriggerList=")" + guid(5) + R"(,40;"><seg D="100"/></item>)",
+            R"(TriggerSkill=")" + guid(2) + R"(" TriggerList="40*)" + guid(5) + R"(;"><seg D="100"/></item>)",
             "/>",
             R"(Lv1=")" + guid(1) + R"("/>)",
             R"(Classify="2" Lv1=")" + guid(4) + R"("/>)",
@@ -276,7 +276,8 @@ TEST_F(FighterTest, AStepRunsInTheFirstUpdateAfterItsDelay) {
     monster->Show_AddAttackUnit(&blow, false);
     monster->set_Location({20, 0}, false, false);
     monster->Show_AddAttackUnit(&blow, true);
-    for (const char* expected : {"now;on hit from 20;", "", "swing from 10;swing from 20;", "late;also late;", ""}) {
+    for (const char* expected :
+         {"now;on hit from 20;", "", "swing from 10;swing from 20;", "late;also late;", ""}) {
         EXPECT_EQ(takeNotes(), expected);
         monster->updateActionShow(0.125f);
     }
@@ -318,7 +319,8 @@ TEST_F(FighterTest, AnEntranceHidesItUntilItsTimeIsOver) {
 
     for (int time = 0; time < 2; ++time) {
         monster->BattleShow_AddUnit(&show);
-        for (const char* expected : {"visible 0;", "roar 0;", "", "roar 1000;", "life 0;mana 0;visible 1;", ""}) {
+        for (const char* expected :
+             {"visible 0;", "roar 0;", "", "roar 1000;", "life 0;mana 0;visible 1;", ""}) {
             EXPECT_EQ(takeNotes(), expected);
             monster->updateActionShow(0.5f);
         }

@@ -1,17 +1,17 @@
 // Units on a map: what stands above them, their effects and pets, residents, and a viewed player.
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/battle_npc_attribute.h"
-#include "Classes/att/hero_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/pet_attribute.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/unit/qx_battlenpc.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/label.h"
 #include "engine/progress_timer.h"
+#include "foundation/content.h"
 #include "tests/game/town_test.h"
 
 namespace Tarnhold {
@@ -21,18 +21,20 @@ using engine::Node;
 using engine::Point;
 
 #define EXPECT_AT(point, expectedX, expectedY) \
-    EXPECT_LT(((point) - Point{expectedX, expectedY}).length(), 0.01f) << (point).x << ", " << (point).y
+    EXPECT_LT(((point)-Point{expectedX, expectedY}).length(), 0.01f) << (point).x << ", " << (point).y
 
 // Every figure, badge and effect is a square of 64 points that stands on the middle of its lower edge.
 class SceneUnitTest : public TownTest {
 protected:
-    static constexpr char kFigure[] = "square.act", kSquare[] = "square.tpxml", kPicture[] = "ui/icon/coin.png";
+    static constexpr char kFigure[] = "square.act", kSquare[] = "square.tpxml",
+                          kPicture[] = "ui/icon/coin.png";
 
     void SetUp() override {
         TownTest::SetUp();
         writeSquare(kSquare);
         for (const char* file : {kFigure, "other.act"}) {
-            writeContent(file, R"(<acts><act Name="待机" File="square.tpxml"/><act Name="跑" File="square.tpxml"/>
+            writeContent(file,
+                         R"(<acts><act Name="待机" File="square.tpxml"/><act Name="跑" File="square.tpxml"/>
                                         <act Name="死亡" File="square.tpxml"/></acts>)");
         }
         ASSERT_TRUE(QXUnit::CreateFromTpxml(kSquare));  // from here on its texture is there at once
@@ -49,7 +51,8 @@ protected:
         for (char letter : file) {
             if (letter == '/') up += "../";
         }
-        writeContent(file, "<a File=\"" + up + kPicture + R"("><RelativeParams Footstep="0.5,1" Headtop="0.5,0"
+        writeContent(file,
+                     "<a File=\"" + up + kPicture + R"("><RelativeParams Footstep="0.5,1" Headtop="0.5,0"
             Hitpoint="0.5,0.5" Box="64,64" Step="0.5" Duration="500"><f Size="1,1"/></RelativeParams></a>)");
     }
     static SceneWithRole& town() { return *hero().scene; }
@@ -87,7 +90,9 @@ TEST_F(SceneUnitTest, TheNameStaysUprightAboveTheHeadWhateverTheFigureDoes) {
         ASSERT_TRUE(label("Wu")) << looks;
         EXPECT_EQ(label("Wu")->getColor(), (engine::Rgb{0x10, 0x20, 0x30}));
         EXPECT_EQ(overhead().getParent(), &sprite());
-        const auto onMap = [&](Point point) { return sprite().getParent()->toNode(overhead().toWorld(point)); };
+        const auto onMap = [&](Point point) {
+            return sprite().getParent()->toNode(overhead().toWorld(point));
+        };
         EXPECT_AT(onMap({10, 10}), 410, 338);
         EXPECT_TRUE(std::ranges::count(*overhead().getChildren(), 7, &Node::getZ)) << looks;
     }
@@ -162,7 +167,8 @@ TEST_F(SceneUnitTest, TheBloodBarSinksInHalfASecond) {
 
 TEST_F(SceneUnitTest, NamedEffectsSitOnTheirPointsAndReplaceEachOther) {
     player->ShowNameLabel();
-    for (auto [where, y] : {std::pair(EffectPlace::Foot, 0.0f), {EffectPlace::Hit, 32}, {EffectPlace::Head, 64}}) {
+    for (auto [where, y] :
+         {std::pair(EffectPlace::Foot, 0.0f), {EffectPlace::Hit, 32}, {EffectPlace::Head, 64}}) {
         const ImageShape* aura = player->AddEffect("aura", kSquare, where, 3);
         ASSERT_TRUE(aura);
         EXPECT_AT(aura->get_Sprite()->getPosition(), 32, y);
@@ -180,8 +186,8 @@ TEST_F(SceneUnitTest, NamedEffectsSitOnTheirPointsAndReplaceEachOther) {
 
 TEST_F(SceneUnitTest, IndicatorsAndBufferIconsNeedANameAndOutliveNone) {
     XmlNode* icons = app().configDoc.AddNodeEx("Buffer");
-    icons->SetAttrib("b5-", kPicture);
-    icons->SetAttrib("b6", kPicture);
+    icons->AddAttrib("b5-") = kPicture;
+    icons->AddAttrib("b6") = kPicture;
     EXPECT_FALSE(player->AddIndicatorEffect(1, kSquare, 0));
 
     for (int time = 0; time < 2; ++time) {
@@ -243,7 +249,8 @@ TEST_F(SceneUnitTest, ABlowLandsOnTheSideThatItFaces) {
     blow.origin = 2;
     blow.originHeight = 1;
     blow.spriteDistance = 101;
-    for (auto [left, trail, x] : {std::tuple(false, 0, 64.0f), {false, 1, 114}, {true, 1, -114}, {true, 2, -64}}) {
+    for (auto [left, trail, x] :
+         {std::tuple(false, 0, 64.0f), {false, 1, 114}, {true, 1, -114}, {true, 2, -64}}) {
         figure().SetFaceLeft(left);
         blow.trail = trail;
         Point hit;
@@ -289,7 +296,9 @@ TEST_F(SceneUnitTest, APetRunsToItsPlaceBehindItsUnit) {
 TEST_F(SceneUnitTest, AUnitThatIsDroppedLeavesNothingOnTheMap) {
     town().DeleteUnit(player->unitId);
     Layer& roles = *town().get_Layer(Layer_Roles);
-    const auto count = [&] { return std::pair(roles.get_Shapes().size(), roles.get_Node()->getChildCount()); };
+    const auto count = [&] {
+        return std::pair(roles.get_Shapes().size(), roles.get_Node()->getChildCount());
+    };
     const auto before = count();
     {
         const REF<ActionShape> shape(new ActionShape);
@@ -310,7 +319,8 @@ TEST_F(SceneUnitTest, AUnitThatIsDroppedLeavesNothingOnTheMap) {
 
 template <int kind>
 struct Offer : Cloneable<Offer<kind>, PopulaceFunctionEffector> {
-    int OnInteraction(const stl::shared_ptr<QXHeroUnit>&, const stl::shared_ptr<QXPopulaceUnit>&) const override {
+    int OnInteraction(const stl::shared_ptr<QXHeroUnit>&,
+                      const stl::shared_ptr<QXPopulaceUnit>&) const override {
         static_cast<NotingHud*>(gameApp().mainLayer.get())->note("offer " + std::to_string(kind));
         return 1;
     }
