@@ -40,7 +40,7 @@ int main(int count, char** names) {
     } measurements[] = {
         {"start", measureStart},       {"sprites", measureSprites},     {"tree", measureTree},
         {"labels", measureLabels},     {"documents", measureDocuments}, {"tables", measureTables},
-        {"messages", measureMessages}, {"paths", measurePaths},        
+        {"messages", measureMessages}, {"paths", measurePaths},         {"town", measureTown},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

@@ -1,8 +1,6 @@
 // The areas of a walk tile, the A* search over its cell edges, and the straightening of its paths.
 #include "Classes/map/navigate_meth.h"
 
-#include <bit>
-#include <functional>
 #include <limits>
 
 #include "Classes/map/walktile.h"
@@ -41,25 +39,6 @@ bool IntersectsLineLine(const QMLine2& a, const QMLine2& b, float& t) {
     if (std::abs(denominator) < 1e-6f) return false;
     t = (dot(d1, d2) * dot(w, d2) - dot(d2, d2) * dot(w, d1)) / denominator;
     return true;
-}
-
-// ---- the open list
-
-void OpenList::reset(int budget) {
-    clear();
-    room_ = budget > 1 ? size_t(budget - 1) : 0;
-}
-
-void OpenList::push(float cost, uint32_t arrival) {
-    heap_.push_back(uint64_t(std::bit_cast<uint32_t>(cost)) << 32 | arrival);
-    std::push_heap(heap_.begin(), heap_.end(), std::greater());
-}
-
-uint32_t OpenList::pop() {
-    std::pop_heap(heap_.begin(), heap_.end(), std::greater());
-    const auto arrival = uint32_t(heap_.back());
-    heap_.pop_back();
-    return arrival;
 }
 
 // ---- the graph

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "Classes/map/open_list.h"
 #include "engine/values.h"
 
 namespace Tarnhold {
@@ -31,23 +32,6 @@ struct Node {
     QMVector2 point;
     QMLine2 edge;  // that it lies on, from t = -1 to 1; the start and the goal have none
     float t = 0;
-};
-
-// The edges that wait in a search: the cheapest comes first, and of equal ones the earliest.
-class OpenList {
-public:
-    explicit OpenList(int budget = 0) { reset(budget); }
-
-    void reset(int budget);  // empty, with room for one less than the budget
-    void clear() { heap_.clear(); }
-    bool empty() const { return heap_.empty(); }
-    bool full() const { return heap_.size() >= room_; }
-    void push(float cost, uint32_t arrival);
-    uint32_t pop();  // its arrival
-
-private:
-    std::vector<uint64_t> heap_;  // cost above arrival: floats that are not negative order like their bits
-    size_t room_ = 0;
 };
 
 }  // namespace Quadrilateral

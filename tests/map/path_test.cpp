@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <set>
 
 #include "Classes/map/layer.h"
 #include "Classes/map/navigate_meth.h"
@@ -141,6 +142,26 @@ TEST(Paths, AreFoundExactlyWithinAnAreaOnAnyGrid) {
         }
     }
     EXPECT_GT(std::min(found, partial), 100);
+}
+
+TEST(Paths, TheOpenListGivesTheCheapestAndOfEqualOnesTheEarliest) {
+    std::mt19937 random(3);
+    Quadrilateral::OpenList open(512);
+    std::set<std::pair<float, uint32_t>> sorted;
+    float cheapest = 7;
+    for (uint32_t id = 1; id < 20000; ++id) {
+        // Ties, near ties, long jumps, and rounding errors below the last one taken.
+        const float rise[] = {0, float(random() % 8) * 1e-4f, float(random() % 200) / 100, -1e-4f};
+        const float cost = cheapest + rise[random() % 4];
+        open.push(cost, id);
+        sorted.emplace(cost, id);
+        while (open.full() || (!open.empty() && random() % 5 < 2)) {
+            const auto [least, earliest] = sorted.extract(sorted.begin()).value();
+            ASSERT_EQ(open.pop(), earliest);
+            cheapest = least;
+        }
+    }
+    EXPECT_GT(cheapest, 20);
 }
 
 TEST(Paths, KnowAreasButNoPocketsOfSixteenCells) {
