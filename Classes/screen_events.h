@@ -33,4 +33,9 @@ struct RedDotScreens {
     ScreenEvent<unsigned /*id*/, bool /*visible*/> show;  // NotifyManager::SetNotifyVisible
 };
 
+struct LevelScreens {
+    // Before the level is stored: if CMainGameLayer::testisOpenActivityEffect, buttons 34 and 39 glow.
+    ScreenEvent<int /*level*/> levelComes;
+};
+
 }  // namespace Tarnhold

@@ -59,19 +59,19 @@
     DECODED(85, MissionDelete, NetPacket_Int) \
     DECODED(86, MissionComplete, NetPacket_Int) \
     DECODED(87, MissionAwardGoods, NetPacket_Int) \
-    DECODED(89, HomeFuncEvent, NetPacket_IntInt) \
-    DECODED(90, FeedChicken, NetPacket_IntString) \
-    DECODED(91, FarmfieldPlant, NetPacket_Plant) \
-    DECODED(92, FarmfieldRiped, NetPacket_Int) \
-    DECODED(93, FarmfieldHarvest, NetPacket_Int) \
-    DECODED(94, FarmfieldExpand, NetPacket_Int) \
-    DECODED(95, FarmfieldUpLevel, NetPacket_IntInt) \
-    DECODED(96, StealPlant, NetPacket_IntIntString) \
-    DECODED(98, FriendFarmData, NetPacket_FriendFarmData) \
-    DECODED(99, FriendChickenState, NetPacket_IntString) \
+    HANDLED(89, HomeFuncEvent, NetPacket_IntInt) \
+    HANDLED(90, FeedChicken, NetPacket_IntString) \
+    HANDLED(91, FarmfieldPlant, NetPacket_Plant) \
+    HANDLED(92, FarmfieldRiped, NetPacket_Int) \
+    HANDLED(93, FarmfieldHarvest, NetPacket_Int) \
+    HANDLED(94, FarmfieldExpand, NetPacket_Int) \
+    HANDLED(95, FarmfieldUpLevel, NetPacket_IntInt) \
+    HANDLED(96, StealPlant, NetPacket_IntIntString) \
+    HANDLED(98, FriendFarmData, NetPacket_FriendFarmData) \
+    HANDLED(99, FriendChickenState, NetPacket_IntString) \
     HANDLED(103, TimerSecsChg, NetPacket_IntInt) \
-    DECODED(105, HomeCemeteryStr, NetPacket_IntString) \
-    DECODED(106, HomeCemeteryInt, NetPacket_IntInt) \
+    HANDLED(105, HomeCemeteryStr, NetPacket_IntString) \
+    HANDLED(106, HomeCemeteryInt, NetPacket_IntInt) \
     HANDLED(107, MoveTo, NetPacket_Server_MoveTo) \
     HANDLED(108, TransmitTo, NetPacket_Server_TransmitTo) \
     DECODED(112, SynchBattleSchedule, NetPacket_IntInt) \
@@ -213,20 +213,20 @@
     DECODED(302, SkillSetPassive, NetPacket_IntInt) \
     DECODED(303, SkillSetXP, NetPacket_Int) \
     DECODED(304, SkillSetFamous, NetPacket_IntInt) \
-    DECODED(306, AddPet, NetPacket_AddPet) \
-    DECODED(307, SynchPet, NetPacketSynchPet) \
-    DECODED(308, PetGobbleUp, NetPacket_GobbleUpArray) \
-    DECODED(309, PetCarry, NetPacket_Int) \
-    DECODED(310, PetCancelCarry, NetPacket_Int) \
-    DECODED(311, SynchPlayerPet, NetPacket_SynchPlayerPet) \
-    DECODED(312, PetResetAtt, NetPacket_PetResetAtt) \
-    DECODED(313, PetResetSynchData, NetPacket_IntIntInt) \
-    DECODED(315, PetOpenAcupoint, NetPacket_IntInt) \
-    DECODED(316, PetGatherInternalDan, NetPacket_Int) \
-    DECODED(317, PetInlayInternalDan, NetPacket_IntIntInt) \
-    DECODED(318, PetPickInternalDan, NetPacket_IntInt) \
-    DECODED(319, PetUpStar, NetPacket_IntInt) \
-    DECODED(320, PetFollow, NetPacket_IntInt) \
+    HANDLED(306, AddPet, NetPacket_AddPet) \
+    HANDLED(307, SynchPet, NetPacketSynchPet) \
+    HANDLED(308, PetGobbleUp, NetPacket_GobbleUpArray) \
+    HANDLED(309, PetCarry, NetPacket_Int) \
+    HANDLED(310, PetCancelCarry, NetPacket_Int) \
+    HANDLED(311, SynchPlayerPet, NetPacket_SynchPlayerPet) \
+    HANDLED(312, PetResetAtt, NetPacket_PetResetAtt) \
+    HANDLED(313, PetResetSynchData, NetPacket_IntIntInt) \
+    HANDLED(315, PetOpenAcupoint, NetPacket_IntInt) \
+    HANDLED(316, PetGatherInternalDan, NetPacket_Int) \
+    HANDLED(317, PetInlayInternalDan, NetPacket_IntIntInt) \
+    HANDLED(318, PetPickInternalDan, NetPacket_IntInt) \
+    HANDLED(319, PetUpStar, NetPacket_IntInt) \
+    HANDLED(320, PetFollow, NetPacket_IntInt) \
     DECODED(321, SynLandRewardNum, NetPacket_Int) \
     DECODED(322, LandRewardSuccess, NetPacket_Int) \
     DECODED(324, SynStaminaStart, NetPacket_IntInt) \

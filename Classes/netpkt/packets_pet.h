@@ -48,13 +48,18 @@ struct NetPacket_SynchPlayerPet : Packet<NetPacket_SynchPlayerPet, 311> {
     void fields(auto& w) { w.uvar(unit).uvar(petId).uvar(petStars); }
 };
 
-// A pet has new aptitudes.
-struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312> {
+struct PetAptitudes {
     uint32_t pet = 0;
     uint32_t strength = 0, intelligence = 0, physique = 0;
 
     void fields(auto& w) { w.uvar(pet).uvar(strength).uvar(intelligence).uvar(physique); }
 };
+
+// A pet has new aptitudes.
+struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312>, PetAptitudes {};
+
+// The player takes the aptitudes that the server has offered him.
+struct NetPacket_PetSureReset : Packet<NetPacket_PetSureReset, 314>, PetAptitudes {};
 
 // The hero has met a famous person, or their relation has changed.
 struct NetPacket_ChangeFamous : Packet<NetPacket_ChangeFamous, 252> {

@@ -7,7 +7,7 @@
 
 // (to come: includes of mission)
 
-// (to come: includes of pet)
+#include "Classes/subject/qx_subject_home.h"
 
 // (to come: includes of social)
 
@@ -36,7 +36,7 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     add<QXTimePoolSubject>(0, 6, &TypedSubjects::timePoolSubject);
 
-    // add<QXHomeSubject>(0, 7, &TypedSubjects::homeSubject);
+    add<QXHomeSubject>(0, 7, &TypedSubjects::homeSubject);
 
     // add<QXSocietySubject>(0, 8, &TypedSubjects::societySubject);
 

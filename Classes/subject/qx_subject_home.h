@@ -10,7 +10,9 @@
 namespace Tarnhold {
 
 struct NetPacket_FriendFarmData;
+struct SocietyAttribute;
 enum MoneyClassify : int;
+enum TimePoolClassify : int32_t;
 
 using FarmPlantClassify = int32_t;    // the kind of a PlantAttribute
 using ItemQualityClassify = int32_t;  // as an item's quality
@@ -163,15 +165,17 @@ public:
 private:
     bool isOwnName(const XString& name) const;
     bool canPay(MoneyClassify currency, int price) const;  // says so when he can't
-    bool canPayToFinish(int timer) const;
-    int secondsLeft(int timer) const;  // 0 without a time pool
+    bool canPayToFinish(TimePoolClassify timer) const;
+    int secondsLeft(TimePoolClassify timer) const;                  // 0 without a time pool
+    const SocietyAttribute* findFriend(const XString& name) const;  // null for anybody else
 
+    int stateOfField(unsigned index) const;  // wild for one that he doesn't have
     int farmState() const;
     bool changeField(HomeFuncEvent code, unsigned index, unsigned value);
     const char* objectionToTheft(const XString& friendName, unsigned index) const;
     int petHouseState() const;
     void setChickenState(int state);
-    int gatheredExp(int timer, unsigned throneLevel) const;
+    int gatheredExp(TimePoolClassify timer, unsigned throneLevel) const;
 };
 
 struct HomeScreens {

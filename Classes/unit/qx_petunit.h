@@ -12,7 +12,9 @@ struct _GUID;
 namespace Tarnhold {
 
 class BuffAttribute;
+class Item_InternalDan_Effector;
 class PetAttribute;
+class PetEggAttribute;
 class QXGoods;
 class QXHeroUnit;
 struct NetPacket_AddPet;
@@ -62,13 +64,16 @@ public:
 
     // Rolls new aptitudes without taking them. False when its egg is unknown.
     bool resetAtt(unsigned& newStrength, unsigned& newIntelligence, unsigned& newPhysique) const;
+    // It takes the better of each aptitude, and at least what the new star promises.
+    void RaiseStar(const QXPetUnit& partner, const PetEggAttribute& egg);
 
     void openAcupoint(unsigned slot) { InlayInternalDan(slot, kNoDan); }
     void InlayInternalDan(unsigned slot, unsigned itemId);
     int GetAcupointCount() const;  // the slots that are open
     int GetInternalDanCount() const;
     bool HasInternalDan(unsigned slot) const { return slot < kDanSlots && internalDans[slot] > kNoDan; }
-    bool GetInternalDanBuffAtt(unsigned slot, DanBuff& out) const;  // false without a dan there
+    const Item_InternalDan_Effector* GetInternalDan(unsigned slot) const;  // what it does, or null
+    bool GetInternalDanBuffAtt(unsigned slot, DanBuff& out) const;         // false without a dan there
 
     stl::weak_ptr<QXHeroUnit> owner;
     const PetAttribute* record = nullptr;
