@@ -2,9 +2,9 @@
 """Makes the playable content from its sources: draw.py SOURCES TARGET.
 
 Every .svg becomes a .png of the same name. A person of figures/people.txt gets a round portrait (role/NAME/head.png)
-and a strip of frames for each act of figures/acts.txt (role/NAME/ACT.png). Each line of sound/tunes.txt becomes
-sound/NAME.wav. Everything else is copied. Each folder of packs/ is then zipped into a resource pack for the local
-server. What is up to date stays.
+and, for each act of figures/acts.txt, a sheet of frames with its description (role/NAME/ACT.png and .tpxml);
+role/NAME/figure.act lists them. Each line of sound/tunes.txt becomes sound/NAME.wav. Everything else is copied. Each
+folder of packs/ is then zipped into a resource pack for the local server. What is up to date stays.
 """
 import math
 import shutil
@@ -12,13 +12,19 @@ import struct
 import subprocess
 import sys
 import wave
+from collections import namedtuple
 from concurrent.futures import ThreadPoolExecutor
+from dataclasses import dataclass
 from pathlib import Path
 from string import Template
 
 SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
-CELL_WIDTH, CELL_HEIGHT, FEET_X, FEET_Y, SCALE = 300, 290, 140, 262, 0.7
-LIMBS = "rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
+Cell = namedtuple("Cell", "width height feet_x feet_y")  # the room for a frame
+CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(420, 370, 190, 330)}
+CHEST, HEAD_TOP = 110, 246  # above the feet
+SCALE = 0.7  # from the measures of person.svg to points
+WIDEST_SHEET, WALKING_SPEED = 2048, 450
+LIMBS = "shift rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
 PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="80" height="80" viewBox="-52 -252 108 108">
 <clipPath id="round"><circle cx="2" cy="-198" r="54"/></clipPath>
 <g clip-path="url(#round)"><circle cx="2" cy="-198" r="54" fill="#8fb0ad"/>$person</g></svg>''')
@@ -48,48 +54,110 @@ def darker(colour, factor=0.72):
     return "#" + "".join(f"{int(int(colour[i:i + 2], 16) * factor):02x}" for i in (1, 3, 5))
 
 
-def angle_at(keys, moment):
+def angle_at(keys, moment, loops):
     """Between two keys the limb speeds up and slows down."""
-    place = moment * len(keys)
+    place = moment * (len(keys) if loops else len(keys) - 1)
     first, rest = int(place) % len(keys), place % 1
     ease = (1 - math.cos(rest * math.pi)) / 2
     return keys[first] + (keys[(first + 1) % len(keys)] - keys[first]) * ease
 
 
+@dataclass
+class Act:
+    file: str
+    name: str
+    frames: int
+    milliseconds: int
+    loops: bool
+    cell: Cell
+    limbs: dict
+
+    @property
+    def columns(self):
+        return min(self.frames, int(WIDEST_SHEET / (self.cell.width * SCALE)))
+
+    @property
+    def size(self):
+        return self.cell.width * self.columns, self.cell.height * math.ceil(self.frames / self.columns)
+
+    def corner(self, frame):
+        return frame % self.columns * self.cell.width, frame // self.columns * self.cell.height
+
+    def sheet(self, body, look):
+        cells = []
+        for frame in range(self.frames):
+            moment = frame / (self.frames if self.loops else self.frames - 1)
+            angles = {limb: round(angle_at(keys, moment, self.loops), 2) for limb, keys in self.limbs.items()}
+            x, y = self.corner(frame)
+            cells.append(f'<g transform="translate({x + self.cell.feet_x} {y + self.cell.feet_y})">'
+                         f'{body.substitute(look, **angles)}</g>')
+        width, height = self.size
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{round(width * SCALE)}" '
+                f'height="{round(height * SCALE)}" viewBox="0 0 {width} {height}">{"".join(cells)}</svg>')
+
+    def tpxml(self):
+        width, height = self.size
+
+        def fractions(x, y):
+            return f"{x / width:.7f};{y / height:.7f}"
+
+        def above_feet(points):
+            return fractions(self.cell.feet_x, self.cell.feet_y - points)
+
+        frames = "".join(f'    <Frame Locate="{fractions(*self.corner(frame))}" '
+                         f'Size="{fractions(self.cell.width, self.cell.height)}"/>\n' for frame in range(self.frames))
+        stride = WALKING_SPEED * self.milliseconds / 2000  # the game times the run by it
+        return (f'<Animation File="{self.file}.png">\n  <AbsParams BodyWidth="100"/>\n'
+                f'  <RelativeParams Footstep="{above_feet(0)}" Hitpoint="{above_feet(CHEST)}" '
+                f'Headtop="{above_feet(HEAD_TOP)}" Box="{round(width * SCALE)};0" '
+                f'Step="{(stride + 0.5) / (width * SCALE):.7f}" Duration="{self.milliseconds}">\n'
+                f'{frames}  </RelativeParams>\n</Animation>\n')
+
+
 def read_acts(path):
-    acts = {}
-    for words in rows(path):
-        if words[0] == "act":
-            limbs = {"rise": [0], "lean": [0]}
-            acts[words[1]] = (int(words[2]), limbs)
+    acts = []
+    for word, *rest in rows(path):
+        if word in ("loop", "once"):
+            file, name, frames, milliseconds, cell = rest
+            limbs = {limb: [0] for limb in LIMBS}
+            acts.append(Act(file, name, int(frames), int(milliseconds), word == "loop", CELLS[cell], limbs))
         else:
-            limbs[words[0]] = [float(word) for word in words[1:]]
+            acts[-1].limbs[word] = [float(angle) for angle in rest]
     return acts
 
 
-def figure_jobs(folder):
-    sources = [Path(__file__), *folder.iterdir()]
+def write(target, text):
+    """Leaves a file alone that has this text, so that what is made from it stays fresh."""
+    if not target.exists() or target.read_text() != text:
+        target.parent.mkdir(parents=True, exist_ok=True)
+        target.write_text(text)
+
+
+def figure_pictures(folder):
+    """Writes each person's acts, and gives the SVG text and the name of each of his pictures."""
     person = Template((folder / "person.svg").read_text())
     things = {name: (rest or [""])[0] for name, *rest in rows(folder / "things.txt")}
-    for name, robe, trousers, sash, cape, hair, hat, tool in rows(folder / "people.txt"):
+    all_acts = read_acts(folder / "acts.txt")
+    for name, robe, trousers, sash, cape, hair, hat, tool, life in rows(folder / "people.txt"):
         look = dict(robe=robe, robe_dark=darker(robe), trousers=trousers, trousers_dark=darker(trousers), sash=sash,
                     cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
-        head = TARGET / "role" / name / "head.png"
-        if not is_fresh(head, *sources):
-            bust = person.substitute(look | {"tool": ""}, **dict.fromkeys(LIMBS, 0))
-            yield PORTRAIT.substitute(person=bust), head
-        for act, (frames, limbs) in read_acts(folder / "acts.txt").items():
-            target = TARGET / "role" / name / f"{act}.png"
-            if is_fresh(target, *sources):
-                continue
-            cells = []
-            for frame in range(frames):
-                angles = {limb: round(angle_at(keys, frame / frames), 2) for limb, keys in limbs.items()}
-                x = frame * CELL_WIDTH + FEET_X
-                cells.append(f'<g transform="translate({x} {FEET_Y})">{person.substitute(look, **angles)}</g>')
-            width, height = CELL_WIDTH * frames, CELL_HEIGHT
-            yield (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width * SCALE}" height="{height * SCALE}" '
-                   f'viewBox="0 0 {width} {height}">{"".join(cells)}</svg>'), target
+        bust = person.substitute(look | {"tool": ""}, **dict.fromkeys(LIMBS, 0))
+        yield PORTRAIT.substitute(person=bust), f"role/{name}/head"
+        acts = [act for act in all_acts if life == "fights" or act.cell == CELLS["town"]]
+        for act in acts:
+            yield act.sheet(person, look), f"role/{name}/{act.file}"
+            write(TARGET / f"role/{name}/{act.file}.tpxml", act.tpxml())
+        entries = "".join(f'  <Act Name="{act.name}" File="role/{name}/{act.file}.tpxml"/>\n' for act in acts)
+        write(TARGET / f"role/{name}/figure.act", f"<Acts>\n{entries}</Acts>\n")
+
+
+def figure_jobs(folder):
+    """A change to the sources costs only the pictures that it changes: their SVG texts are kept to compare."""
+    for svg_text, name in figure_pictures(folder):
+        source, target = TARGET / "figures" / f"{name}.svg", TARGET / f"{name}.png"
+        write(source, svg_text)
+        if not is_fresh(target, source):
+            yield svg_text, target
 
 
 def pluck(frequency, seconds, rate=22050):
