@@ -20,7 +20,7 @@ from string import Template
 
 SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
 Cell = namedtuple("Cell", "width height feet_x feet_y")  # the room for a frame
-CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(420, 370, 190, 330)}
+CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(480, 400, 190, 360)}
 CHEST, HEAD_TOP = 110, 246  # above the feet
 SCALE = 0.7  # from the measures of person.svg to points
 WIDEST_SHEET, WALKING_SPEED = 2048, 450
@@ -74,7 +74,8 @@ class Act:
 
     @property
     def columns(self):
-        return min(self.frames, int(WIDEST_SHEET / (self.cell.width * SCALE)))
+        most = int(WIDEST_SHEET / (self.cell.width * SCALE))
+        return math.ceil(self.frames / math.ceil(self.frames / most))
 
     @property
     def size(self):
