@@ -24,7 +24,6 @@
     ANSWER(156, anybody, answerReconnect, NetPacket_StringString) \
     /* hero */ \
     ANSWER(39, account, answerNewHero, NetPacket_NewHero) \
-    ANSWER(67, hero, answerWallet, NetPacket_WalletSynchClient) \
     ANSWER(41, hero, answerSubject, NetPacket_Int) \
     /* town */ \
     ANSWER(46, hero, answerUnits, NetPacket_Int) \
@@ -36,7 +35,17 @@
     ANSWER(214, hero, answerWorldBossState, NetPacket_Null) \
     ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
     /* goods */ \
-    /* (to come: answers of goods) */ \
+    ANSWER(67, hero, answerWallet, NetPacket_WalletSynchClient) \
+    ANSWER(69, hero, answerUseGoods, NetPacket_WalletUseGoods) \
+    ANSWER(65, hero, answerSortWallet, NetPacket_Int) \
+    ANSWER(81, hero, answerBuySlots, NetPacket_Int) \
+    ANSWER(385, hero, answerComposeFragments, NetPacket_Guid) \
+    ANSWER(77, hero, answerAdvance, NetPacket_Advanced) \
+    ANSWER(75, hero, answerForgeMagicEquip, NetPacket_ForgeMagicEquip) \
+    ANSWER(76, hero, answerDigHole, NetPacket_IntInt) \
+    ANSWER(73, hero, answerInlayGem, NetPacket_InalyGem) \
+    ANSWER(72, hero, answerComposeGems, NetPacket_IntInt) \
+    ANSWER(74, hero, answerComposeInHole, NetPacket_IntInt) \
     /* skills and fashion */ \
     /* (to come: answers of skill) */ \
     /* missions */ \

@@ -5,8 +5,8 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/netpkt/packets_wallet.h"
 #include "localserver/answers.h"
+#include "localserver/goods.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -33,7 +33,7 @@ Hero newHero(const XString& name, const HeroAttribute& record) {
     hero.x = record.location.x;
     hero.y = record.location.y;
 
-    // (to come: a new hero's share of goods)
+    addStartingGoods(hero);
 
     // (to come: a new hero's share of skill)
 
@@ -71,14 +71,6 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     session.world.player.hero = newHero(request.name, *record);
     session.confirm(Topic::newHero);
     sendHeroOrAskForOne(session);
-}
-
-// The hero's wallets are empty, and no buddy follows him.
-void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) {
-    NetPacket_WalletSynchClient end;
-    end.unitIndex = request.unitIndex == 0 ? 0 : end.kAllDone;
-    end.wallet = request.wallet | end.kWalletDone;
-    session.send(end);
 }
 
 // The client asks with 0 at first, and then with the last subject's index above its minor index plus 1.

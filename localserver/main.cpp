@@ -9,6 +9,7 @@
 #include <cstdio>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/rule_families.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "localserver/local_server.h"
@@ -148,6 +149,7 @@ int run(char** command, const sigset_t& signals) {
 int main(int count, char** words) {
     CommandLine line = readCommandLine(count, words);
     readContentFrom(line.content);
+    Tarnhold::registerRuleFamilies();
     Tarnhold::theAtt.initGlobalDatabase();
     sigset_t signals = takeOverSignals();
 

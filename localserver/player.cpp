@@ -68,7 +68,7 @@ void Hero::fields(XmlFields& file) {
     profileFields(file);
     file.children("subject", subjects).children("timer", timers.running);
 
-    // (to come: fields of goods)
+    file.child("wallets", wallets);
 
     // (to come: fields of skill)
 

@@ -8,7 +8,7 @@
 #include "foundation/text.h"
 #include "localserver/timers.h"
 
-// (to come: includes of goods)
+#include "localserver/wallets.h"
 
 // (to come: includes of skill)
 
@@ -46,7 +46,7 @@ struct Hero : Tarnhold::HeroProfile {
     std::vector<Subject> subjects;
     Timers timers;
 
-    // (to come: state of goods)
+    Wallets wallets;
 
     // (to come: state of skill)
 

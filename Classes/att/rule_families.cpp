@@ -6,7 +6,7 @@ namespace Tarnhold {
 void registerRuleFamilies() {
     // NPC functions
 
-    // item effectors
+    registerItemEffectors();
 
     // skill effectors
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/toast.h"
 
@@ -89,6 +90,12 @@ bool QXSkillUnit::SetAttachSkill(unsigned id) {
 
 unsigned QXSkillUnit::GetAttachSkillId() const {
     return attached_ ? attached_->ID : 0;
+}
+
+XString QXSkillUnit::GetSkillEffectDesc(PassiveSkillState state, TPoint<int32_t> amount) {
+    const BuffStateShowAttribute* row = rowOrNothing(theAtt.global().buffStates, unsigned(state));
+    if (state == PassiveSkillState_Inverted) amount = {-amount.x, -amount.y};
+    return row ? row->description + describeAmount(amount) : XString();
 }
 
 }  // namespace Tarnhold

@@ -1,6 +1,7 @@
 // One skill of one unit, with all that changes while it is used.
 #pragma once
 
+#include "Classes/att/passive_skill_state.h"
 #include "foundation/shared_ptr.h"
 #include "foundation/text.h"
 
@@ -32,6 +33,9 @@ public:
     bool SetAttachSkill(unsigned id);
     const SkillAttribute* GetAttachSkill() const { return attached_; }
     unsigned GetAttachSkillId() const;  // 0 for none
+
+    // What a state does, with its amounts; empty for one that the table of states lacks.
+    static XString GetSkillEffectDesc(PassiveSkillState state, TPoint<int32_t> amount);
 
     const SkillAttribute* skill = nullptr;
     const SkillAttribute* segmentSource =

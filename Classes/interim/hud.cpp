@@ -130,6 +130,8 @@ void CMainGameLayer::openChargeInputDialog() { tellNotOpen(); }
 void CMainGameLayer::openLeadLayerForMainMissionTrack(int, int) { tellNotOpen(); }
 void CMainGameLayer::openBattleFailLayer() { TipInfoLayer::create(translate("战斗失败")); }
 void CMainGameLayer::openEquipAdvancedDialg(int) { tellNotOpen(); }
+void CMainGameLayer::openPetDialog(int) { tellNotOpen(); }
+void CMainGameLayer::openChangeNameLayer() { tellNotOpen(); }
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { tellNotOpen(); }
 void CMainGameLayer::openTargetDialog() { tellNotOpen(); }
 void CMainGameLayer::btnOpenStoreCallback(Object*) { tellNotOpen(); }

@@ -45,16 +45,16 @@
     DECODED(57, SynchMsg, NetPacket_Msg) \
     DECODED(58, SynchBuddy, NetPacket_SynchBuddy) \
     DECODED(60, FireBuddy, NetPacket_Int) \
-    DECODED(62, WalletSlotCount, NetPacket_WalletQuerySlot) \
-    DECODED(63, WalletSlotChanged, NetPacket_WalletSlotChanged) \
-    DECODED(64, WalletSlotNumber, NetPacket_WalletSlotNumber) \
-    DECODED(65, WalletSortMerge, NetPacket_Int) \
-    DECODED(66, WalletRemoveSlot, NetPacket_WalletRemoveSlot) \
+    HANDLED(62, WalletSlotCount, NetPacket_WalletQuerySlot) \
+    HANDLED(63, WalletSlotChanged, NetPacket_WalletSlotChanged) \
+    HANDLED(64, WalletSlotNumber, NetPacket_WalletSlotNumber) \
+    HANDLED(65, WalletSortMerge, NetPacket_Int) \
+    HANDLED(66, WalletRemoveSlot, NetPacket_WalletRemoveSlot) \
     HANDLED(67, WalletSynchClient, NetPacket_WalletSynchClient) \
-    DECODED(70, TreasureWalletSecs, NetPacket_Int) \
-    DECODED(76, EquipDigHole, NetPacket_IntInt) \
-    DECODED(78, SynEquipData, NetPacket_IntString) \
-    DECODED(79, AwardItemsShowTip, NetPacket_AwardItemsShowTip) \
+    HANDLED(70, TreasureWalletSecs, NetPacket_Int) \
+    HANDLED(76, EquipDigHole, NetPacket_IntInt) \
+    HANDLED(78, SynEquipData, NetPacket_IntString) \
+    HANDLED(79, AwardItemsShowTip, NetPacket_AwardItemsShowTip) \
     DECODED(84, MissionAccept, NetPacket_IntInt) \
     DECODED(85, MissionDelete, NetPacket_Int) \
     DECODED(86, MissionComplete, NetPacket_Int) \

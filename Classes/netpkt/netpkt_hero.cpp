@@ -16,7 +16,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr uint16_t kNextSubject = 41;
-constexpr int kLastWallet = 5;  // of the hero; a buddy has one
 
 // The VIP level and the gold travel in one number.
 void storeRecharge(SingleValueClassify kind, int value, bool fire) {
@@ -37,20 +36,6 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     packet.flags = packet.profession();
     gameApp().CreateLeadRole(packet);
     if (!walletsSynched) gameApp().netSend(NetPacket_WalletSynchClient());
-}
-
-// The hero has no wallets to put the items of a page into; the stream is walked to its end all the same.
-void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
-    if (packet.unitIndex == packet.kAllDone) return gameApp().netSend(NetPacket_Int(kNextSubject, 0));
-    if (!(packet.wallet & packet.kWalletDone)) return;
-    const int done = packet.wallet & ~packet.kWalletDone;
-    if (packet.unitIndex == 0 && done < kLastWallet) {
-        packet.wallet = uint8_t(done + 1);
-    } else {
-        ++packet.unitIndex;
-        packet.wallet = 0;
-    }
-    gameApp().netSend(packet);
 }
 
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {

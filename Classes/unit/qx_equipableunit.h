@@ -10,6 +10,7 @@
 namespace Tarnhold {
 
 class QXHeroUnit;
+enum MoneyClassify : int;
 enum class WalletOperation : uint8_t;
 
 class QXEquipableUnit : public QXBattleUnit {
@@ -35,6 +36,10 @@ public:
     // From its own wallets. Where many slots have changed, the slot is unsigned(QXWallet::kAllSlots).
     virtual void OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsigned slot, int reserved);
     void FlushEquipAtt();
+
+    // From the master's purse, and false without him. The second also offers him more of what is short.
+    bool canPay(MoneyClassify kind, int64_t price) const;
+    bool testPay(MoneyClassify kind, int64_t price) const;
 
     std::array<stl::shared_ptr<QXWallet>, kWalletCount> wallets;  // a buddy shares all but the first
     unsigned teamIndex = 0;                                       // 0 the hero, n his n-th buddy

@@ -14,6 +14,7 @@ namespace Tarnhold {
 class BuddyAttribute;
 class HeroAttribute;
 class QXBuddyUnit;
+struct ItemSaleAttribute;
 
 enum class BuddyEvent : int;
 enum class PetEvent : int;
@@ -132,7 +133,16 @@ public:
 
     // ---- Purchases, and who wears what: qx_herounit_purchase.cpp
 
-    // (to come: Purchases, and who wears what)
+    // He himself for 0 and for the zero GUID; else a buddy, by his position or his record. Empty for nobody.
+    stl::shared_ptr<QXEquipableUnit> get_EquipableUnit(unsigned index) const;
+    stl::shared_ptr<QXEquipableUnit> get_EquipableUnit(const _GUID& buddyGuid) const;
+
+    bool PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& sale) const;
+    bool PopulaceFunction_TestBuyTreasureGoods(const GoodsPtr& goods) const;
+    bool IsBagFull(unsigned itemId, unsigned count) const;
+    XString GetCarryActFile() const;  // of the pet that he carries
+
+    int treasureShopSeconds = 0;  // until its offers are renewed, as the server last said
 
     // ---- Stages: qx_herounit_stage.cpp
 

@@ -97,6 +97,7 @@ private:
     int topUpStacks(QXGoods& goods);
     int64_t roomInStacks(const ItemAttribute& item) const;
     void mergeNeighbours();
+    void closeGap(unsigned slot);
 
     GoodsList slots_;
     QXEquipableUnit* owner_;

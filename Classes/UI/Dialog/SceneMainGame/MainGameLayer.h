@@ -44,6 +44,8 @@ public:
     virtual void openLeadLayerForMainMissionTrack(int, int);
     virtual void openBattleFailLayer();
     virtual void openEquipAdvancedDialg(int id);
+    virtual void openPetDialog(int index);
+    virtual void openChangeNameLayer();
     virtual void openShopKitbagDialog(PurchaseInterface* goods);
     virtual void openTargetDialog();  // of the viewed player
     virtual void btnOpenStoreCallback(engine::Object* sender);
