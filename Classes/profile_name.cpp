@@ -6,12 +6,12 @@
 namespace Tarnhold {
 
 XString profileStep(const XString& name) {
-    // "!" and "?" would begin a comment or an instruction.
-    constexpr std::string_view kNever = "/<>=&\"'", kNotFirst = "!?";
+    constexpr std::string_view kSyntax = "/<>=&,\"'";
+    const bool beginsComment = name.view().starts_with("!--");
     XString step;
     for (const char byte : name.view()) {
-        const bool unfit = uint8_t(byte) <= ' ' || kNever.find(byte) != kNever.npos ||
-                           (step.IsEmpty() && kNotFirst.find(byte) != kNotFirst.npos);
+        const bool unfit =
+            uint8_t(byte) <= ' ' || kSyntax.find(byte) != kSyntax.npos || (beginsComment && step.IsEmpty());
         char code[8];
         if (unfit) snprintf(code, sizeof code, "_x%02X_", uint8_t(byte));
         step += unfit ? XString(code) : XString(&byte, 1);

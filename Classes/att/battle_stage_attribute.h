@@ -34,7 +34,7 @@ public:
 
     int32_t difficulty = 1;  // 1 is the easiest of its stage
     XString description;
-    int32_t type = 0;
+    int32_t type = 0;  // 1: a treasure box in place of a battle
     uint32_t stage = 0;
     _GUID npc;
     std::vector<uint32_t> scenes;  // played in turn
@@ -49,8 +49,8 @@ public:
     std::array<uint32_t, 2> timeThresholds{}, lifeThresholds{};  // for the grade
     _GUID normalSet, goldSet, itemList;
     uint32_t awardCoins = 0, awardExp = 0;
-    uint32_t fbp = 0;
-    _GUID boxItem;  // what a level that is a treasure box holds
+    uint32_t firstPassValue = 0;
+    _GUID firstPassItem;  // for passing it the first time, or in its treasure box
 
     void fields(XmlFields& x) override;
 };

@@ -4,7 +4,7 @@
 namespace Tarnhold {
 
 void registerRuleFamilies() {
-    // NPC functions
+    registerPopulaceFunctions();
 
     registerItemEffectors();
 

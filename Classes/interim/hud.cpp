@@ -32,7 +32,7 @@ bool CMainGameLayer::init() {
         ->setTag(kSceneNameTag);
     const Point corner{seen.right() - kEdge - 44, seen.y + kEdge + 56};
     addRoundButton(this, "sword", corner, translate("出战"),
-                   onClick([] { gameApp().netSend(NetPacket_IntInt(260, 1, 1)); }));
+                   onClick([] { gameApp().netSend(NetPacket_IntInt(260, 11, 1)); }));
     addRoundButton(this, "map", {seen.x + kEdge + 44, corner.y}, translate("返回登录"),
                    onClick([] { gameApp().SwitchTo_LoginScene(false); }));
     if (auto hero = gameApp().get_LeadPlayer()) {
@@ -137,6 +137,17 @@ void CMainGameLayer::openTargetDialog() { tellNotOpen(); }
 void CMainGameLayer::btnOpenStoreCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnExchangeCoinCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnBagCallback(Object*) { tellNotOpen(); }
+
+void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) { tellNotOpen(); }
+void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) { tellNotOpen(); }
+void CMainGameLayer::openBattleStageChooseDialog() { tellNotOpen(); }
+void CMainGameLayer::openRedeemCodeDialog() { tellNotOpen(); }
+void CMainGameLayer::openGolbalMapLayer() { tellNotOpen(); }
+void CMainGameLayer::openEquipGemDialg(int) { tellNotOpen(); }
+void CMainGameLayer::openGuiBaiDialog() { tellNotOpen(); }
+void CMainGameLayer::openMoJinAwardDialog() { tellNotOpen(); }
+void CMainGameLayer::openBattleActivityDialog(const _GUID&, unsigned) { tellNotOpen(); }
+void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned) { tellNotOpen(); }
 // clang-format on
 
 }  // namespace Tarnhold

@@ -55,10 +55,10 @@
     HANDLED(76, EquipDigHole, NetPacket_IntInt) \
     HANDLED(78, SynEquipData, NetPacket_IntString) \
     HANDLED(79, AwardItemsShowTip, NetPacket_AwardItemsShowTip) \
-    DECODED(84, MissionAccept, NetPacket_IntInt) \
-    DECODED(85, MissionDelete, NetPacket_Int) \
-    DECODED(86, MissionComplete, NetPacket_Int) \
-    DECODED(87, MissionAwardGoods, NetPacket_Int) \
+    HANDLED(84, MissionAccept, NetPacket_IntInt) \
+    HANDLED(85, MissionDelete, NetPacket_Int) \
+    HANDLED(86, MissionComplete, NetPacket_Int) \
+    HANDLED(87, MissionAwardGoods, NetPacket_Int) \
     HANDLED(89, HomeFuncEvent, NetPacket_IntInt) \
     HANDLED(90, FeedChicken, NetPacket_IntString) \
     HANDLED(91, FarmfieldPlant, NetPacket_Plant) \
@@ -74,7 +74,7 @@
     HANDLED(106, HomeCemeteryInt, NetPacket_IntInt) \
     HANDLED(107, MoveTo, NetPacket_Server_MoveTo) \
     HANDLED(108, TransmitTo, NetPacket_Server_TransmitTo) \
-    DECODED(112, SynchBattleSchedule, NetPacket_IntInt) \
+    HANDLED(112, SynchBattleSchedule, NetPacket_IntInt) \
     HANDLED(113, SynchSingleData, NetPacket_IntInt) \
     HANDLED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
     DECODED(115, SynchBuddyLevel, NetPacket_IntInt) \
@@ -171,9 +171,9 @@
     DECODED(234, GlobalBossOtherRevive, NetPacket_Int) \
     HANDLED(236, SynchPlayerGuildName, NetPacket_IntString) \
     DECODED(239, LandReward, NetPacket_Int) \
-    DECODED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
-    DECODED(242, MissionDaily_FlushSingle, NetPacket_IntInt) \
-    DECODED(243, MissionDaily_FlushAward, NetPacket_MissionDaily_Award) \
+    HANDLED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
+    HANDLED(242, MissionDaily_FlushSingle, NetPacket_IntInt) \
+    HANDLED(243, MissionDaily_FlushAward, NetPacket_MissionDaily_Award) \
     DECODED(252, Famous, NetPacket_ChangeFamous) \
     DECODED(253, FamousExchangeTime, NetPacket_FamousUpdate) \
     DECODED(255, FamousVisit, NetPacket_FamousVisit) \
@@ -245,10 +245,10 @@
     DECODED(337, MonthlyCard_RefreshAll, NetPacket_IntInt) \
     DECODED(338, MonthlyCard_AddCard, NetPacket_Int) \
     HANDLED(339, SynchChargeRecord, NetPacket_IntString) \
-    DECODED(340, Achievement_GetData, NetPacket_Achievement) \
-    DECODED(341, Achievement_Update, NetPacket_AchievementUpdate) \
-    DECODED(342, Achievement_SyncProgress, NetPacket_AchievementProgress) \
-    DECODED(343, Achievement_AwardGift, NetPacket_AchievementAwardGift) \
+    HANDLED(340, Achievement_GetData, NetPacket_Achievement) \
+    HANDLED(341, Achievement_Update, NetPacket_AchievementUpdate) \
+    HANDLED(342, Achievement_SyncProgress, NetPacket_AchievementProgress) \
+    HANDLED(343, Achievement_AwardGift, NetPacket_AchievementAwardGift) \
     DECODED(344, Notify_RedPoint, NetPacket_NotifyPointMainScenne) \
     DECODED(345, ShootSun_ReturnInfo, NetPacket_IntInt) \
     DECODED(346, ShootSun_AwardGift, NetPacket_Int) \
@@ -297,8 +297,8 @@
     DECODED(398, Challenge_SynPos, NetPacket_IntIntInt) \
     DECODED(399, Challenge_Finish, NetPacket_IntIntInt) \
     DECODED(401, PK_SynInfo, NetPacket_IntInt) \
-    DECODED(404, SweepTen, NetPacket_SweepTen) \
-    DECODED(405, Sweep, NetPacket_Sweep) \
+    HANDLED(404, SweepTen, NetPacket_SweepTen) \
+    HANDLED(405, Sweep, NetPacket_Sweep) \
     DECODED(406, DynastyFightStart, NetPacket_Int) \
     DECODED(407, DynastyFightRankList, NetPacket_Dynasty_RankList) \
     DECODED(408, DynastyLeave, NetPacket_Null) \

@@ -9,9 +9,17 @@
 
 namespace Tarnhold {
 
+class BattleUnitsManager;
+class QXBattleUnit;
+class QXFamousUnit;
 class QXMission;
 class QXMissionSubject;
+class QXPetUnit;
 class QXPopulaceUnit;
+class QXSkillUnit;
+class QXUnit;
+enum BattleEvaluation : int;
+enum EquipSlotClassify : int32_t;
 
 enum class MissionPurposeClassify {
     None,
@@ -78,6 +86,32 @@ public:
 
     static XString GetBattleStageDLevelDesc(const std::vector<uint32_t>& levels);
     static bool IsBattleStageDLevelSuitable(uint32_t level, const std::vector<uint32_t>& levels);
+
+    // What happens in the game while the mission is held. No goal counts for itself, so none listens.
+    using Battle = stl::shared_ptr<BattleUnitsManager>;
+    using Pet = stl::shared_ptr<QXPetUnit>;
+    using Loot = std::vector<std::pair<_GUID, int>>;
+    virtual void OnKillUnit(QXMission*, QXMissionSubject*, const stl::shared_ptr<QXBattleUnit>&,
+                            const Battle&) {}
+    virtual void OnGoodsChanged(QXMission*, QXMissionSubject*) {}
+    virtual void OnTalkWithNpc(QXMission*, QXMissionSubject*, const stl::shared_ptr<QXUnit>&,
+                               const XString&) {}
+    virtual void OnBuddyChanged(QXMission*, QXMissionSubject*) {}
+    virtual void OnFormatChanged(QXMission*, QXMissionSubject*, int /*formationEvent*/) {}
+    virtual void OnBuildingChanged(QXMission*, QXMissionSubject*, int) {}
+    virtual void OnEquipmentForged(QXMission*, QXMissionSubject*, EquipSlotClassify, unsigned) {}
+    virtual void OnEquipmentAdvanced(QXMission*, QXMissionSubject*, EquipSlotClassify, unsigned) {}
+    virtual void OnEquipmentMakeHole(QXMission*, QXMissionSubject*, EquipSlotClassify, unsigned) {}
+    virtual void OnAthleticsChanged(QXMission*, QXMissionSubject*, int, int) {}
+    virtual void OnHellRoadChanged(QXMission*, QXMissionSubject*) {}
+    virtual void OnBattleComplete(QXMission*, QXMissionSubject*, BattleEvaluation, const Battle&, Loot&) {}
+    virtual void OnBattleComplete(QXMission*, QXMissionSubject*, BattleEvaluation, unsigned, Loot&) {}
+    virtual void OnPetHatched(QXMission*, QXMissionSubject*, const Pet&) {}
+    virtual void OnPetLevelUp(QXMission*, QXMissionSubject*, const Pet&) {}
+    virtual void OnPetOpenAcupoint(QXMission*, QXMissionSubject*, const Pet&) {}
+    virtual void OnPetGatherDan(QXMission*, QXMissionSubject*, const Pet&) {}
+    virtual void OnFamourChanged(QXMission*, QXMissionSubject*, const QXFamousUnit*) {}
+    virtual void OnSkillChanged(QXMission*, QXMissionSubject*, const stl::shared_ptr<QXSkillUnit>&) {}
 
 protected:
     virtual bool isReached(int progress) const { return progress > 0; }

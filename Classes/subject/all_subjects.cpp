@@ -5,7 +5,10 @@
 
 // (to come: includes of skill)
 
-// (to come: includes of mission)
+#include "Classes/subject/qx_subject_achievement.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/qx_subject_mission_daily.h"
 
 #include "Classes/subject/qx_subject_home.h"
 
@@ -30,9 +33,9 @@ void add(int minLevel, int order, stl::shared_ptr<Subject> TypedSubjects::*point
 void QXSubjectFactory::RegisterAllFactory() {
     add<QXHeroStateSubject>(0, 1, &TypedSubjects::heroStateSubject);
 
-    // add<QXBattleSchedule>(0, 3, &TypedSubjects::battleSchedule);
+    add<QXBattleSchedule>(0, 3, &TypedSubjects::battleSchedule);
 
-    // add<QXMissionSubject>(0, 4, &TypedSubjects::missionSubject);
+    add<QXMissionSubject>(0, 4, &TypedSubjects::missionSubject);
 
     add<QXTimePoolSubject>(0, 6, &TypedSubjects::timePoolSubject);
 
@@ -50,7 +53,7 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     // add<QXGlobalBossSubject>(0, 30);
 
-    // add<QXMissionDailySubject>(0, 31);
+    add<QXMissionDailySubject>(0, 31);
 
     // add<CFamousPersonSubject>(0, 32, &TypedSubjects::famousSubject);
 
@@ -84,7 +87,7 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     // add<QXMonthlyCardSubject>(0, 1);
 
-    // add<QXAchievementSubject>(0, 1, &TypedSubjects::achievementSubject);
+    add<QXAchievementSubject>(0, 1, &TypedSubjects::achievementSubject);
 
     // add<QXExchangeCoinSubject>(0, 1, &TypedSubjects::exchangeCoinSubject);
 

@@ -2,12 +2,21 @@
 #pragma once
 
 #include "Classes/att/battle_evaluation.h"
-#include "Classes/subject/qx_subject.h"
-#include "foundation/delegate.h"
+#include "Classes/screen_events.h"
+#include "Classes/subject/qx_major_subject.h"
 
 namespace Tarnhold {
 
-class QXBattleSchedule : public NamedSubject<QXBattleSchedule> {
+struct NetPacket_Sweep;
+struct NetPacket_SweepTen;
+
+// CSweepLayer::Refresh, which also calls SetSweepSchedule; then CBattleDLevelChooseLayer::updateData.
+struct SweepScreens {
+    ScreenEvent<const NetPacket_Sweep&> sweptOnce;
+    ScreenEvent<const NetPacket_SweepTen&> sweptTenTimes;
+};
+
+class QXBattleSchedule : public NamedSubject<QXBattleSchedule, QXMajorSubject> {
 public:
     static constexpr char kName[] = "BattleSchedule";
     static constexpr unsigned kMaxLevelId = 0x100000;

@@ -1,15 +1,20 @@
 // The hero's log of missions: those that he has completed, and those that he holds with their progress.
 #pragma once
 
+#include "Classes/rules/mission_purpose.h"
+#include "Classes/screen_events.h"
 #include "Classes/subject/qx_subject.h"
-#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
 class MissionAttribute;
-class QXMissionSubject;
 
 enum class MissionEvent { Accepted, Deleted, Completed, Progressed, LevelChanged };
+
+struct MissionScreens {
+    // CMainGameFuncLayer::showEffect, at scale 1, with that entry of the list "ImgPath" in ui_data.xml.
+    ScreenEvent<unsigned> showEffect;
+};
 
 // A mission that the hero holds.
 class QXMission {
@@ -36,6 +41,7 @@ public:
     using Records = std::vector<const MissionAttribute*>;
 
     int SerializeXml(XmlNode& node, int load, int flags) override;
+    void FinishSerializeXml(int load, int flags) override;
     void OnOwnerLevelChanged(int level) override;
 
     // Those that can be handed in come first; then the main line before the others, then the higher id.
@@ -61,14 +67,36 @@ public:
 
     Tovic::MultDelegate<void(QXMissionSubject*, MissionEvent, unsigned id, int record)> event;
 
+    // ---- What the goals of the held missions are told: qx_subject_mission_hooks.cpp
+
+    using Battle = MissionPurpose::Battle;
+    using Pet = MissionPurpose::Pet;
+    void OnKillUnit(const stl::shared_ptr<QXBattleUnit>& unit, const Battle& battle);
+    void OnBattleComplete(BattleEvaluation grade, const Battle& battle, MissionPurpose::Loot& loot);
+    void OnBattleComplete(BattleEvaluation grade, unsigned level, MissionPurpose::Loot& loot);
+    void OnTalkWithNpc(const stl::shared_ptr<QXUnit>& npc, const XString& tag);
+    void OnEquipmentForged(EquipSlotClassify slot, unsigned level);
+    void OnEquipmentAdvanced(EquipSlotClassify slot, unsigned level);
+    void OnEquipmentMakeHole(EquipSlotClassify slot, unsigned holes);
+    void OnAthleticsChanged(int first, int second);
+    void OnHellRoadChanged();
+    void OnPetHatched(const Pet& pet);
+    void OnPetLevelUp(const Pet& pet);
+    void OnPetOpenAcupoint(const Pet& pet);
+    void OnPetGatherDan(const Pet& pet);
+    void OnFamourChanged(const QXFamousUnit* famous);
+    void OnSkillChanged(const stl::shared_ptr<QXSkillUnit>& skill);
+
 private:
+    template <class Hook, class... Arguments>
+    void tellGoals(Hook hook, Arguments&&... arguments);
     Records acceptableMissions(bool mainLineSlack) const;
     void sortMissions();
-    void setCompleted(unsigned id);
 
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
     Records knownAcceptable_;
+    std::vector<Tovic::Subscription> subscriptions_;
 };
 
 }  // namespace Tarnhold

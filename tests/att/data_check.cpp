@@ -28,10 +28,12 @@ constexpr Target to = {T::Table.path,
 // The attributes that hold GUIDs or IDs. "file:attribute" or "element:attribute" goes before the bare name.
 const std::pair<Target, const char*> links[] = {
     {to<ItemAttribute>,
-     "Goods GuidItem GuidForge guidItem Item Swap Itemid Item1 Item2 Item3 goodguid good1 good2 guidAward "
+     "FBG AwardItems Goods GuidItem GuidForge guidItem Item Swap Itemid Item1 Item2 Item3 goodguid good1 "
+     "good2 guidAward "
      "gameItemID gameItemGUID redeemitemattribute:Guid"},
     {to<ItemSetAttribute>,
-     "GuidItemSet RandomItemList ProduceItemList Box GoldBox LBox LGoldBox lotterydrawitemattribute:Item "
+     "NormalSet GoldSet GuidItemSet RandomItemList ProduceItemList Box GoldBox LBox LGoldBox "
+     "lotterydrawitemattribute:Item "
      "shootdayitemattribute:Item"},
     {to<ItemDropSumListAttribute>, "CommonDrop"},
     {to<ObtainWayAttribute>, "ObtainWayGuid"},
@@ -41,14 +43,19 @@ const std::pair<Target, const char*> links[] = {
     {to<BuffAttribute>, "Buff"},
     {to<BattleAIAttribute>, "AI"},
     {to<MonsterShowAttribute>, "BShow"},
-    {to<PopulaceAttribute>, "RefPopulace nNpcGuid npcID guidNavigateNpc GuidNpc Monster"},
-    {to<MissionAttribute>, "Mission AcceptMission CompleteMission R_Mission m_nID"},
-    {to<MissionAnimateAttribute>, "m_Animate1 m_Animate2 m_Animate3 m_Animate4 m_FamousAnimate"},
+    {to<PopulaceAttribute>,
+     "RefPopulace nNpcGuid npcID guidNavigateNpc GuidNpc Monster NPC AcceptNavigate CompletedNavigate"},
+    {to<BattleNpcAttribute>, "Purpose:Monster ExtraM Flash:M"},
+    {to<MissionAttribute>, "Mission AcceptMission CompleteMission R_Mission m_nID PreQuest PreQuestChoose"},
+    {to<MissionAnimateAttribute>,
+     "m_Animate1 m_Animate2 m_Animate3 m_Animate4 m_FamousAnimate AAnimate CAnimate Animate"},
     {to<FamousAttribute>, "ObtainByFamous GuidFamous GUID guidItem m_nID"},
     {to<FormationAttribute>, "nextFormation FormationLev1"},
     {to<PetEggAttribute>, "PetEgg"},
     {to<PetAttribute>, "GuidActFiles"},
-    {to<BattleStageDLevelAttribute>, "DLvels mapid"},
+    {to<BattleStageDLevelAttribute>, "DLvels mapid PreBattle"},
+    {to<BattleStageAttribute>, "OwnerStage"},
+    {to<BattleSceneAttribute>, "BattleScens"},
     {to<CounterpartData>, "R_nActivityID"},
     {to<BattleActivityAttribute>, "nBattleID"},
     {to<BattleActivityUnit>, "battleGUID:Guid"},
@@ -183,7 +190,8 @@ private:
             if (targets.empty()) targets = targetsOf(name);
             for (const XString& reference : piecesOf(value, ";")) {
                 if (!targets.empty())
-                    follow(name + " ", reference, targets);
+                    follow(name + " ", reference.Mid(reference.Find('*') + 1),
+                           targets);  // "3*GUID" has a count
                 else if (name != "Guid" && _String2Guid(reference))
                     fault(std::string("the check has no table for ") + name.c_str());
             }

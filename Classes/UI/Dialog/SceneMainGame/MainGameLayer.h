@@ -7,10 +7,13 @@
 #include "Classes/unit/viewed_player.h"
 #include "foundation/delegate.h"
 
+struct _GUID;
+
 namespace Tarnhold {
 
 class ChargeMainLayer;
 class InteractiveLayer;
+class PopulaceFunction_Shop_Effector;
 class PurchaseInterface;
 class StoreLayer;
 
@@ -51,6 +54,21 @@ public:
     virtual void btnOpenStoreCallback(engine::Object* sender);
     virtual void btnExchangeCoinCallback(engine::Object* sender);
     virtual void btnBagCallback(engine::Object* sender);
+
+    // What town NPCs open.
+    virtual void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npcId);
+    virtual void openTreasureShopKitbagDialog(unsigned npcId);
+    virtual void openBattleStageChooseDialog();
+    virtual void openRedeemCodeDialog();
+    virtual void openGolbalMapLayer();
+    virtual void openEquipGemDialg(int page);
+    virtual void openGuiBaiDialog();
+    virtual void openMoJinAwardDialog();
+    // After CBattleActivityLayer::SetBattleActivityID with these two.
+    virtual void openBattleActivityDialog(const _GUID& battle, unsigned activityId);
+    // Gives that dialog the activity; openBattleActivityFixTimeDialog follows when its IsEnterInterface()
+    // agrees.
+    virtual void openBattleActivityFixTimeDialogIfDue(unsigned activityId);
 
     ViewedPlayer viewedPlayer;
 
