@@ -51,7 +51,22 @@
     /* missions */ \
     /* (to come: answers of mission) */ \
     /* pets and home */ \
-    /* (to come: answers of pet) */ \
+    ANSWER(305, hero, answerHatch, NetPacket_Int) \
+    ANSWER(308, hero, answerFeedPet, NetPacket_GobbleUpArray) \
+    ANSWER(309, hero, answerCarry, NetPacket_Int) \
+    ANSWER(310, hero, answerCarry, NetPacket_Int) \
+    ANSWER(312, hero, answerRollAptitudes, NetPacket_Int) \
+    ANSWER(314, hero, answerTakeAptitudes, NetPacket_PetSureReset) \
+    ANSWER(315, hero, answerOpenAcupoint, NetPacket_IntInt) \
+    ANSWER(316, hero, answerGatherDan, NetPacket_Int) \
+    ANSWER(317, hero, answerInlayDan, NetPacket_IntIntInt) \
+    ANSWER(318, hero, answerPickDan, NetPacket_IntInt) \
+    ANSWER(319, hero, answerRaiseStar, NetPacket_IntInt) \
+    ANSWER(320, hero, answerFollow, NetPacket_IntInt) \
+    ANSWER(91, hero, answerPlant, NetPacket_Plant) \
+    ANSWER(93, hero, answerHarvest, NetPacket_IntInt) \
+    ANSWER(94, hero, answerExpandFarm, NetPacket_Null) \
+    ANSWER(95, hero, answerRaiseField, NetPacket_Int) \
     /* society */ \
     /* (to come: answers of social) */ \
     /* contests */ \
@@ -87,8 +102,11 @@ std::vector<Bytes> answer(Session& session, Bytes request);
 
 Hero newHero(const XString& name, const HeroAttribute& record);
 
+void ripenCrops(Session& session);  // the pings are the server's clock
+
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);
+void sendCompanions(Session& session);
 void sendIntoTown(Session& session);
 
 }  // namespace localserver

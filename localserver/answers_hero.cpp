@@ -39,7 +39,7 @@ Hero newHero(const XString& name, const HeroAttribute& record) {
 
     // (to come: a new hero's share of mission)
 
-    // (to come: a new hero's share of pet)
+    hero.companions = startingCompanions();
 
     return hero;
 }
@@ -58,6 +58,7 @@ void sendHeroOrAskForOne(Session& session) {
     message.gold = hero.GetCurrency(Money_Gold);
     message.xml = documentOf("hero", [&](XmlFields& x) { hero.profileFields(x); });
     session.send(message);
+    sendCompanions(session);
 }
 
 void answerNewHero(Session& session, const NetPacket_NewHero& request) {

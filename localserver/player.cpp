@@ -74,7 +74,7 @@ void Hero::fields(XmlFields& file) {
 
     // (to come: fields of mission)
 
-    // (to come: fields of pet)
+    file.children("pet", companions.pets).children("buddy", companions.buddies).child("farm", home);
 
     // (to come: fields of social)
 

@@ -14,7 +14,8 @@
 
 // (to come: includes of mission)
 
-// (to come: includes of pet)
+#include "localserver/companions.h"
+#include "localserver/home.h"
 
 // (to come: includes of social)
 
@@ -52,7 +53,8 @@ struct Hero : Tarnhold::HeroProfile {
 
     // (to come: state of mission)
 
-    // (to come: state of pet)
+    Companions companions;
+    Home home;
 
     // (to come: state of social)
 

@@ -14,7 +14,7 @@
     /* missions */ \
     /* (to come: subjects of mission) */ \
     /* pets and home */ \
-    /* (to come: subjects of pet) */ \
+    SUBJECT("Home", writeHome) \
     /* society */ \
     /* (to come: subjects of social) */ \
     /* contests */ \

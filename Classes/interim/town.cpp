@@ -75,6 +75,7 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     if (!hero || !hero->role) return;
     hero->unitId = message.heroUnit;
     putOnMap(*mapScene, hero, message.x, message.y, kHeroNameColour)->Flags |= Shape::kNoHitTest;
+    hero->SetPetActionShape(hero->carriedPet.lock());
 }
 
 void MainGameScene::ClearScene() {

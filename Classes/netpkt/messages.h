@@ -43,8 +43,8 @@
     HANDLED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
     HANDLED(54, SynchBuddiesOfPlayer, NetPacket_SynchBuddyOfPlayer) \
     DECODED(57, SynchMsg, NetPacket_Msg) \
-    DECODED(58, SynchBuddy, NetPacket_SynchBuddy) \
-    DECODED(60, FireBuddy, NetPacket_Int) \
+    HANDLED(58, SynchBuddy, NetPacket_SynchBuddy) \
+    HANDLED(60, FireBuddy, NetPacket_Int) \
     HANDLED(62, WalletSlotCount, NetPacket_WalletQuerySlot) \
     HANDLED(63, WalletSlotChanged, NetPacket_WalletSlotChanged) \
     HANDLED(64, WalletSlotNumber, NetPacket_WalletSlotNumber) \
@@ -77,8 +77,8 @@
     HANDLED(112, SynchBattleSchedule, NetPacket_IntInt) \
     HANDLED(113, SynchSingleData, NetPacket_IntInt) \
     HANDLED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
-    DECODED(115, SynchBuddyLevel, NetPacket_IntInt) \
-    DECODED(116, SynchBuddyExp, NetPacket_IntInt) \
+    HANDLED(115, SynchBuddyLevel, NetPacket_IntInt) \
+    HANDLED(116, SynchBuddyExp, NetPacket_IntInt) \
     DECODED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
     DECODED(118, BattleAward, NetPacket_BattleAward) \
     DECODED(122, DeleteSociety, NetPacket_String) \
