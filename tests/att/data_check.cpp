@@ -40,6 +40,9 @@ const std::pair<Target, const char*> links[] = {
     {to<SkillAttribute>,
      "SkillId Skills Skill skillguid LearnActive LearnPassive LearnXP LearnFamous itemattribute:GuidForge"},
     {to<ItemAttribute>, "itemattribute:GuidForge"},  // the next item, or the skill of a book
+    {to<SkillAttribute>, "Lv1 NextSkill TriggerSkill TriggerList"},
+    {to<ItemAttribute>, "UpItem UseItem"},
+    {to<FamousAttribute>, "FamousPerson"},
     {to<BuffAttribute>, "Buff"},
     {to<BattleAIAttribute>, "AI"},
     {to<MonsterShowAttribute>, "BShow"},
@@ -208,6 +211,8 @@ private:
         std::map<XString, int> positions;
         for (const auto& child : element.children()) {
             if (child->isComment() || child->name == "Effector") continue;  // records don't write their rules
+            if (child->name == "A" && child->FindAttrib("ID"))
+                continue;  // a step, whose class was filled over
             if (const XmlNode* counterpart = written.FindNextNode(positions[child->name], child->name))
                 compare(*child, *counterpart);
             else
