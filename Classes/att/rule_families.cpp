@@ -8,7 +8,7 @@ void registerRuleFamilies() {
 
     registerItemEffectors();
 
-    // skill effectors
+    registerSkillEffectors();
 
     // skill steps
 

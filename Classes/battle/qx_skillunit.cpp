@@ -6,6 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/rules/skill_effectors.h"
 #include "Classes/toast.h"
 
 namespace Tarnhold {
@@ -95,7 +96,16 @@ unsigned QXSkillUnit::GetAttachSkillId() const {
 XString QXSkillUnit::GetSkillEffectDesc(PassiveSkillState state, TPoint<int32_t> amount) {
     const BuffStateShowAttribute* row = rowOrNothing(theAtt.global().buffStates, unsigned(state));
     if (state == PassiveSkillState_Inverted) amount = {-amount.x, -amount.y};
-    return row ? row->description + describeAmount(amount) : XString();
+    return row ? row->title + describeAmount(amount) : XString();
+}
+
+XString QXSkillUnit::GetSkillEffectDesc(const SkillAttribute* record) {
+    if (!record) return {};
+    const SkillClassify kind = record->classify;
+    if (kind == SkillClassify_Passive) return GetSkillEffectDesc(record->passive, record->passiveValue);
+    if (kind != SkillClassify_Attach && kind != SkillClassify_Famous) return {};
+    const auto* buff = dynamic_cast<const SkillEffector_Buff*>(record->effector.get());
+    return buff ? GetSkillEffectDesc(buff->state, buff->value) : XString();
 }
 
 }  // namespace Tarnhold

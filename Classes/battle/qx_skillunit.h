@@ -36,6 +36,7 @@ public:
 
     // What a state does, with its amounts; empty for one that the table of states lacks.
     static XString GetSkillEffectDesc(PassiveSkillState state, TPoint<int32_t> amount);
+    static XString GetSkillEffectDesc(const SkillAttribute* record);  // of the state that it gives, if any
 
     const SkillAttribute* skill = nullptr;
     const SkillAttribute* segmentSource =

@@ -208,11 +208,11 @@
     DECODED(292, Battle_SucState, NetPacket_Int) \
     DECODED(293, Battle_FlashMonster, NetPacket_FlashMonster) \
     DECODED(297, Battle_GoToNextArea, NetPacket_Int) \
-    DECODED(298, SkillShortcutKey, NetPacket_IntInt) \
-    DECODED(299, SkillLearn, NetPacket_Int) \
-    DECODED(302, SkillSetPassive, NetPacket_IntInt) \
-    DECODED(303, SkillSetXP, NetPacket_Int) \
-    DECODED(304, SkillSetFamous, NetPacket_IntInt) \
+    HANDLED(298, SkillShortcutKey, NetPacket_IntInt) \
+    HANDLED(299, SkillLearn, NetPacket_Int) \
+    HANDLED(302, SkillSetPassive, NetPacket_IntInt) \
+    HANDLED(303, SkillSetXP, NetPacket_Int) \
+    HANDLED(304, SkillSetFamous, NetPacket_IntInt) \
     HANDLED(306, AddPet, NetPacket_AddPet) \
     HANDLED(307, SynchPet, NetPacketSynchPet) \
     HANDLED(308, PetGobbleUp, NetPacket_GobbleUpArray) \
@@ -270,8 +270,8 @@
     DECODED(364, TimePrision_ExtraBuff, NetPacket_IntInt) \
     HANDLED(365, NewbieComic, NetPacket_Null) \
     DECODED(368, RandSceneNpc, NetPacket_IntInt) \
-    DECODED(369, ChangeFashion, NetPacket_IntInt) \
-    DECODED(370, SynchPlayerFashion, NetPacket_SynchPlayerFashion) \
+    HANDLED(369, ChangeFashion, NetPacket_IntInt) \
+    HANDLED(370, SynchPlayerFashion, NetPacket_SynchPlayerFashion) \
     DECODED(371, NextOnlineAward, NetPacket_IntIntInt64) \
     DECODED(372, NextOnlineAwardSynchInfo, NetPacket_IntInt) \
     DECODED(373, NextOnlineAwardSynchTime, NetPacket_Int) \

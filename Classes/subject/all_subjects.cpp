@@ -3,7 +3,8 @@
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_timepool.h"
 
-// (to come: includes of skill)
+#include "Classes/subject/qx_subject_fashion.h"
+#include "Classes/subject/qx_subject_skill.h"
 
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
@@ -43,13 +44,13 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     // add<QXSocietySubject>(0, 8, &TypedSubjects::societySubject);
 
-    // add<QXSkillSubject>(0, 9, &TypedSubjects::skillSubject);
+    add<QXSkillSubject>(0, 9, &TypedSubjects::skillSubject);
 
     // add<QXAthleticsSubject>(15, 18);
 
     // add<QXGuildSubject>(0, 19, &TypedSubjects::guildSubject);
 
-    // add<QXFashionSubject>(0, 22, &TypedSubjects::fashionSubject);
+    add<QXFashionSubject>(0, 22, &TypedSubjects::fashionSubject);
 
     // add<QXGlobalBossSubject>(0, 30);
 

@@ -1,9 +1,14 @@
 // The hero's outfits: changing them, and the combat figures of the best one that his VIP level opens.
 #pragma once
 
+#include "Classes/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {
+
+struct FashionScreens {
+    ScreenEvent<> outfitChanged;  // BuddyEquipUnitLayer::updateDatas(-1), in the equipment dialog
+};
 
 class QXFashionSubject : public NamedSubject<QXFashionSubject> {
 public:

@@ -129,7 +129,11 @@ public:
 
     // ---- Skills in battle: qx_herounit_skill.cpp
 
-    // (to come: Skills in battle)
+    int TestCastSkill(const SkillAttribute* skill) const override;  // 0, or 10 after a toast
+    stl::shared_ptr<QXSkillUnit> GetSkillUnit(const SkillAttribute* skill) const override;
+    stl::shared_ptr<QXSkillUnit> GetSkillUnit(unsigned skillId) const override;
+    stl::shared_ptr<QXSkillUnit> GetConfigSkill(unsigned key) const override;
+    void PreloadSkillEffect() override;
 
     // ---- Purchases, and who wears what: qx_herounit_purchase.cpp
 
