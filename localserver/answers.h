@@ -47,7 +47,13 @@
     ANSWER(72, hero, answerComposeGems, NetPacket_IntInt) \
     ANSWER(74, hero, answerComposeInHole, NetPacket_IntInt) \
     /* skills and fashion */ \
-    /* (to come: answers of skill) */ \
+    ANSWER(298, hero, answerSkillKey, NetPacket_IntInt) \
+    ANSWER(299, hero, answerLearnSkill, NetPacket_Int) \
+    ANSWER(300, hero, answerLearnSkill, NetPacket_Int) \
+    ANSWER(302, hero, answerPassiveSkill, NetPacket_IntInt) \
+    ANSWER(303, hero, answerXPSkill, NetPacket_Int) \
+    ANSWER(304, hero, answerFamousSkill, NetPacket_IntInt) \
+    ANSWER(369, hero, answerFashion, NetPacket_Int) \
     /* missions */ \
     /* (to come: answers of mission) */ \
     /* pets and home */ \

@@ -35,7 +35,7 @@ Hero newHero(const XString& name, const HeroAttribute& record) {
 
     addStartingGoods(hero);
 
-    // (to come: a new hero's share of skill)
+    addStartingSkills(hero, record);
 
     // (to come: a new hero's share of mission)
 

@@ -121,6 +121,10 @@ bool takeGoods(Session& session, Place place, int count) {
 bool applyEffect(Session& session, const ItemAttribute& item, int count) {
     if (auto value = effectorOf<Item_AddValue_Effector>(&item)) return grantValue(session, *value, count);
     if (auto box = effectorOf<Item_Drop_Effector>(&item)) return openBoxes(session, *box, count);
+    if (auto book = effectorOf<Item_LearnSkill_Effector>(&item))
+        return readBook(session, book->GetSkillAtt());
+    if (auto outfit = effectorOf<Item_GetFashion_Effector>(&item))
+        return changeFashion(session, outfit->fashionType, true);
     return false;
 }
 

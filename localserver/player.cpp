@@ -70,7 +70,7 @@ void Hero::fields(XmlFields& file) {
 
     file.child("wallets", wallets);
 
-    // (to come: fields of skill)
+    file("FashionByItem", fashionByItem).child("skills", skills);
 
     // (to come: fields of mission)
 

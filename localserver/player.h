@@ -10,7 +10,7 @@
 
 #include "localserver/wallets.h"
 
-// (to come: includes of skill)
+#include "localserver/skills.h"
 
 // (to come: includes of mission)
 
@@ -49,7 +49,8 @@ struct Hero : Tarnhold::HeroProfile {
 
     Wallets wallets;
 
-    // (to come: state of skill)
+    Skills skills;
+    int fashionByItem = 0;
 
     // (to come: state of mission)
 

@@ -45,7 +45,10 @@ void Session::grantExp(unsigned amount) {
     for (; level + 1 < std::ssize(rows) && exp >= unsigned(rows[size_t(level)].exp); ++level) {
         exp -= unsigned(rows[size_t(level)].exp);
     }
-    if (std::exchange(hero().level, level) != level) send(NetPacket_IntInt(kLevel, 0, level));
+    if (std::exchange(hero().level, level) != level) {
+        send(NetPacket_IntInt(kLevel, 0, level));
+        grantSkillsOfLevel(*this);
+    }
     set(SingleValue_Exp, exp);
 }
 

@@ -10,7 +10,8 @@
 // clang-format off
 #define LOCAL_SERVER_SUBJECTS(SUBJECT) \
     /* skills and fashion */ \
-    /* (to come: subjects of skill) */ \
+    SUBJECT("Skill", writeSkills) \
+    SUBJECT("Fashion", writeFashion) \
     /* missions */ \
     /* (to come: subjects of mission) */ \
     /* pets and home */ \
