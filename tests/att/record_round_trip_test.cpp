@@ -119,14 +119,21 @@ const std::map<std::string, std::string> shapes = {
     {"MissionDailyAttribute", key + ">"},
     {"MissionDailyAwardAttribute", key + ">"},
     {"MissionAttribute", named + ">"},
-    {"SkillAttribute", named + ">"},
+    {"SkillAttribute",
+     named + " strRemarks$ Desc$ IconPath$ Classify- Level Lv1% NextSkill% NOXP='True' B='True' CombatValue"
+             " Mana CostHp='True' CD Stiff- Duration Cast Damage- DamageMul- BeAttackE$ RequireLevel"
+             " RequireProf CostMoney CostVitality UpItem% ItemNum UseItem% GoldCost Scene- TriggerSkill%"
+             " TriggerMSec- TriggerList='5*#1;-6*#2;' FamousPerson% Passive- PassiveValue:>"
+             "<seg D Origin OriginH RangeW RangeH ST HitTimes STrail- SHit- SDis- SMSec- SRadius- SAct$"
+             " SInterval- SR='True'><Action/><SDAction/><SDAction/><SHAction/></seg><seg D/><cast/>"
+             "<Refs>a;b;</Refs><Acts>c;</Acts>"},
     {"BuffAttribute", named + " Icon$ Eff$ Pet='True' Secs><E Classify value:/><E Classify value:/>"},
     {"BattleStageAttribute", named + ">"},
     {"BattleStageDLevelAttribute", named + ">"},
     {"BattleSceneAttribute", named + ">"},
     {"TimePrisionSceneAttribute", named + ">"},
     {"BattleAIAttribute", named + ">"},
-    {"MonsterShowAttribute", named + ">"},
+    {"MonsterShowAttribute", named + " Show='True' Duration><Action/>"},
 };
 
 template <class T>
@@ -160,6 +167,8 @@ TEST(RecordRoundTrip, AnEmptyElementKeepsNoInitialValue) {
     expectRewritten<ItemAttribute>("<item><BD/></item>", "<item Wallet='1' MaxStackDurable='1'/>");
     expectRewritten<FamousAttribute>("<item/>", "<item/>");
     expectRewritten<PetAttribute>("<item/>", "<item/>");
+    expectRewritten<SkillAttribute>("<item/>", "<item/>");
+    expectRewritten<BuffAttribute>("<item/>", "<item><E/><E/></item>");
     expectRewritten<ZoneAttribute>("<item Name='unread'/>", "<item/>");
 }
 
@@ -192,6 +201,7 @@ TEST(RecordRoundTrip, KindsAreNeverOctal) {
     expectDecimal<ItemSetAttribute>({"Quality"});
     expectDecimal<TreasureItemAttribute>({"MoneyT"});
     expectDecimal<ItemSaleAttribute>({"MoneyT"});
+    expectDecimal<SkillAttribute>({"Classify", "RequireProf", "Passive"});
     expectDecimal<HelperOptionAttribute>({"Classify"});
     expectDecimal<FashionAttribute>({"Profession", "FashionClassify"});
 }
