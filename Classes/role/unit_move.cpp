@@ -50,6 +50,7 @@ UnitMove::~UnitMove() = default;
 ActionShape* UnitMove::restart(QXUnit* unit, bool follow) {
     next_ = -1;
     arrival_ = nullptr;
+    waypoints_.clear();
     unit_ = unit;
     follow_ = follow;
     return unit && unit->scene ? unit->GetActionShape() : nullptr;
@@ -64,7 +65,6 @@ void UnitMove::Init(Point target, engine::Action* arrival, QXUnit* unit, bool fo
         return;
 
     graph->BeautifyPath(kSmoothingPasses);
-    waypoints_.clear();
     for (const auto& node : graph->get_Path() | std::views::reverse)
         waypoints_.push_back(node.point * (ground->get_Scale() * Layer::kTileSize));
     arrival_ = arrival;
