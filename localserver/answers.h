@@ -29,6 +29,8 @@
     ANSWER(46, hero, answerUnits, NetPacket_Int) \
     ANSWER(45, hero, answerUnit, NetPacket_Int) \
     ANSWER(107, hero, answerMove, NetPacket_IntInt) \
+    ANSWER(82, hero, answerTalk, NetPacket_IntInt) \
+    ANSWER(119, hero, answerGate, NetPacket_IntString) \
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \
@@ -55,7 +57,13 @@
     ANSWER(304, hero, answerFamousSkill, NetPacket_IntInt) \
     ANSWER(369, hero, answerFashion, NetPacket_Int) \
     /* missions */ \
-    /* (to come: answers of mission) */ \
+    ANSWER(84, hero, answerAcceptMission, NetPacket_IntInt) \
+    ANSWER(85, hero, answerAbandonMission, NetPacket_Int) \
+    ANSWER(86, hero, answerHandInMission, NetPacket_IntInt) \
+    ANSWER(270, hero, answerTreasureBox, NetPacket_Int) \
+    ANSWER(241, hero, answerDailyCounters, NetPacket_Null) \
+    ANSWER(243, hero, answerDailyAward, NetPacket_Int) \
+    ANSWER(343, hero, answerAchievementGift, NetPacket_AchievementAwardGift) \
     /* pets and home */ \
     ANSWER(305, hero, answerHatch, NetPacket_Int) \
     ANSWER(308, hero, answerFeedPet, NetPacket_GobbleUpArray) \
@@ -113,6 +121,8 @@ void ripenCrops(Session& session);  // the pings are the server's clock
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
-void sendIntoTown(Session& session);
+void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
+void countTalk(Session& session, const _GUID& npc);
+void passStageLevel(Session& session, uint32_t level, int grade);
 
 }  // namespace localserver

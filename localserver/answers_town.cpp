@@ -2,6 +2,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
+#include "Classes/rules/populace_functions.h"
+#include "foundation/path.h"
 #include "localserver/answers.h"
 
 namespace localserver {
@@ -42,13 +44,26 @@ void visitUnits(const Hero& hero, auto visit) {
     visit(passerBy);
 }
 
+// Null for a unit that is no NPC of the hero's town.
+const PopulaceAttribute* findNpc(const Hero& hero, int32_t unitId) {
+    const PopulaceAttribute* found = nullptr;
+    visitUnits(hero, [&](const auto& unit) {
+        if constexpr (requires { unit.populaceId; }) {
+            if (unit.unit == uint32_t(unitId))
+                found = theAtt.table<PopulaceAttribute>().find(unit.populaceId);
+        }
+    });
+    return found;
+}
+
 }  // namespace
 
-void sendIntoTown(Session& session) {
+void sendIntoTown(Session& session, const XString& command) {
     const Hero& hero = session.hero();
     NetPacket_EnterScene message;
     message.scene = hero.scene;
     message.pack = session.world.townPack;
+    message.command = command;
     message.x = hero.x;
     message.y = hero.y;
     message.heroUnit = kHeroUnit;
@@ -70,6 +85,28 @@ void answerUnit(Session& session, const NetPacket_Int& request) {
 void answerMove(Session& session, const NetPacket_IntInt& request) {
     session.hero().x = request.value;
     session.hero().y = request.value2;
+}
+
+void answerTalk(Session& session, const NetPacket_IntInt& request) {
+    const PopulaceAttribute* npc = findNpc(session.hero(), request.value);
+    if (!npc) return;
+    session.confirm(Topic::other, npc->talk);
+    countTalk(session, npc->Guid);
+}
+
+// The hero goes where that NPC's first gate leads.
+void answerGate(Session& session, const NetPacket_IntString& request) {
+    Hero& hero = session.hero();
+    const PopulaceAttribute* npc = findNpc(hero, request.value);
+    if (!npc) return;
+    for (const auto& function : npc->functions) {
+        const auto* gate = dynamic_cast<const PopulaceFunction_SwitchScene_Effector*>(function.get());
+        if (!gate) continue;
+        hero.scene = _tovicFileGetRelativePathA("scene/", gate->scene);
+        hero.x = gate->location.x;
+        hero.y = gate->location.y;
+        return sendIntoTown(session, request.text);
+    }
 }
 
 void answerArenaTopThree(Session& session, const NetPacket_3String& request) {

@@ -72,7 +72,7 @@ void Hero::fields(XmlFields& file) {
 
     file("FashionByItem", fashionByItem).child("skills", skills);
 
-    // (to come: fields of mission)
+    file.child("progress", progress);
 
     file.children("pet", companions.pets).children("buddy", companions.buddies).child("farm", home);
 

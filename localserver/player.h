@@ -6,13 +6,12 @@
 
 #include "Classes/unit/hero_profile.h"
 #include "foundation/text.h"
+#include "localserver/progress.h"
 #include "localserver/timers.h"
 
 #include "localserver/wallets.h"
 
 #include "localserver/skills.h"
-
-// (to come: includes of mission)
 
 #include "localserver/companions.h"
 #include "localserver/home.h"
@@ -52,7 +51,7 @@ struct Hero : Tarnhold::HeroProfile {
     Skills skills;
     int fashionByItem = 0;
 
-    // (to come: state of mission)
+    Progress progress;
 
     Companions companions;
     Home home;

@@ -13,7 +13,9 @@
     SUBJECT("Skill", writeSkills) \
     SUBJECT("Fashion", writeFashion) \
     /* missions */ \
-    /* (to come: subjects of mission) */ \
+    SUBJECT("BattleSchedule", writeBattleSchedule) \
+    SUBJECT("Mission", writeMissions) \
+    SUBJECT("Achievement", writeAchievements) \
     /* pets and home */ \
     SUBJECT("Home", writeHome) \
     /* society */ \

@@ -34,7 +34,7 @@ public:
 
     int32_t difficulty = 1;  // 1 is the easiest of its stage
     XString description;
-    int32_t type = 0;  // 1: a treasure box in place of a battle
+    int32_t type = 0;
     uint32_t stage = 0;
     _GUID npc;
     std::vector<uint32_t> scenes;  // played in turn
@@ -51,6 +51,8 @@ public:
     uint32_t awardCoins = 0, awardExp = 0;
     uint32_t firstPassValue = 0;
     _GUID firstPassItem;  // for passing it the first time, or in its treasure box
+
+    bool isTreasureBox() const { return type == 1; }  // opened, not fought
 
     void fields(XmlFields& x) override;
 };

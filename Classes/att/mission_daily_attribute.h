@@ -1,6 +1,9 @@
 // The daily missions and their awards.
 #pragma once
 
+#include <algorithm>
+#include <span>
+
 #include "Classes/att/attributes.h"
 
 namespace Tarnhold {
@@ -21,6 +24,14 @@ public:
     std::array<MissionDaily_SingleAttribute, 4> conditions;
     int32_t awardColumn = 0;  // which of the amounts of an award row it gives
 
+    // A condition on a counter that doesn't exist is never met.
+    bool isDone(std::span<const int32_t> counters) const {
+        return std::ranges::all_of(conditions, [&](const MissionDaily_SingleAttribute& condition) {
+            const size_t counter = condition.counter;
+            return counter == 0 || (counter < counters.size() && counters[counter] >= condition.target);
+        });
+    }
+
     void fields(XmlFields& x) override {
         keyFields(x)("Describe", description).decimal("Award", awardColumn).children("A", conditions);
     }
@@ -33,6 +44,10 @@ public:
 
     std::array<int32_t, 6> amounts{};
     _GUID famous;
+
+    int32_t amountFor(const MissionDailyAttribute& mission) const {
+        return size_t(mission.awardColumn) < amounts.size() ? amounts[mission.awardColumn] : 0;
+    }
 
     void fields(XmlFields& x) override { keyFields(x)("Award", amounts)("famousguid", famous); }
 };

@@ -49,12 +49,7 @@ void QXMissionDailySubject::FlushAward(const NetPacket_MissionDaily_Award& messa
 
 bool QXMissionDailySubject::CanAward(int mission) const {
     const auto* record = theAtt.table<MissionDailyAttribute>().find(mission);
-    return record &&
-           std::ranges::all_of(record->conditions, [&](const MissionDaily_SingleAttribute& condition) {
-               const size_t counter = condition.counter;
-               return counter == 0 ||
-                      (counter < dailyCounters.size() && dailyCounters[counter] >= condition.target);
-           });
+    return record && record->isDone(dailyCounters);
 }
 
 bool QXMissionDailySubject::QueryAward(int mission) {
@@ -67,8 +62,7 @@ int QXMissionDailySubject::GetAwardNum(int mission) const {
     const auto* record = theAtt.table<MissionDailyAttribute>().find(mission);
     if (!record || !owner_ || !owner_->role) return 0;
     const auto* awards = awardsForLevel(owner_->get_Level());
-    const size_t column = record->awardColumn;
-    return awards && column < awards->amounts.size() ? awards->amounts[column] : 0;
+    return awards ? awards->amountFor(*record) : 0;
 }
 
 }  // namespace Tarnhold
