@@ -73,10 +73,12 @@ std::vector<Target> targetsOf(const XString& key) {
 }
 
 // Gives every attribute a text that no type reads as its default: a record then writes back all that it
-// reads.
+// reads. The kind of a mission's goal stays, since it decides what else is read.
 void fillAttributes(XmlNode& element) {
-    for (int i = 0; i < element.attribCount(); ++i)
-        *element.FindAttrib(element.attribName(i)) = "00000001-0000-0000-0000-000000000001";
+    for (int i = 0; i < element.attribCount(); ++i) {
+        const XString& name = element.attribName(i);
+        if (name != "PurposeType") *element.FindAttrib(name) = "00000001-0000-0000-0000-000000000001";
+    }
     for (const auto& child : element.children())
         fillAttributes(*child);
 }

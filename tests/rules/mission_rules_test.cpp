@@ -280,13 +280,10 @@ TEST(StageRecords, ASceneOrdersItsFlashesAndHasASecondAreaOnlyBehindAFirst) {
     EXPECT_EQ(written(both), textOf(parse("<item/>")));
 }
 
-TEST(StageRecords, AMissionWritesItsGoalOnlyWhenThatHasSettings) {
-    for (const char* text :
-         {"<item PurposeType='1'/>",
-          "<item AwardItems='2*#1;' PurposeType='2'><Purpose Keep='True' Min='1'/></item>"}) {
-        MissionAttribute mission;
-        EXPECT_EQ(written(readInto(mission, text)), textOf(parse(text)));
-    }
+TEST(StageRecords, AGoalWithoutSettingsIsNotWritten) {
+    MissionAttribute mission;
+    readInto(mission, "<i PurposeType='1'><Purpose/></i>");
+    EXPECT_EQ(written(mission), textOf(parse("<item PurposeType='1'/>")));
 }
 
 }  // namespace
