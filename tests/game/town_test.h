@@ -55,7 +55,6 @@ public:
     void openBattleFailLayer() override { note("lost"); }
     void openEquipAdvancedDialg(int id) override { note("advance " + std::to_string(id)); }
     void openShopKitbagDialog(PurchaseInterface* goods) override { note(goods ? "shop" : "empty shop"); }
-    void openTargetDialog() override { note("target"); }
     void btnOpenStoreCallback(Object*) override { note("store"); }
     void btnExchangeCoinCallback(Object*) override { note("exchange"); }
     void btnBagCallback(Object*) override { note("bag"); }

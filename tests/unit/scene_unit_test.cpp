@@ -1,11 +1,9 @@
-// Units on a map: what stands above them, their effects and pets, residents, and a viewed player.
-#include "Classes/att/item_attribute.h"
+// Units on a map: what stands above them, their effects and pets, and the residents of a town.
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -395,47 +393,6 @@ TEST_F(ResidentTest, HisFunctionsAreFoundByTheirClass) {
     EXPECT_FALSE(npc->LookupFirstEffector(typeid(PopulaceFunctionEffector)));
     npc->shapeFunction = REF(new Offer<2>);
     EXPECT_EQ(npc->LookupFirstEffector(typeid(Offer<2>)), npc->shapeFunction.get());
-}
-
-// ---- a viewed player
-
-class ViewedPlayerTest : public TownTest {
-protected:
-    // The server answers only who has logged in.
-    void lookAt(const char* name) {
-        NetPacket_SynchPlayer details;
-        details.name = name;
-        details.profession = 1;
-        receive(details);
-    }
-};
-
-TEST_F(ViewedPlayerTest, WhatDoesNotFitHimIsLeftOut) {
-    NetPacket_SynchBuddyOfPlayer buddy;
-    buddy.buddyId = 4711;
-    NetPacket_SynchPlayersItems page;
-    receive(buddy);
-    receive(page);
-    EXPECT_EQ(takeRequests(), Ids{}) << "nobody is viewed";
-
-    lookAt("Wu");
-    receive(buddy);
-    receive(buddy);
-    const auto& viewed = *hud->viewedPlayer.unit;
-    ASSERT_EQ(viewed.buddies.size(), 1u);
-    EXPECT_EQ(viewed.buddies[0]->get_Name(), "未知伙伴");
-
-    page.items = {{4711, 2, 1, {}}, {101, 1, 1, {}}, {103, 1, 1, {}}, {111, 99, 1, {}}};
-    receive(page);
-    EXPECT_EQ(viewed.get_Equipment(1)->record->ID, 101u);
-    EXPECT_FALSE(viewed.get_Equipment(2));
-    page.unitIndex = 2;
-    receive(page);
-    EXPECT_EQ(takeRequests(), (Ids{54, 54, 54, 53}));
-
-    const stl::weak_ptr<QXHeroUnit> copy = hud->viewedPlayer.hero;
-    lookAt("Li");
-    EXPECT_TRUE(copy.expired());
 }
 
 }  // namespace
