@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kBattleEffectZ = 1001;
 constexpr int kIndicatorZ = 100;
-constexpr int kHelpfulBuffer = 0x80;  // in a buffer's id: it raises what the same id without it lowers
+constexpr int kPlusBuffer = 0x80;  // in a buffer's id: chooses the icon without the minus
 
 struct StockEffect {
     const char* file;
@@ -147,8 +147,9 @@ void QXUnit::resumeBattleEffects() {
 void QXUnit::AddBuffer(int id) {
     if (!nameRoot_ || bufferIcons_.contains(id)) return;
     XString key;
-    key.Format("Buffer/b%d%s", id & ~kHelpfulBuffer, id & kHelpfulBuffer ? "" : "-");
-    engine::Sprite* icon = engine::Sprite::create(gameApp().configDoc.FindAttribValueEx(key));
+    key.Format("Buffer/b%d%s", id & ~kPlusBuffer, id & kPlusBuffer ? "" : "-");
+    const XString file = gameApp().configDoc.FindAttribValueEx(key);
+    engine::Sprite* icon = file.IsEmpty() ? nullptr : engine::Sprite::create(file);
     if (!icon) return;
     nameRoot_->addChild(icon);
     bufferIcons_[id] = icon;

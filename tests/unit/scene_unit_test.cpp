@@ -29,6 +29,10 @@ protected:
 
     void SetUp() override {
         TownTest::SetUp();
+        writeContent("scene/yard.xml", R"(<Scene Size="2000; 720"><Layer Index="5" Flags="1"/>
+            <Layer Index="4" Flags="1"><walktile Width="62" Height="22"/></Layer></Scene>)");
+        ASSERT_TRUE(app().mainScene->SwithScene(townMessage("yard.xml")));
+        takeRequests();
         writeSquare(kSquare);
         for (const char* file : {kFigure, "other.act"}) {
             writeContent(file,
@@ -37,7 +41,8 @@ protected:
         }
         ASSERT_TRUE(QXUnit::CreateFromTpxml(kSquare));  // from here on its texture is there at once
         ASSERT_TRUE(player->Initialize(5, "Wu", 2, 10));
-        place(player, {400, 200});
+        player->set_ShowName("");
+        town().PlaceUnit(player, kFigure, {400, 200});
     }
     void TearDown() override {
         player = nullptr;
@@ -54,9 +59,6 @@ protected:
             Hitpoint="0.5,0.5" Box="64,64" Step="0.5" Duration="500"><f Size="1,1"/></RelativeParams></a>)");
     }
     static SceneWithRole& town() { return *hero().scene; }
-    static ActionShape& place(const stl::shared_ptr<QXUnit>& unit, Point where) {
-        return *town().PlaceUnit(unit, kFigure, where);
-    }
     static void pass(float seconds) { frame(0.05f, int(std::lround(seconds / 0.05f))); }
 
     ActionShape& figure() const { return *player->GetActionShape(); }
