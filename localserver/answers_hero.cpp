@@ -37,8 +37,6 @@ Hero newHero(const XString& name, const HeroAttribute& record) {
 
     addStartingSkills(hero, record);
 
-    // (to come: a new hero's share of mission)
-
     hero.companions = startingCompanions();
 
     return hero;
