@@ -47,8 +47,9 @@ TEST_F(SkillRecords, ACopySharesTheEffectorAndACloneDoesNot) {
 
 TEST_F(SkillRecords, ABuffEffectorAlwaysWritesItsBuffAndSeconds) {
     readInto(skill, "<item><Effector ID='0x5b01196c5397fb3e'/></item>");
-    EXPECT_EQ(written(skill), textOf(parse("<item><Effector ID='6557550485477784382' Secs='0'"
-                                           " Buff='00000000-0000-0000-0000-000000000000'/></item>")));
+    EXPECT_EQ(written(skill),
+              textOf(parse("<item><Effector ID='6557550485477784382'"
+                           " Buff='00000000-0000-0000-0000-000000000000' Secs='0'/></item>")));
 }
 
 TEST_F(SkillRecords, ListsSkipEmptyPiecesAndAreWrittenInOrder) {
