@@ -1,4 +1,5 @@
-// The hero's arrival with a full backpack and all his subjects, and a frame in which every subject has changed.
+// The hero's arrival with a full backpack and all his subjects, and a frame in which every subject has
+// changed.
 #include <cstdlib>
 #include <pugixml.hpp>
 
@@ -75,7 +76,8 @@ double thousandUpdates(bool dirty) {
     auto hero = leadHero();
     return timeOf([&] {
         for (int i = 0; i < 1000; ++i) {
-            if (dirty) hero->get_Subjects().forEach([](QXSubject& subject) { subject.StrikeDirty(&subject); });
+            if (dirty)
+                hero->get_Subjects().forEach([](QXSubject& subject) { subject.StrikeDirty(&subject); });
             hero->update(1 / 30.0f);
         }
     });
@@ -93,11 +95,14 @@ void measureHero() {
 
     Login login;
     auto [load, parse] = compare(
-        10, [&] { return timeOf([&] { login.load(); }); }, [&] { return timeOf([&] { login.onlyParse(); }); });
+        10, [&] { return timeOf([&] { login.load(); }); },
+        [&] { return timeOf([&] { login.onlyParse(); }); });
     if (leadHero()->get_Wallet(WalletClassify::Backpack)->get_NumItemSlot() != kGoods) abort();
     report("a hero's load with 100 goods and all subjects", load, "pugixml only parses his documents", parse);
 
-    auto [dirty, clean] = compare(5, [] { return thousandUpdates(true); }, [] { return thousandUpdates(false); });
-    report("his update in a frame in which every subject has changed", dirty, "in which none has", clean, "us");
+    auto [dirty, clean] = compare(
+        5, [] { return thousandUpdates(true); }, [] { return thousandUpdates(false); });
+    report("his update in a frame in which every subject has changed", dirty, "in which none has", clean,
+           "us");
     app.dropLeadHero();
 }

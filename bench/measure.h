@@ -52,3 +52,4 @@ void measureMessages();
 void measureTables();
 void measurePaths();
 void measureTown();
+void measureHero();

@@ -1,6 +1,7 @@
 // How subjects are made, held and filled; and the two that every hero has: his timers and his states.
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attribute.h"
 #include "Classes/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/subject/qx_major_subject.h"
@@ -86,7 +87,8 @@ TEST_F(SubjectFrame, TheStreamFillsSomeAndTheHeroMakesTheOthersOfHisLevel) {
     registerProbe("late", 15);
     logIn([](ServerHero& hero) {
         hero.level = 14;
-        hero.subjects = {{"unknown", "<s/>"}, {"damaged", "<s v='0'><"}, {"sent", "<s v='1'/>"}, {"sent", "<s v='2'/>"}};
+        hero.subjects = {
+            {"unknown", "<s/>"}, {"damaged", "<s v='0'><"}, {"sent", "<s v='1'/>"}, {"sent", "<s v='2'/>"}};
     });
     EXPECT_EQ(notesOf("sent"), "finish;read 1;read 2;finish;");
     EXPECT_EQ(notesOf("damaged"), "finish;finish;");
@@ -203,7 +205,8 @@ using TimePool = LeadHeroTest;
 
 TEST_F(TimePool, IsReadSetAndClearedByTheServer) {
     logIn([](ServerHero& hero) {
-        hero.subjects = {{"TimePool", R"(<p bitClient="0x10"><t e="3" LastSecs="900" time="600"/><t e="3" time="5"/>
+        hero.subjects = {
+            {"TimePool", R"(<p bitClient="0x10"><t e="3" LastSecs="900" time="600"/><t e="3" time="5"/>
             <t LastSecs="50"/><t e="11" LastSecs="10" time="5000000000"/></p>)"}};
     });
     QXTimePoolSubject& pool = *hero().timePoolSubject;
@@ -266,7 +269,8 @@ protected:
 
 TEST_F(HeroStates, ComeInGroupsOfSevenNumbers) {
     logIn([](ServerHero& hero) {
-        hero.subjects = {{"HeroState", "<s>5,600,1,9,300,0,77;;13,0,1,0,10,5,78;200,0,1,0,0,250,79;1,2,3</s>"}};
+        hero.subjects = {
+            {"HeroState", "<s>5,600,1,9,300,0,77;;13,0,1,0,10,5,78;200,0,1,0,0,250,79;1,2,3</s>"}};
     });
     ASSERT_EQ(states().get_States().size(), 3u);
     const HeroStateUnit& first = states().get_States()[0];

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/Fight/battle_main_scene.h"
 #include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -94,22 +95,22 @@ TEST_F(LoneHero, ReadsEveryKeyOfTheProfileIntoItsPlaceSilently) {
         TotalLoginAward="0x8000000000000001" CRMAPSIZE="2" CR_0_Name="vq" CR_0_Size="2" CR_vq_0_Value="6"
         CR_vq_1_Value="3" CR_1_Name="none" CR_1_Size="0")");
 
-    HeroProfile expected{.currencies = {0, 0, 2, 3, 4, 5, 6, -7},
-                         .singleValues = {20, 21, 0,  23, 24, 25, 26, 27, 28, 29,   30,
-                                          31, 32, 33, 34, 35, 36, 37, 38, 0,  20000},
-                         .uint64Values = {0x8000000000000001},
-                         .walletUpdateSecs = 6,
-                         .fashionClassify = FashionClassify(10),
-                         .lastOnline = 5000000001,
-                         .totalOnline = 2,
-                         .createTime = 3,
-                         .payFlags = 11,
-                         .monthPayEndTime = 4,
-                         .monthGetPayTime = 5,
-                         .newbieEndTime = 7,
-                         .newbieCharge = 8,
-                         .newbieGoods = 9,
-                         .chargeRecords = {{"vq", {3, 6}}}};
+    HeroProfile expected{
+        .currencies = {0, 0, 2, 3, 4, 5, 6, -7},
+        .singleValues = {20, 21, 0, 23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 36, 37, 38, 0, 20000},
+        .uint64Values = {0x8000000000000001},
+        .walletUpdateSecs = 6,
+        .fashionClassify = FashionClassify(10),
+        .lastOnline = 5000000001,
+        .totalOnline = 2,
+        .createTime = 3,
+        .payFlags = 11,
+        .monthPayEndTime = 4,
+        .monthGetPayTime = 5,
+        .newbieEndTime = 7,
+        .newbieCharge = 8,
+        .newbieGoods = 9,
+        .chargeRecords = {{"vq", {3, 6}}}};
     EXPECT_EQ(lin->singleValues, expected.singleValues);
     EXPECT_TRUE(expected == *lin);
     EXPECT_EQ(money.take() + values.take(), "");
@@ -148,11 +149,16 @@ TEST_F(LoneHero, TestsAChangeOfMoneyWithTheBonusOfHisStates) {
         int held, change, bonus;
         bool allowed;
     } cases[] = {
-        {Money_Copper, 999'999'000, 1000, 0, true},    {Money_Copper, 999'999'000, 1001, 0, false},
-        {Money_Copper, 999'999'850, 100, 500, true},   {Money_Copper, 999'999'851, 100, 500, false},
-        {Money_Gold, 999'999'900, 100, 500, true},     {Money_Gold, 50, -50, 0, true},
-        {Money_Gold, 50, -51, 0, false},               {Money_Gold, -5, 0, 0, true},
-        {Money_Gold, 2'000'000'000, INT32_MAX, 0, false}, {MoneyClassify(8), 0, 0, 0, false},
+        {Money_Copper, 999'999'000, 1000, 0, true},
+        {Money_Copper, 999'999'000, 1001, 0, false},
+        {Money_Copper, 999'999'850, 100, 500, true},
+        {Money_Copper, 999'999'851, 100, 500, false},
+        {Money_Gold, 999'999'900, 100, 500, true},
+        {Money_Gold, 50, -50, 0, true},
+        {Money_Gold, 50, -51, 0, false},
+        {Money_Gold, -5, 0, 0, true},
+        {Money_Gold, 2'000'000'000, INT32_MAX, 0, false},
+        {MoneyClassify(8), 0, 0, 0, false},
         {MoneyClassify(-1), 0, 1, 0, false},
     };
     for (const auto& [kind, held, change, bonus, allowed] : cases) {
@@ -179,7 +185,8 @@ TEST_F(LoneHero, AStoreTellsTheNewValueAndTheChange) {
     lin->ModifySingleValue(SingleValue_Guild, 10, false);
     lin->AddExp(0, false);
     lin->AddExp(120, false);
-    EXPECT_FALSE(lin->ModifySingleValue(SingleValue_Level, 1) || lin->ModifySingleValue(SingleValueClassify(41), 1));
+    EXPECT_FALSE(lin->ModifySingleValue(SingleValue_Level, 1) ||
+                 lin->ModifySingleValue(SingleValueClassify(41), 1));
     EXPECT_EQ(values.take() + hall.take(), "(40 9999 9990)(23 120 -80)()");
     EXPECT_EQ(lin->GetSingleValue(SingleValue_Guild), 10u);
     lin->ModifySingleValueUint64(SingleValueUint64_TotalLoginAward, 5);
@@ -215,8 +222,8 @@ TEST_F(LoneHero, AddsUpHisFigures) {
         lin->FlushBD();
         std::array<int, 6> found;
         std::ranges::transform(
-            std::array{MaxLife, PhysicDamage, PhysicDefence, MagicDamage, MagicDefence, Strenth}, found.begin(),
-            [&](auto stat) { return (*lin->battleData)[stat].x; });
+            std::array{MaxLife, PhysicDamage, PhysicDefence, MagicDamage, MagicDefence, Strenth},
+            found.begin(), [&](auto stat) { return (*lin->battleData)[stat].x; });
         EXPECT_EQ(found, expected);
         for (Stat stat : lin->battleData->values) {
             EXPECT_EQ(stat.x, stat.y);
@@ -297,8 +304,8 @@ TEST_F(LoneHero, AnyConditionOpensAFunction) {
 
 TEST_F(LoneHero, SaysWhenAFunctionOpens) {
     int function = 0;
-    for (const char* text : {"此功能不开放", "开放", "20级完成[初到青石镇]任务后开放", "接取[初到青石镇]任务后开放",
-                             "完成[未知任务]任务后开放", "无此功能"}) {
+    for (const char* text : {"此功能不开放", "开放", "20级完成[初到青石镇]任务后开放",
+                             "接取[初到青石镇]任务后开放", "完成[未知任务]任务后开放", "无此功能"}) {
         EXPECT_STREQ(lin->GetFuncOpenRuleDescription(OpenMainBtnClassify(function++)), text);
     }
     EXPECT_STREQ(lin->GetFuncOpenRuleTip(OpenMainBtnClassify(1)), "此功能将于开放");
