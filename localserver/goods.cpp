@@ -119,6 +119,7 @@ bool takeGoods(Session& session, Place place, int count) {
 }
 
 bool applyEffect(Session& session, const ItemAttribute& item, int count) {
+    if (auto state = effectorOf<Item_AddState_Effector>(&item)) return grantState(session, *state, count);
     if (auto value = effectorOf<Item_AddValue_Effector>(&item)) return grantValue(session, *value, count);
     if (auto box = effectorOf<Item_Drop_Effector>(&item)) return openBoxes(session, *box, count);
     if (auto book = effectorOf<Item_LearnSkill_Effector>(&item))

@@ -66,7 +66,7 @@ void Hero::fields(XmlFields& file) {
     file("Scene", scene)("X", x)("Y", y);
     file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
     profileFields(file);
-    file.children("subject", subjects).children("timer", timers.running);
+    file.children("subject", subjects).children("timer", timers.running).children("state", states);
 
     file.child("wallets", wallets);
 

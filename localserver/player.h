@@ -7,6 +7,7 @@
 #include "Classes/unit/hero_profile.h"
 #include "foundation/text.h"
 #include "localserver/progress.h"
+#include "localserver/states.h"
 #include "localserver/timers.h"
 
 #include "localserver/wallets.h"
@@ -45,6 +46,7 @@ struct Hero : Tarnhold::HeroProfile {
     int x = 0, y = 0;
     std::vector<Subject> subjects;
     Timers timers;
+    std::vector<State> states;
 
     Wallets wallets;
 

@@ -24,7 +24,8 @@
     /* (to come: subjects of contests) */ \
     /* offers */ \
     /* (to come: subjects of offers) */ \
-    /* timers */ \
+    /* timers and states */ \
+    SUBJECT("HeroState", writeStates) \
     SUBJECT("TimePool", writeTimePool)
 // clang-format on
 

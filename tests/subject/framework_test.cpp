@@ -80,6 +80,20 @@ TEST_F(SubjectFrame, TheRegistryListsByLevelAndOrderAndTheFirstOfANameWins) {
     EXPECT_FALSE(QXSubjectFactory::CreateSubject("") || QXSubjectFactory::CreateSubject("Late"));
 }
 
+TEST_F(SubjectFrame, EverySubjectHasANameThatTheServerUses) {
+    const std::string known =
+        " HeroState BattleSchedule Mission TimePool Home Society Skill Athletics Guild Fashion GlobalBoss"
+        " MissionDaily Famous RewardSubject FixTime CultureGod Activity RandSceneNpc ShootSun TimePrision"
+        " OnlineAward BattleActivity Store VIPStore LoginSevenSubject LotteryDraw Active MonthlyCard "
+        "Achievement"
+        " ExchangeCoin MoJin ExpActivity PKActivity ";
+    std::vector<XString> names;
+    ASSERT_GT(QXSubjectFactory::QuerySubjects(15, names), 0);
+    for (const XString& name : names) {
+        EXPECT_NE(known.find((" " + name + " ").c_str()), std::string::npos) << name.c_str();
+    }
+}
+
 TEST_F(SubjectFrame, TheStreamFillsSomeAndTheHeroMakesTheOthersOfHisLevel) {
     for (const char* name : {"sent", "damaged", "unsent"}) {
         registerProbe(name);
@@ -312,6 +326,22 @@ TEST_F(HeroStates, RaiseHisFiguresUntilTheServerEndsThem) {
     EXPECT_EQ(changes.take(), "(1 0 0 2)");
     EXPECT_EQ(critical(), before);
     EXPECT_TRUE(!hero().HasEffect("BBuff1") && hero().HasEffect("BBuff2"));
+}
+
+TEST_F(HeroStates, OneFromAnItemOutlastsALogout) {
+    constexpr unsigned kLampOfExperience = 406;
+    logIn([](ServerHero& hero) {
+        hero.wallets = {};
+        hero.wallets.add(kLampOfExperience);
+        hero.states = {{.id = 4, .kind = PassiveSkillState_ExtraExp, .end = 1, .amount = {0, 100}}};
+    });
+    ASSERT_TRUE(hero().Wallet_UseGoods(0, WalletClassify::Backpack));
+    quieten();
+    EXPECT_EQ(hero().GetExtraExp(100), 50);
+    logOut();
+    logIn();
+    EXPECT_EQ(hero().GetExtraExp(100), 50);
+    EXPECT_NEAR(double(secondsUntil(states().get_States().at(0).endTime)), 3570, 30);
 }
 
 }  // namespace

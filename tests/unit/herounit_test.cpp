@@ -37,13 +37,18 @@ BattleData figures(std::initializer_list<std::pair<BattleDataExClassify, Stat>> 
 class LoneHero : public GameTest {
 protected:
     void SetUp() override {
-        writeContent("db/HeroAttribute.xml", R"(<table>
-            <item ID="7" Name="first" Profession="1"><BD MaxLife="500" MaxMana="80" PhysicDamage="50" Strenth="10"/></item>
-            <item ID="8" Name="second" Profession="1"/></table>)");
+        writeContent("db/heroattribute.xml", R"(<table>
+            <item ID="7" Guid="00000001-0000-0000-0000-000000000007" Name="first" Profession="1">
+                <BD MaxLife="500" MaxMana="80" PhysicDamage="50" Strenth="10"/></item>
+            <item ID="8" Guid="00000001-0000-0000-0000-000000000008" Name="second" Profession="1"/></table>)");
         writeContent("db/csv/level.csv", "level\n0,60,9,9,9\n1,100,0,0,0\n2,200,21,12,33\n3,400,50,50,50\n");
         writeContent("db/csv/main_btn_open_rule.csv",
                      "function\n0,a,0,0,0,\n1,b,0,0,1,\n2,c,1,0,20,\n3,d,0,1,0,\n4,e,9999,0,0,\n");
-        writeContent("db/csv/vip.csv", "level,0,1,2,3\ngold,50,100,500,2000\n");
+        std::string vip;  // a column a level, whose many rights don't matter here
+        for (int line = 0; line < 76; ++line) {
+            vip += "gold,50,100,500,2000\n";
+        }
+        writeContent("db/csv/vip.csv", vip);
         GameTest::SetUp();
         lin = QXHeroUnit::make();
         ASSERT_TRUE(lin->PrepareLoad(1));
