@@ -68,7 +68,7 @@ bool buyBack(Session& session, Wallets& wallets, Place place) {
 
 // Eggs and rename cards have requests of their own, and stay where they are.
 void use(Session& session, Place place, const ItemAttribute& item) {
-    if (applyEffect(session, item, 1) && item.usedUp) takeGoods(session, place);
+    if (applyEffect(session, item.effector.get(), 1) && item.usedUp) takeGoods(session, place);
 }
 
 }  // namespace

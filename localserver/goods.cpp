@@ -99,7 +99,7 @@ bool giveGoods(Session& session, const ItemCounts& items) {
     changeWallets(session, [&](Wallets& wallets) { return addWhatIsKept(wallets, items); });
     for (const auto& [guid, count] : items) {
         if (auto item = ItemRef(guid).record; item && isUsedOnReceipt(*item))
-            applyEffect(session, *item, count);
+            applyEffect(session, item->effector.get(), count);
     }
     return true;
 }
@@ -118,14 +118,20 @@ bool takeGoods(Session& session, Place place, int count) {
            refuse(session, "物品个数不足");
 }
 
-bool applyEffect(Session& session, const ItemAttribute& item, int count) {
-    if (auto state = effectorOf<Item_AddState_Effector>(&item)) return grantState(session, *state, count);
-    if (auto value = effectorOf<Item_AddValue_Effector>(&item)) return grantValue(session, *value, count);
-    if (auto box = effectorOf<Item_Drop_Effector>(&item)) return openBoxes(session, *box, count);
-    if (auto book = effectorOf<Item_LearnSkill_Effector>(&item))
+bool applyEffect(Session& session, const ItemEffector* effector, int count) {
+    if (auto value = dynamic_cast<const Item_AddValue_Effector*>(effector))
+        return grantValue(session, *value, count);
+    if (auto box = dynamic_cast<const Item_Drop_Effector*>(effector)) return openBoxes(session, *box, count);
+    if (auto state = dynamic_cast<const Item_AddState_Effector*>(effector))
+        return grantState(session, *state, count);
+    if (auto book = dynamic_cast<const Item_LearnSkill_Effector*>(effector))
         return readBook(session, book->GetSkillAtt());
-    if (auto outfit = effectorOf<Item_GetFashion_Effector>(&item))
+    if (auto outfit = dynamic_cast<const Item_GetFashion_Effector*>(effector))
         return changeFashion(session, outfit->fashionType, true);
+    if (auto pair = dynamic_cast<const Item_Combo_Effector*>(effector)) {
+        const bool first = applyEffect(session, pair->parts[0].get(), count);
+        return applyEffect(session, pair->parts[1].get(), count) || first;
+    }
     return false;
 }
 

@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "Classes/att/ItemEffector.h"
 #include "localserver/session.h"
 
 namespace localserver {
@@ -19,8 +20,8 @@ bool takeGoods(Session& session, Place place, int count = 1);
 // For anything else. When `how` answers false, what it has done to the wallets is undone, without a word.
 bool changeWallets(Session& session, const std::function<bool(Wallets&)>& how);
 
-// What using so many of an item does. False for an item of which the server knows no use.
-bool applyEffect(Session& session, const ItemAttribute& item, int count);
+// What using so many of an item does. False for an effect that the server doesn't know.
+bool applyEffect(Session& session, const ItemEffector* effector, int count);
 
 bool forge(Session& session, Goods& piece, int moneyKind, int times);  // within changeWallets
 void addStartingGoods(Hero& hero);

@@ -9,7 +9,6 @@
 #include "Classes/toast.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
-#include "engine/director.h"
 
 namespace Tarnhold {
 
@@ -45,10 +44,6 @@ void storePage(const NetPacket_WalletSynchClient& page) {
             wallet->SwapItem(define.slot, goods, WalletSynchClassify::Silent);
     }
     if (page.items.empty()) wallet->UpdateAllItems();
-}
-
-bool isOnStage(const engine::Scene* scene) {
-    return scene && scene == engine::director().getRunningScene();
 }
 
 void playSound(const char* key) {
@@ -135,8 +130,8 @@ void ProcessPacket_AwardItemsShowTip(TcpClient*, NetPacket_AwardItemsShowTip& pa
             if (app.mainScene) tell.awardInTown(packet.items);
             return;
         default:
-            if (isOnStage(app.battleScene.get())) tell.awardInBattle(packet.items);
-            if (isOnStage(app.mainScene.get())) tell.awardInTown(packet.items);
+            if (app.battleScene && app.battleScene->isOnStage()) tell.awardInBattle(packet.items);
+            if (app.mainScene && app.mainScene->isOnStage()) tell.awardInTown(packet.items);
     }
 }
 
