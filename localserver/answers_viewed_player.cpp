@@ -25,6 +25,8 @@ void answerViewPlayer(Session& session, const NetPacket_String& request) {
     player.name = request.text;
     player.profession = 2;
     player.level = 12;
+    player.roleValue = 2;           // his VIP level
+    player.displayValues = {0, 1};  // his pet and his outfit
     player.combat = {900, 300};
     player.stats = figuresOf(1400);
     session.send(player);

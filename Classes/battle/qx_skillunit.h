@@ -39,8 +39,7 @@ public:
     static XString GetSkillEffectDesc(const SkillAttribute* record);  // of the state that it gives, if any
 
     const SkillAttribute* skill = nullptr;
-    const SkillAttribute* segmentSource =
-        nullptr;  // higher levels may use the segments and times of the first
+    const SkillAttribute* segmentSource = nullptr;  // higher levels may use the first's segments and times
     const SkillAttribute* pendingFollowUp = nullptr;
     int attachValue = 0;
 

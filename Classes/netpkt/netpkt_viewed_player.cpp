@@ -33,7 +33,8 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     if (!townHud() || !player->Initialize(packet.unit, packet.name, packet.profession, packet.level)) return;
     *player->battleData = packet.stats;
     player->guildName = packet.guild;
-    player->displayValues = packet.displayValues;
+    player->shownPetId = packet.displayValues[0];
+    player->shownFashion = packet.displayValues[1];
     player->role->vipLevel = int(packet.roleValue);
     player->set_ShowName(packet.showName);
 
@@ -69,7 +70,8 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
 
     QXEquipableUnit* wearer = player.get();
     if (packet.unitIndex > 0) wearer = player->buddies[size_t(packet.unitIndex) - 1].get();
-    const BattleData stats = *wearer->battleData;  // the server has counted the equipment in already
+    // A buddy works out his figures anew with each piece, but the server's are the ones to show.
+    const BattleData stats = *wearer->battleData;
     for (const GoodsNetDefine& piece : packet.items) {
         const GoodsPtr goods = QXGoods::make(piece);
         if (goods) wearer->get_Wallet(WalletClassify::Equipment)->PlaceItem(piece.slot, goods);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kToTheLeft = 1;  // among the flags of a blow
 
-// The middle of the area that was hit, or the nearest ground from there back towards the attacker.
+// The origin of the area that was hit, or the nearest ground from there back towards the attacker.
 engine::Point knockBackPoint(const QXBattleUnit& target, const QXBattleUnit& attacker,
                              const SkillSegmentAttribute& segment, int damageFlags) {
     const int direction = damageFlags & kToTheLeft ? -1 : 1;

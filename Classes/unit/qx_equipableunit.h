@@ -44,7 +44,8 @@ public:
     std::array<stl::shared_ptr<QXWallet>, kWalletCount> wallets;  // a buddy shares all but the first
     unsigned teamIndex = 0;                                       // 0 the hero, n his n-th buddy
     BattleData equipStats, petStats;
-    uint32_t shownPetId = 0, shownPetStars = 0;  // of the PetAttribute that follows it
+    uint32_t shownPetId = 0;    // of the PetAttribute that follows it
+    uint32_t shownFashion = 0;  // a viewed player's outfit; the hero has his in his profile
 
     // ---- Across its wallets: qx_equipableunit.cpp. A test answers 0 when all fits.
 

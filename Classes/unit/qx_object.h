@@ -48,8 +48,7 @@ public:
     QXNode* get_Parent() const { return parent_; }
     const Children& get_Children() const { return children_; }  // the newest first
 
-    // An override goes on only while `get_LifeState() != LifeState::dead`: this may have been the second
-    // step.
+    // It may take the second step: an override goes on only while the node is not dead.
     void update(float dt) override;
 
 protected:

@@ -1,5 +1,4 @@
-// A player whom this client doesn't drive: one who walks in the town, a rival, or one whose details are
-// shown.
+// A player whom this client doesn't drive: one who walks in the town, a rival, or one who is viewed.
 #pragma once
 
 #include "Classes/unit/qx_equipableunit.h"
@@ -30,10 +29,7 @@ public:
     const HeroAttribute* professionRecord = nullptr;
     XString guildName;
     SkillSet skills;
-
-    // Known only of a player who is viewed.
-    std::vector<stl::shared_ptr<QXBuddyUnit>> buddies;
-    std::array<uint32_t, 2> displayValues{};
+    std::vector<stl::shared_ptr<QXBuddyUnit>> buddies;  // known only of a player who is viewed
 
 protected:
     void OnFinalDestroy() override { QXBattleUnit::OnFinalDestroy(); }

@@ -20,8 +20,8 @@ public:
     QXPopulaceUnit();
     ~QXPopulaceUnit() override;
 
-    bool Initialize(unsigned id, const PopulaceAttribute* record,
-                    PopulaceShape* shape);           // false without a record
+    // False without a record.
+    bool Initialize(unsigned id, const PopulaceAttribute* record, PopulaceShape* shape);
     const PopulaceAttribute* get_Attribute() const;  // his own copy
 
     // His functions of exactly that class. The cursor starts at 0; null ends the search.

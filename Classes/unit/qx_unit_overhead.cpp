@@ -89,7 +89,9 @@ void QXUnit::ShowNameLabel() {
 
     const auto& hero = gameApp().leadHero;
     if (!hero) return;
-    const unsigned vipLevel = hero->get_ShowName() == get_ShowName() ? hero->GetVipLevel() : GetVipLevel();
+    // The hero's VIP level is among his values, not in his record.
+    const bool isHero = hero->get_ShowName() == get_ShowName();
+    const unsigned vipLevel = isHero ? unsigned(hero->get_VipLevel()) : GetVipLevel();
     showBadges(vipLevel, showGuildLine(showVipIcon(vipLevel)));
 }
 

@@ -194,6 +194,18 @@ TEST_F(FighterTest, LifeAndManaStayWithinTheirBounds) {
     EXPECT_EQ(takeNotes(), "life 40;mana -30;mana 0;mana 30;mana -100;life -40;");
 }
 
+TEST_F(FighterTest, OnlyAWoundMakesItCryOut) {
+    writeContent("cry.wav", "x");
+    monster->role->hitSound = "cry.wav";
+    app().canPlaySound = true;
+    app().effectHistory.clear();
+    monster->AddLife(0);
+    monster->AddLife(5);
+    EXPECT_EQ(app().effectHistory.size(), 0u);
+    monster->AddLife(-5);
+    EXPECT_EQ(app().effectHistory.size(), 1u);
+}
+
 TEST_F(FighterTest, AResetFillsItUpAndFreesIt) {
     monster->cannotAct = true;
     monster->canMove = false;

@@ -4,11 +4,13 @@
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/qx_cache_file_utils.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/label.h"
 #include "engine/progress_timer.h"
+#include "engine/texture_cache.h"
 #include "foundation/content.h"
 #include "tests/game/town_test.h"
 
@@ -97,6 +99,11 @@ TEST_F(SceneUnitTest, TheNameStaysUprightAboveTheHeadWhateverTheFigureDoes) {
         EXPECT_TRUE(std::ranges::count(*overhead().getChildren(), 7, &Node::getZ)) << looks;
     }
 
+    Point name;
+    town().get_Layer(Layer_Ground)->get_Node()->setPosition({-150, 10});
+    player->GetNameWorldPos(name);
+    EXPECT_AT(name, 250, 274);
+
     Point damage;
     ASSERT_TRUE(player->GetDamageShowBeginPos(damage));
     EXPECT_AT(damage, 400, 200 + 2 * (64 + label("Wu")->getContentSize().height));
@@ -134,6 +141,23 @@ TEST_F(SceneUnitTest, BadgesPileUpOnceEachAndGoWithTheirReason) {
     for (int tag : {10001, 1002, 10002, 10003}) {
         EXPECT_FALSE(overhead().getChildByTag(tag)) << tag;
     }
+    hero().ModifySingleValue(SingleValue_VipLevel, 6);
+    hero().ShowNameLabel();
+    EXPECT_TRUE(hero().get_NameRoot()->getChildByTag(10001));
+}
+
+TEST_F(SceneUnitTest, TheHerosOwnGuildHasItsOwnColour) {
+    struct Member : QXHeroUnit {
+        XString GetGuildName() override { return "Peak"; }
+    };
+    player->guildName = app().firstGuildName = "Peak";
+    app().firstGuildLeader = "Wu";
+    const auto outsider = std::exchange(app().leadHero, stl::shared_ptr<Member>::make());
+    player->ShowNameLabel();
+    app().leadHero = outsider;
+    const engine::TextLabel* guild = label("<Peak>【宗主】");
+    ASSERT_TRUE(guild);
+    EXPECT_EQ(guild->getColor(), (engine::Rgb{0x8F, 0xE0, 0xA8}));
 }
 
 TEST_F(SceneUnitTest, AVipTitleBeginsAtItsThreshold) {
@@ -257,6 +281,41 @@ TEST_F(SceneUnitTest, ABlowLandsOnTheSideThatItFaces) {
         player->GetSkillHitPos(&blow, hit);
         EXPECT_AT(hit, x, 32);
     }
+}
+
+TEST_F(SceneUnitTest, AKnockEndsWhereTheBlowBegins) {
+    static Point end;
+    struct Knock : Cloneable<Knock, SkillActionAtt> {
+        bool IsTargeterAction() const override { return true; }
+        bool knocksToPoint() const override { return true; }
+        void OnDamage(QXBattleUnit*, int, int, int, float x, float y) const override { end = {x, y}; }
+    };
+    SkillSegmentAttribute blow;
+    blow.origin = 2;
+    blow.actions = {{REF(new Knock)}};
+    hero().set_Location({300, 200}, false, false);
+    for (auto [damageFlags, x] : {std::pair(0, 364.0f), {1, 236}, {6, 364}}) {
+        player->Show_AddDamageUnit(&blow, 7, 0, &hero(), damageFlags);
+        EXPECT_AT(end, x, 200);
+    }
+}
+
+TEST_F(SceneUnitTest, ASkillsPicturesAreLoadedAheadAndItsOtherFilesRead) {
+    const REF<ByteArray> coin = getFileData(kPicture, "rb", false);
+    writeContent("spark.png", {coin->data(), coin->length()});
+    writeContent("spark.txt", "crackle");
+    SkillAttribute spell;
+    spell.refs = {"spark.png", "spark.txt"};
+    const auto pending = [] { return engine::textures().getProgress().pending; };
+    ASSERT_TRUE(runUntil([&] { return pending() == 0; }));
+
+    player->PreloadSkillEffect(&spell);
+    EXPECT_EQ(pending(), 1);
+    QXCacheFileUtils& files = *app().cacheFileUtils;
+    ASSERT_TRUE(runUntil([&] { return files.requestCount() == 0; }));
+    writeContent("spark.txt", "");
+    const REF<ByteArray> kept = files.getFileData("spark.txt", "rb");
+    EXPECT_EQ(kept ? kept->length() : 0, 7u);
 }
 
 // ---- pets

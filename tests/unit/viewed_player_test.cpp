@@ -38,6 +38,8 @@ TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
 
     const auto& [player, copy, combatValues] = hud->viewedPlayer;
     EXPECT_EQ(player->get_Name(), "Wu");
+    EXPECT_EQ(std::tuple(player->GetVipLevel(), player->shownPetId, player->shownFashion),
+              std::tuple(2u, 0u, 1u));
     EXPECT_EQ(player->GetBattleDataWithBuff(BattleDataExClassify::MaxLife), 1400);
     EXPECT_EQ(player->get_Equipment(1)->record->ID, 103u);
     ASSERT_EQ(player->buddies.size(), 1u);
