@@ -30,6 +30,7 @@
     ANSWER(45, hero, answerUnit, NetPacket_Int) \
     ANSWER(107, hero, answerMove, NetPacket_IntInt) \
     ANSWER(82, hero, answerTalk, NetPacket_IntInt) \
+    ANSWER(83, hero, answerBuy, NetPacket_IntInt) \
     ANSWER(119, hero, answerGate, NetPacket_IntString) \
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \

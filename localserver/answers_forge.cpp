@@ -80,7 +80,8 @@ void answerAdvance(Session& session, const NetPacket_Advanced& request) {
 
 void answerForgeMagicEquip(Session& session, const NetPacket_ForgeMagicEquip& request) {
     changePiece(session, request.unitIndex, request.slot, [&](Wallets& wallets, Goods& piece) {
-        auto step = theAtt.GetMagicEquipForgeData(piece.item().slot, int(piece.forgeLevel));
+        const unsigned stepsAhead = request.stage ? 2 : 0;  // the row whose price the client has tested
+        auto step = theAtt.GetMagicEquipForgeData(piece.item().slot, int(piece.forgeLevel + stepsAhead));
         if (!step) return false;
         if (!request.stage) {
             const bool paid =

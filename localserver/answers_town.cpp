@@ -5,6 +5,7 @@
 #include "Classes/rules/populace_functions.h"
 #include "foundation/path.h"
 #include "localserver/answers.h"
+#include "localserver/goods.h"
 
 namespace localserver {
 
@@ -92,6 +93,19 @@ void answerTalk(Session& session, const NetPacket_IntInt& request) {
     if (!npc) return;
     session.confirm(Topic::other, npc->talk);
     countTalk(session, npc->Guid);
+}
+
+// The second number holds the row of the shop's list above the NPC's function.
+void answerBuy(Session& session, const NetPacket_IntInt& request) {
+    const PopulaceAttribute* npc = findNpc(session.hero(), request.value);
+    const auto* function = npc ? rowOrNothing(npc->functions, request.value2 & 0xFFFF) : nullptr;
+    const auto* shop =
+        function ? dynamic_cast<const PopulaceFunction_Shop_Effector*>(function->get()) : nullptr;
+    const ItemSaleAttribute* sale = shop ? rowOrNothing(shop->goods, request.value2 >> 16) : nullptr;
+    if (!sale || !hasRoomFor(session, {{sale->item, sale->count}})) return;
+    const bool paid = sale->swapItem ? takeGoods(session, sale->swapItem, sale->swapCount)
+                                     : session.pay(MoneyClassify(sale->moneyKind), sale->price);
+    if (paid) giveGoods(session, sale->item, sale->count);
 }
 
 // The hero goes where that NPC's first gate leads.

@@ -6,6 +6,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/screen_events.h"
+#include "Classes/sounds.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -51,15 +52,14 @@ void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
-    GameApp& app = gameApp();
     auto hero = leadHero();
     auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
     if (!unit || !unit->role) return;
     screens<LevelScreens>().levelComes(packet.value2);
     unit->role->level = packet.value2;
     hero->OnLevelChanged(unsigned(packet.value), packet.value2);
-    app.PlaySound(app.configDoc.FindAttribValueEx("Sound/LevUp"), false);
-    app.SendRoleData(1);
+    playConfiguredSound("Sound/LevUp");
+    gameApp().SendRoleData(1);
 }
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {

@@ -6,6 +6,7 @@
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/sounds.h"
 #include "Classes/toast.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
@@ -44,10 +45,6 @@ void storePage(const NetPacket_WalletSynchClient& page) {
             wallet->SwapItem(define.slot, goods, WalletSynchClassify::Silent);
     }
     if (page.items.empty()) wallet->UpdateAllItems();
-}
-
-void playSound(const char* key) {
-    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx(key), false);
 }
 
 }  // namespace
@@ -109,7 +106,7 @@ void ProcessPacket_SynEquipData(TcpClient*, NetPacket_IntString& packet) {
     enum { kSuccess, kFailure };
     if (packet.value != kSuccess && packet.value != kFailure) return;
     screens<GoodsScreens>().forged(packet.value);
-    playSound(packet.value == kSuccess ? "Sound/Suc" : "Sound/Fail");
+    playConfiguredSound(packet.value == kSuccess ? "Sound/Suc" : "Sound/Fail");
     if (packet.value == kFailure) toast("强化失败", 1);
 }
 

@@ -64,7 +64,7 @@ void Item_AddValue_Effector::fields(XmlFields& x) {
 
 void Item_Drop_Effector::fields(XmlFields& x) {
     ItemEffector::fields(x);
-    drop.fields(x("FreeSlot", freeSlots)("AutoUse", autoUse));
+    drop.fields(x.decimal("FreeSlot", freeSlots)("AutoUse", autoUse));
 }
 
 Item_Pet_Effector::Item_Pet_Effector() {
@@ -91,7 +91,7 @@ const SkillAttribute* ItemSkillEffector::GetSkillAtt() const {
 
 void Item_AddState_Effector::fields(XmlFields& x) {
     ItemEffector::fields(x);
-    x("State", state)("Count", count)("Secs", seconds)("value", value).decimal("Mark", mark);
+    x("State", state).decimal("Count", count).decimal("Secs", seconds)("value", value).decimal("Mark", mark);
 }
 
 void Item_InternalDan_Effector::fields(XmlFields& x) {

@@ -188,7 +188,7 @@ public:
 
     Verdict TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const override;
     bool DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const override;
-    void fields(XmlFields& x) override { x("nNum", count)("guidItem", wholeItem); }
+    void fields(XmlFields& x) override { x.decimal("nNum", count)("guidItem", wholeItem); }
 };
 
 // Introduces a famous person.
@@ -201,7 +201,7 @@ public:
 
     Verdict TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const override;
     bool DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const override;
-    void fields(XmlFields& x) override { x("guidItem", person)("nValue", value); }
+    void fields(XmlFields& x) override { x("guidItem", person).decimal("nValue", value); }
 
 protected:
     XString describe() const override;

@@ -4,6 +4,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/sounds.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/toast.h"
 #include "Classes/unit/goods_screens.h"
@@ -77,7 +78,7 @@ Verdict Item_Drop_Effector::TestDoEffector(const QXEquipableUnit* unit, const Go
 }
 
 bool Item_Drop_Effector::DoEffector(QXEquipableUnit*, const GoodsPtr&) const {
-    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx("Sound/OpenBox"), false);
+    playConfiguredSound("Sound/OpenBox");
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/sounds.h"
 #include "Classes/subject/packed_words.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -20,7 +21,7 @@ constexpr unsigned kMainLineSlack = 30;
 constexpr unsigned kAcceptedEffect = 7, kCompletedEffect = 8;
 
 void celebrate(const char* soundKey, unsigned effect) {
-    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx(soundKey), false);
+    playConfiguredSound(soundKey);
     screens<MissionScreens>().showEffect(effect);
 }
 

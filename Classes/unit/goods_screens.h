@@ -25,8 +25,7 @@ struct GoodsScreens {
     ScreenEvent<Items> awardInBattle;  // CBattleMainLayer::awardItem
 
     // Each follows the opening of its dialog, with the item's slot in the backpack.
-    ScreenEvent<int>
-        petFoodChosen;  // PetAttributeLayer::btnPetUpgradeCallback, PetUpgradeLayer::choosePetEgg
+    ScreenEvent<int> petFoodChosen;     // PetAttributeLayer::btnPetUpgradeCallback, then choosePetEgg
     ScreenEvent<int> renameCardChosen;  // ChangeNameLayer::SetWalletSlot
 };
 

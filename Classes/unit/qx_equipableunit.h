@@ -37,7 +37,7 @@ public:
     virtual void OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsigned slot, int reserved);
     void FlushEquipAtt();
 
-    // From the master's purse, and false without him. The second also offers him more of what is short.
+    // From the master's purse, and false without him. The second, for copper and gold, offers him more.
     bool canPay(MoneyClassify kind, int64_t price) const;
     bool testPay(MoneyClassify kind, int64_t price) const;
 

@@ -1,6 +1,7 @@
 // What items say of themselves, when they may be used, and which requests follow.
 #include "Classes/rules/item_effectors.h"
 
+#include "Classes/subject/qx_subject_famous.h"
 #include "Classes/unit/goods_screens.h"
 #include "tests/unit/goods_test.h"
 
@@ -46,7 +47,7 @@ TEST_F(ItemEffectorTest, EachDescribesItselfAndSoDoesItsClone) {
         {element<Item_UseSkill_Effector>(learn), "使用技能<将进酒>1级"},
         {element<Item_UseSkill_Effector>(""), "使用错误技能"},
         {element<Item_GetFashion_Effector>("desc='not read'"), "时装道具"},
-        {element<Item_AddState_Effector>("State='1' value='5;100' Secs='90'"), "物攻 +5 +10%，持续1分30秒"},
+        {element<Item_AddState_Effector>("State='1' value='5;100' Secs='090'"), "物攻 +5 +10%，持续1分30秒"},
         {element<Item_AddState_Effector>("State='1' Secs='3661'"), "物攻，持续1小时1分"},
         {element<Item_AddState_Effector>("State='999' Secs='5'"), "获得未知BUFF"},
         {element<Item_InternalDan_Effector>("Odds='155'"), "未知技能,触发几率15%"},
@@ -92,12 +93,12 @@ TEST_F(ItemEffectorTest, TheTestSaysWhetherAndWhenAnItemIsUsed) {
         {element<Item_AddValue_Effector>("Classify='20' Value='10030'"), 1, ""},
         {element<Item_AddValue_Effector>("Classify='20' Value='10031'"), 0, "体力将超过最大值"},
         {element<Item_Drop_Effector>("FreeSlot='2' AutoUse='2'"), -1, ""},
-        {element<Item_Drop_Effector>("FreeSlot='3'"), 0, "你的背包空间不足"},
+        {element<Item_Drop_Effector>("FreeSlot='08'"), 0, "你的背包空间不足"},
         {combination("", ""), -1, ""},
         {combination("AutoUse='1'", "AutoUse='no'"), 1, ""},
         {combination("AutoUse='1'", "Classify='20' Value='20000'"), 0, "体力将超过最大值"},
         {element<Item_Fragment_Effector>("nNum='9'" + whole), 1, ""},
-        {element<Item_Fragment_Effector>("nNum='10'" + whole), 0, "碎片个数不足"},
+        {element<Item_Fragment_Effector>("nNum='010'" + whole), 0, "碎片个数不足"},
         {element<Item_Fragment_Effector>("nNum='9'"), 0, ""},
         {element<Item_LearnSkill_Effector>(""), 0, nullptr},
     };
@@ -133,6 +134,18 @@ TEST_F(ItemEffectorTest, SomeItemsOpenADialogOrSendARequestOfTheirOwn) {
 
     EXPECT_TRUE(hero().Wallet_ComposeFragment(wallet(Backpack)[5]));
     EXPECT_EQ(sent<NetPacket_Guid>(385).value().guid, ItemRef(kShard).record->Guid);
+}
+
+TEST_F(ItemEffectorTest, ALetterIntroducesNobodyUnlessHeHoldsItAndKnowsOfFamousPersons) {
+    logInWith({{kLetter, 1}});
+    const GoodsPtr letter = wallet(Backpack)[0];
+    hero().famousSubject = nullptr;
+    EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "no");
+    hero().famousSubject = stl::shared_ptr<CFamousPersonSubject>::make();
+    EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "yes");
+    wallet(Backpack).DelSlot(0);
+    EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "物品个数不足");
+    EXPECT_EQ(takeRequests(), Ids{});
 }
 
 }  // namespace

@@ -1,11 +1,17 @@
 // The hero's goods: what he may do with them, and that he and the server agree afterwards.
+#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/packets_battle.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_buddyunit.h"
+#include "Classes/unit/qx_petunit.h"
+#include "Classes/unit/qx_populace_unit.h"
 #include "tests/unit/goods_test.h"
 
 namespace Tarnhold {
@@ -118,6 +124,24 @@ TEST_F(EquipmentTest, HeWearsSellsBuysBackAndSorts) {
     EXPECT_EQ(itemAt(Backpack, 0), 0u);
 }
 
+TEST_F(EquipmentTest, HeBuysAtTheSmithsForCopperOrForGoods) {
+    constexpr int kSmith = 3, kIronRow = 6, kBrocadeRow = 7;
+    logInWith({{kIron, 1}});
+    int smith = 0;
+    for (const auto& [id, npc] : app().mainScene->mapScene->get_Populaces()) {
+        if (npc->role->ID == kSmith) smith = int(id);
+    }
+    auto buy = [&](int row) {
+        app().netSend(NetPacket_IntInt(83, smith, row << 16));
+        expectSameGoods();
+        return std::tuple(hero().Wallet_NumOfItem(kIron), hero().Wallet_NumOfItem(kBrocade), copper());
+    };
+    EXPECT_EQ(buy(kBrocadeRow), std::tuple(1, 0, 100'000));
+    EXPECT_EQ(buy(kIronRow), std::tuple(2, 0, 99'800));
+    EXPECT_EQ(buy(kBrocadeRow), std::tuple(0, 1, 99'800));
+    EXPECT_EQ(buy(kBrocadeRow + 1), std::tuple(0, 1, 99'800));
+}
+
 TEST_F(EquipmentTest, ABuddyWearsHisOwnEquipmentFromTheHerosBag) {
     logInWith({{kAxe, 1}}, [](ServerHero& hero) {
         hero.companions.buddies = {{1}};
@@ -177,12 +201,13 @@ TEST_F(EquipmentTest, HeDigsSetsComposesAndRemovesGems) {
 }
 
 TEST_F(EquipmentTest, HeRaisesMagicEquipment) {
-    logInWith({{kGourd, 4}}, [](ServerHero& hero) { hero.stored(Money_MagicForge) = 100; });
+    logInWith({{kGourd, 5}}, [](ServerHero& hero) { hero.stored(Money_MagicForge) = 200; });
     ask(WalletOperation::Equip, MagicEquipment, 0);
-    for (int star = 0; star < 3; ++star)
+    for (int star = 0; star < 4; ++star)
         expectDone(hero().Wallet_ForgeMagicEquip(7, false, false));
     expectDone(hero().Wallet_ForgeMagicEquip(7, true, false));
     EXPECT_EQ(itemAt(Equipment, 7), kGoldenGourd);
+    EXPECT_EQ(hero().GetCurrency(Money_MagicForge), 0) << "he pays the price that his own test asks for";
     EXPECT_EQ(wallet(MagicEquipment).get_NumItemSlot(), 0u);
 }
 
@@ -301,6 +326,13 @@ TEST_F(EquipmentTest, AwardsAndResultsGoToTheirScreens) {
     EXPECT_EQ(heard, "forged seconds");
     EXPECT_EQ(takeToast(), "强化失败");
     EXPECT_EQ(hero().treasureShopSeconds, 90);
+
+    receive(NetPacket_EnterBattleScene());
+    ASSERT_TRUE(playUntil([] { return app().battleScene && app().battleScene->isOnStage(); }));
+    heard.clear();
+    for (NetPacket_AwardItemsShowTip award; ++award.kind <= 3;)
+        receive(award);
+    EXPECT_EQ(heard, "luxury town battle ");
 }
 
 // ---- Refusals
@@ -465,6 +497,12 @@ TEST_F(EquipmentTest, SlotsCostCopperAtFirstAndThenGold) {
         wallet(Backpack).ResizeSlot(slots);
         EXPECT_EQ(outcome(hero().Wallet_TestBackpackAdd(checkGold)), expected) << slots;
     }
+
+    wallet(Backpack).ResizeSlot(95);
+    EXPECT_EQ(outcome(hero().Wallet_BackpackAdd()), "元宝不足");
+    setMoney(0, 1000);
+    EXPECT_TRUE(hero().Wallet_BackpackAdd());
+    EXPECT_EQ(wallet(Backpack).get_NumSlot(), 100u);
 }
 
 TEST_F(EquipmentTest, ShopsSayWhyHeCannotBuy) {
@@ -544,6 +582,17 @@ TEST_F(EquipmentTest, TheFigureShowsThePieceThatHasALook) {
     EXPECT_TRUE(hero().Wallet_DismountGoods(2, kAnnounce));
     EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), QXHeroUnit::FindProfession(1)->action);
     EXPECT_EQ(hero().Wallet_DelItem(&robe, 1), 1u);
+}
+
+TEST_F(EquipmentTest, TheCarriedPetNamesItsFigure) {
+    logInWith({{kEgg, 1}});
+    ASSERT_TRUE(hero().Pet_Hatch(0));
+    quieten();
+    QXPetUnit& pet = *hero().pets.at(0);
+    pet.carried = false;
+    EXPECT_EQ(hero().GetCarryActFile().view(), "");
+    pet.carried = true;
+    EXPECT_TRUE(hero().GetCarryActFile().view().starts_with("role/pet_"));
 }
 
 TEST_F(EquipmentTest, BuddiesAndHeroOutliveEachOtherWithoutHarm) {
