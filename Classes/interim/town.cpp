@@ -87,7 +87,10 @@ void MainGameScene::PlayMusic() {
 }
 
 bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
-    return mapScene && mapScene->CreatePopulace(message);
+    if (!mapScene || !mapScene->CreatePopulace(message)) return false;
+    if (auto hero = gameApp().get_LeadPlayer())
+        mapScene->FlushBattleVisible(hero->missionSubject.get(), hero->battleSchedule.get());
+    return true;
 }
 
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {

@@ -14,7 +14,9 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
+#include "Classes/unit/qx_wallet.h"
 #include "engine/texture_cache.h"
+#include "tests/game/lead_hero_test.h"
 #include "tests/game/town_test.h"
 
 using namespace Tarnhold;
@@ -270,18 +272,40 @@ TEST_F(Maps, ResidentsAppearAndWearMarksAsAMissionGoesOn) {
             marks += figureOf(kByMap | bid).get_Visible() ? 'x' : '-';
         return marks;
     };
+    auto wears = [](unsigned bid) {
+        showPictures();
+        std::string marks;
+        for (engine::Node* child : *map().FindUnit(kByMap | bid)->get_NameRoot()->getChildren()) {
+            for (const std::string mark : {"offers", "awaits", "takes"}) {
+                const auto* sprite = dynamic_cast<engine::Sprite*>(child);
+                if (sprite &&
+                    sprite->getTexture() == engine::textures().load(("fx/mark/" + mark + ".png").c_str()))
+                    marks += mark;
+            }
+        }
+        return marks;
+    };
+    hero().FinishLoad();
+    hero().get_Wallet(WalletClassify::Backpack)->ResizeSlot(20);  // for the award
     QXMissionSubject* missions = hero().missionSubject.get();
     QXBattleSchedule* schedule = hero().battleSchedule.get();
     EXPECT_EQ(shown(nullptr, nullptr), "x---");
-    const engine::Node* overhead = map().FindUnit(kByMap | 1)->get_NameRoot();
-    const int unmarked = overhead->getChildCount();
     EXPECT_EQ(shown(missions, schedule), "x--x");
-    EXPECT_EQ(overhead->getChildCount(), unmarked + 1);
+    EXPECT_EQ(wears(1), "offers");
     ASSERT_TRUE(missions->AcceptMission(1));
     EXPECT_EQ(shown(missions, schedule), "xx-x");
+    EXPECT_EQ(wears(1), "");
     ASSERT_TRUE(missions->CompleteMission(1));
     EXPECT_EQ(shown(missions, schedule), "x-xx");
-    EXPECT_LE(overhead->getChildCount(), unmarked + 1);
+
+    // He takes back the next one.
+    const auto next = missions->AcceptMission(2);
+    ASSERT_TRUE(next);
+    shown(missions, schedule);
+    EXPECT_EQ(wears(1), "awaits");
+    missions->ChangeRecode(next.get(), 99);
+    shown(missions, schedule);
+    EXPECT_EQ(wears(1), "takes");
 }
 
 TEST_F(Maps, ALayerInADialogHostsOneMapAtATime) {
@@ -377,7 +401,7 @@ TEST_F(Maps, OthersMoveByTheServersWordAndStrangersAreAskedFor) {
     frame(0.1f, 2);
     EXPECT_EQ(figureOf(2).Location, (Point{50, 60}));
     receive(NetPacket_IntString(236, 2, "竹林会"));
-    EXPECT_TRUE(shows("竹林会"));
+    EXPECT_STREQ(map().FindUnit(2)->GetGuildName(), "竹林会");
     EXPECT_EQ(takeRequests(), Ids{});
 
     receive(at<NetPacket_Server_MoveTo>(3, 0, 0));
@@ -386,6 +410,23 @@ TEST_F(Maps, OthersMoveByTheServersWordAndStrangersAreAskedFor) {
     ASSERT_TRUE(settle());
     EXPECT_EQ(server.last<NetPacket_Int>(45).value().value, 3);
     EXPECT_EQ(takeRequests(), (Ids{45, 45, 45}));
+}
+
+using TownWalk = LeadHeroTest;
+
+TEST_F(TownWalk, TheServerTakesTheMoveOfATapAndNamesUnitsAgain) {
+    logIn();
+    app().mainScene->qmOnNativeTouchEvent({300, 90}, engine::touch::kClick, nullptr);
+    ASSERT_TRUE(playUntil([] { return !hero().unitMove.IsMoving(); }));
+    EXPECT_EQ(hero().GetActionShape()->Location, (Point{300, 90}));
+    EXPECT_EQ(std::pair(serverHero().x, serverHero().y), std::pair(300, 90));
+
+    ASSERT_TRUE(hero().scene->DeleteUnit(2));
+    NetPacket_Server_MoveTo move;
+    move.unit = 2;
+    receive(move);
+    quieten();
+    EXPECT_TRUE(hero().scene->FindUnit(2));
 }
 
 TEST(TowerGrid, KeepsTwoBitsARoom) {
