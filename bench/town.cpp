@@ -4,6 +4,7 @@
 
 #include "Classes/GameApp.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -35,6 +36,10 @@ public:
         do {
             frame();
         } while (engine::textures().getProgress().pending > 0);
+        for (auto& [id, unit] : town_->get_Units()) {
+            const engine::Sprite* body = unit->GetActionShape()->get_Sprite();
+            if (!body || !body->getTexture() || !body->isOnStage() || !unit->get_NameRoot()) abort();
+        }
     }
 
     void frame() {
