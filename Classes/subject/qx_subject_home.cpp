@@ -102,10 +102,16 @@ bool QXHomeSubject::OnSynchClientData(HomeFuncEvent code, unsigned a, unsigned b
         case HomeFunc_ExpandField:
             return OnExpandField(a);
         case HomeFunc_Plant:
+            if (!OnPlant(a, int(b / 16), int(b % 16))) return false;
+            break;
         case HomeFunc_PlantRipe:
+            if (!OnPlantRiped(a)) return false;
+            break;
         case HomeFunc_Harvest:
+            if (!OnHarvest(a)) return false;
+            break;
         case HomeFunc_FieldLevel:
-            if (!changeField(code, a, b)) return false;
+            if (!OnFieldUpLevel(a, b)) return false;
             break;
         default:
             return false;

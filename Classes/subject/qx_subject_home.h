@@ -111,7 +111,13 @@ public:
     bool StealPlant(const XString& friendName, unsigned index, bool showTips);
     bool QueryFriendFarmData(const XString& friendName);
 
-    bool OnExpandField(unsigned index);  // and all before it; false for a field that no farm has
+    // Each first adds the field and those before it, if he lacks them. False for one that no farm has.
+    bool OnExpandField(unsigned index);
+    bool OnPlant(unsigned index, FarmPlantClassify kind, ItemQualityClassify quality);
+    bool OnPlantRiped(unsigned index) { return setStateOfField(index, FarmFieldUnit::kRipe); }
+    bool OnHarvest(unsigned index) { return setStateOfField(index, FarmFieldUnit::kEmpty); }
+    bool OnFieldUpLevel(unsigned index, unsigned level);
+
     void OnStealFriendPlant(const XString& friendName, int mask, unsigned stealTimes);
 
     static int GoldToFinish(int secondsLeft);  // for a plant or for the goddess
@@ -170,8 +176,8 @@ private:
     const SocietyAttribute* findFriend(const XString& name) const;  // null for anybody else
 
     int stateOfField(unsigned index) const;  // wild for one that he doesn't have
+    bool setStateOfField(unsigned index, int state);
     int farmState() const;
-    bool changeField(HomeFuncEvent code, unsigned index, unsigned value);
     const char* objectionToTheft(const XString& friendName, unsigned index) const;
     int petHouseState() const;
     void setChickenState(int state);

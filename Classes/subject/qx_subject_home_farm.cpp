@@ -174,16 +174,21 @@ bool QXHomeSubject::OnExpandField(unsigned index) {
     return true;
 }
 
-bool QXHomeSubject::changeField(HomeFuncEvent code, unsigned index, unsigned value) {
+bool QXHomeSubject::OnPlant(unsigned index, FarmPlantClassify kind, ItemQualityClassify quality) {
     if (!OnExpandField(index)) return false;
-    FarmFieldUnit& field = *fields[index];
-    if (code == HomeFunc_Plant) {
-        field = {int(value / 16), int(value % 16), FarmFieldUnit::kGrowing, field.Level, {}};
-    } else if (code == HomeFunc_FieldLevel) {
-        field.Level = value;
-    } else {
-        field.State = code == HomeFunc_PlantRipe ? FarmFieldUnit::kRipe : FarmFieldUnit::kEmpty;
-    }
+    *fields[index] = {kind, quality, FarmFieldUnit::kGrowing, fields[index]->Level, {}};
+    return true;
+}
+
+bool QXHomeSubject::OnFieldUpLevel(unsigned index, unsigned level) {
+    if (!OnExpandField(index)) return false;
+    fields[index]->Level = level;
+    return true;
+}
+
+bool QXHomeSubject::setStateOfField(unsigned index, int state) {
+    if (!OnExpandField(index)) return false;
+    fields[index]->State = state;
     return true;
 }
 
