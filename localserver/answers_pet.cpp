@@ -205,15 +205,13 @@ void answerRaiseStar(Session& session, const NetPacket_IntInt& request) {
     session.send(request);
 }
 
-// The offer is shown in hundreds.
 void answerRollAptitudes(Session& session, const NetPacket_Int& request) {
     const Pet* pet = petOf(session, request.value);
     PetAptitudes roll{.pet = uint32_t(request.value)};
     if (!pet || !modelOf(*pet).resetAtt(roll.strength, roll.intelligence, roll.physique)) return;
     if (!payFor(session, kNewAptitudes)) return;
     session.hero().companions.offer = roll;
-    session.send(NetPacket_IntIntInt(kOffer, int(roll.strength / 100), int(roll.intelligence / 100),
-                                     int(roll.physique / 100)));
+    session.send(NetPacket_IntIntInt(kOffer, int(roll.strength), int(roll.intelligence), int(roll.physique)));
 }
 
 void answerTakeAptitudes(Session& session, const NetPacket_PetSureReset& request) {

@@ -32,8 +32,8 @@ enum class PetEvent : int {
     AcupointOpened = 6,  // the slot
     DanInlaid = 7,       // the slot, the item
     DanPicked = 8,       // the slot
-    StarRaised = 9,
-    FollowerSet = 10,  // the pet may be empty
+    StarRaised = 9,      // PetUpStarLayer::SetAttDatas, then PlayUpStarEffect
+    FollowerSet = 10,    // the pet may be empty
 };
 
 class QXPetUnit {
@@ -93,7 +93,7 @@ private:
 };
 
 struct PetScreens {
-    ScreenEvent<int, int, int> aptitudesRolled;  // PetResetLayer::setChangeDatas
+    ScreenEvent<int, int, int> aptitudesRolled;  // PetResetLayer::setChangeDatas, which shows whole hundreds
     ScreenEvent<int> danGathered;                // GatherInternalDanLayer::updateDatas, then setUnitData
     ScreenEvent<int /*position*/> followerSet;   // PetFollowLayer::UpdateUnits, then PlayUpStarEffect
 };

@@ -4,6 +4,7 @@
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "tests/game/lead_hero_test.h"
+#include "tests/game/witness.h"
 
 using namespace Tarnhold;
 
@@ -182,6 +183,26 @@ TEST_F(HomeTest, StealsEachRipeFieldOfAFriendOnceAndFiveADay) {
     receive(NetPacket_IntIntString(96, 5, 1, "Bo"));
     expectRefusal(home().StealPlant("Mei", 0, true), "你今天已经没有偷菜的机会了");
     EXPECT_EQ(takeEvents(), (Events{{7, 4, 0}, {1, 0, 0}, {7, 5, 0}}));
+}
+
+TEST_F(HomeTest, AFriendsHomeGoesToTheScreenAndLeavesHisOwnAlone) {
+    logInWith();
+    EXPECT_FALSE(home().QueryFriendFarmData(""));
+    ASSERT_TRUE(home().QueryFriendFarmData("Mei"));
+    EXPECT_EQ(sent<NetPacket_String>(98).value().text, "Mei");
+
+    NetPacket_FriendFarmData hers, shown;
+    auto dialog = screens<HomeScreens>().friendHomeArrived.subscribe([&](auto& data) { shown = data; });
+    Witness petHouse(screens<HomeScreens>().friendPetHouseChanged);
+    hers.owner = "Mei";
+    hers.farmFields = {{.state = 3}, {.secondsToRipe = 90, .state = 2}};
+    receive(hers);
+    receive(NetPacket_IntString(99, 3, "Mei"));
+    EXPECT_EQ(shown.owner, "Mei");
+    EXPECT_EQ(shown.farmFields.at(1).secondsToRipe, 90u);
+    EXPECT_EQ(petHouse.take(), "(3)");
+    EXPECT_EQ(takeEvents(), Events{});
+    expectSameFarm();
 }
 
 TEST_F(HomeTest, TwoCleaningsBringAGift) {

@@ -1,4 +1,5 @@
 // Pets and buddies: what they add to the hero, what he may do with them, and that the server agrees.
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/hero_attribute.h"
@@ -217,7 +218,7 @@ TEST_F(PetTest, GetsDansAndNewAptitudes) {
     std::array<unsigned, 3> offer{};
     auto gathering = screens<PetScreens>().danGathered.subscribe([&](int item) { dan = item; });
     auto rolling = screens<PetScreens>().aptitudesRolled.subscribe([&](int a, int b, int c) {
-        offer = {unsigned(a) * 100, unsigned(b) * 100, unsigned(c) * 100};
+        offer = {unsigned(a), unsigned(b), unsigned(c)};
     });
     ASSERT_TRUE(hero().Pet_OpenAcupoint(1, 1, true));
     ASSERT_TRUE(hero().Pet_GatherInternalDan(1, true));
@@ -367,6 +368,58 @@ TEST_F(PetTest, AUnitInTownShowsThePetThatTheServerNames) {
         receive(message);
         EXPECT_EQ(hero().GetPetActionShape() != nullptr, kind != 0);
     }
+}
+
+TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
+    logInWith({});
+    auto tell = [&](uint32_t owner, const Breed& breed) {
+        NetPacketSynchPet message;
+        static_cast<PetNetDefine&>(message) = breed.define();
+        message.owner = owner;
+        receive(message);
+    };
+    const Breed end{.kind = -1};
+    tell(1, {});  // he views nobody yet
+    tell(1, end);
+    tell(0, end);
+    EXPECT_EQ(takeRequests(), Ids{});
+
+    app().netSend(NetPacket_String(52, "Wu"));
+    takeRequests();
+    const auto viewed = app().mainLayer->viewedPlayer.hero;
+    const int strengthAlone = (*viewed->battleData)[Strenth].x;
+    tell(1, {.carried = true});
+    tell(2, {.kind = kTurtle, .stars = 2, .follows = 3});
+    tell(2, end);
+    ASSERT_EQ(viewed->pets.size(), 2u);
+    EXPECT_EQ(viewed->pets[0]->owner.lock(), viewed);
+    EXPECT_EQ(viewed->followers[2].lock(), viewed->pets[1]);
+    EXPECT_GT((*viewed->battleData)[Strenth].x, strengthAlone);
+    EXPECT_TRUE(hero().pets.empty());
+    EXPECT_EQ(takeRequests(), Ids{});
+
+    tell(1, end);
+    EXPECT_EQ(sent<NetPacket_StringString>(56).value().text, "Wu");
+}
+
+TEST_F(PetTest, AMealStopsAtAnEmptySlotAndSparesThePets) {
+    logInWith({{}, {}}, {{kFruit, 1}, {kEgg, 1}});
+    NetPacket_GobbleUpArray meal;
+    meal.pet = 1, meal.eatenPets = {2}, meal.bagSlots = {0, 5, 1};
+    receive(meal);
+    EXPECT_GT(pet(1).level, 1u);
+    EXPECT_FALSE(hero().get_Goods(Backpack, 0));
+    EXPECT_TRUE(hero().get_Goods(Backpack, 1));
+    EXPECT_EQ(hero().pets.size(), 2u);
+    EXPECT_EQ(takeEvents(), Events{});
+}
+
+TEST(PetShare, AnAbsurdOneWrapsRound) {
+    BattleData hero, share;
+    hero[Strenth] = {1, 1};
+    share[Strenth] = {INT32_MAX, INT32_MAX};
+    hero += share;
+    EXPECT_EQ(std::pair(hero[Strenth].x, hero[Strenth].y), std::pair(INT32_MIN, INT32_MIN));
 }
 
 class BuddyTest : public LeadHeroTest {
