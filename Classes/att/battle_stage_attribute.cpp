@@ -22,8 +22,8 @@ void BattleStageDLevelAttribute::fields(XmlFields& x) {
     x("LifeCondition1", lifeThresholds[0])("LifeCondition2", lifeThresholds[1]);
     x("NormalSet", normalSet)("GoldSet", goldSet)("CostGold", costGold)("CostCoin", costCoin);
     x("CanAddTimes", canAddTimes)("FreeAddCondition", freeAddCondition)("FreeAddTimes", freeAddTimes);
-    x("ItemList", itemList)("CoinCount", awardCoins)("EXP", awardExp)("FBP", firstPassValue)("FBG",
-                                                                                             firstPassItem);
+    x("ItemList", itemList)("CoinCount", awardCoins)("EXP", awardExp);
+    x("FBP", firstPassValue)("FBG", firstPassItem);
     x("RefPopulace", npc)("OwnerStage", stage)("CanAutoFight", canAutoFight)("CleanOutTimes", timesPerDay);
 }
 

@@ -3,6 +3,7 @@
 
 #include "Classes/att/attributes.h"
 #include "Classes/att/passive_skill_state.h"
+#include "Classes/bits.h"
 #include "Classes/rules/skill_action.h"
 #include "Classes/rules/skill_effector.h"
 
@@ -96,7 +97,7 @@ public:
     const SkillSegmentAttribute* GetSegment(unsigned index) const {
         return index < segments.size() ? &segments[index] : nullptr;
     }
-    bool admits(int profession) const { return unsigned(profession) < 32 && professions >> profession & 1; }
+    bool admits(int profession) const { return hasBit(professions, profession); }
 
     void fields(XmlFields& x) override;
 };

@@ -56,6 +56,10 @@ struct NavigateRefPopulace {
         HudFunction,
         PassStage,
         CollectInStage,
+        // No goal leads to these; dialogs do.
+        Activity,
+        MaterialStage,
+        PotentialStage,
     };
 
     _GUID target = {};  // the NPC to walk to; a stage level names its own

@@ -7,6 +7,7 @@
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
+#include "Classes/bits.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
@@ -42,12 +43,12 @@ void registerPopulaceFunctions() {
 
 int PopulaceFunctionEffector::CheckInteraction(const Hero& hero) const {
     if (!hero || hero->get_Level() < requiredLevel) return kNotUsable;
-    const unsigned profession = hero->get_Profession();
-    if (profession >= 32 || !(professions >> profession & 1)) return kNotUsable;
+    if (!hasBit(professions, hero->get_Profession())) return kNotUsable;
     if (!requiredMission) return kUsable;
     const auto& log = hero->missionSubject;
-    return log && (log->IsCompleted(requiredMission) || log->LookforMission(requiredMission)) ? kUsable
-                                                                                              : kNotUsable;
+    const bool hasComeToIt =
+        log && (log->IsCompleted(requiredMission) || log->LookforMission(requiredMission));
+    return hasComeToIt ? kUsable : kNotUsable;
 }
 
 int PopulaceFunctionEffector::OnInteraction(const Hero& hero, const Npc& npc) const {

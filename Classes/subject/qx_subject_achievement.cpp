@@ -7,6 +7,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/bits.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -39,7 +40,7 @@ void progressFields(XmlFields& x, unsigned place, Achievement_Type& key, Achieve
 bool hasGiftToTake(const AchievementAttribute& achievement, const AchievementProgress& progress) {
     const auto& steps = achievement.steps;
     for (size_t step = 0; step < steps.size() && steps[step].goal <= progress.nParameter; ++step) {
-        if (step >= 64 || !(progress.giftFlags >> step & 1)) return true;
+        if (!hasBit(progress.giftFlags, step)) return true;
     }
     return false;
 }
@@ -77,8 +78,7 @@ void QXAchievementSubject::UpdateProgressIntegerParameters(Achievement_Type type
     AchievementProgress& progress = entry->second;
     if (isFirstNews) progress.type = type;
 
-    // Once a step lies ahead of what he had, the next one that the new value reaches counts, even a lower
-    // one.
+    // After a step that lay ahead of him, the next one that the new value reaches counts, even a lower one.
     int reached = progress.nParameter;
     bool ahead = false;
     for (const Achievement_SubAttribute& step : achievement.steps) {
@@ -111,12 +111,12 @@ Achievement_SubAttribute QXAchievementSubject::GetNewAchievement() {
 }
 
 bool QXAchievementSubject::IsShowTabNotify(unsigned group) const {
-    return std::ranges::any_of(theAtt.table<AchievementAttribute>(),
-                               [&](const AchievementAttribute& achievement) {
-                                   const auto entry = progress_.find(achievement.type);
-                                   return unsigned(achievement.group) == group && entry != progress_.end() &&
-                                          hasGiftToTake(achievement, entry->second);
-                               });
+    for (const AchievementAttribute& achievement : theAtt.table<AchievementAttribute>()) {
+        if (unsigned(achievement.group) != group) continue;
+        const auto entry = progress_.find(achievement.type);
+        if (entry != progress_.end() && hasGiftToTake(achievement, entry->second)) return true;
+    }
+    return false;
 }
 
 bool QXAchievementSubject::IsShowNotify() const {

@@ -12,8 +12,8 @@ namespace Tarnhold {
 using Achievement_Type = int32_t;  // 1 to 39
 
 struct AchievementScreens {
-    ScreenEvent<Achievement_Type>
-        giftAnswered;  // CAchievementsLayer: RefreshAchievement(type, 0, 0), InitBtns
+    // CAchievementsLayer: RefreshAchievement(type, 0, 0), then InitBtns.
+    ScreenEvent<Achievement_Type> giftAnswered;
 };
 
 class QXAchievementSubject : public NamedSubject<QXAchievementSubject> {

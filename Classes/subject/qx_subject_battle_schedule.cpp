@@ -3,11 +3,11 @@
 
 #include <algorithm>
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
 #include "Classes/toast.h"
 
@@ -88,9 +88,7 @@ bool QXBattleSchedule::TestOpenTreasureBox(unsigned level) const {
 }
 
 bool QXBattleSchedule::OpenTreasureBox(unsigned level) {
-    if (!TestOpenTreasureBox(level)) return false;
-    gameApp().netSend(NetPacket_Int(kOpenTreasureBox, int32_t(level)));
-    return true;
+    return TestOpenTreasureBox(level) && sendRequest(NetPacket_Int(kOpenTreasureBox, int32_t(level)));
 }
 
 }  // namespace Tarnhold

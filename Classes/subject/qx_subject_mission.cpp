@@ -2,11 +2,13 @@
 #include "Classes/subject/qx_subject_mission.h"
 
 #include <algorithm>
+#include <set>
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
+#include "Classes/bits.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/sounds.h"
 #include "Classes/subject/packed_words.h"
 #include "Classes/toast.h"
@@ -85,7 +87,7 @@ QXMissionSubject::Mission QXMissionSubject::LookforMission(unsigned id) const {
 }
 
 bool QXMissionSubject::IsCompleted(unsigned id) const {
-    return id / 32 < completedBits_.size() && completedBits_[id / 32] >> id % 32 & 1;
+    return id / 32 < completedBits_.size() && hasBit(completedBits_[id / 32], id % 32);
 }
 
 bool QXMissionSubject::IsPayable(const QXMission* mission) const {
@@ -98,8 +100,7 @@ bool QXMissionSubject::_CheckAcceptMission(const MissionAttribute* record, unsig
     if (level + levelSlack < record->minLevel || (record->maxLevel && level > int(record->maxLevel)))
         return false;
     if (unsigned(owner_->get_VipLevel()) < record->vipLevel) return false;
-    const unsigned profession = owner_->get_Profession();
-    if (record->professions && (profession >= 32 || !(record->professions >> profession & 1))) return false;
+    if (record->professions && !hasBit(record->professions, owner_->get_Profession())) return false;
     if (IsCompleted(record->ID) || LookforMission(record->ID)) return false;
 
     const auto completed = [this](unsigned id) { return IsCompleted(id); };
@@ -130,10 +131,12 @@ int QXMissionSubject::LookforAcceptableMission(Records& out, bool mainLineSlack)
 }
 
 bool QXMissionSubject::IsHaveNewMission() {
-    const Records before = std::exchange(knownAcceptable_, acceptableMissions(true));
-    return std::ranges::any_of(knownAcceptable_, [&](const MissionAttribute* record) {
-        return record->classify == MissionAttribute::kSideLine && std::ranges::count(before, record) == 0;
-    });
+    static std::set<unsigned> known;  // outlives the hero: logging in again makes no mission new
+    const std::set<unsigned> before = std::exchange(known, {});
+    for (const MissionAttribute* record : acceptableMissions(true)) {
+        if (record->classify == MissionAttribute::kSideLine) known.insert(record->ID);
+    }
+    return !std::ranges::includes(before, known);
 }
 
 // ---- Changes
@@ -168,7 +171,7 @@ QXMissionSubject::Mission QXMissionSubject::DeleteMission(unsigned id, bool send
     if (!mission) return {};
 
     std::erase(activeMissions_, mission);
-    if (sendToServer && owner_) gameApp().netSend(NetPacket_Int(kAbandon, int32_t(id)));
+    if (sendToServer && owner_) sendRequest(NetPacket_Int(kAbandon, int32_t(id)));
     event(this, MissionEvent::Deleted, id, 0);
     return mission;
 }

@@ -8,6 +8,11 @@
 namespace Tarnhold {
 
 class MissionAttribute;
+class QXBuddyUnit;
+class QXWallet;
+enum class BuddyEvent : int;
+enum class WalletEvent : int32_t;
+enum HomeFuncEvent : int;
 
 enum class MissionEvent { Accepted, Deleted, Completed, Progressed, LevelChanged };
 
@@ -54,8 +59,7 @@ public:
     bool _CheckAcceptMission(const MissionAttribute* record, unsigned levelSlack) const;
     bool _CheckAdward(const QXMission* mission) const;  // does the award fit his bag? Says so when not.
 
-    // The highest required level first. mainLineSlack: with the next main mission that he must still grow
-    // into.
+    // The highest required level first. mainLineSlack: also the next main mission, if he is too young for it.
     int LookforAcceptableMission(Records& out, bool mainLineSlack) const;
     bool IsHaveNewMission();  // has a side mission become acceptable since the last call?
 
@@ -75,6 +79,9 @@ public:
     void OnBattleComplete(BattleEvaluation grade, const Battle& battle, MissionPurpose::Loot& loot);
     void OnBattleComplete(BattleEvaluation grade, unsigned level, MissionPurpose::Loot& loot);
     void OnTalkWithNpc(const stl::shared_ptr<QXUnit>& npc, const XString& tag);
+    void OnGoodsChanged(QXWallet*, WalletEvent change, int);
+    void OnBuddyChanged(const stl::shared_ptr<QXBuddyUnit>&, BuddyEvent change, int);
+    void OnBuildingChanged(HomeFuncEvent change, int building, int, const XString&);
     void OnEquipmentForged(EquipSlotClassify slot, unsigned level);
     void OnEquipmentAdvanced(EquipSlotClassify slot, unsigned level);
     void OnEquipmentMakeHole(EquipSlotClassify slot, unsigned holes);
@@ -95,7 +102,6 @@ private:
 
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
-    Records knownAcceptable_;
     std::vector<Tovic::Subscription> subscriptions_;
 };
 

@@ -3,11 +3,11 @@
 
 #include <algorithm>
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_daily_attribute.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -27,7 +27,7 @@ const MissionDailyAwardAttribute* awardsForLevel(int level) {
 }  // namespace
 
 void QXMissionDailySubject::QueryFlushAll() {
-    gameApp().netSend(NetPacket_Null(kAskCounters));
+    sendRequest(NetPacket_Null(kAskCounters));
 }
 
 void QXMissionDailySubject::FlushAll(const NetPacket_MissionDaily_FlushAll& message) {
@@ -53,9 +53,7 @@ bool QXMissionDailySubject::CanAward(int mission) const {
 }
 
 bool QXMissionDailySubject::QueryAward(int mission) {
-    if (!CanAward(mission)) return false;
-    gameApp().netSend(NetPacket_Int(kTakeAward, mission));
-    return true;
+    return CanAward(mission) && sendRequest(NetPacket_Int(kTakeAward, mission));
 }
 
 int QXMissionDailySubject::GetAwardNum(int mission) const {

@@ -1,4 +1,6 @@
 // Passes what happens in the game on to the goals of the missions that the hero holds.
+#include <functional>
+
 #include "Classes/att/mission_attribute.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_mission.h"
@@ -20,23 +22,28 @@ void QXMissionSubject::tellGoals(Hook hook, Arguments&&... arguments) {
 void QXMissionSubject::FinishSerializeXml(int load, int) {
     if (!load || !owner_) return;
     subscriptions_.clear();
-    for (const int kind : {1, 4, 5}) {
-        QXWallet* bag = owner_->get_Wallet(WalletClassify(kind));
-        if (!bag) continue;
-        subscriptions_.push_back(bag->event.subscribe([this](QXWallet*, WalletEvent change, int) {
-            if (change == WalletEvent::Slot) tellGoals(&Goal::OnGoodsChanged);
-        }));
+    const auto follow = [this](auto& event, auto hook) {
+        subscriptions_.push_back(event.subscribe(std::bind_front(hook, this)));
+    };
+    for (const auto kind : {WalletClassify::Backpack, WalletClassify::Gems, WalletClassify::MagicEquipment}) {
+        if (QXWallet* bag = owner_->get_Wallet(kind)) follow(bag->event, &QXMissionSubject::OnGoodsChanged);
     }
-    subscriptions_.push_back(owner_->buddyEvent.subscribe([this](const auto&, BuddyEvent change, int) {
-        if (change == BuddyEvent::Hired || change == BuddyEvent::Fired) tellGoals(&Goal::OnBuddyChanged);
-    }));
-    if (const auto home = owner_->QuerySubject<QXHomeSubject>()) {
-        subscriptions_.push_back(
-            home->homeEvent.subscribe([this](HomeFuncEvent change, int value, int, const XString&) {
-                if (change == HomeFunc_Building) tellGoals(&Goal::OnBuildingChanged, value);
-            }));
-    }
-    tellGoals(&Goal::OnBuddyChanged);
+    follow(owner_->buddyEvent, &QXMissionSubject::OnBuddyChanged);
+    if (const auto home = owner_->QuerySubject<QXHomeSubject>())
+        follow(home->homeEvent, &QXMissionSubject::OnBuildingChanged);
+    OnBuddyChanged({}, BuddyEvent::Hired, 0);
+}
+
+void QXMissionSubject::OnGoodsChanged(QXWallet*, WalletEvent change, int) {
+    if (change == WalletEvent::Slot) tellGoals(&Goal::OnGoodsChanged);
+}
+
+void QXMissionSubject::OnBuddyChanged(const stl::shared_ptr<QXBuddyUnit>&, BuddyEvent change, int) {
+    if (change == BuddyEvent::Hired || change == BuddyEvent::Fired) tellGoals(&Goal::OnBuddyChanged);
+}
+
+void QXMissionSubject::OnBuildingChanged(HomeFuncEvent change, int building, int, const XString&) {
+    if (change == HomeFunc_Building) tellGoals(&Goal::OnBuildingChanged, building);
 }
 
 void QXMissionSubject::OnBattleComplete(BattleEvaluation grade, const Battle& battle, Goal::Loot& loot) {

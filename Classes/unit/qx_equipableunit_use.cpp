@@ -5,6 +5,7 @@
 #include "Classes/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/bits.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -16,10 +17,6 @@ namespace {
 using enum WalletClassify;
 
 enum class Lacks { nothing, holder, level, profession };
-
-bool hasBit(uint32_t bits, int bit) {
-    return unsigned(bit) < 32 && (bits >> bit & 1);
-}
 
 Lacks whatLacks(const QXEquipableUnit& unit, const ItemAttribute& item) {
     constexpr uint32_t kKindsThatAskTheHero = 0x1E1;  // whoever of his team holds them

@@ -258,7 +258,9 @@ protected:
 TEST_F(MissionLog, OnlyMissionsWhoseConditionsHeMeetsAreOffered) {
     EXPECT_EQ(acceptable(false), (Numbers{10, 1, 2, 3, 4, 700, 1048576, 1048577}));
     EXPECT_TRUE(log().IsHaveNewMission());
-    EXPECT_FALSE(log().IsHaveNewMission());
+    logOut();
+    logIn();
+    EXPECT_FALSE(log().IsHaveNewMission()) << "he has seen them before he left";
     for (const unsigned id : {11, 12, 13, 14, 15, 16, 999, 1048577})
         EXPECT_FALSE(log().AcceptMission(id)) << id;
     for (const unsigned id : {1, 2, 3, 4, 700, 1048576})
@@ -294,6 +296,7 @@ TEST_F(MissionLog, TheServersWordChangesTheLogAndItsOrder) {
     receive(NetPacket_Int(86, 1));
     receive(NetPacket_Int(85, 2));
     receive(NetPacket_Int(85, 2));
+    receive(NetPacket_Int(87, 101));
     receive(NetPacket_Int(86, 4));
     EXPECT_EQ(takeToast(), "背包空间已满");
     EXPECT_EQ(heard, "3:1=2 2:1=0 fx8 1:2=0 ");
@@ -325,10 +328,12 @@ TEST_F(MissionLog, TheScheduleKeepsFourBitsALevelAndCountsToday) {
     EXPECT_EQ((std::vector{schedule().GetSchedule(1), schedule().GetSchedule(2), schedule().GetSchedule(81)}),
               (std::vector{3, 2, 4}));
 
+    const auto sweep =
+        screens<SweepScreens>().sweptOnce.subscribe([](auto&) { schedule().SetSweepSchedule(2, 0); });
     const auto sweeps =
         screens<SweepScreens>().sweptTenTimes.subscribe([](auto&) { schedule().SetSweepSchedule(2, 10); });
     receive(NetPacket_SweepTen());
-    schedule().SetSweepSchedule(2, 0);
+    receive(NetPacket_Sweep());
     QXBattleSchedule copy;
     copy.Initialize(nullptr, 0, nullptr);
     load(copy, saved(schedule()));
@@ -381,8 +386,11 @@ TEST_F(MissionLog, UnfinishedMissionsMarkTheLevelsThatTheyLeadTo) {
 
 TEST_F(MissionLog, AnyNameSurvivesAsAStepOfAProfilePath) {
     EXPECT_EQ(profileStep("林'Lin_2").view(), "林_x27_Lin_2");
-    for (const char* name : {"Lin", "a/b", "a b,c", "<a>=&\"", "!--", ""}) {
-        hero().role->Name = name;
+    std::vector<std::string> names = {"Lin", "a/b", "!--", "![CDATA[", ""};
+    for (int byte = 1; byte < 256; ++byte)
+        names.push_back({char(byte), 'a', char(byte)});
+    for (const std::string& name : names) {
+        hero().role->Name = name.c_str();
         EXPECT_FALSE(hero().TestBattleStageShow(1)) << name;
         app().profileDoc.AddAttribEx(hero().GetShowStageKey(1)) = "1";
         XString text;
@@ -444,6 +452,25 @@ TEST_F(MissionLog, AchievementStepsAreAnnouncedOnceAndTheirGiftsShowADot) {
     EXPECT_EQ(Table::GetAchievementSubTitle(Table::ArenaRank, 1, 0, 490), "获得竞技场排名第10名");
     EXPECT_EQ(Table::GetAchievementNumberByGUID(theAtt.table<PopulaceAttribute>().find(13)->Guid, 1), 10);
     EXPECT_EQ(Table::GetAchievementSubAttributeByID(1, -1).gold, -1);
+
+    short type, step;
+    int value;
+    Table::SplitAchievementID(0x7F'27'81'FFFFFFFE, type, step, value);
+    EXPECT_EQ((std::vector<int>{type, step, value}), (std::vector{39, 129, -2}));
+}
+
+TEST_F(MissionLog, AllProgressIsReplacedAtOnceWithoutAnnouncements) {
+    achievements().UpdateProgressIntegerParameters(3, 0);
+    NetPacket_AchievementProgress all;
+    all.progress[1].type = 1;
+    all.progress[1].nParameter = 10;
+    all.progress[1].giftFlags = 0x100000001;
+    receive(all);
+    receive(NetPacket_Achievement());  // changes nothing
+    ASSERT_EQ(achievements().GetProgressData().size(), 1u);
+    const AchievementProgress now = achievements().GetAchievementProgress(1);
+    EXPECT_EQ(std::pair(now.nParameter, now.giftFlags), std::pair(10, uint64_t(0x100000001)));
+    EXPECT_EQ(achievements().GetNewAchievementCount(), 0u);
 }
 
 TEST_F(MissionLog, AchievementsShareOneAttributeBetweenTextAndGifts) {
