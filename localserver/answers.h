@@ -83,7 +83,33 @@
     ANSWER(94, hero, answerExpandFarm, NetPacket_Null) \
     ANSWER(95, hero, answerRaiseField, NetPacket_Int) \
     /* society */ \
-    /* (to come: answers of social) */ \
+    ANSWER(57, hero, answerChat, NetPacket_Msg) \
+    ANSWER(374, hero, answerVoice, NetPacket_VoiceChat) \
+    ANSWER(375, hero, answerVoiceClip, NetPacket_VoiceChat_RequestData) \
+    ANSWER(121, hero, answerAddAcquaintance, NetPacket_String) \
+    ANSWER(123, hero, answerAddAcquaintance, NetPacket_String) \
+    ANSWER(122, hero, answerDropAcquaintance, NetPacket_String) \
+    ANSWER(137, hero, answerMailList, NetPacket_Int) \
+    ANSWER(138, hero, answerOpenMail, NetPacket_Int64) \
+    ANSWER(136, hero, answerTakeMail, NetPacket_Int64) \
+    ANSWER(392, hero, answerRename, NetPacket_IntString) \
+    ANSWER(160, hero, answerGuildList, NetPacket_IntInt) \
+    ANSWER(158, hero, answerFoundGuild, NetPacket_String) \
+    ANSWER(167, hero, answerApplyToGuild, NetPacket_String) \
+    ANSWER(163, hero, answerLeaveGuild, NetPacket_Null) \
+    ANSWER(166, hero, answerDismissGuild, NetPacket_Null) \
+    ANSWER(162, hero, answerGuildMembers, NetPacket_Null) \
+    ANSWER(161, hero, answerGuildApplicants, NetPacket_Null) \
+    ANSWER(171, hero, answerAgreeApplicant, NetPacket_String) \
+    ANSWER(172, hero, answerDenyApplicant, NetPacket_String) \
+    ANSWER(164, hero, answerExpelMember, NetPacket_String) \
+    ANSWER(186, hero, answerGuildPosition, NetPacket_IntString) \
+    ANSWER(187, hero, answerAbdicate, NetPacket_String) \
+    ANSWER(189, hero, answerAnnouncement, NetPacket_String) \
+    ANSWER(190, hero, answerCloseGuild, NetPacket_Int) \
+    ANSWER(427, hero, answerGuildLevelSeen, NetPacket_Int) \
+    ANSWER(195, hero, answerPrayer, NetPacket_Int) \
+    ANSWER(198, hero, answerDonation, NetPacket_IntInt) \
     /* contests */ \
     /* (to come: answers of contests) */ \
     /* offers */ \

@@ -38,6 +38,7 @@ Hero newHero(const XString& name, const HeroAttribute& record) {
     addStartingSkills(hero, record);
 
     hero.companions = startingCompanions();
+    hero.society = startingSociety();
 
     return hero;
 }

@@ -76,7 +76,7 @@ void Hero::fields(XmlFields& file) {
 
     file.children("pet", companions.pets).children("buddy", companions.buddies).child("farm", home);
 
-    // (to come: fields of social)
+    file.child("society", society);
 
     // (to come: fields of contests)
 

@@ -17,7 +17,7 @@
 #include "localserver/companions.h"
 #include "localserver/home.h"
 
-// (to come: includes of social)
+#include "localserver/society.h"
 
 // (to come: includes of contests)
 
@@ -58,7 +58,7 @@ struct Hero : Tarnhold::HeroProfile {
     Companions companions;
     Home home;
 
-    // (to come: state of social)
+    Society society;
 
     // (to come: state of contests)
 

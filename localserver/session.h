@@ -16,6 +16,7 @@ enum class Topic : uint32_t {
     newAccount = 3,
     password = 5,
     newHero = 7,
+    partnerOffline = 14,
     backToLogin = 16,
 };
 

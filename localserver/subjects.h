@@ -19,7 +19,8 @@
     /* pets and home */ \
     SUBJECT("Home", writeHome) \
     /* society */ \
-    /* (to come: subjects of social) */ \
+    SUBJECT("Society", writeSociety) \
+    SUBJECT("Guild", writeGuild) \
     /* contests */ \
     /* (to come: subjects of contests) */ \
     /* offers */ \

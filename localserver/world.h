@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_world.h"
 #include "localserver/player.h"
 
@@ -27,6 +28,7 @@ struct World {
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;
+    NetPacket_VoiceChat_RequestData voiceClip;  // the latest that was spoken
 };
 
 }  // namespace localserver

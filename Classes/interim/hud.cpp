@@ -130,6 +130,9 @@ void CMainGameLayer::openChargeInputDialog() { tellNotOpen(); }
 void CMainGameLayer::openLeadLayerForMainMissionTrack(int, int) { tellNotOpen(); }
 void CMainGameLayer::openBattleFailLayer() { TipInfoLayer::create(translate("战斗失败")); }
 void CMainGameLayer::openEquipAdvancedDialg(int) { tellNotOpen(); }
+void CMainGameLayer::openEquipForgeDialg(int) { tellNotOpen(); }
+void CMainGameLayer::openHomeDialog() { tellNotOpen(); }
+void CMainGameLayer::openPrivateChatDialog(const XString&) { tellNotOpen(); }
 void CMainGameLayer::openPetDialog(int) { tellNotOpen(); }
 void CMainGameLayer::openChangeNameLayer() { tellNotOpen(); }
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { tellNotOpen(); }

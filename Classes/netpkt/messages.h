@@ -42,7 +42,7 @@
     HANDLED(52, SynchPlayer, NetPacket_SynchPlayer) \
     HANDLED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
     HANDLED(54, SynchBuddiesOfPlayer, NetPacket_SynchBuddyOfPlayer) \
-    DECODED(57, SynchMsg, NetPacket_Msg) \
+    HANDLED(57, SynchMsg, NetPacket_Msg) \
     HANDLED(58, SynchBuddy, NetPacket_SynchBuddy) \
     HANDLED(60, FireBuddy, NetPacket_Int) \
     HANDLED(62, WalletSlotCount, NetPacket_WalletQuerySlot) \
@@ -81,17 +81,17 @@
     HANDLED(116, SynchBuddyExp, NetPacket_IntInt) \
     DECODED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
     DECODED(118, BattleAward, NetPacket_BattleAward) \
-    DECODED(122, DeleteSociety, NetPacket_String) \
-    DECODED(124, DeleteSociety, NetPacket_String) \
-    DECODED(125, UpdateSociety, NetPacket_UpdateSociety) \
-    DECODED(126, FlashSociety, NetPacket_FlashSociety) \
-    DECODED(130, FriendBattleFlush, NetPacket_FriendBattle_FlushFriends) \
-    DECODED(132, FriendBattleSynch, NetPacket_FriendBattle_SynchPassed) \
-    DECODED(133, FriendBattleAssist, NetPacket_Int) \
-    DECODED(134, YearnHometown, NetPacket_Int) \
-    DECODED(135, TipinfoAdd, NetPacket_Tipinfo) \
-    DECODED(136, TipinfoDel, NetPacket_Int64) \
-    DECODED(137, TipinfoQueryMailList, NetPacket_MailList) \
+    HANDLED(122, DeleteSociety, NetPacket_String) \
+    HANDLED(124, DeleteSociety, NetPacket_String) \
+    HANDLED(125, UpdateSociety, NetPacket_UpdateSociety) \
+    HANDLED(126, FlashSociety, NetPacket_FlashSociety) \
+    HANDLED(130, FriendBattleFlush, NetPacket_FriendBattle_FlushFriends) \
+    HANDLED(132, FriendBattleSynch, NetPacket_FriendBattle_SynchPassed) \
+    HANDLED(133, FriendBattleAssist, NetPacket_Int) \
+    HANDLED(134, YearnHometown, NetPacket_Int) \
+    HANDLED(135, TipinfoAdd, NetPacket_Tipinfo) \
+    HANDLED(136, TipinfoDel, NetPacket_Int64) \
+    HANDLED(137, TipinfoQueryMailList, NetPacket_MailList) \
     DECODED(139, AthleticsRecord, NetPacket_AthleticsRecord) \
     DECODED(140, AthleticsForward, NetPacket_AthleticsForward) \
     DECODED(144, AthleticsHistory, NetPacket_AthleticsHistory) \
@@ -99,49 +99,49 @@
     DECODED(146, AthleticsTopList, NetPacket_AthleticsTopList) \
     DECODED(147, AthleticsTopListAward, NetPacket_IntInt) \
     HANDLED(148, AthleticsTopThreeName, NetPacket_3String) \
-    DECODED(151, Notice, NetPacket_String) \
-    DECODED(152, ModuleNotice, NetPacket_String) \
+    HANDLED(151, Notice, NetPacket_String) \
+    HANDLED(152, ModuleNotice, NetPacket_String) \
     HANDLED(153, SynchHeroStateAdd, NetPacket_AddHeroState) \
     HANDLED(154, SynchHeroStateChageCount, NetPacket_IntInt) \
     HANDLED(155, SynchHeroStateTimeOver, NetPacket_Int) \
     DECODED(157, TopList, NetPacket_TopList) \
-    DECODED(159, SynchGuildInfo, NetPacket_SynchGuildInfo) \
-    DECODED(160, SynchGuildList, NetPacket_SynchGuildList) \
-    DECODED(161, SynchApplicantList, NetPacket_SynchApplicantList) \
-    DECODED(162, GuildMemberList, NetPacket_SynchGuildMemberList) \
-    DECODED(163, GuildMemberLeave, NetPacket_String) \
-    DECODED(165, GuildMemberBeExpeled, NetPacket_String) \
-    DECODED(166, GuildDismiss, NetPacket_Null) \
-    DECODED(167, GuildApply, NetPacket_String) \
-    DECODED(168, GuildApplicantAdded, NetPacket_SynchApplicant) \
-    DECODED(169, GuildCancelApply, NetPacket_String) \
-    DECODED(170, GuildApplicantCanceled, NetPacket_String) \
-    DECODED(172, GuildDenyApplicant, NetPacket_String) \
-    DECODED(173, GuildApplyDenied, NetPacket_String) \
-    DECODED(174, GuildMemberJoin, NetPacket_SynchMember) \
-    DECODED(175, SynchGuildLev, NetPacket_Int) \
-    DECODED(176, SynchGuildExp, NetPacket_Int) \
-    DECODED(177, SynchGuildRank, NetPacket_Int) \
-    DECODED(178, GuildMemberLevChanged, NetPacket_IntString) \
-    DECODED(179, GuildMemberOnlineChanged, NetPacket_IntString) \
-    DECODED(180, GuildMemberContributionChange, NetPacket_IntIntIntString) \
-    DECODED(181, GuildMemberPositionChanged, NetPacket_IntString) \
-    DECODED(182, MemberCombatChanged, NetPacket_IntString) \
-    DECODED(183, GuildMemberNameChanged, NetPacket_StringString) \
-    DECODED(184, GuildMyConsumeContribution, NetPacket_Int) \
-    DECODED(185, GuildMyBit, NetPacket_Int) \
-    DECODED(188, GuildQiFuNum, NetPacket_Int) \
-    DECODED(189, GuildAnnouncement, NetPacket_String) \
-    DECODED(190, GuildForbidApply, NetPacket_Int) \
+    HANDLED(159, SynchGuildInfo, NetPacket_SynchGuildInfo) \
+    HANDLED(160, SynchGuildList, NetPacket_SynchGuildList) \
+    HANDLED(161, SynchApplicantList, NetPacket_SynchApplicantList) \
+    HANDLED(162, GuildMemberList, NetPacket_SynchGuildMemberList) \
+    HANDLED(163, GuildMemberLeave, NetPacket_String) \
+    HANDLED(165, GuildMemberBeExpeled, NetPacket_String) \
+    HANDLED(166, GuildDismiss, NetPacket_Null) \
+    HANDLED(167, GuildApply, NetPacket_String) \
+    HANDLED(168, GuildApplicantAdded, NetPacket_SynchApplicant) \
+    HANDLED(169, GuildCancelApply, NetPacket_String) \
+    HANDLED(170, GuildApplicantCanceled, NetPacket_String) \
+    HANDLED(172, GuildDenyApplicant, NetPacket_String) \
+    HANDLED(173, GuildApplyDenied, NetPacket_String) \
+    HANDLED(174, GuildMemberJoin, NetPacket_SynchMember) \
+    HANDLED(175, SynchGuildLev, NetPacket_Int) \
+    HANDLED(176, SynchGuildExp, NetPacket_Int) \
+    HANDLED(177, SynchGuildRank, NetPacket_Int) \
+    HANDLED(178, GuildMemberLevChanged, NetPacket_IntString) \
+    HANDLED(179, GuildMemberOnlineChanged, NetPacket_IntString) \
+    HANDLED(180, GuildMemberContributionChange, NetPacket_IntIntIntString) \
+    HANDLED(181, GuildMemberPositionChanged, NetPacket_IntString) \
+    HANDLED(182, MemberCombatChanged, NetPacket_IntString) \
+    HANDLED(183, GuildMemberNameChanged, NetPacket_StringString) \
+    HANDLED(184, GuildMyConsumeContribution, NetPacket_Int) \
+    HANDLED(185, GuildMyBit, NetPacket_Int) \
+    HANDLED(188, GuildQiFuNum, NetPacket_Int) \
+    HANDLED(189, GuildAnnouncement, NetPacket_String) \
+    HANDLED(190, GuildForbidApply, NetPacket_Int) \
     DECODED(191, GuildCeremonyJoin, NetPacket_String) \
     DECODED(192, GuildCeremonyCallMonster, NetPacket_String) \
     DECODED(193, GuildCeremonyEnd, NetPacket_Null) \
-    DECODED(194, GuildLottery, NetPacket_IntInt) \
-    DECODED(195, GuildContribute, NetPacket_IntString) \
-    DECODED(196, SynchGuildSavingContribution, NetPacket_Int) \
-    DECODED(197, SynchGuildClearTime, NetPacket_Int64) \
-    DECODED(199, SynchGuildSkillLev, NetPacket_SynSkill) \
-    DECODED(200, SynchGuildSkillExp, NetPacket_IntInt) \
+    HANDLED(194, GuildLottery, NetPacket_IntInt) \
+    HANDLED(195, GuildContribute, NetPacket_IntString) \
+    HANDLED(196, SynchGuildSavingContribution, NetPacket_Int) \
+    HANDLED(197, SynchGuildClearTime, NetPacket_Int64) \
+    HANDLED(199, SynchGuildSkillLev, NetPacket_SynSkill) \
+    HANDLED(200, SynchGuildSkillExp, NetPacket_IntInt) \
     HANDLED(203, UpdataFirstGuildList, NetPacket_FirstGuildList) \
     DECODED(204, RobSoulFlushList, NetPacket_RobSoulFlushList) \
     DECODED(205, RobSoulFight, NetPacket_RobSoulAward) \
@@ -275,8 +275,8 @@
     DECODED(371, NextOnlineAward, NetPacket_IntIntInt64) \
     DECODED(372, NextOnlineAwardSynchInfo, NetPacket_IntInt) \
     DECODED(373, NextOnlineAwardSynchTime, NetPacket_Int) \
-    DECODED(374, VoiceChat, NetPacket_VoiceChat) \
-    DECODED(375, VoiceChat_RequestData, NetPacket_VoiceChat_RequestData) \
+    HANDLED(374, VoiceChat, NetPacket_VoiceChat) \
+    HANDLED(375, VoiceChat_RequestData, NetPacket_VoiceChat_RequestData) \
     DECODED(376, Store_SyncVersion, NetPacket_Store_Version) \
     DECODED(379, Store_SyncStoreAll, NetPacket_StoreAll) \
     DECODED(380, Store_BuyGoods, NetPacket_StoreBuy) \
@@ -290,7 +290,7 @@
     DECODED(390, Common_TopList, NetPacket_SoltTopList) \
     HANDLED(391, UpdataSortTitleName, NetPacket_IntString) \
     HANDLED(392, SynchPlayerName, NetPacket_String) \
-    DECODED(393, OpenPrivateDlg, NetPacket_String) \
+    HANDLED(393, OpenPrivateDlg, NetPacket_String) \
     HANDLED(394, ReportBug, NetPacket_String) \
     DECODED(395, Challenge_PK, NetPacket_IntString) \
     DECODED(397, Challenge_ResetPos, NetPacket_IntInt) \
@@ -311,7 +311,7 @@
     DECODED(416, DynastyUpdataBuff, NetPacket_Enter_Dynasty_UpdataBuff) \
     DECODED(417, DynastyTotalReadyTime, NetPacket_Int) \
     DECODED(419, ExchangeCoin, NetPacket_Int) \
-    DECODED(420, GuildHelp, NetPacket_Int) \
+    HANDLED(420, GuildHelp, NetPacket_Int) \
     DECODED(421, GuildHelpInfo, NetPacket_GuildHelpInfo) \
     DECODED(422, GuildHelSure, NetPacket_Null) \
     DECODED(423, MoJin, NetPacket_Int) \

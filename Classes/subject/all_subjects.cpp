@@ -13,7 +13,8 @@
 
 #include "Classes/subject/qx_subject_home.h"
 
-// (to come: includes of social)
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/qx_subject_society.h"
 
 // (to come: includes of contests)
 
@@ -42,13 +43,13 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     add<QXHomeSubject>(0, 7, &TypedSubjects::homeSubject);
 
-    // add<QXSocietySubject>(0, 8, &TypedSubjects::societySubject);
+    add<QXSocietySubject>(0, 8, &TypedSubjects::societySubject);
 
     add<QXSkillSubject>(0, 9, &TypedSubjects::skillSubject);
 
     // add<QXAthleticsSubject>(15, 18);
 
-    // add<QXGuildSubject>(0, 19, &TypedSubjects::guildSubject);
+    add<QXGuildSubject>(0, 19, &TypedSubjects::guildSubject);
 
     add<QXFashionSubject>(0, 22, &TypedSubjects::fashionSubject);
 

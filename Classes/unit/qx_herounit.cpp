@@ -7,6 +7,7 @@
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/qx_chat.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -44,7 +45,7 @@ QXHeroUnit::QXHeroUnit() {
     for (unsigned kind = 0; kind < kWalletCount; ++kind) {
         makeWallet(WalletClassify(kind), 0);
     }
-    // (to come: make the mail list and the chat channels)
+    makeChatsAndMail();
     petEvent += {this, &QXHeroUnit::OnPetChanged};
 }
 
@@ -63,7 +64,8 @@ void QXHeroUnit::OnFinalDestroy() {
     firedBuddies.clear();
     orderedBuddies.clear();
     pets.clear();
-    // (to come: release the mail list and the chat channels)
+    tipinfo = nullptr;
+    chats_ = {};
     record_ = nullptr;
 }
 
@@ -141,7 +143,9 @@ void QXHeroUnit::FinishLoad() {
     FlushSubject();
     subjectDirtyMask_ = 0;
 
-    // (to come: initialise the chat channels)
+    for (const auto& chat : chats_) {
+        chat->Initialize(get_Master());
+    }
 }
 
 // ---- Who he is

@@ -254,7 +254,26 @@ public:
 
     // ---- Chat, mail and notices: qx_herounit_chat.cpp
 
-    // (to come: Chat, mail and notices)
+    // A channel is a ChatType; a line that comes for channel 4 is a broadcast. `extra` is a private line's
+    // receiver.
+    stl::shared_ptr<class QXBaseChat> get_Chat(int channel) const;  // empty for any other number
+    void Chat_sayMsg(int channel, const XString& text, const XString& extra);
+    void Chat_receivedNewMsg(int channel, const XString& msg, const XString& sender, const XString& extra,
+                             unsigned char vipLevel);
+    void Chat_receivedBroadcast(const XString& msg);
+    void Chat_receivedMoudleNewMsg(int, const XString& msg, const XString&, const XString&, unsigned char);
+    void Chat_receiveVoiceChatMsg(int channel, const XString& sender, unsigned clipId, unsigned recordTime);
+    void Chat_receiveRequestVoiceChatDataMsg(int, unsigned clipId, const std::vector<uint8_t>& data,
+                                             unsigned recordTime);
+    bool ChangeName(unsigned slot, const XString& name);  // the backpack slot of the rename card
+
+    void AddTipinfo(const stl::shared_ptr<struct QXTipinfoEntry>& entry, bool);
+    void UpdateTipinfo(const stl::shared_ptr<QXTipinfoEntry>& entry);
+    // The server hands out what is attached and deletes the entry. Only the first minds whether it is listed.
+    bool ExecuteTipinfo(long long id);
+    void ReadMail(long long id);
+
+    stl::shared_ptr<class QXTipinfo> tipinfo;
 
 protected:
     void OnFinalDestroy() override;
@@ -265,12 +284,14 @@ private:
     void enableSubjectsOfLevel(bool finish);
     void releaseSubjects();
     void passOnGamePad();
+    void makeChatsAndMail();
 
     const HeroAttribute* record_ = nullptr;
     SubjectList subjects_;
     unsigned subjectDirtyMask_ = 0;
     BattleData subjectStats_;
     int warPotential_ = 0;
+    std::array<stl::shared_ptr<QXBaseChat>, 4> chats_;
     // The last change of the game pad's stick and of its buttons, or 0.
     std::atomic<int> stickSlot_ = 0, buttonSlot_ = 0;
 };

@@ -47,6 +47,9 @@ public:
     virtual void openLeadLayerForMainMissionTrack(int, int);
     virtual void openBattleFailLayer();
     virtual void openEquipAdvancedDialg(int id);
+    virtual void openEquipForgeDialg(int equipIndex);
+    virtual void openHomeDialog();
+    virtual void openPrivateChatDialog(const XString& partner);
     virtual void openPetDialog(int index);
     virtual void openChangeNameLayer();
     virtual void openShopKitbagDialog(PurchaseInterface* goods);
