@@ -5,20 +5,13 @@ namespace Tarnhold {
 
 void registerRuleFamilies() {
     registerPopulaceFunctions();
-
     registerItemEffectors();
-
     registerSkillEffectors();
-
-    // skill steps
-
-    // AI actions
-
-    // pass conditions
-
-    // area effectors
-
-    // entrance shows
+    registerSkillActions();
+    registerBattleAIActions();
+    registerPassConditions();
+    registerAreaEffectors();
+    registerMonsterShowActions();
 }
 
 }  // namespace Tarnhold

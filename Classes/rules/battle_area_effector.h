@@ -10,7 +10,9 @@ class BattleUnitsManager;
 
 class BattleHeroInAreaEffector : public Rule<BattleHeroInAreaEffector> {
 public:
-    virtual void OnTrigger(const stl::shared_ptr<BattleUnitsManager>& battle, unsigned area) const = 0;
+    uint32_t area = 0;  // that it waits for; a map's areas count from 1
+
+    virtual void OnTrigger(const stl::shared_ptr<BattleUnitsManager>& battle, unsigned reached) const = 0;
 };
 
 // No class of this family is registered, so no scene has one.

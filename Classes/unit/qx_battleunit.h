@@ -109,7 +109,7 @@ public:
 
     stl::shared_ptr<BattleManager> battleManager;  // its controller
     UnitMoveInBattle battleMove{*this};
-    UnitSkillInBattle battlePresenter;
+    UnitSkillInBattle battlePresenter{*this};
     MyRand rand;
 
     // Kept by the controller.

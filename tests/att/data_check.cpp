@@ -48,7 +48,7 @@ const std::pair<Target, const char*> links[] = {
     {to<MonsterShowAttribute>, "BShow"},
     {to<PopulaceAttribute>,
      "RefPopulace nNpcGuid npcID guidNavigateNpc GuidNpc Monster NPC AcceptNavigate CompletedNavigate"},
-    {to<BattleNpcAttribute>, "Purpose:Monster ExtraM Flash:M"},
+    {to<BattleNpcAttribute>, "Purpose:Monster PassCondition:Monster ExtraM Flash:M"},
     {to<MissionAttribute>, "Mission AcceptMission CompleteMission R_Mission m_nID PreQuest PreQuestChoose"},
     {to<MissionAnimateAttribute>,
      "m_Animate1 m_Animate2 m_Animate3 m_Animate4 m_FamousAnimate AAnimate CAnimate Animate"},
@@ -212,9 +212,7 @@ private:
 
         std::map<XString, int> positions;
         for (const auto& child : element.children()) {
-            if (child->isComment() || child->name == "Effector") continue;  // records don't write their rules
-            if (child->name == "A" && child->FindAttrib("ID"))
-                continue;  // a step, whose class was filled over
+            if (child->isComment() || child->FindAttrib("ID")) continue;  // rules have a check of their own
             if (const XmlNode* counterpart = written.FindNextNode(positions[child->name], child->name))
                 compare(*child, *counterpart);
             else

@@ -150,7 +150,7 @@ const std::map<std::string, std::string> shapes = {
              " CanAutoFight='True' CleanOutTimes>"},
     {"BattleSceneAttribute", battleScene},
     {"TimePrisionSceneAttribute", battleScene},
-    {"BattleAIAttribute", named + ">"},
+    {"BattleAIAttribute", named + "><bt HP Dur Inter/>"},
     {"MonsterShowAttribute", named + " Show='True' Duration><Action/>"},
 };
 
