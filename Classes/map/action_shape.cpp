@@ -48,6 +48,7 @@ void ActionShape::set_SpriteFile(const XString& file, bool async) {
     if (!LoadXmlFromFile(list, file, true, true)) return;
     acts_.clear();
     for (const auto& element : list.children()) {
+        if (element->isComment()) continue;
         ActionAttribute entry;
         entry.SerializeXml(*element, 1);
         acts_[entry.Name].path = entry.file;

@@ -66,10 +66,11 @@ int ActionShape::set_ActName(const XString& name, bool loop, bool async, int ms)
     choose(name, *act);
     loops_ = loop;
     endsInIdle_ = !loop;
+    const int64_t now = ShapeFunction::GetTime();
     if (async) {
-        AsynchLoadTexture_ActionShape(texturePath_, ShapeFunction::GetTime(), actName_, ms, treatment);
+        AsynchLoadTexture_ActionShape(texturePath_, now, actName_, ms, treatment);
     } else {
-        OnAsynchLoadFinished_ActionShape(texture, texturePath_, ShapeFunction::GetTime(), actName_, ms);
+        OnAsynchLoadFinished_ActionShape(texture, texturePath_, now, actName_, ms);
     }
     return 1;
 }
@@ -135,7 +136,8 @@ void ActionShape::OnAsynchLoadFinished_ActionShape(engine::Texture* texture, con
     if (!sprite_ || !texture || !document_ || path != texturePath_ || name != actName_) return;
     if (!loops_) {
         const int length = ms > 0 ? ms : numberAt(*document_, "RelativeParams/Duration");
-        if (startMs + length < ShapeFunction::GetTime()) return;
+        // The clock may tick even while a cached picture is fetched, so no act has less than a millisecond.
+        if (startMs + std::max(length, 1) < ShapeFunction::GetTime()) return;
     }
     ActionShapeAnimate* animation = makeAnimation(texture);
     if (!animation) return;

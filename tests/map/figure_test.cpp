@@ -14,6 +14,7 @@
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
 #include "engine/audio.h"
+#include "engine/label.h"
 #include "engine/scheduler.h"
 #include "tests/map/shape_stage.h"
 
@@ -103,6 +104,20 @@ TEST_F(FigureTest, ABlowWhosePictureComesTooLateIsLeftOut) {
     figure.OnAsynchLoadFinished_ActionShape(texture, "t/cut.png", now - 5000, "砍", 0);
     EXPECT_EQ(shown(figure), "t/idle.png");
     figure.OnAsynchLoadFinished_ActionShape(texture, "t/cut.png", now - 5000, "砍", 60000);
+    EXPECT_EQ(shown(figure), "t/run.png");
+}
+
+TEST_F(FigureTest, ABlowThatStatesNoLengthShowsOnlyWhenItsPictureIsAtHand) {
+    writeContent("t/cut.tpxml",
+                 "<t File='cut.png'><RelativeParams><f Size='1;1' Duraion='300'/></RelativeParams></t>");
+    ActionShape& figure = addFigure();
+    engine::Texture* texture = engine::textures().load("t/run.png");
+    engine::advanceClock(0);
+    figure.set_ActName("砍", false, true, 0);
+    const int64_t now = engine::clockMilliseconds();
+    figure.OnAsynchLoadFinished_ActionShape(texture, "t/cut.png", now - 16, "砍", 0);
+    EXPECT_EQ(shown(figure), "t/idle.png");
+    figure.OnAsynchLoadFinished_ActionShape(texture, "t/cut.png", now - 1, "砍", 0);
     EXPECT_EQ(shown(figure), "t/run.png");
 }
 
@@ -220,6 +235,35 @@ TEST_F(FigureTest, TheHaloLiesOnTheShadowUnlessTheFlagsForbidOne) {
     EXPECT_EQ(ghost.HitTest({100, 350}), Shape::kMiss);
 }
 
+TEST_F(FigureTest, AFigureTakesItsActAndItsNameToAnotherLayer) {
+    const auto unit = addUnit();
+    ActionShape& figure = *unit->GetActionShape();
+    figure.set_ActName(Act::Run, true, true, 0);
+    figure.SetFlip(true);
+    Layer& plants = *map->get_Layer(Layer_Plants);
+    plants.set_Scale(3);
+    figure.SetOwner(&plants);
+    EXPECT_TRUE(roles().get_Shapes().empty());
+    EXPECT_EQ(roles().get_Node()->getChildCount(), 0);
+    EXPECT_EQ(plants.get_Node()->getChildCount(), 1);
+    EXPECT_EQ(figure.get_Sprite()->getScaleX(), -6);
+    EXPECT_EQ(unit->get_NameRoot()->getParent(), figure.get_Sprite());
+    play(0.15f);
+    EXPECT_EQ(shown(figure), "t/run.png");
+    EXPECT_EQ(figure.get_Sprite()->getTextureRect().x, 50);
+}
+
+TEST_F(FigureTest, AFigureFadesOutWithAllThatItsUnitShows) {
+    const auto unit = addUnit();
+    ActionShape& figure = *unit->GetActionShape();
+    unit->ShowNameLabel();
+    const engine::Held mark = unit->AddEffect("mark", "t/sparks.png", EffectPlace::Hit, 0)->get_Sprite();
+    figure.RunShapeAction(ActionShapeFadeOutAction::create(&figure));
+    play(0.1f);
+    EXPECT_EQ(figure.get_Sprite()->getOpacity(), 0);
+    EXPECT_FALSE(figure.get_Shadow()->isVisible() || unit->get_NameRoot()->isVisible() || mark->getParent());
+}
+
 // ---- elements
 
 TEST_F(FigureTest, ElementsAreReadAndWrittenBack) {
@@ -258,6 +302,9 @@ TEST_F(FigureTest, MonstersOfOneSetOfPicturesHaveTheirOwnColoursAndAllActsOfAFig
         EXPECT_LT(monster.get_Sprite()->getScaleX(), 0);
         EXPECT_EQ(texture != engine::textures().load(texture->getFile()), record->hue != 0);
         shifted += record->hue != 0;
+        monster.colourShift = {1, 2, 3};
+        roles().UpdateShapeColor();
+        EXPECT_EQ(monster.colourShift.hue, record->hue);
         for (const char* act : {Act::Run, Act::BattleIdle, Act::Hit, Act::Float, Act::Die, "攻击3"})
             EXPECT_TRUE(monster.set_ActName(act, true, false, 0)) << act;
     }
@@ -277,7 +324,8 @@ TEST_F(FigureTest, AMoveKeepsTheShadowOnTheGroundAndTheCameraOnTheFigure) {
     EXPECT_POINT(map->get_Camera()->point, 200, 480);
     play(0.5f);
 
-    figure.SetFaceLeftOrRight(true);
+    figure.RunShapeAction(SetActionShapeFaceAction::create(&figure, true));
+    frame();
     figure.RunShapeAction(MoveUnitActionAutoChangeFace::create(0.1f, {200, 400}, &figure, false, 0.0005f));
     for (float seconds : {0.0f, 0.1f}) {
         play(seconds);
@@ -341,6 +389,34 @@ TEST_F(FigureTest, AShakeSwingsBothWaysAndAlwaysEndsAtRest) {
     play(0.2f);
 }
 
+TEST_F(FigureTest, TheViewIsSetShakenAndZoomed) {
+    engine::Node* node = roles().get_Node();
+    node->runAction(SetCameraAction::create(map.get(), {100, 200}));
+    node->runAction(SetSceneShakeAction::create(map.get(), {3, 4}));
+    frame();
+    EXPECT_POINT(node->getPosition(), -103, -204);
+
+    node->runAction(ShakeCameraAction::create(map.get(), 0.2f));
+    play(0.1f);
+    EXPECT_TRUE(engine::Rect(99, 199, 47, 47).contains(map->get_Shake()));
+    play(0.1f);
+    EXPECT_EQ(map->get_Shake(), Point());
+
+    node->runAction(SetCameraChangeAction::create({640, 360}, {740, 400}, 1, 3, 1, map.get()));
+    play(0.5f);
+    EXPECT_NEAR(map->get_Layer(Layer_Sky)->get_Node()->getScaleX(), 2, 0.001);
+    EXPECT_POINT(map->get_Offset(), 100, 40);
+}
+
+TEST_F(FigureTest, AnInjuredShakeTurnsWhenItHasGoneItsWay) {
+    engine::Node* node = roles().get_Node();
+    engine::Action* shake = node->runAction(InjuredShakeAction::create(0.5f, 10)->copy());
+    for (const float x : {-5.0f, 0.0f, -5.0f}) {
+        shake->update(0.5f);
+        EXPECT_EQ(node->getPosition().x, x);
+    }
+}
+
 TEST_F(FigureTest, ASoundEndsWithItsActionHoweverThatEnds) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     engine::audio().open(true);
@@ -355,6 +431,7 @@ TEST_F(FigureTest, ASoundEndsWithItsActionHoweverThatEnds) {
         early ? node->stopAllActions() : play(0.1f);
         EXPECT_EQ(Mix_Playing(-1), 0);
     }
+    node->runAction(PlaySoundAction::create(9, sound));  // the game ends first
 }
 
 TEST_F(FigureTest, ActionsOnNodesFadeFlagAndRemove) {
@@ -374,6 +451,13 @@ TEST_F(FigureTest, ActionsOnNodesFadeFlagAndRemove) {
     EXPECT_EQ(sprite->getTouchFlags(), 0xE0000E01);
     play(0.5f);
     EXPECT_EQ(layer->getChildCount(), 0);
+}
+
+TEST_F(FigureTest, ANumberOfDamageGetsItsColourAndSize) {
+    engine::TextLabel* label = engine::TextLabel::create("99");
+    DamageAction::SetColor(label, 0xFF102030, 41);
+    EXPECT_EQ(label->getColor(), engine::Rgb(0x10, 0x20, 0x30));
+    EXPECT_EQ(label->getStyle().size, 41);
 }
 
 TEST_F(FigureTest, EffectsAreStartedAndEndedByActions) {

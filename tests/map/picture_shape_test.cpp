@@ -262,6 +262,20 @@ TEST_F(PictureShapeTest, ParticlesComeWithTheirPictureAndAreHitByTheirBox) {
             << file;
 }
 
+TEST_F(PictureShapeTest, ABoxOutlinesTheParticles) {
+    auto backend = std::make_unique<engine::RecordingBackend>();
+    const auto& quads = backend->quads;
+    engine::renderer().setBackend(std::move(backend));
+    EXPECT_FALSE(ParticleBox::create(nullptr));
+    ParticleBox* box = ParticleBox::create(&add<ParticleShape>("Scale='1' m_strFile='t/sparks.prt'"));
+    box->setPosition({100, 100});
+    roles().get_Node()->addChild(box);
+    frame();
+    ASSERT_EQ(quads.size(), 6u);
+    EXPECT_EQ(quads[1].bounds(), Rect(130, 98, 4, 36));  // the right side, with its corners
+    EXPECT_EQ(quads[5].bounds(), Rect(94, 99.5f, 12, 1));
+}
+
 // ---- effects
 
 TEST_F(PictureShapeTest, AnEffectGoesWhenItHasPlayedAndThenCallsBack) {
