@@ -1,7 +1,5 @@
 // Ways over a grid of 400 x 100 tiles, against a plain A* from cell to cell.
-#include <cstdio>
 #include <cstdlib>
-#include <queue>
 #include <random>
 
 #include "Classes/map/navigate_meth.h"
@@ -15,41 +13,64 @@ namespace {
 constexpr int kWidth = 400, kHeight = 100, kTrips = 100;
 using Walls = std::vector<char>;
 
-// Eight neighbours, no cut corners, a binary heap, and the distance without walls as the estimate.
-std::vector<int> plainSearch(const Walls& walls, int start, int goal) {
-    constexpr float kDiagonal = 1.41421356f;
-    auto isFree = [&](int x, int y) {
-        return x >= 0 && x < kWidth && y >= 0 && y < kHeight && !walls[size_t(y * kWidth + x)];
+// Eight neighbours, no cut corners, a binary heap, and the distance without walls as the estimate. Like the
+// game's search it keeps its memory and stamps what it has seen, so that a short trip costs little.
+class PlainSearch {
+public:
+    explicit PlainSearch(const Walls& walls) : walls_(walls), visits_(walls.size()) {}
+
+    bool find(int start, int goal) {
+        ++stamp_;
+        goal_ = goal;
+        open_.clear();
+        path_.clear();
+        reach(start % kWidth, start / kWidth, 0, -1);
+        while (!open_.empty() && open_.front().second != goal) {
+            std::ranges::pop_heap(open_, std::greater());
+            const int cell = open_.back().second;
+            open_.pop_back();
+            if (!std::exchange(visits_[size_t(cell)].closed, true)) expand(cell);
+        }
+        for (int cell = open_.empty() ? -1 : goal; cell >= 0; cell = visits_[size_t(cell)].parent)
+            path_.push_back(cell);
+        return !path_.empty();
+    }
+
+private:
+    static constexpr float kDiagonal = 1.41421356f;
+    struct Visit {
+        int stamp = 0, parent = -1;
+        float cost = 0;
+        bool closed = false;
     };
-    auto estimate = [&](int x, int y) {
-        const int across = std::abs(x - goal % kWidth), up = std::abs(y - goal / kWidth);
-        return float(std::max(across, up)) + (kDiagonal - 1) * float(std::min(across, up));
-    };
-    std::vector<float> costs(walls.size(), 1e9f);
-    std::vector<int> parents(walls.size(), -1), path;
-    std::vector<char> closed(walls.size());
-    std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> open;
-    costs[size_t(start)] = 0;
-    open.emplace(0, start);
-    while (!open.empty() && open.top().second != goal) {
-        const int cell = open.top().second, x = cell % kWidth, y = cell / kWidth;
-        open.pop();
-        if (std::exchange(closed[size_t(cell)], true)) continue;
+
+    bool isFree(int x, int y) const {
+        return x >= 0 && x < kWidth && y >= 0 && y < kHeight && !walls_[size_t(y * kWidth + x)];
+    }
+    void expand(int cell) {
+        const int x = cell % kWidth, y = cell / kWidth;
         for (auto [dx, dy] :
              {std::pair{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}) {
             if (!isFree(x + dx, y + dy) || (dx && dy && !(isFree(x + dx, y) && isFree(x, y + dy)))) continue;
-            const auto next = size_t(cell + dy * kWidth + dx);
-            const float cost = costs[size_t(cell)] + (dx && dy ? kDiagonal : 1);
-            if (cost >= costs[next]) continue;
-            costs[next] = cost;
-            parents[next] = cell;
-            open.emplace(cost + estimate(x + dx, y + dy), int(next));
+            reach(x + dx, y + dy, visits_[size_t(cell)].cost + (dx && dy ? kDiagonal : 1), cell);
         }
     }
-    for (int cell = open.empty() ? -1 : goal; cell >= 0; cell = parents[size_t(cell)])
-        path.push_back(cell);
-    return path;
-}
+    void reach(int x, int y, float cost, int parent) {
+        Visit& visit = visits_[size_t(y * kWidth + x)];
+        if (visit.stamp == stamp_ && (visit.closed || cost >= visit.cost)) return;
+        visit = {stamp_, parent, cost};
+        const int across = std::abs(x - goal_ % kWidth), up = std::abs(y - goal_ / kWidth);
+        const float estimate = float(std::max(across, up)) + (kDiagonal - 1) * float(std::min(across, up));
+        open_.emplace_back(cost + estimate, y * kWidth + x);
+        std::ranges::push_heap(open_, std::greater());
+    }
+
+    const Walls& walls_;
+    std::vector<Visit> visits_;
+    std::vector<std::pair<float, int>> open_;
+    std::vector<int> path_;
+    int stamp_ = 0, goal_ = 0;
+};
 
 Walls houses(int count, int largest) {
     std::mt19937 random(1);
@@ -100,7 +121,8 @@ void measure(const char* what, const Walls& walls, int reach, bool reachable) {
         graph.BeautifyPath(3);
         return result == NavigateMeth::kFullPath;
     };
-    auto plain = [&](auto& from, auto& to) { return !plainSearch(walls, from.cell, to.cell).empty(); };
+    PlainSearch peer(walls);
+    auto plain = [&](auto& from, auto& to) { return peer.find(from.cell, to.cell); };
     const auto [time, plainTime] = compare(
         2, [&] { return each(ours); }, [&] { return each(plain); });
     report(what, time, "plain A*", plainTime);
