@@ -214,7 +214,11 @@ int Layer::SerializeXml(XmlNode& node, int read) {
 }
 
 void Layer::readWalkTile(XmlNode* element) {
-    element ? void(walkTile_->SerializeXml(*element, 1)) : walkTile_->setTiles(0, 0, false);
+    if (element) {
+        walkTile_->SerializeXml(*element, 1);
+    } else {
+        walkTile_->setTiles(0, 0, false);
+    }
     UpdateBackgroundScale();
     navigate_ = stl::shared_ptr<NavigateMeth>::make();
     navigate_->Build(*walkTile_);

@@ -60,6 +60,14 @@ void Scene::resetTiles(Layer& layer) const {
                                   : layer.ResetTiles(0, 0);
 }
 
+// With what holds where its element says nothing.
+Layer& Scene::layerToRead(size_t index) {
+    Layer& layer = *layers_[index];
+    layer.set_Distance(kLayers[index].distance);
+    resetTiles(layer);
+    return layer;
+}
+
 void Scene::Reset() {
     offset_ = shake_ = {};
     MinLevel = MaxLevel = 0;

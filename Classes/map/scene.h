@@ -92,6 +92,7 @@ public:
 private:
     void resetLayers();
     void resetTiles(Layer& layer) const;
+    Layer& layerToRead(size_t index);
     void fields(XmlFields& x);
 
     std::array<REF<Layer>, Layer_Count> layers_;

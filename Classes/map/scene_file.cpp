@@ -89,9 +89,7 @@ int Scene::SerializeXml(XmlNode& node, int read) {
     for (int position = 0; XmlNode* element = node.FindNextNode(position, "Layer");) {
         uint32_t index;
         XmlFields(*element, true)("Index", index);
-        if (index >= Layer_Count) continue;
-        resetTiles(*layers_[index]);
-        if (!serialize(*layers_[index], *element)) return 0;
+        if (index < Layer_Count && !serialize(layerToRead(index), *element)) return 0;
     }
     return 1;
 }

@@ -15,8 +15,8 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kPlacedByMap =
-    0x80000000;  // keeps the ids of a map's own residents apart from the server's
+// Keeps the ids of a map's own residents apart from the server's.
+constexpr unsigned kPlacedByMap = 0x80000000;
 constexpr unsigned kResidentNameColour = 0xFFFFFDCA;
 constexpr float kTalkingRange = 128;
 

@@ -45,8 +45,8 @@ public:
     const ById<QXPopulaceUnit>& get_Populaces() const { return populaces_; }
     stl::shared_ptr<QXUnit> FindUnit(unsigned unitId) const;
     stl::shared_ptr<QXPopulaceUnit> FindNearbyPopulaceUnit(engine::Point point) const;  // in talking range
-    stl::shared_ptr<QXPopulaceUnit> FindPopulaceUnit(const _GUID& guid, float x,
-                                                     float y) const;  // the nearest
+    // Of those with that record, the nearest.
+    stl::shared_ptr<QXPopulaceUnit> FindPopulaceUnit(const _GUID& guid, float x, float y) const;
     int GetPlayerNum() const;
 
     // Selects the unit of that figure; anything else clears the selection and gives false.

@@ -25,9 +25,9 @@ public:
     UnitMove();
     ~UnitMove();
 
-    // Either replaces the present move; with `follow` the camera goes along a path. The unit owns this
-    // object. Walks as near to the target as it can, and there runs the action (may be null) on the figure's
-    // sprite.
+    // Either replaces the present move. The unit is the one that owns this object.
+    // Walks as near to the target as it can, and there runs the action (may be null) on the figure's sprite.
+    // With `follow` the camera goes along.
     void Init(engine::Point target, engine::Action* arrival, QXUnit* unit, bool follow);
     // Passes (x, y) after that many seconds, and goes on until it is stopped.
     void Init(float x, float y, float duration, QXUnit* unit, bool follow);

@@ -2,6 +2,7 @@
 #include <regex>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/copy_layer.h"
@@ -15,6 +16,7 @@
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "Classes/unit/qx_wallet.h"
+#include "engine/renderer.h"
 #include "engine/texture_cache.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/town_test.h"
@@ -86,6 +88,7 @@ TEST_F(Maps, AFileIsReadAndWrittenBack) {
         <Layer Index="8" Flags="1"><@Image Name="lost"/></Layer>
         <Layer Index="1" Scale="2" Background="scene/gate/back.png"/>
         <Layer Index="4" Flags="1" Scale="2"><walktile Width="3" Height="2">IQAAAA==</walktile></Layer>
+        <Layer Index="2" Distance="50"/>
         <Layer Index="6" Flags="3" Distance="50"><@Image Name="first"/><Shape ClassID="12"/></Layer>
         <Layer Index="6" Flags="3"><@Image Name="second" Location="3;4"/></Layer></Scene>)");
     auto check = [](const Scene& scene) {
@@ -96,7 +99,8 @@ TEST_F(Maps, AFileIsReadAndWrittenBack) {
         EXPECT_FALSE(scene.get_Layer(Layer_FarHills)->get_Node()->isVisible());
         EXPECT_EQ(scene.get_Layer(Layer_FarHills)->get_Distance(), 800);
         EXPECT_EQ(find<engine::Sprite>(scene.get_Layer(Layer_FarHills)->get_Node())->getScaleX(), 2);
-        EXPECT_EQ(scene.get_Layer(Layer_Plants)->get_Distance(), 50);
+        EXPECT_EQ(scene.get_Layer(Layer_Clouds)->get_Distance(), 50);
+        EXPECT_EQ(scene.get_Layer(Layer_Plants)->get_Distance(), 100);
         ASSERT_EQ(scene.get_Layer(Layer_Plants)->get_Shapes().size(), 2u);
         EXPECT_EQ(scene.FindShapeByName(Layer_Plants, "second")->Location, (Point{3, 4}));
         EXPECT_TRUE(scene.get_Layer(Layer_Ground)->get_WalkTile()->get_Mask(5));
@@ -163,6 +167,82 @@ TEST_F(Maps, AShapeLivesUntilItsPictureHasCome) {
     EXPECT_EQ(plants.get_Node()->getChildCount(), 0);
 }
 
+TEST_F(Maps, ARecordBecomesAFigureThatLiesDownOrVanishesWhenUnavailable) {
+    enterField();
+    Layer& plants = *map().get_Layer(Layer_Plants);
+    const _GUID elder = theAtt.table<PopulaceAttribute>().find(1u)->Guid,
+                bandit = theAtt.table<BattleNpcAttribute>().find(1u)->Guid;
+    EXPECT_FALSE(Shape::makeShapeFromPopulace(&plants, bandit) ||
+                 Shape::makeShapeFromMonster(&plants, elder));
+    ASSERT_TRUE(Shape::makeShapeFromPopulace(&plants, elder) && Shape::makeShapeFromMonster(&plants, bandit));
+    ASSERT_EQ(plants.get_Shapes().size(), 2u);
+    showPictures();
+
+    // Only those who fight have learnt to die.
+    for (const auto& shape : plants.get_Shapes()) {
+        auto& figure = dynamic_cast<ActionShape&>(*shape);
+        const bool fights = figure.get_ClassID() == ShapeClassID::Monster;
+        map().SetActionShapeUnavailable(&figure);
+        showPictures();
+        EXPECT_STREQ(figure.get_ActName(), fights ? Act::Die : Act::Idle);
+        EXPECT_EQ(figure.get_Sprite()->isVisible(), fights);
+        EXPECT_EQ(figure.IsGray(), !fights);
+    }
+}
+
+TEST_F(Maps, AResetMapIsWalkableAndHasItsFirstSettings) {
+    enter(R"(<Scene Size="96;64" MinLevel="3"><Layer Index="4" Scale="2" Distance="5"
+        Background="scene/gate/well.png"><walktile Width="3" Height="2">IQAAAA==</walktile></Layer></Scene>)");
+    map().set_Shake({1, 1});
+    map().Reset();
+    const Layer& ground = *map().get_Layer(Layer_Ground);
+    EXPECT_EQ(std::tuple(ground.get_Visible(), ground.get_Scale(), ground.get_Distance()),
+              std::tuple(true, 1, 100));
+    EXPECT_EQ(ground.get_WalkTile()->get_Width(), 3u);
+    EXPECT_FALSE(ground.get_WalkTile()->get_Mask(5));
+    EXPECT_TRUE(ground.get_Background().IsEmpty());
+    EXPECT_EQ(map().get_Shake(), Point{});
+    EXPECT_FALSE(map().get_Host() || map().MinLevel);
+}
+
+TEST_F(Maps, ShapesLeaveTheStageWithTheirScreenAndComeBackWithIt) {
+    enterField(R"(<@NPC BID="1" Location="300;100"/>)");
+    engine::director().pushScene(engine::Scene::create());
+    frame();
+    EXPECT_FALSE(figureOf(kByMap | 1).get_Sprite());
+    engine::director().popScene();
+    frame();
+    showPictures();
+    ASSERT_TRUE(figureOf(kByMap | 1).get_Sprite());
+    EXPECT_TRUE(figureOf(kByMap | 1).get_Sprite()->getTexture());
+    EXPECT_TRUE(shows(map().FindUnit(kByMap | 1)->get_ShowName()));
+
+    const engine::Held<MainGameScene> town = app().mainScene.get();
+    engine::director().replaceAllScenes(engine::Scene::create());
+    frame();
+    EXPECT_FALSE(town->mapScene || hero().scene);
+}
+
+TEST_F(Maps, AWalkTileThatIsMadeVisibleDrawsItsGridAndItsWalls) {
+    enter(
+        R"(<Scene><Layer Index="4" Flags="1"><walktile Width="6" Height="6">IQAAAA==</walktile></Layer></Scene>)");
+    auto lines = [] {
+        engine::DrawRecord record;
+        engine::renderer().setRecord(&record);
+        frame();
+        engine::renderer().setRecord(nullptr);
+        auto in = [&](engine::Rgba colour) {
+            return int(std::ranges::count_if(record.backend.quads, [&](auto& quad) {
+                return !quad.texture && quad.corners[0].colour == colour;
+            }));
+        };
+        return std::array{in({0, 255, 0, 255}), in({0, 255, 255, 255}), in({255, 0, 0, 255})};
+    };
+    EXPECT_EQ(lines(), (std::array{0, 0, 0}));
+    map().get_Layer(Layer_Ground)->get_WalkTile()->setVisible(true);
+    EXPECT_EQ(lines(), (std::array{8, 6, 4}));  // minor, major, and two crosses
+}
+
 // ---- The camera
 
 TEST_F(Maps, TheCameraStopsAtTheEdgesAndFarLayersMoveSlowly) {
@@ -220,6 +300,15 @@ TEST_F(Maps, ResidentsOfTheFileAndOfTheServerBecomeUnits) {
     EXPECT_EQ(drawn(), before);
     npc.populaceId = 9999;
     EXPECT_FALSE(map().CreatePopulace(npc));
+}
+
+TEST_F(Maps, AMapGivesAResidentAFunctionOfHisOwn) {
+    enterField(R"(<@NPC BID="1"><Effector ID="4480012596669401343" Title="gift"/></Shape>
+        <@NPC BID="2"><Effector ID="12"/></Shape>)");
+    const auto& function = map().get_Populaces().at(kByMap | 1)->shapeFunction;
+    ASSERT_TRUE(function);
+    EXPECT_STREQ(function->title, "gift");
+    EXPECT_FALSE(map().get_Populaces().at(kByMap | 2)->shapeFunction);
 }
 
 TEST_F(Maps, ATapFindsAResidentBeforeAPlayerAndTheNearerOfTwoPlayers) {
@@ -315,6 +404,22 @@ TEST_F(Maps, ALayerInADialogHostsOneMapAtATime) {
     EXPECT_FALSE(host->LoadScene("scene/nowhere.xml"));
     EXPECT_FALSE(host->get_Scene());
     EXPECT_EQ(host->getChildCount(), 0);
+}
+
+TEST_F(Maps, ATapOnALayerInADialogSelectsTheUnitUnderIt) {
+    enterField(R"(<@NPC BID="1" Location="500;200"/>)");
+    CopyLayer* host = CopyLayer::create();
+    app().mainScene->addChild(host);
+    ASSERT_TRUE(host->LoadScene(map().fileName));
+    showPictures();
+    auto selects = [&](Point point, uint32_t event) {
+        host->qmOnNativeTouchEvent(point, event, nullptr);
+        return !host->get_Scene()->get_SelectedUnit().expired();
+    };
+    EXPECT_EQ(host->getTouchFlags(), 0x20000E01u);
+    EXPECT_FALSE(selects({500, 270}, engine::touch::kPress));
+    EXPECT_TRUE(selects({500, 270}, engine::touch::kClick));
+    EXPECT_FALSE(selects({900, 270}, engine::touch::kClick));
 }
 
 // ---- Moving
