@@ -26,6 +26,7 @@ struct QXAIAction {
     const SkillAttribute* chosenSkill = nullptr;
     const SkillAttribute* skillToApproach = nullptr;  // of the step that this one prepares
     unsigned famousSlot = kNoFamousSlot;
+    bool settingOff = false;  // while the action asks for the next stretch of a long way
 };
 
 }  // namespace Tarnhold

@@ -27,7 +27,8 @@ public:
     bool ActionStart(QXAIAction* step, BattleManager* controller) const;
     bool IsComplete(QXAIAction* step, BattleManager* controller) const;
 
-    // These answer whether the step is complete now. `stopped`: there was no way to walk.
+    // These answer whether the step is complete now, though a call within theirs may have dropped it already.
+    // `stopped`: there was no way to walk, or a blow has ended the walk.
     bool OnMove(QXAIAction* step, BattleManager* controller) const;
     bool OnMoveEnd(QXAIAction* step, BattleManager* controller, bool stopped) const;
     bool OnStayEnd(QXAIAction* step, BattleManager* controller) const;

@@ -108,11 +108,14 @@ bool BattleAIAction_MoveLocation::start(QXAIAction&, BattleManager& controller) 
     return true;
 }
 
-// A path is searched only so far, and a long way takes several.
+// A path is searched only so far, and a long way takes several. A walk without a path ends inside the call
+// that begins it: to try again from there would never end.
 bool BattleAIAction_MoveLocation::moveEnded(QXAIAction& step, BattleManager& controller, bool) const {
     const QXBattleUnit* unit = controller.get_Owner();
-    if (!unit || unit->get_Location().x >= target.x) return finish(step, controller, stay);
+    if (!unit || unit->get_Location().x >= target.x || step.settingOff) return finish(step, controller, stay);
+    step.settingOff = true;
     controller.HeroMove(target);
+    step.settingOff = false;
     return false;
 }
 
@@ -187,8 +190,9 @@ void BattleAIAction_Skill::fields(XmlFields& x) {
 // ---- two in one
 
 bool BattleAIAction_Multi::created(QXAIAction&, BattleManager& controller) const {
-    controller.CheckAndRemoveAction();                                     // its own step
-    for (const BattleAIAction* part : {parts[1].get(), parts[0].get()}) {  // the newest runs first
+    controller.CheckAndRemoveAction();  // its own step
+    // The newest runs first.
+    for (const BattleAIAction* part : {parts[1].get(), parts[0].get()}) {
         if (part && part->IsValid()) controller.AddAIAction(part);
     }
     return true;

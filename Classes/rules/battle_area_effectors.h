@@ -32,8 +32,8 @@ public:
 
 struct FlashMonsterWave {
     uint32_t d = 0, c = 0;
-    std::vector<MonsterFlashAtt>
-        flashes;  // those without `mp` by falling `p`, then the others by rising `mp`
+    // Those without `mp` by falling `p`, then the others by rising `mp`.
+    std::vector<MonsterFlashAtt> flashes;
 
     void fields(XmlFields& x);
 };

@@ -122,8 +122,8 @@ void SkillActionAtt_FlashFloat::OnDamage(QXBattleUnit* target, int, int, int, fl
         flight.addLeg(secondsOf(riseTime), top);
         if (hop < hops) flight.addLeg(secondsOf(sinkTime), dip);
     }
-    flight.addLeg((flight.figureAt().y - standing.y) / kFallSpeed,
-                  standing);  // by its height before the blow
+    const float heightBeforeTheBlow = flight.figureAt().y - standing.y;
+    flight.addLeg(heightBeforeTheBlow / kFallSpeed, standing);
     flight.start();
 }
 

@@ -36,6 +36,7 @@ StepEffect::Placing StepEffect::placingAt(const QXBattleUnit& unit) const {
 }
 
 float StepEffect::show(QXBattleUnit& unit, const Placing& placing) const {
+    if (!unit.GetActionShape()) return 0;
     auto* sprite = engine::Sprite::create();
     const TpxmlAnimate* pass = TpxmlAnimate::CreateWithFile(file, sprite, duration, repeats);
     if (!pass) return 0;

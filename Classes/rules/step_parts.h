@@ -32,10 +32,10 @@ struct StepEffect {
     uint32_t duration = 0, repeats = 0;
     TPoint<int32_t> offset, drift;  // for a unit that faces right
     uint32_t driftTime = 0;         // ms
-    bool attached = false;          // it goes along with the unit
+    bool attached = false;  // it goes along with the unit, which puts it at its feet whatever the offset
 
     Placing placingAt(const QXBattleUnit& unit) const;  // where its figure is now
-    // The seconds for which it is shown; 0 when the file gives no animation.
+    // The seconds for which it is shown; 0 when the unit has no figure or the file gives no animation.
     float show(QXBattleUnit& unit, const Placing& placing) const;
 
     void fileFields(XmlFields& x) { x("E", file)("M", duration)("Times", repeats); }

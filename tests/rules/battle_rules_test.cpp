@@ -107,7 +107,11 @@ struct NotingController : BattleManager {
     explicit NotingController(QXBattleUnit* unit) { owner_ = unit; }
 
     bool HasBattleState(BattleBuffState state) const override { return immobile && state == 4; }
-    bool HeroMove(engine::Point to) override { return note("walk", int(to.x)), true; }
+    bool HeroMove(engine::Point to) override {
+        note("walk", int(to.x));
+        if (noPath) steps.back()->rule->OnMoveEnd(steps.back().get(), this, true);
+        return true;
+    }
     void EscapeMove() override { notes += "flee;"; }
     bool MoveToSkillRange(const SkillSegmentAttribute* segment) override {
         return note("range", int(segment->rangeWidth)), inRange;
@@ -137,7 +141,7 @@ struct NotingController : BattleManager {
 
     std::vector<stl::shared_ptr<QXAIAction>> steps;
     std::string notes;
-    bool immobile = false, inRange = false;
+    bool immobile = false, inRange = false, noPath = false;
     int castResult = Cast_Started;
     stl::shared_ptr<QXBattleUnit> enemy = QXBattleNpc::make();
 };
@@ -228,9 +232,15 @@ TEST_F(BattleAI, WalksOnUntilItHasReachedTheNextArea) {
     controller.immobile = true;
     EXPECT_EQ(tell("s"), "no;");
     controller.immobile = false;
-    EXPECT_EQ(tell("sme"), "walk 900;walk 900;");
+    EXPECT_EQ(tell("smex"), "walk 900;walk 900;walk 900;");
     monster->set_Location({900, 50}, false, false);
     EXPECT_EQ(tell("ew"), "stay 500;done;");
+}
+
+TEST_F(BattleAI, GivesUpAnAreaToWhichNoPathLeads) {
+    begin(REF(new BattleAIAction_MoveLocation({900, 100}, 500)));
+    controller.noPath = true;
+    EXPECT_EQ(tell("sw"), "walk 900;walk 900;stay 500;done;");
 }
 
 TEST_F(BattleAI, ApproachesUntilItsSkillWouldHitAndThenCastsIt) {

@@ -343,6 +343,10 @@ TEST_F(Presentation, AProjectileStaysForAsLongAsItsStepsTake) {
     for (const auto& each : {act, freeze, effect})
         EXPECT_EQ(each->OnSpriteHit(&projectile) + each->OnSpriteHit(nullptr), 0);
 
+    const auto unseen = QXBattleNpc::make();
+    projectile.owner = unseen;
+    EXPECT_EQ(effect->OnSpriteHit(&projectile), 0);
+
     projectile.owner = unit;
     projectile.shape = REF<ActionShape>::share(&addFigure());
     EXPECT_FLOAT_EQ(act->OnSpriteHit(&projectile), 1.2f);
