@@ -113,7 +113,13 @@
     /* contests */ \
     /* (to come: answers of contests) */ \
     /* offers */ \
-    /* (to come: answers of offers) */ \
+    ANSWER(376, hero, answerStoreVersion, NetPacket_Store_Version) \
+    ANSWER(379, hero, answerWholeStore, NetPacket_StoreAll) \
+    ANSWER(380, hero, answerStoreBuy, NetPacket_StoreBuy) \
+    ANSWER(381, hero, answerVipBag, NetPacket_VIPStore_Buy) \
+    ANSWER(419, hero, answerExchangeCoin, NetPacket_Int) \
+    ANSWER(237, hero, answerLevelGift, NetPacket_Int) \
+    ANSWER(239, hero, answerLoginReward, NetPacket_LandRewardServer) \
     /* another player's details */ \
     ANSWER(52, hero, answerViewPlayer, NetPacket_String) \
     ANSWER(54, hero, answerViewBuddy, NetPacket_IntString) \

@@ -80,7 +80,7 @@ void Hero::fields(XmlFields& file) {
 
     // (to come: fields of contests)
 
-    // (to come: fields of offers)
+    file.child("offers", offers);
 }
 
 void Player::fields(XmlFields& x) {

@@ -21,7 +21,7 @@
 
 // (to come: includes of contests)
 
-// (to come: includes of offers)
+#include "localserver/offers.h"
 
 namespace localserver {
 
@@ -62,7 +62,7 @@ struct Hero : Tarnhold::HeroProfile {
 
     // (to come: state of contests)
 
-    // (to come: state of offers)
+    Offers offers;
 
     void fields(Tarnhold::XmlFields& x);
 };

@@ -24,7 +24,9 @@
     /* contests */ \
     /* (to come: subjects of contests) */ \
     /* offers */ \
-    /* (to come: subjects of offers) */ \
+    SUBJECT("VIPStore", writeVipBags) \
+    SUBJECT("ExchangeCoin", writeCoinExchanges) \
+    SUBJECT("RewardSubject", writeLoginReward) \
     /* timers and states */ \
     SUBJECT("HeroState", writeStates) \
     SUBJECT("TimePool", writeTimePool)

@@ -137,6 +137,9 @@ void CMainGameLayer::openPetDialog(int) { tellNotOpen(); }
 void CMainGameLayer::openChangeNameLayer() { tellNotOpen(); }
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { tellNotOpen(); }
 void CMainGameLayer::openTargetDialog() { tellNotOpen(); }
+void CMainGameLayer::openStoreDialog() { tellNotOpen(); }
+void CMainGameLayer::openLandReward() { tellNotOpen(); }
+void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute*) { tellNotOpen(); }
 void CMainGameLayer::btnOpenStoreCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnExchangeCoinCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnBagCallback(Object*) { tellNotOpen(); }

@@ -170,7 +170,7 @@
     DECODED(233, GlobalBoss_Shell, NetPacket_IntInt) \
     DECODED(234, GlobalBossOtherRevive, NetPacket_Int) \
     HANDLED(236, SynchPlayerGuildName, NetPacket_IntString) \
-    DECODED(239, LandReward, NetPacket_Int) \
+    HANDLED(239, LandReward, NetPacket_Int) \
     HANDLED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
     HANDLED(242, MissionDaily_FlushSingle, NetPacket_IntInt) \
     HANDLED(243, MissionDaily_FlushAward, NetPacket_MissionDaily_Award) \
@@ -227,41 +227,41 @@
     HANDLED(318, PetPickInternalDan, NetPacket_IntInt) \
     HANDLED(319, PetUpStar, NetPacket_IntInt) \
     HANDLED(320, PetFollow, NetPacket_IntInt) \
-    DECODED(321, SynLandRewardNum, NetPacket_Int) \
-    DECODED(322, LandRewardSuccess, NetPacket_Int) \
-    DECODED(324, SynStaminaStart, NetPacket_IntInt) \
-    DECODED(325, SynGetRewardFlg, NetPacket_Int) \
+    HANDLED(321, SynLandRewardNum, NetPacket_Int) \
+    HANDLED(322, LandRewardSuccess, NetPacket_Int) \
+    HANDLED(324, SynStaminaStart, NetPacket_IntInt) \
+    HANDLED(325, SynGetRewardFlg, NetPacket_Int) \
     DECODED(326, OriginalSpiritExpSyn, NetPacket_IntInt) \
     DECODED(327, OriginalSpiritAttri, NetPacket_OriginalSpiritAttri) \
     DECODED(328, OriginalSpiritSure, NetPacket_Int) \
     DECODED(329, OriginalSpiriSyn, NetPacket_OriginalSpiritSyn) \
-    DECODED(330, GameActivity, NetPacket_IntInt) \
-    DECODED(331, NewbieActivity_ChargeReturn, NetPacket_IntInt) \
-    DECODED(332, NewbieActivity_BuyGoods, NetPacket_Int) \
-    DECODED(333, NewbieActivity_TimeLastSecs, NetPacket_Int) \
-    DECODED(334, NewbieActivity_ChargeRecord, NetPacket_String) \
-    DECODED(335, NewbieActivity_ChargeSingleRecord, NetPacket_IntString) \
-    DECODED(336, MonthlyCard_GetDayGold, NetPacket_IntInt) \
-    DECODED(337, MonthlyCard_RefreshAll, NetPacket_IntInt) \
-    DECODED(338, MonthlyCard_AddCard, NetPacket_Int) \
+    HANDLED(330, GameActivity, NetPacket_IntInt) \
+    HANDLED(331, NewbieActivity_ChargeReturn, NetPacket_IntInt) \
+    HANDLED(332, NewbieActivity_BuyGoods, NetPacket_Int) \
+    HANDLED(333, NewbieActivity_TimeLastSecs, NetPacket_Int) \
+    HANDLED(334, NewbieActivity_ChargeRecord, NetPacket_String) \
+    HANDLED(335, NewbieActivity_ChargeSingleRecord, NetPacket_IntString) \
+    HANDLED(336, MonthlyCard_GetDayGold, NetPacket_IntInt) \
+    HANDLED(337, MonthlyCard_RefreshAll, NetPacket_IntInt) \
+    HANDLED(338, MonthlyCard_AddCard, NetPacket_Int) \
     HANDLED(339, SynchChargeRecord, NetPacket_IntString) \
     HANDLED(340, Achievement_GetData, NetPacket_Achievement) \
     HANDLED(341, Achievement_Update, NetPacket_AchievementUpdate) \
     HANDLED(342, Achievement_SyncProgress, NetPacket_AchievementProgress) \
     HANDLED(343, Achievement_AwardGift, NetPacket_AchievementAwardGift) \
-    DECODED(344, Notify_RedPoint, NetPacket_NotifyPointMainScenne) \
-    DECODED(345, ShootSun_ReturnInfo, NetPacket_IntInt) \
-    DECODED(346, ShootSun_AwardGift, NetPacket_Int) \
-    DECODED(347, ShootSun_Info, NetPacket_ShootSunInfo) \
-    DECODED(348, ShootSun_AllRecord, NetPacket_ShootSunRecords) \
-    DECODED(349, ShootSun_SingleRecord, NetPacket_IntString) \
-    DECODED(350, ShootSun_TopList, NetPacket_ShootSunRecords) \
-    DECODED(351, ShootSun_RedeemItem, NetPacket_IntInt) \
-    DECODED(352, LotteryDraw_ReturnInfo, NetPacket_IntIntInt) \
-    DECODED(353, LotteryDraw_Info, NetPacket_LotteryDrawInfo) \
-    DECODED(354, LotteryDraw_AllRecord, NetPacket_ShootSunRecords) \
-    DECODED(355, LotteryDraw_SingleRecord, NetPacket_IntString) \
-    DECODED(356, LotteryDraw_Open, NetPacket_Int) \
+    HANDLED(344, Notify_RedPoint, NetPacket_NotifyPointMainScenne) \
+    HANDLED(345, ShootSun_ReturnInfo, NetPacket_IntInt) \
+    HANDLED(346, ShootSun_AwardGift, NetPacket_Int) \
+    HANDLED(347, ShootSun_Info, NetPacket_ShootSunInfo) \
+    HANDLED(348, ShootSun_AllRecord, NetPacket_ShootSunRecords) \
+    HANDLED(349, ShootSun_SingleRecord, NetPacket_IntString) \
+    HANDLED(350, ShootSun_TopList, NetPacket_ShootSunRecords) \
+    HANDLED(351, ShootSun_RedeemItem, NetPacket_IntInt) \
+    HANDLED(352, LotteryDraw_ReturnInfo, NetPacket_IntIntInt) \
+    HANDLED(353, LotteryDraw_Info, NetPacket_LotteryDrawInfo) \
+    HANDLED(354, LotteryDraw_AllRecord, NetPacket_ShootSunRecords) \
+    HANDLED(355, LotteryDraw_SingleRecord, NetPacket_IntString) \
+    HANDLED(356, LotteryDraw_Open, NetPacket_Int) \
     DECODED(359, TimePrision_Reset, NetPacket_Int) \
     DECODED(360, TimePrision_HistoryHighest, NetPacket_Int) \
     DECODED(361, TimePrision_DayHighest, NetPacket_Int) \
@@ -269,23 +269,23 @@
     DECODED(363, TimePrision_TopList, NetPacket_TimePrisionTopList) \
     DECODED(364, TimePrision_ExtraBuff, NetPacket_IntInt) \
     HANDLED(365, NewbieComic, NetPacket_Null) \
-    DECODED(368, RandSceneNpc, NetPacket_IntInt) \
+    HANDLED(368, RandSceneNpc, NetPacket_IntInt) \
     HANDLED(369, ChangeFashion, NetPacket_IntInt) \
     HANDLED(370, SynchPlayerFashion, NetPacket_SynchPlayerFashion) \
-    DECODED(371, NextOnlineAward, NetPacket_IntIntInt64) \
-    DECODED(372, NextOnlineAwardSynchInfo, NetPacket_IntInt) \
-    DECODED(373, NextOnlineAwardSynchTime, NetPacket_Int) \
+    HANDLED(371, NextOnlineAward, NetPacket_IntIntInt64) \
+    HANDLED(372, NextOnlineAwardSynchInfo, NetPacket_IntInt) \
+    HANDLED(373, NextOnlineAwardSynchTime, NetPacket_Int) \
     HANDLED(374, VoiceChat, NetPacket_VoiceChat) \
     HANDLED(375, VoiceChat_RequestData, NetPacket_VoiceChat_RequestData) \
-    DECODED(376, Store_SyncVersion, NetPacket_Store_Version) \
-    DECODED(379, Store_SyncStoreAll, NetPacket_StoreAll) \
-    DECODED(380, Store_BuyGoods, NetPacket_StoreBuy) \
-    DECODED(381, Store_BuyVIPBag, NetPacket_VIPStore_Buy) \
+    HANDLED(376, Store_SyncVersion, NetPacket_Store_Version) \
+    HANDLED(379, Store_SyncStoreAll, NetPacket_StoreAll) \
+    HANDLED(380, Store_BuyGoods, NetPacket_StoreBuy) \
+    HANDLED(381, Store_BuyVIPBag, NetPacket_VIPStore_Buy) \
     HANDLED(382, AuthGoodsInfo, NetPacket_AuthGoodsInfo) \
     DECODED(383, BattleActivityNum, NetPacket_IntInt) \
     DECODED(384, SynchNextDayBattleActivityInfo, NetPacket_Int) \
-    DECODED(386, LoginSevenDay, NetPacket_LoginSevenDay) \
-    DECODED(388, Active, NetPacket_Active) \
+    HANDLED(386, LoginSevenDay, NetPacket_LoginSevenDay) \
+    HANDLED(388, Active, NetPacket_Active) \
     DECODED(389, Pet_TopList, NetPacket_PetSoltTopList) \
     DECODED(390, Common_TopList, NetPacket_SoltTopList) \
     HANDLED(391, UpdataSortTitleName, NetPacket_IntString) \
@@ -310,15 +310,15 @@
     DECODED(415, DynastyEndTime, NetPacket_Int) \
     DECODED(416, DynastyUpdataBuff, NetPacket_Enter_Dynasty_UpdataBuff) \
     DECODED(417, DynastyTotalReadyTime, NetPacket_Int) \
-    DECODED(419, ExchangeCoin, NetPacket_Int) \
+    HANDLED(419, ExchangeCoin, NetPacket_Int) \
     HANDLED(420, GuildHelp, NetPacket_Int) \
-    DECODED(421, GuildHelpInfo, NetPacket_GuildHelpInfo) \
-    DECODED(422, GuildHelSure, NetPacket_Null) \
+    HANDLED(421, GuildHelpInfo, NetPacket_GuildHelpInfo) \
+    HANDLED(422, GuildHelSure, NetPacket_Null) \
     DECODED(423, MoJin, NetPacket_Int) \
     DECODED(424, MoJinSynchInfo, NetPacket_Int) \
-    DECODED(425, GuiBaiJiTian, NetPacket_IntInt) \
-    DECODED(426, GuiBaiJiTianSynchInfo, NetPacket_IntIntInt) \
-    DECODED(428, SynServerTime, NetPacket_Int) \
-    DECODED(429, SynStaminaCDTime, NetPacket_Int)
+    HANDLED(425, GuiBaiJiTian, NetPacket_IntInt) \
+    HANDLED(426, GuiBaiJiTianSynchInfo, NetPacket_IntIntInt) \
+    HANDLED(428, SynServerTime, NetPacket_Int) \
+    HANDLED(429, SynStaminaCDTime, NetPacket_Int)
 
 // clang-format on

@@ -152,6 +152,10 @@ struct QXStorePageInfo {
         wireShownText(w.uvar(index), title);
         w.uvar(iconID).u8(pageFlag).uvar(visiblePlayerLevel).uvar(visibleVipLevel);
     }
+    void fields(XmlFields& x) {
+        x("index", index)("title", title)("iconID", iconID);
+        x("visiblePlayerLevel", visiblePlayerLevel)("visibleVipLevel", visibleVipLevel);
+    }
 };
 
 void wireStoreGoods(auto& w, StoreGoodsAttribute& goods) {
@@ -161,6 +165,21 @@ void wireStoreGoods(auto& w, StoreGoodsAttribute& goods) {
     w.uvar(goods.buyPlayerLevel).uvar(goods.buyVipLevel);
     w.uvar(goods.pageID).uvar(goods.index).svar(goods.serverTime);
 }
+
+// The store's halves, each asked for with an empty list. The game doesn't listen for the answers.
+struct NetPacket_StorePage : Packet<NetPacket_StorePage, 377> {
+    std::vector<QXStorePageInfo> pages;
+
+    void fields(auto& w) { w.list(Count::svar, pages); }
+};
+
+struct NetPacket_StoreGoods : Packet<NetPacket_StoreGoods, 378> {
+    std::vector<StoreGoodsAttribute> goods;
+
+    void fields(auto& w) {
+        w.list(Count::svar, goods, [&](StoreGoodsAttribute& one) { wireStoreGoods(w, one); });
+    }
+};
 
 struct QXStoreGoodsData {
     std::vector<QXStorePageInfo> pages;

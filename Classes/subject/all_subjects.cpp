@@ -18,7 +18,19 @@
 
 // (to come: includes of contests)
 
-// (to come: includes of offers)
+#include "Classes/subject/qx_subject_active.h"
+#include "Classes/subject/qx_subject_exchangecoin.h"
+#include "Classes/subject/qx_subject_exp_activity.h"
+#include "Classes/subject/qx_subject_fixtimeactivity.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/qx_subject_landreward.h"
+#include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/subject/qx_subject_monthly_card.h"
+#include "Classes/subject/qx_subject_online_award.h"
+#include "Classes/subject/qx_subject_randscenenpc.h"
+#include "Classes/subject/qx_subject_sevendaylogin.h"
+#include "Classes/subject/qx_subject_shootsun.h"
+#include "Classes/subject/qx_subject_store.h"
 
 namespace Tarnhold {
 
@@ -59,43 +71,43 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     // add<CFamousPersonSubject>(0, 32, &TypedSubjects::famousSubject);
 
-    // add<QXLoginReward>(0, 33, &TypedSubjects::loginRewardSubject);
+    add<QXLoginReward>(0, 33, &TypedSubjects::loginRewardSubject);
 
-    // add<QXFixTimeActivitySubject>(0, 34, &TypedSubjects::fixTimeSubject);
+    add<QXFixTimeActivitySubject>(0, 34, &TypedSubjects::fixTimeSubject);
 
     // add<QXCultureGodSubject>(0, 35, &TypedSubjects::cultureGodSubject);
 
-    // add<QXGameActivity>(0, 36, &TypedSubjects::activitySubject);
+    add<QXGameActivity>(0, 36, &TypedSubjects::activitySubject);
 
-    // add<QXRandSceneNpcActivitySubject>(0, 37, &TypedSubjects::randSceneNpcSubject);
+    add<QXRandSceneNpcActivitySubject>(0, 37, &TypedSubjects::randSceneNpcSubject);
 
-    // add<QXShootSunSubject>(0, 33, &TypedSubjects::shootSunSubject);
+    add<QXShootSunSubject>(0, 33, &TypedSubjects::shootSunSubject);
 
     // add<QXTimePrisionSubject>(0, 34, &TypedSubjects::timePrisionSubject);
 
-    // add<QXOnlineAwardSubject>(0, 35);
+    add<QXOnlineAwardSubject>(0, 35);
 
     // add<QXBattleActivitySubject>(0, 36, &TypedSubjects::battleActivitySubject);
 
-    // add<QXStoreSubject>(0, 1, &TypedSubjects::storeSubject);
+    add<QXStoreSubject>(0, 1, &TypedSubjects::storeSubject);
 
-    // add<QXSubjectVIPBag>(0, 1, &TypedSubjects::vipStoreSubject);
+    add<QXSubjectVIPBag>(0, 1, &TypedSubjects::vipStoreSubject);
 
-    // add<QXLoginSevenDay>(0, 33, &TypedSubjects::loginSevenSubject);
+    add<QXLoginSevenDay>(0, 33, &TypedSubjects::loginSevenSubject);
 
-    // add<QXLotteryDrawSubject>(0, 33, &TypedSubjects::lotteryDrawSubject);
+    add<QXLotteryDrawSubject>(0, 33, &TypedSubjects::lotteryDrawSubject);
 
-    // add<QXActiteSubject>(0, 39, &TypedSubjects::activeSubject);
+    add<QXActiteSubject>(0, 39, &TypedSubjects::activeSubject);
 
-    // add<QXMonthlyCardSubject>(0, 1);
+    add<QXMonthlyCardSubject>(0, 1);
 
     add<QXAchievementSubject>(0, 1, &TypedSubjects::achievementSubject);
 
-    // add<QXExchangeCoinSubject>(0, 1, &TypedSubjects::exchangeCoinSubject);
+    add<QXExchangeCoinSubject>(0, 1, &TypedSubjects::exchangeCoinSubject);
 
     // add<QXMoJinSubject>(0, 1, &TypedSubjects::moJinSubject);
 
-    // add<QXExpActivitySubject>(0, 1, &TypedSubjects::expActivitySubject);
+    add<QXExpActivitySubject>(0, 1, &TypedSubjects::expActivitySubject);
 
     // add<QXPKActivitySubject>(0, 40);
 }

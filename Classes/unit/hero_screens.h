@@ -5,6 +5,9 @@
 
 namespace Tarnhold {
 
+class QXHeroUnit;
+struct NetPacket_GuildHelpInfo;
+
 struct HeroScreens {
     // An open guild hall: CGuildHallLayer::UpdateUI, CGuildLayer::SetTabNotifyVisible, and red dot 20 as the
     // guild subject's IsShowNotify says.
@@ -14,6 +17,18 @@ struct HeroScreens {
     ScreenEvent<> totalGoldChanged;
     ScreenEvent<> equipmentChanged;  // CEquipmentForgeLayer::SetTabNotifyVisible
     ScreenEvent<> setsOut;           // CMainGameLayer::ShowTalkToNpcBtn(nullptr)
+};
+
+struct ClockScreens {
+    ScreenEvent<int /*seconds*/> serverTime;   // NotifyManager::AddSchedule
+    ScreenEvent<int /*seconds*/> nextStamina;  // CMainGameLayer::refreshStamina
+};
+
+// For the stage-level dialog, while it holds its list of helpers.
+struct GuildHelpScreens {
+    ScreenEvent<const NetPacket_GuildHelpInfo&> helperCame;  // GuildHelpInfoLayer::refresh
+    // The hero's GuildHelp with what the list holds, then CBattleDLevelChooseLayer::btnEnterCallback.
+    ScreenEvent<QXHeroUnit&> confirmed;
 };
 
 }  // namespace Tarnhold

@@ -14,6 +14,8 @@ namespace Tarnhold {
 class BuddyAttribute;
 class HeroAttribute;
 class QXBuddyUnit;
+class TreasureItemSetAttribute;
+struct ChargeReturnAtt;
 struct ItemSaleAttribute;
 
 enum class BuddyEvent : int;
@@ -109,10 +111,13 @@ public:
     int GetWarPotential() const { return warPotential_; }
 
     void GuildHelp() { guildHelp = true; }
+    void GuildHelp(const BattleData& helper,
+                   const std::array<uint32_t, 7>& values);  // with that member's figures
     void EndGuildHelp();
     void UpdataGuildCombat() { FlushBD(); }
 
-    bool guildHelp = false;  // he fights a stage with the help of his guild
+    bool guildHelp = false;                     // he fights a stage with the help of his guild
+    std::array<uint32_t, 7> guildHelpValues{};  // the helper's combat values
     Tovic::MultDelegate<void(FashionClassify, int)> fashionEvent;  // whenever his figures were added up
 
     // ---- Steering him: qx_herounit_move.cpp
@@ -167,7 +172,32 @@ public:
 
     // ---- Gifts, awards and offers: qx_herounit_gift.cpp
 
-    // (to come: Gifts, awards and offers)
+    // A gift is named by its row in its table.
+    bool TestAwardLevelGift(unsigned row) const;  // not whether he has the level
+    bool AwardLevelGift(unsigned row);
+    bool IsAwardLevel() const;  // one waits for him
+    bool TestAwardTotalLoginGift(unsigned row) const;
+    bool AwardTotalLoginGift(unsigned row);
+    bool TestGetAwardGoods() const;  // one waits for him
+    bool TestAwardGet();             // and their dialog should open by itself
+    void ShowLandReward();
+
+    bool TestAwardTopListGift(const _GUID& item) const;
+    bool AwardTopListGift(const _GUID& item);  // sends nothing
+    bool AwardAchievementGift(unsigned type, int step);
+    bool SubmitRedeemCode(const XString& code);
+
+    bool IsHaveChargeFlag(unsigned flags) const { return payFlags & flags; }
+    bool IsGetChargeRtDay() const;  // today's return of the monthly card is still to be taken
+
+    void NewbieActivity_QueryLastSecs() const;
+    void NewbieActivity_QueryReward();
+    bool NewbieActivity_ReturnCharge(unsigned tier);
+    bool NewbieActivity_TestBuyGoods(unsigned id, bool checkGold) const;
+    bool NewbieActivity_BuyGoods(unsigned id);
+
+    // Null below the first set's level, and from the last one's on.
+    static const TreasureItemSetAttribute* getTreasureItemSet(unsigned level);
 
     // ---- Pets: qx_herounit_pet.cpp, qx_herounit_pet_training.cpp
 
@@ -299,6 +329,9 @@ private:
 // The worth of a piece for a hero with these figures, and of the figures themselves.
 int CombatValue_GoodsValue(bool magic, const BattleData& base, const BattleData& goods);
 int CombatValue_RoleValue(bool magic, const BattleData& figures);
+
+// The highest row of returns that a recharge reaches; below the first, a share in per cent.
+void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out);
 
 // ---- For handlers and rules. Each is empty while there is no hero, or he holds no such subject.
 

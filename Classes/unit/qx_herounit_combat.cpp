@@ -112,6 +112,12 @@ void QXHeroUnit::OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsign
     screens<RedDotScreens>().refreshAll();
 }
 
+void QXHeroUnit::GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values) {
+    GuildHelp();
+    if (record_) *battleData = helper;
+    guildHelpValues = values;
+}
+
 void QXHeroUnit::EndGuildHelp() {
     guildHelp = false;
     if (guildSubject) ++guildSubject->guildHelpCount;

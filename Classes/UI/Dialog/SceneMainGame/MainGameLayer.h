@@ -13,6 +13,7 @@ namespace Tarnhold {
 
 class ChargeMainLayer;
 class InteractiveLayer;
+class ItemDropSumListAttribute;
 class PopulaceFunction_Shop_Effector;
 class PurchaseInterface;
 class StoreLayer;
@@ -54,6 +55,9 @@ public:
     virtual void openChangeNameLayer();
     virtual void openShopKitbagDialog(PurchaseInterface* goods);
     virtual void openTargetDialog();  // of the viewed player
+    virtual void openStoreDialog();
+    virtual void openLandReward();
+    virtual void openItemSetListDialog(const ItemDropSumListAttribute* items);
     virtual void btnOpenStoreCallback(engine::Object* sender);
     virtual void btnExchangeCoinCallback(engine::Object* sender);
     virtual void btnBagCallback(engine::Object* sender);
