@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Classes/unit/qx_chat.h"
+#include "foundation/content.h"
 #include "foundation/text.h"
 #include "foundation/translate.h"
 #include "foundation/xml.h"
@@ -15,9 +16,8 @@ const std::vector<XString>& ForbiddenKeywordList() {
     static const std::vector<XString> words = [] {
         std::vector<XString> list;
         XmlParse file;
-        if (const XmlNode* all =
-                file.ParseFromFile("db/forbiddenkeyword.xml") ? file.FindFirstNode("word") : nullptr)
-            _tovicSplitStringA(all->text, ",\r\n", list, 1);
+        if (!LoadXmlFromFile(file, "db/forbiddenkeyword.xml", false, false)) return list;
+        if (const XmlNode* all = file.FindFirstNode("word")) _tovicSplitStringA(all->text, ",\r\n", list, 1);
         return list;
     }();
     return words;

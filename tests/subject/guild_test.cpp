@@ -189,6 +189,7 @@ TEST_F(GuildTest, DonationsRaiseASkillAsFarAsTheGuildsLevelAllows) {
     EXPECT_EQ(std::pair(strengthShare(), guild().skills.at(0).exp), std::pair(8, 50u));
     EXPECT_EQ(subject().get_ConsumeContribution(), 190);
 
+    takeEvents();
     NetPacket_SynchGuildInfo info;
     info.level = 2;
     info.skills = {{0, 7003}, {0, 7101}, {0, 1}};
