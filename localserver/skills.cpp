@@ -69,9 +69,9 @@ void Skills::learn(const SkillAttribute& record) {
 
 void Skills::fields(XmlFields& x) {
     auto slots = [&](char letter, std::span<uint32_t> ids) {
-        for (char name[] = {letter, '0', '\0'}; uint32_t & id : ids) {
-            x(name, id);
-            ++name[1];
+        for (size_t i = 0; i < ids.size(); ++i) {
+            const char name[] = {letter, char('0' + i), '\0'};
+            x(name, ids[i]);
         }
     };
     x("Active", active)("Passive", others)("XP", xp);

@@ -95,7 +95,7 @@ unsigned QXSkillUnit::GetAttachSkillId() const {
 
 XString QXSkillUnit::GetSkillEffectDesc(PassiveSkillState state, TPoint<int32_t> amount) {
     const BuffStateShowAttribute* row = rowOrNothing(theAtt.global().buffStates, unsigned(state));
-    if (state == PassiveSkillState_Inverted) amount = {-amount.x, -amount.y};
+    if (state == PassiveSkillState_Inverted) amount = {int(-int64_t(amount.x)), int(-int64_t(amount.y))};
     return row ? row->title + describeAmount(amount) : XString();
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/att/fashion_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/interim/widgets.h"
 #include "Classes/map/populace_shape.h"
@@ -26,9 +27,11 @@ namespace {
 
 constexpr unsigned kHeroNameColour = 0xFF00FF00, kPlayerNameColour = 0xFFFFFFFF;
 
-ActionShape* putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, int x, int y,
+ActionShape* putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, unsigned fashion, int x, int y,
                       unsigned nameColour) {
-    ActionShape* figure = map.PlaceUnit(unit, unit->role->action, {float(x), float(y)});
+    const auto* outfit = FashionAttribute::findOrFirst(unit->role->profession, int(fashion));
+    ActionShape* figure =
+        map.PlaceUnit(unit, outfit ? outfit->actFile : unit->role->action, {float(x), float(y)});
     unit->SetNameColor(nameColour);
     unit->ShowNameLabel();
     return figure;
@@ -74,7 +77,8 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     auto hero = gameApp().get_LeadPlayer();
     if (!hero || !hero->role) return;
     hero->unitId = message.heroUnit;
-    putOnMap(*mapScene, hero, message.x, message.y, kHeroNameColour)->Flags |= Shape::kNoHitTest;
+    putOnMap(*mapScene, hero, hero->fashionClassify, message.x, message.y, kHeroNameColour)->Flags |=
+        Shape::kNoHitTest;
     hero->SetPetActionShape(hero->carriedPet.lock());
 }
 
@@ -102,7 +106,7 @@ bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
     player->role->level = int(message.level);
     player->role->vipLevel = int(message.vipLevel);
     player->guildName = message.guild;
-    putOnMap(*mapScene, player, message.x, message.y, kPlayerNameColour);
+    putOnMap(*mapScene, player, message.fashion, message.x, message.y, kPlayerNameColour);
     return true;
 }
 

@@ -2,6 +2,7 @@
 #include "Classes/subject/qx_subject_skill.h"
 
 #include <algorithm>
+#include <span>
 
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
@@ -35,14 +36,14 @@ bool request(uint16_t id, unsigned skillId, unsigned place) {
 }
 
 void addPassiveSkill(BattleData& share, const SkillAttribute& record) {
-    const int lowered = record.passive - PassiveSkillState_Lowers;
-    const auto [flat, perMille] = record.passiveValue;
+    const BattleData::Stat amount = record.passiveValue;
     if (record.passive == PassiveSkillState_Inverted)
-        addPassiveState(share, PassiveSkillState_PhysicDamage, record.passiveValue);
-    else if (lowered <= 0)
-        addPassiveState(share, record.passive, record.passiveValue);
-    else if (lowered != PassiveSkillState_Stiff)  // no skill lowers that one
-        addPassiveState(share, PassiveSkillState(lowered), {-flat, -perMille});
+        return addPassiveState(share, PassiveSkillState_PhysicDamage, amount);
+    if (record.passive < PassiveSkillState_Lowers) return addPassiveState(share, record.passive, amount);
+
+    const auto lowered = PassiveSkillState(record.passive - PassiveSkillState_Lowers);
+    if (lowered == PassiveSkillState_Stiff) return;  // no skill lowers that one
+    addPassiveState(share, lowered, {int(-int64_t(amount.x)), int(-int64_t(amount.y))});
 }
 
 }  // namespace
@@ -63,12 +64,12 @@ int QXSkillSubject::SerializeXml(XmlNode& node, int load, int) {
         if (Skill unit = QXSkillUnit::make(id, get_Master())) learnedSkills.push_back(unit);
     }
 
-    auto readSlots = [&](char letter, auto& slots) {
-        for (char name[] = {letter, '0', '\0'}; Slot & slot : slots) {
+    auto readSlots = [&](char letter, std::span<Slot> slots) {
+        for (size_t i = 0; i < slots.size(); ++i) {
+            const char name[] = {letter, char('0' + i), '\0'};
             uint32_t id;
             x(name, id);
-            slot = id != 0 ? FindSkill(id, false) : nullptr;
-            ++name[1];
+            slots[i] = id != 0 ? FindSkill(id, false) : nullptr;
         }
     };
     readSlots('c', configSkills);

@@ -9,6 +9,8 @@
 #include "Classes/rules/skill_effectors.h"
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_skill.h"
+#include "engine/texture_cache.h"
+#include "foundation/content.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -273,6 +275,20 @@ TEST_F(Skills, AnswersThatNameNothingDoNoHarm) {
     EXPECT_FALSE(skills().GetXPSkill());
 }
 
+TEST_F(Skills, ASkillWithoutALineReplacesNoOther) {
+    writeContent(
+        "db/skillattribute.xml",
+        "<table><item ID='1' Guid='00000007-0000-0000-0000-000000000001' Level='1'/>"
+        "<item ID='2' Guid='00000007-0000-0000-0000-000000000002' Level='2' RequireProf='2'/></table>");
+    logInWith("Active='1' c1='1'");
+    EXPECT_FALSE(skills().UpLevelSkill(2));
+    EXPECT_EQ(takeToast(), "数据错误，进阶技能未设置初始技能数据");
+
+    receive(NetPacket_Int(299, 2));
+    EXPECT_EQ(takeEvents(), (Events{{0, 0, 2, 2}}));
+    EXPECT_EQ(idsOf(skills().learnedSkills), (SkillIds{1, 2}));
+}
+
 TEST_F(Skills, TheBattleListHasTheComboThenTheKeysThenTheHelpers) {
     logInWith(
         "Active='1001;1501;1101;1201;4001' Passive='6001;1401;1301' c0='1001' c2='1101' c4='1201' "
@@ -302,6 +318,24 @@ TEST_F(Skills, TheBattleListHasTheComboThenTheKeysThenTheHelpers) {
     EXPECT_EQ(takeEvents(), (Events{{6, 0, 1101, 4000}}));
 }
 
+TEST_F(Skills, OnlyTheFilesOfThoseInBattleAreLoadedAhead) {
+    const REF<ByteArray> picture = getFileData("ui/icon/skill.png", "rb", false);
+    for (const char* name : {"used.png", "unused.png"})
+        writeContent(name, {picture->data(), picture->length()});
+    logInWith("Active='1101;1201' c1='1101'");
+    SkillAttribute used, unused;
+    used.refs = {"used.png"};
+    unused.refs = {"unused.png"};
+    skills().learnedSkills[0]->ReInitByAtt(&used);
+    skills().learnedSkills[1]->ReInitByAtt(&unused);
+    skills().battleSkills.emplace_back();  // one that is gone
+    const auto pending = [] { return engine::textures().getProgress().pending; };
+    ASSERT_TRUE(runUntil([&] { return pending() == 0; }));
+
+    hero().PreloadSkillEffect();
+    EXPECT_EQ(pending(), 1);
+}
+
 TEST_F(Skills, APassiveSkillChangesTheFiguresOfItsState) {
     logInWith("Passive='1301' p2='1301'");
     const struct {
@@ -324,6 +358,7 @@ TEST_F(Skills, APassiveSkillChangesTheFiguresOfItsState) {
         {109, 0, {}},
         {116, 0, {}},
         {200, 0, {}},
+        {INT_MIN, 0, {}},
     };
     SkillAttribute passive;
     passive.passiveValue = {20, 50};
@@ -404,12 +439,31 @@ TEST_F(Skills, AHealingEffectorHealsTheCaster) {
         EXPECT_EQ(caster->life, 1 + healed);
         EXPECT_EQ(struck->life, 1);
     }
+}
 
-    const SkillEffector_Suicide suicide;
-    EXPECT_FALSE(suicide.DoEffector(caster.get(), struck.get(), &record(5001), nullptr));
-    caster->battleManager = BattleManager::make();
-    EXPECT_TRUE(suicide.DoEffector(caster.get(), struck.get(), &record(5001), nullptr));
-    EXPECT_TRUE(caster->IsDead());
+TEST_F(Skills, TheOtherEffectorsActOnlyOnWhoFights) {
+    logIn();
+    BattleData figures;
+    auto fighter = std::make_shared<QXBattleUnit>(), onlooker = std::make_shared<QXBattleUnit>();
+    fighter->battleData = &figures;
+    fighter->life = 1;
+    fighter->battleManager = BattleManager::make();
+    // With the fighter as the caster, the same without a skill, with him as the struck, with the hero
+    // casting.
+    auto results = [&](const SkillEffector& effector) {
+        const SkillAttribute* skill = &record(5001);
+        return std::array{effector.DoEffector(fighter.get(), onlooker.get(), skill, nullptr),
+                          effector.DoEffector(fighter.get(), fighter.get(), nullptr, nullptr),
+                          effector.DoEffector(nullptr, fighter.get(), skill, nullptr),
+                          effector.DoEffector(&hero(), nullptr, nullptr, nullptr)};
+    };
+    EXPECT_EQ(results(SkillEffector_BattleBuff()), (std::array{false, false, true, false}));
+    EXPECT_EQ(results(SkillEffector_Buff()), (std::array{true, false, false, false}));
+    EXPECT_EQ(results(SkillEffector_State()), (std::array{false, false, false, true}));
+    EXPECT_FALSE(SkillEffector_Suicide().DoEffector(onlooker.get(), fighter.get(), &record(5001), nullptr));
+    EXPECT_FALSE(fighter->IsDead());
+    EXPECT_EQ(results(SkillEffector_Suicide()), (std::array{true, false, false, false}));
+    EXPECT_TRUE(fighter->IsDead());
 }
 
 // ---- Outfits. The sample's count from the VIP levels 2, 5 and 8.
@@ -458,6 +512,7 @@ TEST_F(Fashion, AnItemDressesHimAndIsRemembered) {
     logOut();
     logIn();
     EXPECT_EQ(hero().fashionClassify, 1u);
+    EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), "role/shan_night/figure.act");
     EXPECT_EQ(fashion().fashionTypeByItem, 1);
     EXPECT_EQ(fashion().battleShare, BattleData());
 }
@@ -476,15 +531,35 @@ TEST_F(Fashion, TheShareFollowsTheVipLevelAndNotTheOutfit) {
     EXPECT_LT(hero().GetBattleDataWithBuff(MaxLife), life);
 }
 
+TEST_F(Fashion, ATableWithGapsGivesWhatItHas) {
+    writeContent("db/fashionattribute.xml", R"(<table>
+        <item ID="2" Guid="00000036-0000-0000-0000-000000000002" Profession="1" FashionClassify="1"/>
+        <item ID="3" Guid="00000036-0000-0000-0000-000000000003" Profession="1" FashionClassify="1"
+              VipLevel="9" ActFile="role/shan_snow/figure.act"><BD MaxLife="7"/></item>
+        <item ID="5" Guid="00000036-0000-0000-0000-000000000005" Profession="1" FashionClassify="2"/>
+        </table>)");
+    logIn();
+    EXPECT_EQ(fashion().battleShare[MaxLife].x, 7);
+    EXPECT_EQ(fashion()._TestChangeFashionRtType(2), QXFashionSubject::NoSuchFashion);
+    EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), "role/shan/figure.act");
+
+    for (int outfit : {1, 2}) {  // without a first record he keeps what he has on
+        receive(NetPacket_IntInt(369, outfit, 0));
+        EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), "role/shan_snow/figure.act");
+    }
+}
+
 TEST_F(Fashion, AnotherPlayerChangesAndKeepsHisName) {
     logIn();
     NetPacket_LoadPlayer player;
     player.unit = 900;
     player.name = "Mei";
     player.profession = 3;
+    player.fashion = 1;
     receive(player);
     const auto unit = hero().scene->FindUnit(900);
     ASSERT_TRUE(unit);
+    EXPECT_EQ(unit->GetActionShape()->get_SpriteFile(), "role/yan_night/figure.act");
 
     rings() = {"fx/glow.png"};
     NetPacket_SynchPlayerFashion change;
