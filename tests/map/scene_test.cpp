@@ -368,7 +368,7 @@ TEST_F(Maps, ResidentsAppearAndWearMarksAsAMissionGoesOn) {
             for (const std::string mark : {"offers", "awaits", "takes"}) {
                 const auto* sprite = dynamic_cast<engine::Sprite*>(child);
                 if (sprite &&
-                    sprite->getTexture() == engine::textures().load(("fx/mark/" + mark + ".png").c_str()))
+                    sprite->getTexture() == engine::textures().load(("fx/mission/" + mark + ".png").c_str()))
                     marks += mark;
             }
         }

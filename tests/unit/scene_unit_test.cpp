@@ -209,7 +209,7 @@ TEST_F(SceneUnitTest, NamedEffectsSitOnTheirPointsAndReplaceEachOther) {
 }
 
 TEST_F(SceneUnitTest, IndicatorsAndBufferIconsNeedANameAndOutliveNone) {
-    XmlNode* icons = app().configDoc.AddNodeEx("Buffer");
+    XmlNode* icons = app().configDoc.FindFirstNode("Buffer");
     icons->AddAttrib("b5-") = kPicture;
     icons->AddAttrib("b6") = kPicture;
     EXPECT_FALSE(player->AddIndicatorEffect(1, kSquare, 0));
