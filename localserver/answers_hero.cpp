@@ -69,6 +69,11 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
 
     session.world.player.hero = newHero(request.name, *record);
+    if (session.world.petFollows) {
+        Pet& pet = session.hero().companions.pets.front();
+        pet.carried = 1;
+        pet.stars = 2;
+    }
     session.confirm(Topic::newHero);
     sendHeroOrAskForOne(session);
 }

@@ -12,6 +12,7 @@ namespace localserver {
 namespace {
 
 constexpr int kNoMorePages = -1;
+constexpr uint32_t kFirstOfCrowd = 1000;
 constexpr int kBossIsOver = 2;
 constexpr int kActivityUnchanged = 4;  // the client would announce the state that it asks with
 
@@ -26,8 +27,36 @@ NetPacket_LoadPopulace npcAt(const PopulaceNavigate& place, const PopulaceAttrib
     return npc;
 }
 
+unsigned crowdAround(Session& session) {
+    return session.hero().scene == "yunzhou.xml" ? session.world.crowd : 0;
+}
+
+// Spread over the east of the city's street.
+UnitAtPoint placeInCrowd(unsigned number, unsigned seed) {
+    return {kFirstOfCrowd + number, int32_t(700 + (number * 433 + seed) % 1140),
+            int32_t(number % 3 ? 165 + (number * 47 + seed) % 115 : 80)};
+}
+
+NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
+    constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "唐", "萧"};
+    constexpr const char* kNames[] = {"听澜", "无咎", "青崖", "小楼", "惊鸿"};
+    const UnitAtPoint place = placeInCrowd(number, 0);
+    NetPacket_LoadPlayer player;
+    player.unit = place.unit;
+    player.x = place.x;
+    player.y = place.y;
+    player.name = XString(kFamilies[number % 7]) + kNames[number % 5];
+    player.profession = uint8_t(1 + number % 3);
+    player.fashion = number % 4;
+    player.level = 10 + number;
+    if (number % 5 == 1) player.vipLevel = number % 12 + 1;
+    if (number % 7 == 3) player.petId = 2 - number % 2, player.petStars = 1 + number % 5;
+    return player;
+}
+
 // The message that loads each unit in the hero's town.
-void visitUnits(const Hero& hero, auto visit) {
+void visitUnits(Session& session, auto visit) {
+    const Hero& hero = session.hero();
     uint32_t unit = kHeroUnit;
     for (const PopulaceAttribute& record : theAtt.table<PopulaceAttribute>()) {
         for (const PopulaceNavigate& place : record.places) {
@@ -43,12 +72,15 @@ void visitUnits(const Hero& hero, auto visit) {
     passerBy.x = 800;
     passerBy.y = 140;
     visit(passerBy);
+
+    for (unsigned number = 0; number < crowdAround(session); ++number)
+        visit(oneOfTheCrowd(number));
 }
 
 // Null for a unit that is no NPC of the hero's town.
-const PopulaceAttribute* findNpc(const Hero& hero, int32_t unitId) {
+const PopulaceAttribute* findNpc(Session& session, int32_t unitId) {
     const PopulaceAttribute* found = nullptr;
-    visitUnits(hero, [&](const auto& unit) {
+    visitUnits(session, [&](const auto& unit) {
         if constexpr (requires { unit.populaceId; }) {
             if (unit.unit == uint32_t(unitId))
                 found = theAtt.table<PopulaceAttribute>().find(unit.populaceId);
@@ -72,24 +104,29 @@ void sendIntoTown(Session& session, const XString& command) {
 }
 
 void answerUnits(Session& session, const NetPacket_Int& request) {
-    visitUnits(session.hero(), [&](const auto& unit) { session.send(unit); });
+    visitUnits(session, [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {
-    visitUnits(session.hero(), [&](const auto& unit) {
+    visitUnits(session, [&](const auto& unit) {
         if (unit.unit == uint32_t(request.value)) session.send(unit);
     });
 }
 
-// The server knows no maps: the hero is where he says that he is going.
+// The server knows no maps: the hero is where he says that he is going. Some of the crowd set out too.
 void answerMove(Session& session, const NetPacket_IntInt& request) {
     session.hero().x = request.value;
     session.hero().y = request.value2;
+    for (unsigned number = 2; number < crowdAround(session); number += 3) {
+        NetPacket_Server_MoveTo walk;
+        static_cast<UnitAtPoint&>(walk) = placeInCrowd(number, unsigned(request.value));
+        session.send(walk);
+    }
 }
 
 void answerTalk(Session& session, const NetPacket_IntInt& request) {
-    const PopulaceAttribute* npc = findNpc(session.hero(), request.value);
+    const PopulaceAttribute* npc = findNpc(session, request.value);
     if (!npc) return;
     session.confirm(Topic::other, npc->talk);
     countTalk(session, npc->Guid);
@@ -97,7 +134,7 @@ void answerTalk(Session& session, const NetPacket_IntInt& request) {
 
 // The second number holds the row of the shop's list above the NPC's function.
 void answerBuy(Session& session, const NetPacket_IntInt& request) {
-    const PopulaceAttribute* npc = findNpc(session.hero(), request.value);
+    const PopulaceAttribute* npc = findNpc(session, request.value);
     const auto* function = npc ? rowOrNothing(npc->functions, request.value2 & 0xFFFF) : nullptr;
     const auto* shop =
         function ? dynamic_cast<const PopulaceFunction_Shop_Effector*>(function->get()) : nullptr;
@@ -111,7 +148,7 @@ void answerBuy(Session& session, const NetPacket_IntInt& request) {
 // The hero goes where that NPC's first gate leads.
 void answerGate(Session& session, const NetPacket_IntString& request) {
     Hero& hero = session.hero();
-    const PopulaceAttribute* npc = findNpc(hero, request.value);
+    const PopulaceAttribute* npc = findNpc(session, request.value);
     if (!npc) return;
     for (const auto& function : npc->functions) {
         const auto* gate = dynamic_cast<const PopulaceFunction_SwitchScene_Effector*>(function.get());

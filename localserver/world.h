@@ -25,6 +25,8 @@ struct World {
     std::vector<NetPacket_ListGameServer::ServerInfo> servers;  // at first, this one
     int version = kClientVersion;
     bool showsComic = false;  // to a player without a hero, before he makes one
+    bool petFollows = false;  // a new hero's pet is out, and has two stars
+    unsigned crowd = 0;       // more players in the city
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;

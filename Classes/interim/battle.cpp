@@ -226,11 +226,11 @@ void UnitSkillInBattle::ShowDead() {}
 
 bool CBattleMainLayer::init() {
     setTouchFlags(kModal);
-    addMask(this);
-    engine::Layer* panel = addPanel(this, translate("战 斗"), {560, 280});
-    addParagraph(panel, translate("战斗功能尚未完成，敬请期待。"), {280, 170}, 480);
-    rivalLabel_ = addText(panel, "", {280, 128});
-    addButton(panel, "button_main", {280, 68}, {180, 56}, translate("离 开"),
+    engine::Layer* panel = addPanel(this, translate("战 斗"), {560, 210});
+    panel->setPosition(panel->getPosition() + engine::Point{0, 210});  // above the heads
+    addParagraph(panel, translate("战斗功能尚未完成，敬请期待。"), {280, 130}, 480);
+    rivalLabel_ = addText(panel, "", {280, 94});
+    addButton(panel, "button_main", {280, 50}, {180, 56}, translate("离 开"),
               onClick([this] { backKeyPressed(); }));
     return true;
 }

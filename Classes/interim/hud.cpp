@@ -120,7 +120,6 @@ void CMainGameLayer::keepEntries(size_t count) {
 // ---- the dialogs
 
 // clang-format off
-InteractiveLayer* CMainGameLayer::getInteractiveLayer() { return nullptr; }
 CommonLayer* CMainGameLayer::getBattleStageChooseLayer() { return nullptr; }
 CommonLayer* CMainGameLayer::getChargeInputLayer() { return nullptr; }
 ChargeMainLayer* CMainGameLayer::getChargeMainLayer() { return nullptr; }

@@ -12,6 +12,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -59,6 +60,8 @@ bool MainGameScene::init(const NetPacket_EnterScene& message) {
     m_pMainGameLayer = CMainGameLayer::create();
     addChild(m_pMainGameLayer, kHudZ);
     scheduleUpdate();
+    if (auto missions = leadSubject(&QXHeroUnit::missionSubject))
+        missionsChanged_ = missions->event.subscribe([this](auto...) { FlushBattleVisible(); });
     return SwithScene(message);
 }
 
@@ -77,8 +80,10 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     auto hero = gameApp().get_LeadPlayer();
     if (!hero || !hero->role) return;
     hero->unitId = message.heroUnit;
-    putOnMap(*mapScene, hero, hero->fashionClassify, message.x, message.y, kHeroNameColour)->Flags |=
-        Shape::kNoHitTest;
+    ActionShape* figure =
+        putOnMap(*mapScene, hero, hero->fashionClassify, message.x, message.y, kHeroNameColour);
+    figure->Flags |= Shape::kNoHitTest;
+    figure->SetHalo("fx/ui/role_halo.tpxml");
     hero->SetPetActionShape(hero->carriedPet.lock());
 }
 
@@ -92,9 +97,13 @@ void MainGameScene::PlayMusic() {
 
 bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
     if (!mapScene || !mapScene->CreatePopulace(message)) return false;
-    if (auto hero = gameApp().get_LeadPlayer())
-        mapScene->FlushBattleVisible(hero->missionSubject.get(), hero->battleSchedule.get());
+    FlushBattleVisible();
     return true;
+}
+
+void MainGameScene::FlushBattleVisible() {
+    if (auto hero = gameApp().get_LeadPlayer(); hero && mapScene)
+        mapScene->FlushBattleVisible(hero->missionSubject.get(), hero->battleSchedule.get());
 }
 
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
@@ -107,6 +116,7 @@ bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
     player->role->vipLevel = int(message.vipLevel);
     player->guildName = message.guild;
     putOnMap(*mapScene, player, message.fashion, message.x, message.y, kPlayerNameColour);
+    player->SetPetActionShape(message.petId, message.petStars, mapScene.get());
     return true;
 }
 

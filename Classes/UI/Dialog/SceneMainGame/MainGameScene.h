@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/CommonScene.h"
+#include "foundation/delegate.h"
 #include "foundation/path.h"
 
 namespace Tarnhold {
@@ -41,6 +42,9 @@ public:
 
 private:
     void InitHero(const NetPacket_EnterScene& message);
+    void FlushBattleVisible();  // which residents are seen, and the marks above them
+
+    Tovic::Subscription missionsChanged_;
 };
 
 }  // namespace Tarnhold
