@@ -111,7 +111,13 @@
     ANSWER(195, hero, answerPrayer, NetPacket_Int) \
     ANSWER(198, hero, answerDonation, NetPacket_IntInt) \
     /* contests */ \
-    /* (to come: answers of contests) */ \
+    ANSWER(251, hero, answerFamousPresent, NetPacket_FamousConnect) \
+    ANSWER(255, hero, answerFamousVisit, NetPacket_FamousVisit) \
+    ANSWER(327, hero, answerTraining, NetPacket_OriginalSpirit) \
+    ANSWER(140, hero, answerArenaRivals, NetPacket_Null) \
+    ANSWER(141, hero, answerArenaChallenge, NetPacket_Int) \
+    ANSWER(143, hero, answerArenaPurchase, NetPacket_Null) \
+    ANSWER(147, hero, answerArenaAward, NetPacket_Int) \
     /* offers */ \
     ANSWER(376, hero, answerStoreVersion, NetPacket_Store_Version) \
     ANSWER(379, hero, answerWholeStore, NetPacket_StoreAll) \

@@ -81,6 +81,7 @@ void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
     session.grant(Money_Copper, int(record.awardMoney));
     session.grantExp(record.awardExp);
     countToday(session, kMissionsHandedIn);
+    meetFamousOfMission(session, record.ID);
 }
 
 void countTalk(Session& session, const _GUID& npc) {

@@ -78,7 +78,7 @@ void Hero::fields(XmlFields& file) {
 
     file.child("society", society);
 
-    // (to come: fields of contests)
+    file.child("famous", famous).child("arena", arena).child("spirit", spirit);
 
     file.child("offers", offers);
 }

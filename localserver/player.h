@@ -19,7 +19,7 @@
 
 #include "localserver/society.h"
 
-// (to come: includes of contests)
+#include "localserver/contests.h"
 
 #include "localserver/offers.h"
 
@@ -60,7 +60,9 @@ struct Hero : Tarnhold::HeroProfile {
 
     Society society;
 
-    // (to come: state of contests)
+    Famous famous;
+    Arena arena;
+    Spirit spirit;
 
     Offers offers;
 

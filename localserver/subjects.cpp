@@ -25,6 +25,7 @@ std::vector<Subject> subjectsOf(Hero& hero) {
 #define SUBJECT(name, function) add(name, function);
     LOCAL_SERVER_SUBJECTS(SUBJECT)
 #undef SUBJECT
+    if (hero.level >= Arena::kOpeningLevel) add("Athletics", writeArena);
     return subjects;
 }
 

@@ -22,7 +22,8 @@
     SUBJECT("Society", writeSociety) \
     SUBJECT("Guild", writeGuild) \
     /* contests */ \
-    /* (to come: subjects of contests) */ \
+    SUBJECT("Famous", writeFamous) \
+    SUBJECT("CultureGod", writeSpirit) \
     /* offers */ \
     SUBJECT("VIPStore", writeVipBags) \
     SUBJECT("ExchangeCoin", writeCoinExchanges) \

@@ -122,6 +122,7 @@ void CMainGameLayer::keepEntries(size_t count) {
 // clang-format off
 CommonLayer* CMainGameLayer::getBattleStageChooseLayer() { return nullptr; }
 CommonLayer* CMainGameLayer::getChargeInputLayer() { return nullptr; }
+CommonLayer* CMainGameLayer::getFamousLayer() { return nullptr; }
 ChargeMainLayer* CMainGameLayer::getChargeMainLayer() { return nullptr; }
 StoreLayer* CMainGameLayer::getStoreLayer() { return nullptr; }
 
@@ -133,6 +134,9 @@ void CMainGameLayer::openEquipForgeDialg(int) { tellNotOpen(); }
 void CMainGameLayer::openHomeDialog() { tellNotOpen(); }
 void CMainGameLayer::openPrivateChatDialog(const XString&) { tellNotOpen(); }
 void CMainGameLayer::openPetDialog(int) { tellNotOpen(); }
+void CMainGameLayer::openFamousDialog() { tellNotOpen(); }
+void CMainGameLayer::openCombatSortDialg() { tellNotOpen(); }
+void CMainGameLayer::openMoJinDialog() { tellNotOpen(); }
 void CMainGameLayer::openChangeNameLayer() { tellNotOpen(); }
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { tellNotOpen(); }
 void CMainGameLayer::openTargetDialog() { tellNotOpen(); }

@@ -92,19 +92,19 @@
     HANDLED(135, TipinfoAdd, NetPacket_Tipinfo) \
     HANDLED(136, TipinfoDel, NetPacket_Int64) \
     HANDLED(137, TipinfoQueryMailList, NetPacket_MailList) \
-    DECODED(139, AthleticsRecord, NetPacket_AthleticsRecord) \
-    DECODED(140, AthleticsForward, NetPacket_AthleticsForward) \
-    DECODED(144, AthleticsHistory, NetPacket_AthleticsHistory) \
-    DECODED(145, AthleticsAward, NetPacket_AthleticsAward) \
-    DECODED(146, AthleticsTopList, NetPacket_AthleticsTopList) \
-    DECODED(147, AthleticsTopListAward, NetPacket_IntInt) \
+    HANDLED(139, AthleticsRecord, NetPacket_AthleticsRecord) \
+    HANDLED(140, AthleticsForward, NetPacket_AthleticsForward) \
+    HANDLED(144, AthleticsHistory, NetPacket_AthleticsHistory) \
+    HANDLED(145, AthleticsAward, NetPacket_AthleticsAward) \
+    HANDLED(146, AthleticsTopList, NetPacket_AthleticsTopList) \
+    HANDLED(147, AthleticsTopListAward, NetPacket_IntInt) \
     HANDLED(148, AthleticsTopThreeName, NetPacket_3String) \
     HANDLED(151, Notice, NetPacket_String) \
     HANDLED(152, ModuleNotice, NetPacket_String) \
     HANDLED(153, SynchHeroStateAdd, NetPacket_AddHeroState) \
     HANDLED(154, SynchHeroStateChageCount, NetPacket_IntInt) \
     HANDLED(155, SynchHeroStateTimeOver, NetPacket_Int) \
-    DECODED(157, TopList, NetPacket_TopList) \
+    HANDLED(157, TopList, NetPacket_TopList) \
     HANDLED(159, SynchGuildInfo, NetPacket_SynchGuildInfo) \
     HANDLED(160, SynchGuildList, NetPacket_SynchGuildList) \
     HANDLED(161, SynchApplicantList, NetPacket_SynchApplicantList) \
@@ -152,19 +152,19 @@
     DECODED(210, RobSoulAward, NetPacket_RobSoulCircleAward) \
     DECODED(211, FlushChallenge, NetPacket_RobSoulFlushChallenge) \
     DECODED(212, FlushFight, NetPacket_IntInt) \
-    DECODED(214, GlobalBossStart, NetPacket_Int) \
-    DECODED(216, GlobalBossInfo, NetPacket_GlobalBoss_Info) \
-    DECODED(219, GlobalBossAward, NetPacket_GlobalBoss_Award) \
-    DECODED(221, GlobalBossRankDamage, NetPacket_GlobalBoss_RankDamage) \
-    DECODED(222, GlobalBossRankName, NetPacket_GlobalBoss_RankName) \
-    DECODED(223, GlobalBossRankUnit, NetPacket_GlobalBoss_RankUnit) \
-    DECODED(224, GlobalBossTopRankUp, NetPacket_GlobalBoss_TopRankUp) \
+    HANDLED(214, GlobalBossStart, NetPacket_Int) \
+    HANDLED(216, GlobalBossInfo, NetPacket_GlobalBoss_Info) \
+    HANDLED(219, GlobalBossAward, NetPacket_GlobalBoss_Award) \
+    HANDLED(221, GlobalBossRankDamage, NetPacket_GlobalBoss_RankDamage) \
+    HANDLED(222, GlobalBossRankName, NetPacket_GlobalBoss_RankName) \
+    HANDLED(223, GlobalBossRankUnit, NetPacket_GlobalBoss_RankUnit) \
+    HANDLED(224, GlobalBossTopRankUp, NetPacket_GlobalBoss_TopRankUp) \
     DECODED(225, GlobalBossDamages, NetPacket_GlobalBoss_Damages) \
-    DECODED(226, GlobalBossMyRankList, NetPacket_GlobalBoss_MyRankList) \
-    DECODED(227, GlobalBossTopList, NetPacket_GlobalBoss_TopList) \
-    DECODED(228, GlobalBossRevive, NetPacket_Null) \
+    HANDLED(226, GlobalBossMyRankList, NetPacket_GlobalBoss_MyRankList) \
+    HANDLED(227, GlobalBossTopList, NetPacket_GlobalBoss_TopList) \
+    HANDLED(228, GlobalBossRevive, NetPacket_Null) \
     DECODED(229, GlobalBoss_PlayerLeave, NetPacket_Int) \
-    DECODED(230, GlobalBossCircle, NetPacket_IntInt) \
+    HANDLED(230, GlobalBossCircle, NetPacket_IntInt) \
     DECODED(231, GlobalBossLife, NetPacket_Int) \
     DECODED(232, GlobalBossVisible, NetPacket_Int) \
     DECODED(233, GlobalBoss_Shell, NetPacket_IntInt) \
@@ -174,12 +174,12 @@
     HANDLED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
     HANDLED(242, MissionDaily_FlushSingle, NetPacket_IntInt) \
     HANDLED(243, MissionDaily_FlushAward, NetPacket_MissionDaily_Award) \
-    DECODED(252, Famous, NetPacket_ChangeFamous) \
-    DECODED(253, FamousExchangeTime, NetPacket_FamousUpdate) \
-    DECODED(255, FamousVisit, NetPacket_FamousVisit) \
-    DECODED(256, SynFamousVisitTime, NetPacket_IntInt) \
-    DECODED(257, SynFamousVisitData, NetPacket_IntInt) \
-    DECODED(258, SynFamousFormationData, NetPacket_Int) \
+    HANDLED(252, Famous, NetPacket_ChangeFamous) \
+    HANDLED(253, FamousExchangeTime, NetPacket_FamousUpdate) \
+    HANDLED(255, FamousVisit, NetPacket_FamousVisit) \
+    HANDLED(256, SynFamousVisitTime, NetPacket_IntInt) \
+    HANDLED(257, SynFamousVisitData, NetPacket_IntInt) \
+    HANDLED(258, SynFamousFormationData, NetPacket_Int) \
     HANDLED(260, EnterBattleScene, NetPacket_EnterBattleScene) \
     HANDLED(261, EnterNextBattleScene, NetPacket_EnterNextBattleScene) \
     HANDLED(262, LeaveBattleScene, NetPacket_LeaveBattleScene) \
@@ -231,10 +231,10 @@
     HANDLED(322, LandRewardSuccess, NetPacket_Int) \
     HANDLED(324, SynStaminaStart, NetPacket_IntInt) \
     HANDLED(325, SynGetRewardFlg, NetPacket_Int) \
-    DECODED(326, OriginalSpiritExpSyn, NetPacket_IntInt) \
-    DECODED(327, OriginalSpiritAttri, NetPacket_OriginalSpiritAttri) \
-    DECODED(328, OriginalSpiritSure, NetPacket_Int) \
-    DECODED(329, OriginalSpiriSyn, NetPacket_OriginalSpiritSyn) \
+    HANDLED(326, OriginalSpiritExpSyn, NetPacket_IntInt) \
+    HANDLED(327, OriginalSpiritAttri, NetPacket_OriginalSpiritAttri) \
+    HANDLED(328, OriginalSpiritSure, NetPacket_Int) \
+    HANDLED(329, OriginalSpiriSyn, NetPacket_OriginalSpiritSyn) \
     HANDLED(330, GameActivity, NetPacket_IntInt) \
     HANDLED(331, NewbieActivity_ChargeReturn, NetPacket_IntInt) \
     HANDLED(332, NewbieActivity_BuyGoods, NetPacket_Int) \
@@ -262,12 +262,12 @@
     HANDLED(354, LotteryDraw_AllRecord, NetPacket_ShootSunRecords) \
     HANDLED(355, LotteryDraw_SingleRecord, NetPacket_IntString) \
     HANDLED(356, LotteryDraw_Open, NetPacket_Int) \
-    DECODED(359, TimePrision_Reset, NetPacket_Int) \
-    DECODED(360, TimePrision_HistoryHighest, NetPacket_Int) \
-    DECODED(361, TimePrision_DayHighest, NetPacket_Int) \
-    DECODED(362, TimePrision_CompleteFloor, NetPacket_Int) \
-    DECODED(363, TimePrision_TopList, NetPacket_TimePrisionTopList) \
-    DECODED(364, TimePrision_ExtraBuff, NetPacket_IntInt) \
+    HANDLED(359, TimePrision_Reset, NetPacket_Int) \
+    HANDLED(360, TimePrision_HistoryHighest, NetPacket_Int) \
+    HANDLED(361, TimePrision_DayHighest, NetPacket_Int) \
+    HANDLED(362, TimePrision_CompleteFloor, NetPacket_Int) \
+    HANDLED(363, TimePrision_TopList, NetPacket_TimePrisionTopList) \
+    HANDLED(364, TimePrision_ExtraBuff, NetPacket_IntInt) \
     HANDLED(365, NewbieComic, NetPacket_Null) \
     HANDLED(368, RandSceneNpc, NetPacket_IntInt) \
     HANDLED(369, ChangeFashion, NetPacket_IntInt) \
@@ -282,12 +282,12 @@
     HANDLED(380, Store_BuyGoods, NetPacket_StoreBuy) \
     HANDLED(381, Store_BuyVIPBag, NetPacket_VIPStore_Buy) \
     HANDLED(382, AuthGoodsInfo, NetPacket_AuthGoodsInfo) \
-    DECODED(383, BattleActivityNum, NetPacket_IntInt) \
-    DECODED(384, SynchNextDayBattleActivityInfo, NetPacket_Int) \
+    HANDLED(383, BattleActivityNum, NetPacket_IntInt) \
+    HANDLED(384, SynchNextDayBattleActivityInfo, NetPacket_Int) \
     HANDLED(386, LoginSevenDay, NetPacket_LoginSevenDay) \
     HANDLED(388, Active, NetPacket_Active) \
-    DECODED(389, Pet_TopList, NetPacket_PetSoltTopList) \
-    DECODED(390, Common_TopList, NetPacket_SoltTopList) \
+    HANDLED(389, Pet_TopList, NetPacket_PetSoltTopList) \
+    HANDLED(390, Common_TopList, NetPacket_SoltTopList) \
     HANDLED(391, UpdataSortTitleName, NetPacket_IntString) \
     HANDLED(392, SynchPlayerName, NetPacket_String) \
     HANDLED(393, OpenPrivateDlg, NetPacket_String) \
@@ -296,7 +296,7 @@
     DECODED(397, Challenge_ResetPos, NetPacket_IntInt) \
     DECODED(398, Challenge_SynPos, NetPacket_IntIntInt) \
     DECODED(399, Challenge_Finish, NetPacket_IntIntInt) \
-    DECODED(401, PK_SynInfo, NetPacket_IntInt) \
+    HANDLED(401, PK_SynInfo, NetPacket_IntInt) \
     HANDLED(404, SweepTen, NetPacket_SweepTen) \
     HANDLED(405, Sweep, NetPacket_Sweep) \
     DECODED(406, DynastyFightStart, NetPacket_Int) \
@@ -314,8 +314,8 @@
     HANDLED(420, GuildHelp, NetPacket_Int) \
     HANDLED(421, GuildHelpInfo, NetPacket_GuildHelpInfo) \
     HANDLED(422, GuildHelSure, NetPacket_Null) \
-    DECODED(423, MoJin, NetPacket_Int) \
-    DECODED(424, MoJinSynchInfo, NetPacket_Int) \
+    HANDLED(423, MoJin, NetPacket_Int) \
+    HANDLED(424, MoJinSynchInfo, NetPacket_Int) \
     HANDLED(425, GuiBaiJiTian, NetPacket_IntInt) \
     HANDLED(426, GuiBaiJiTianSynchInfo, NetPacket_IntIntInt) \
     HANDLED(428, SynServerTime, NetPacket_Int) \

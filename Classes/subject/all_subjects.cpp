@@ -16,7 +16,14 @@
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_society.h"
 
-// (to come: includes of contests)
+#include "Classes/subject/qx_subject_athletics.h"
+#include "Classes/subject/qx_subject_battle_activity.h"
+#include "Classes/subject/qx_subject_culturegod.h"
+#include "Classes/subject/qx_subject_famous.h"
+#include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/subject/qx_subject_mojin.h"
+#include "Classes/subject/qx_subject_pkactivity.h"
+#include "Classes/subject/qx_subject_time_prision.h"
 
 #include "Classes/subject/qx_subject_active.h"
 #include "Classes/subject/qx_subject_exchangecoin.h"
@@ -59,23 +66,23 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     add<QXSkillSubject>(0, 9, &TypedSubjects::skillSubject);
 
-    // add<QXAthleticsSubject>(15, 18);
+    add<QXAthleticsSubject>(15, 18);
 
     add<QXGuildSubject>(0, 19, &TypedSubjects::guildSubject);
 
     add<QXFashionSubject>(0, 22, &TypedSubjects::fashionSubject);
 
-    // add<QXGlobalBossSubject>(0, 30);
+    add<QXGlobalBossSubject>(0, 30);
 
     add<QXMissionDailySubject>(0, 31);
 
-    // add<CFamousPersonSubject>(0, 32, &TypedSubjects::famousSubject);
+    add<CFamousPersonSubject>(0, 32, &TypedSubjects::famousSubject);
 
     add<QXLoginReward>(0, 33, &TypedSubjects::loginRewardSubject);
 
     add<QXFixTimeActivitySubject>(0, 34, &TypedSubjects::fixTimeSubject);
 
-    // add<QXCultureGodSubject>(0, 35, &TypedSubjects::cultureGodSubject);
+    add<QXCultureGodSubject>(0, 35, &TypedSubjects::cultureGodSubject);
 
     add<QXGameActivity>(0, 36, &TypedSubjects::activitySubject);
 
@@ -83,11 +90,11 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     add<QXShootSunSubject>(0, 33, &TypedSubjects::shootSunSubject);
 
-    // add<QXTimePrisionSubject>(0, 34, &TypedSubjects::timePrisionSubject);
+    add<QXTimePrisionSubject>(0, 34, &TypedSubjects::timePrisionSubject);
 
     add<QXOnlineAwardSubject>(0, 35);
 
-    // add<QXBattleActivitySubject>(0, 36, &TypedSubjects::battleActivitySubject);
+    add<QXBattleActivitySubject>(0, 36, &TypedSubjects::battleActivitySubject);
 
     add<QXStoreSubject>(0, 1, &TypedSubjects::storeSubject);
 
@@ -105,11 +112,11 @@ void QXSubjectFactory::RegisterAllFactory() {
 
     add<QXExchangeCoinSubject>(0, 1, &TypedSubjects::exchangeCoinSubject);
 
-    // add<QXMoJinSubject>(0, 1, &TypedSubjects::moJinSubject);
+    add<QXMoJinSubject>(0, 1, &TypedSubjects::moJinSubject);
 
     add<QXExpActivitySubject>(0, 1, &TypedSubjects::expActivitySubject);
 
-    // add<QXPKActivitySubject>(0, 40);
+    add<QXPKActivitySubject>(0, 40);
 }
 
 }  // namespace Tarnhold

@@ -41,6 +41,7 @@ public:
     virtual InteractiveLayer* getInteractiveLayer();
     virtual CommonLayer* getBattleStageChooseLayer();
     virtual CommonLayer* getChargeInputLayer();
+    virtual CommonLayer* getFamousLayer();
     virtual ChargeMainLayer* getChargeMainLayer();
     virtual StoreLayer* getStoreLayer();
 
@@ -52,6 +53,9 @@ public:
     virtual void openHomeDialog();
     virtual void openPrivateChatDialog(const XString& partner);
     virtual void openPetDialog(int index);
+    virtual void openFamousDialog();
+    virtual void openCombatSortDialg();
+    virtual void openMoJinDialog();
     virtual void openChangeNameLayer();
     virtual void openShopKitbagDialog(PurchaseInterface* goods);
     virtual void openTargetDialog();  // of the viewed player
