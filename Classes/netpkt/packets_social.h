@@ -163,7 +163,7 @@ struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_Flush
 
 // The friend battles that are done.
 struct NetPacket_FriendBattle_SynchPassed : Packet<NetPacket_FriendBattle_SynchPassed, 132> {
-    std::vector<XString> passed;  // "number@friend"
+    std::vector<XString> passed;  // "unit@scene"
 
     void fields(auto& w) { w.list(Count::uvar, passed); }
 };

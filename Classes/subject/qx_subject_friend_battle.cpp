@@ -28,9 +28,9 @@ bool QXFriendBattle::QueryFriends() {
     return sendRequest(NetPacket_Null(NetPacket_FriendBattle_FlushFriends().id));
 }
 
-bool QXFriendBattle::IsFigthable(const XString& name, unsigned number) const {
+bool QXFriendBattle::IsFigthable(const XString& scene, unsigned unit) const {
     XString key;
-    key.Format("%u@%s", number, name.c_str());
+    key.Format("%u@%s", unit, scene.c_str());
     return !passed.contains(key);
 }
 

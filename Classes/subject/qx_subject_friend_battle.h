@@ -26,7 +26,7 @@ public:
     int SerializeXml(XmlNode& node, int load, int flags) override;
 
     bool QueryFriends();
-    bool IsFigthable(const XString& name, unsigned number) const;
+    bool IsFigthable(const XString& scene, unsigned unit) const;
 
     void FlushFriends(const stl::shared_ptr<QXHeroUnit>& hero,
                       const NetPacket_FriendBattle_FlushFriends& packet);
@@ -41,7 +41,7 @@ public:
     XString heroName;
     int heroLevel = 0;
 
-    std::set<XString> passed;  // "number@name"
+    std::set<XString> passed;  // "unit@scene": the monsters that are beaten
     int32_t assist = 0;
 };
 

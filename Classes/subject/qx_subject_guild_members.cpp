@@ -14,6 +14,12 @@ const char* titleOf(int position) {
     return translate(kTitles[position]);
 }
 
+// The members are unknown until they are asked for. Then only a new plain member counts as demoted.
+int positionBefore(int listed, int now) {
+    if (listed != GuildPosition_None || now == GuildPosition_None) return listed;
+    return now == GuildPosition_Member ? GuildPosition_Elder : GuildPosition_Member;
+}
+
 }  // namespace
 
 // ---- His requests
@@ -115,7 +121,7 @@ void QXGuildSubject::heroLeaves(const XString& news) {
 
 void QXGuildSubject::MemberPositionChanged(const XString& member, int position) {
     if (!guild || position < GuildPosition_None || position > GuildPosition_Member) return;
-    const int before = guild->GetGuildPosition(member);
+    const int before = positionBefore(guild->GetGuildPosition(member), position);
     const char *name = member, *title = titleOf(position);
     if (isHero(member)) {
         if (position > before) toastWith(translateFormat("你被降职为【%s】", title), 5);

@@ -293,6 +293,59 @@ TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
     expectNews(NetPacket_Int(176, 5), "", "");
 }
 
+TEST_F(GuildTest, APromotionIsNoDemotionWhileTheMembersAreUnknown) {
+    enter();
+    load(R"(<g Name="Cranes"/>)");
+    for (auto [position, toast] : {std::pair(1, "你被升职为【宗主】"),
+                                   {2, "你被升职为【长老】"},
+                                   {3, "你被降职为【门众】"},
+                                   {0, ""}}) {
+        receive(NetPacket_IntString(181, position, "Lin"));
+        EXPECT_EQ(takeToast(), toast);
+    }
+}
+
+TEST_F(GuildTest, MembersChangeLevelPresenceAndStrength) {
+    enter();
+    join();
+    Witness total(screens<GuildScreens>().totalCombatValue);
+    receive(NetPacket_IntString(178, 25, "铁牛"));
+    receive(NetPacket_IntString(179, 0, "铁牛"));
+    receive(NetPacket_IntString(182, 7, "铁牛"));
+    QXGuildMemberInfo ox;
+    ASSERT_TRUE(guild().FindMemberData("铁牛", ox));
+    EXPECT_EQ(std::tuple(ox.level, ox.isOnline(), ox.position()), std::tuple(25, false, 2));
+    EXPECT_EQ(total.take(), "(5007)") << "3100, 1800 and 100 are the others'";
+
+    receive(NetPacket_IntString(179, 2, "铁牛"));
+    ASSERT_TRUE(guild().FindMemberData("铁牛", ox));
+    EXPECT_EQ(std::pair(ox.isOnline(), ox.position()), std::pair(true, 2));
+    EXPECT_EQ(takeEvents(), "9铁牛 9铁牛 9铁牛 ");
+}
+
+TEST_F(GuildTest, TheHerosNameLabelFollowsHisMembership) {
+    enter();
+    app().firstGuildName = "听雨楼";
+    app().firstGuildMembers = {"Lin"};
+    auto wearsIt = [] { return textsIn(hero().get_NameRoot()).find("<听雨楼>") != std::string::npos; };
+    join();
+    EXPECT_TRUE(wearsIt());
+    receive(NetPacket_Null(166));
+    EXPECT_FALSE(wearsIt());
+}
+
+TEST_F(GuildTest, TheHallAsksTheServerAndTheSeenLevelIsKept) {
+    enter();
+    expectRefusal(subject().Activity_Lottery(), "你还未加入任何宗门");
+    join();
+    EXPECT_TRUE(subject().Activity_Lottery() && subject().SureUp() && subject().OnGetTiLi() &&
+                guild().setNotifyGuildLevel(2));
+    EXPECT_EQ(takeRequests(), (Ids{201, 202, 427}));
+    logOut();
+    enter();
+    EXPECT_EQ(guild().notifiedLevel, 2u);
+}
+
 TEST_F(GuildTest, ThreeApplicationsMayWait) {
     enter();
     load(R"(<g Apply="A;B"/>)");

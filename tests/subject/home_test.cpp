@@ -1,7 +1,6 @@
 // The hero's home: the farm against the server, the pet house and the cemetery against its messages.
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/qx_subject_home.h"
-#include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
@@ -9,6 +8,10 @@
 using namespace Tarnhold;
 
 namespace {
+
+// Mei's first two fields are ripe and her throne is free, Bo's is taken, and Gui is on the blacklist.
+constexpr char kNeighbours[] =
+    R"(<s><S N="Mei" A="1,9,1,0,0,0,3"/><S N="Bo" A="1,1"/><S N="Gui" A="1,8,1,0,0,0,3"/></s>)";
 
 class HomeTest : public LeadHeroTest {
 protected:
@@ -18,7 +21,8 @@ protected:
             lin.level = 20;
             lin.stored(Money_Copper) = 7000;
             lin.stored(Money_Gold) = 29;
-            if (xml) lin.subjects = {{"Home", xml}};
+            lin.subjects = {{"Society", kNeighbours}};
+            if (xml) lin.subjects.push_back({"Home", xml});
         });
         farmNews_ = home().homeEvent.subscribe([this](HomeFuncEvent code, int a, int b, const XString&) {
             events_.push_back({code, a, b});
@@ -27,11 +31,6 @@ protected:
             home().cemeteryEvent.subscribe([this](HomeFuncEvent code, int value, const XString& name) {
                 events_.push_back({code, value, name.GetLength()});
             });
-        // Mei's first two fields are ripe and her throne is free, Bo's is taken, and Gui is on the blacklist.
-        hero().societySubject = stl::shared_ptr<QXSocietySubject>::make();
-        hero().societySubject->players = {{"Mei", {.stealableFields = 3, .flags = 9}},
-                                          {"Bo", {.flags = 1}},
-                                          {"Gui", {.stealableFields = 3, .flags = 8}}};
     }
 
     static QXHomeSubject& home() { return *hero().homeSubject; }

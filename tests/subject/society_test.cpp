@@ -85,13 +85,13 @@ TEST_F(SocietyTest, FriendBattlesFollowTheServer) {
     EXPECT_FALSE(hero().QuerySubject<QXFriendBattle>());
 
     auto& battles = give<QXFriendBattle>();
-    load(battles, "<f AB=\"0x10\">1@Bo\r\n2@Mei</f>");
+    load(battles, "<f AB=\"0x10\">1@cave\r\n2@tomb</f>");
     EXPECT_EQ(battles.assist, 16);
-    EXPECT_FALSE(battles.IsFigthable("Mei", 2));
+    EXPECT_FALSE(battles.IsFigthable("tomb", 2));
     NetPacket_FriendBattle_SynchPassed passed;
-    passed.passed = {"3@Bo"};
+    passed.passed = {"3@cave"};
     receive(passed);
-    EXPECT_TRUE(battles.IsFigthable("Mei", 2) && !battles.IsFigthable("Bo", 3));
+    EXPECT_TRUE(battles.IsFigthable("tomb", 2) && !battles.IsFigthable("cave", 3));
 
     NetPacket_FriendBattle_FlushFriends offered;
     offered.friends = {{{"Bo", 1, 9}, {"Mei", 2, 8}, {}}};

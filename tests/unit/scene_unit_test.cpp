@@ -5,6 +5,7 @@
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/qx_cache_file_utils.h"
+#include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -147,17 +148,19 @@ TEST_F(SceneUnitTest, BadgesPileUpOnceEachAndGoWithTheirReason) {
 }
 
 TEST_F(SceneUnitTest, TheHerosOwnGuildHasItsOwnColour) {
-    struct Member : QXHeroUnit {
-        XString GetGuildName() override { return "Peak"; }
-    };
     player->guildName = app().firstGuildName = "Peak";
     app().firstGuildLeader = "Wu";
-    const auto outsider = std::exchange(app().leadHero, stl::shared_ptr<Member>::make());
-    player->ShowNameLabel();
-    app().leadHero = outsider;
-    const engine::TextLabel* guild = label("<Peak>【宗主】");
-    ASSERT_TRUE(guild);
-    EXPECT_EQ(guild->getColor(), (engine::Rgb{0x8F, 0xE0, 0xA8}));
+    hero().AddSubject(hero().guildSubject = stl::shared_ptr<QXGuildSubject>::make());
+    const engine::Rgb own{0x8F, 0xE0, 0xA8}, other{0xF0, 0xD5, 0x90};
+    for (auto [herosGuild, colour] : {std::pair("Vale", other), {"Peak", own}}) {
+        NetPacket_SynchGuildInfo info;
+        info.name = herosGuild;
+        hero().guildSubject->UpdateGuildInfo(info);
+        player->ShowNameLabel();
+        const engine::TextLabel* guild = label("<Peak>【宗主】");
+        ASSERT_TRUE(guild);
+        EXPECT_EQ(guild->getColor(), colour) << herosGuild;
+    }
 }
 
 TEST_F(SceneUnitTest, AVipTitleBeginsAtItsThreshold) {
