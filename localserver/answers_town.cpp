@@ -31,10 +31,10 @@ unsigned crowdAround(Session& session) {
     return session.hero().scene == "yunzhou.xml" ? session.world.crowd : 0;
 }
 
-// Spread over the east of the city's street.
+// The east of the city's street, where nothing stands in the way.
 UnitAtPoint placeInCrowd(unsigned number, unsigned seed) {
-    return {kFirstOfCrowd + number, int32_t(700 + (number * 433 + seed) % 1140),
-            int32_t(number % 3 ? 165 + (number * 47 + seed) % 115 : 80)};
+    return {kFirstOfCrowd + number, int32_t(1060 + (number * 569 + seed) % 920),
+            int32_t(100 + (number * 73 + seed) % 180)};
 }
 
 NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
@@ -49,8 +49,9 @@ NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
     player.profession = uint8_t(1 + number % 3);
     player.fashion = number % 4;
     player.level = 10 + number;
-    if (number % 5 == 1) player.vipLevel = number % 12 + 1;
-    if (number % 7 == 3) player.petId = 2 - number % 2, player.petStars = 1 + number % 5;
+    if (number % 6 == 1) player.vipLevel = number * 5 % 13;
+    if (number % 7 == 3) player.petId = 2 - number % 2;
+    player.petStars = 1 + number % 5;
     return player;
 }
 
