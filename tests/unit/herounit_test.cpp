@@ -11,10 +11,13 @@
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_herostate.h"
+#include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "Classes/unit/hero_screens.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_tipinfo.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
 
@@ -318,7 +321,52 @@ TEST_F(LoneHero, SaysWhenAFunctionOpens) {
 
 // ---- Logged in
 
-using HeroInTown = LeadHeroTest;
+class HeroInTown : public LeadHeroTest {
+protected:
+    // He knows a famous person, has trained his spirit, and is in the townsmen's guild.
+    void logInAsVeteran() {
+        logIn([](ServerHero& lin) {
+            lin.level = 30;
+            lin.famous.met = {{.id = 1}};
+            lin.spirit.trained = {0, 0, 70};  // physical damage
+            lin.society.guild = {};
+            lin.progress.missions[1] = 0;
+        });
+        hero().guildSubject->ApplyGuild("听雨楼", false);
+        quieten();
+        takeToast();
+    }
+
+    // Every object of his models, under the name of its kind.
+    static std::multimap<std::string, std::weak_ptr<void>> partsOfHero() {
+        std::multimap<std::string, std::weak_ptr<void>> parts;
+        auto add = [&](const char* kind, const auto& models) {
+            const size_t before = parts.size();
+            for (const auto& model : models) {
+                if (model) parts.emplace(kind, model);
+            }
+            EXPECT_GT(parts.size(), before) << "he has no " << kind;
+        };
+        QXHeroUnit& lin = hero();
+        add("hero", std::array{app().leadHero});
+        add("wallet", lin.wallets);
+        add("goods", lin.get_Wallet(WalletClassify::Backpack)->get_Slots());
+        add("pet", lin.pets);
+        add("buddy", lin.buddies);
+        add("mission", lin.missionSubject->get_ActiveMissions());
+        add("field", lin.homeSubject->fields);
+        add("guild", std::array{lin.guildSubject->guild});
+        add("famous person", std::array{lin.famousSubject->getUnitByID(1)});
+        add("chat", std::array{lin.get_Chat(0), lin.get_Chat(1), lin.get_Chat(2), lin.get_Chat(3)});
+        add("mailbox", std::array{lin.tipinfo});
+        add("mail", std::array{lin.tipinfo->FindTipinfo(lin.tipinfo->FindTipinfo("SystemGift"))});
+        for (size_t i = 0; i < lin.get_Subjects().size(); ++i) {
+            const auto subject = lin.get_Subjects().at(i);
+            add(subject->get_SubjectName(), std::array{subject});
+        }
+        return parts;
+    }
+};
 
 TEST_F(HeroInTown, MirrorsTheServersNumbers) {
     logIn([](ServerHero& hero) {
@@ -361,6 +409,24 @@ TEST_F(HeroInTown, FollowsWhatTheServerPaysAndGrants) {
     logIn();
     expectSameNumbers();
     EXPECT_NEAR(hero().timePoolSubject->GetTimerLastSecs(TimePool_PetGift), 570, 30);
+}
+
+TEST_F(HeroInTown, HisGuildHisFamousPersonsAndHisSpiritCountInHisFigures) {
+    logInAsVeteran();
+    frame();
+    EXPECT_EQ(hero().GetGuildName(), "听雨楼");
+    XString master = "柳如烟";
+    EXPECT_EQ(hero().GetGuildPosition(master), "宗主");
+    EXPECT_GT(hero().CombatValue_FamousValue(), 0);
+
+    const int roleValue = hero().CombatValue_RoleValue();
+    for (const char* name : {"Guild", "Famous", "CultureGod"}) {
+        const BattleData before = *hero().battleData;
+        hero().FindSubject(name)->battleShare = {};
+        hero().FlushSubject();
+        EXPECT_FALSE(*hero().battleData == before) << name;
+    }
+    EXPECT_EQ(hero().CombatValue_RoleValue(), roleValue - 70);
 }
 
 TEST_F(HeroInTown, TakesANewName) {
@@ -421,39 +487,50 @@ TEST_F(HeroInTown, HandsTheGamePadsLastChangesToTheBattle) {
 }
 
 TEST_F(HeroInTown, ALogoutLeavesNothingBehind) {
-    auto play = [&] {
-        logIn([](ServerHero& hero) { hero.level = 30; });
+    auto objects = [&] {  // timers and actions hold theirs
+        engine::director().purgeCachedData();
+        frame();
+        return engine::Object::countLiving();
+    };
+    logOut();
+    const int atLoginScreen = objects();
+
+    for (int login = 0; login < 2; ++login) {
+        logInAsVeteran();
         EXPECT_FALSE(hero().timePoolSubject->HasTimer(TimePool_Fixed));
         EXPECT_TRUE(hero().heroStateSubject->get_States().empty());
+        EXPECT_TRUE(hero().get_Chat(Chat_Private)->lines.empty());
         frame(0.1f, 60);
         expectSameNumbers();  // the gold that was on its way to the hero before him never comes
 
+        hero().Chat_sayMsg(Chat_Private, "hello", "铁牛");
+        quieten();
+        EXPECT_FALSE(hero().get_Chat(Chat_Private)->lines.empty());
         receive(NetPacket_IntInt(103, TimePool_Fixed, 600));
         receive(NetPacket_AddHeroState());
         receive(NetPacket_IntInt(113, SingleValue_VipLevel, 4711));
         hero().MoveAndSend({1000, 200}, nullptr);
 
-        std::vector<std::weak_ptr<void>> parts{app().leadHero};
-        auto add = [&](const auto& models) { parts.insert(parts.end(), models.begin(), models.end()); };
-        add(hero().wallets);
-        add(hero().get_Wallet(WalletClassify::Backpack)->get_Slots());
-        add(hero().pets);
-        add(hero().buddies);
-        for (size_t i = 0; i < hero().get_Subjects().size(); ++i) {
-            parts.push_back(hero().get_Subjects().at(i));
-        }
-        auto listener = std::make_shared<int>();
-        hero().playerEvent += [listener](PlayerEvent, int) {};
-        parts.push_back(std::exchange(listener, {}));
+        auto parts = partsOfHero();
+        auto listenTo = [&](auto&... events) {
+            const auto listener = std::make_shared<int>();
+            ((events += [listener](auto&&...) {}), ...);
+            parts.emplace("listener", listener);
+        };
+        listenTo(hero().playerEvent, hero().guildSubject->event, hero().get_Chat(Chat_Guild)->event,
+                 hero().tipinfo->event);
 
         logOut();
         EXPECT_TRUE(running<LoginScene>());
-        EXPECT_EQ(std::ranges::count(parts, false, &std::weak_ptr<void>::expired), 0);
-        screens<RedDotScreens>().refreshAll();  // reaches nobody who is gone
-        return engine::Object::countLiving();
-    };
-    const int objects = play();  // with the pictures that stay cached
-    EXPECT_EQ(play(), objects);
+        for (const auto& [kind, part] : parts) {
+            EXPECT_TRUE(part.expired()) << kind;
+        }
+        // Neither an event nor a timer reaches anybody who is gone.
+        screens<RedDotScreens>().refreshAll();
+        frame(1, 70);
+        // Pictures may still be loading.
+        EXPECT_TRUE(runUntil([&] { return objects() == atLoginScreen; })) << objects() - atLoginScreen;
+    }
 }
 
 TEST_F(HeroInTown, OneWhoCouldNotBePreparedSurvivesAllThatFollows) {
