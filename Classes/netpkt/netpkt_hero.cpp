@@ -15,7 +15,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kNextSubject = 41;
+constexpr int kLastSentCurrency = 6;  // the one after it comes only with the profile
 
 // The VIP level and the gold travel in one number.
 void storeRecharge(SingleValueClassify kind, int value, bool fire) {
@@ -52,7 +52,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
         // Late, so that a lottery's wheel comes to rest first.
         if (auto& town = gameApp().mainScene)
             town->runAction(callAfter(5, [=] { storeRecharge(kind, value, fire); }));
-    } else if (kind <= 6) {
+    } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);
     } else {
         hero->ModifySingleValue(kind, unsigned(value), fire);

@@ -16,6 +16,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr uint16_t kNextSubject = 41, kItemsOfPlayer = 53, kSubjectOfPlayer = 56;
+constexpr uint16_t kAskForTips = 135, kAskForMailList = 137;
 
 void load(const stl::shared_ptr<QXSubject>& subject, const XString& xml) {
     XmlParse document;
@@ -31,8 +32,8 @@ void load(QXHeroUnit& hero, const NetPacket_EnableSubject& packet) {
 void finishLoading(QXHeroUnit& hero) {
     GameApp& app = gameApp();
     hero.FinishLoad();
-    app.netSend(NetPacket_Null(135));
-    app.netSend(NetPacket_Int(137, 0));
+    app.netSend(NetPacket_Null(kAskForTips));
+    app.netSend(NetPacket_Int(kAskForMailList, 0));
     if (std::exchange(SaveData::s_nCreateRole, 0) == 1) app.SendRoleData(2);
     app.SendRoleData(0);
 }

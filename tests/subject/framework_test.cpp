@@ -80,18 +80,27 @@ TEST_F(SubjectFrame, TheRegistryListsByLevelAndOrderAndTheFirstOfANameWins) {
     EXPECT_FALSE(QXSubjectFactory::CreateSubject("") || QXSubjectFactory::CreateSubject("Late"));
 }
 
-TEST_F(SubjectFrame, EverySubjectHasANameThatTheServerUses) {
-    const std::string known =
-        " HeroState BattleSchedule Mission TimePool Home Society Skill Athletics Guild Fashion GlobalBoss"
-        " MissionDaily Famous RewardSubject FixTime CultureGod Activity RandSceneNpc ShootSun TimePrision"
-        " OnlineAward BattleActivity Store VIPStore LoginSevenSubject LotteryDraw Active MonthlyCard "
-        "Achievement"
-        " ExchangeCoin MoJin ExpActivity PKActivity ";
-    std::vector<XString> names;
-    ASSERT_GT(QXSubjectFactory::QuerySubjects(15, names), 0);
-    for (const XString& name : names) {
-        EXPECT_NE(known.find((" " + name + " ").c_str()), std::string::npos) << name.c_str();
+TEST_F(SubjectFrame, AHeroHoldsThirtyTwoSubjectsAndFromLevelFifteenTheArenaToo) {
+    auto lin = QXHeroUnit::make();
+    ASSERT_TRUE(lin->PrepareLoad(1));
+    lin->role->level = 14;
+    lin->FinishLoad();
+    EXPECT_EQ(lin->get_Subjects().size(), 32u);
+    lin->role->level = 15;
+    lin->OnLevelChanged(0, 15);
+    ASSERT_EQ(lin->get_Subjects().size(), 33u);
+
+    std::string names;  // in brackets those to which he has no typed pointer
+    for (size_t i = 0; i < 33; ++i) {
+        const std::weak_ptr<QXSubject> subject = lin->get_Subjects().at(i);
+        const std::string name = subject.lock()->get_SubjectName();
+        names += subject.use_count() > 1 ? name + " " : "(" + name + ") ";
     }
+    EXPECT_EQ(names,
+              "HeroState Store VIPStore (MonthlyCard) Achievement ExchangeCoin MoJin ExpActivity "
+              "BattleSchedule Mission TimePool Home Society Skill Guild Fashion (GlobalBoss) (MissionDaily) "
+              "Famous RewardSubject ShootSun LoginSevenSubject LotteryDraw FixTime TimePrision CultureGod "
+              "(OnlineAward) Activity BattleActivity RandSceneNpc Active (PKActivity) (Athletics) ");
 }
 
 TEST_F(SubjectFrame, TheStreamFillsSomeAndTheHeroMakesTheOthersOfHisLevel) {
