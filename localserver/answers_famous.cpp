@@ -1,4 +1,4 @@
-// Famous persons are met through missions and on visits, and take presents; the spirit is trained.
+// Famous persons are met through missions, visits and letters, and take presents; the spirit is trained.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
@@ -98,6 +98,13 @@ void writeFamous(Hero& hero, XmlFields& x) {
 
 void meetFamousOfMission(Session& session, uint32_t mission) {
     meet(session, strangerFrom(session, kByMission, mission));
+}
+
+bool meetFamous(Session& session, const _GUID& person) {
+    const FamousAttribute* record = records().find(person);
+    if (!record || findMet(session, record->ID)) return false;
+    meet(session, record);
+    return true;
 }
 
 // A level that is full gives way to the next, and brings one of the person's rewards.

@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "foundation/text.h"
+
 namespace Tarnhold {
 class XmlFields;
 }
@@ -49,6 +51,7 @@ struct Spirit {
 };
 
 void meetFamousOfMission(Session& session, uint32_t mission);
+bool meetFamous(Session& session, const _GUID& person);  // false when they have met before
 void writeArena(Hero& hero, Tarnhold::XmlFields& x);
 
 }  // namespace localserver

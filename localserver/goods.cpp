@@ -128,6 +128,8 @@ bool applyEffect(Session& session, const ItemEffector* effector, int count) {
         return readBook(session, book->GetSkillAtt());
     if (auto outfit = dynamic_cast<const Item_GetFashion_Effector*>(effector))
         return changeFashion(session, outfit->fashionType, true);
+    if (auto letter = dynamic_cast<const Item_Famous_Effector*>(effector))
+        return meetFamous(session, letter->person);
     if (auto pair = dynamic_cast<const Item_Combo_Effector*>(effector)) {
         const bool first = applyEffect(session, pair->parts[0].get(), count);
         return applyEffect(session, pair->parts[1].get(), count) || first;

@@ -143,15 +143,15 @@
     HANDLED(199, SynchGuildSkillLev, NetPacket_SynSkill) \
     HANDLED(200, SynchGuildSkillExp, NetPacket_IntInt) \
     HANDLED(203, UpdataFirstGuildList, NetPacket_FirstGuildList) \
-    DECODED(204, RobSoulFlushList, NetPacket_RobSoulFlushList) \
-    DECODED(205, RobSoulFight, NetPacket_RobSoulAward) \
-    DECODED(206, RobSoulFlushInfo, NetPacket_RobSoulFlushInfo) \
-    DECODED(207, RobSoulAdd, NetPacket_Int) \
-    DECODED(208, RobSoulFightFail, NetPacket_IntString) \
-    DECODED(209, RobSoulStart, NetPacket_Int) \
-    DECODED(210, RobSoulAward, NetPacket_RobSoulCircleAward) \
-    DECODED(211, FlushChallenge, NetPacket_RobSoulFlushChallenge) \
-    DECODED(212, FlushFight, NetPacket_IntInt) \
+    HANDLED(204, RobSoulFlushList, NetPacket_RobSoulFlushList) \
+    HANDLED(205, RobSoulFight, NetPacket_RobSoulAward) \
+    HANDLED(206, RobSoulFlushInfo, NetPacket_RobSoulFlushInfo) \
+    HANDLED(207, RobSoulAdd, NetPacket_Int) \
+    HANDLED(208, RobSoulFightFail, NetPacket_IntString) \
+    HANDLED(209, RobSoulStart, NetPacket_Int) \
+    HANDLED(210, RobSoulAward, NetPacket_RobSoulCircleAward) \
+    HANDLED(211, FlushChallenge, NetPacket_RobSoulFlushChallenge) \
+    HANDLED(212, FlushFight, NetPacket_IntInt) \
     HANDLED(214, GlobalBossStart, NetPacket_Int) \
     HANDLED(216, GlobalBossInfo, NetPacket_GlobalBoss_Info) \
     HANDLED(219, GlobalBossAward, NetPacket_GlobalBoss_Award) \

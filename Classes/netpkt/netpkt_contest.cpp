@@ -121,4 +121,16 @@ void ProcessPacket_MoJinSynchInfo(TcpClient*, NetPacket_Int& packet) {
     if (gameApp().mainLayer) gameApp().mainLayer->openMoJinDialog();
 }
 
+// ---- Soul robbing, in which this client takes no part
+
+void ProcessPacket_RobSoulFlushList(TcpClient*, NetPacket_RobSoulFlushList&) {}
+void ProcessPacket_RobSoulFight(TcpClient*, NetPacket_RobSoulAward&) {}
+void ProcessPacket_RobSoulFlushInfo(TcpClient*, NetPacket_RobSoulFlushInfo&) {}
+void ProcessPacket_RobSoulAdd(TcpClient*, NetPacket_Int&) {}
+void ProcessPacket_RobSoulFightFail(TcpClient*, NetPacket_IntString&) {}
+void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int&) {}
+void ProcessPacket_RobSoulAward(TcpClient*, NetPacket_RobSoulCircleAward&) {}
+void ProcessPacket_FlushChallenge(TcpClient*, NetPacket_RobSoulFlushChallenge&) {}
+void ProcessPacket_FlushFight(TcpClient*, NetPacket_IntInt&) {}
+
 }  // namespace Tarnhold

@@ -6,6 +6,7 @@
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/sounds.h"
 #include "Classes/subject/qx_subject_culturegod.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "Classes/unit/qx_herounit.h"
@@ -22,10 +23,6 @@ CMainGameLayer* hudWithFamousDialog() {
     CMainGameLayer* hud = gameApp().mainLayer.get();
     if (hud) hud->getFamousLayer();
     return hud;
-}
-
-void playSound(const char* key) {
-    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx(key), false);
 }
 
 void meet(CFamousPersonSubject& famous, const FamousAttribute& record, const NetPacket_ChangeFamous& news,
@@ -70,7 +67,7 @@ void changeRelation(CFamousPersonSubject& famous, const FamousAttribute& record,
     } else if (!famous.GetGoodsGuidList().empty()) {
         dialog.rewardsUnlocked();
     }
-    playSound("Sound/Award");
+    playConfiguredSound("Sound/Award");
 }
 
 }  // namespace
@@ -144,7 +141,7 @@ void ProcessPacket_OriginalSpiritSure(TcpClient*, NetPacket_Int& packet) {
         spirit->lastUseProficiency = packet.value;
         screens<CultureScreens>().confirmed();
     }
-    playSound("Sound/LevUp");
+    playConfiguredSound("Sound/LevUp");
 }
 
 void ProcessPacket_OriginalSpiriSyn(TcpClient*, NetPacket_OriginalSpiritSyn& packet) {

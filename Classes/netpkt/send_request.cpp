@@ -10,4 +10,10 @@ bool sendRequest(const NetPacket& packet) {
     return true;
 }
 
+bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail) {
+    gameApp().netSend(packet);
+    gameApp().WriteOperateLog(logKind, logAction, logDetail);
+    return true;
+}
+
 }  // namespace Tarnhold

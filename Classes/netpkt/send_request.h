@@ -6,5 +6,7 @@ namespace Tarnhold {
 struct NetPacket;
 
 bool sendRequest(const NetPacket& packet);  // to the game server; always true
+// The same, followed by a line for the server's log of what the player does.
+bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail = 0);
 
 }  // namespace Tarnhold

@@ -7,6 +7,8 @@
 #include "Classes/bits.h"
 #include "Classes/device_clock.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/sounds.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -24,16 +26,10 @@ enum Request : uint16_t {
     kAskTopList = 146,
     kTakeAward = 147,
 };
+constexpr unsigned kLogKind = 15;
 enum LogAction : unsigned { kLogBuy, kLogCooldown, kLogChallenge, kLogAward };
 
 constexpr const char* kBuysWithoutAsking = "Affirm/athletics/buynum";
-
-bool sendAndLog(const NetPacket& request, LogAction action) {
-    constexpr unsigned kArenaLog = 15;
-    gameApp().netSend(request);
-    gameApp().WriteOperateLog(kArenaLog, action, 0);
-    return true;
-}
 
 const VipCapability* vipOf(const QXHeroUnit* hero) {
     return hero ? rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
@@ -73,8 +69,8 @@ bool QXAthleticsSubject::Challenge(int rival) {
     if (!owner_ || rival < 1 || rival > std::ssize(rivals)) return false;
     if (challengesUsed >= kDailyChallenges) return refuse("挑战次数已经使用完毕", 5);
     if (secondsLeft(cooldownEnd) > 0) return refuse("你之前挑战失败，请稍等", 5);
-    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx("Sound/OpenFight"), false);
-    return sendAndLog(NetPacket_Int(kChallenge, rival), kLogChallenge);
+    playConfiguredSound("Sound/OpenFight");
+    return sendAndLog(NetPacket_Int(kChallenge, rival), kLogKind, kLogChallenge);
 }
 
 bool QXAthleticsSubject::AddChallengeCount() {
@@ -99,7 +95,7 @@ bool QXAthleticsSubject::AddChallengeCount() {
 void QXAthleticsSubject::SendAddChallengeCount(unsigned answer) {
     if (!(answer & MessageLayer::kButton1)) return;
     if (answer & MessageLayer::kDontAskAgain) gameApp().profileDoc.AddAttribEx(kBuysWithoutAsking) = "1";
-    sendAndLog(NetPacket_Null(kBuyChallenge), kLogBuy);
+    sendAndLog(NetPacket_Null(kBuyChallenge), kLogKind, kLogBuy);
 }
 
 // Each minute that has begun costs an ingot.
@@ -110,7 +106,7 @@ bool QXAthleticsSubject::ResetCoolDown() {
     const int64_t minutes = (secondsLeft(cooldownEnd) + 59) / 60;
     if (minutes == 0) return true;
     if (!owner_->canPay(Money_Gold, minutes)) return refuse("元宝数量不足");
-    return sendAndLog(NetPacket_Null(kClearCooldown), kLogCooldown);
+    return sendAndLog(NetPacket_Null(kClearCooldown), kLogKind, kLogCooldown);
 }
 
 bool QXAthleticsSubject::isAwardTaken(size_t row) const {
@@ -123,7 +119,7 @@ bool QXAthleticsSubject::ReceiveAward(unsigned row) {
     if (award->rank < int64_t(bestRank)) return refuse("排名未达到", 5);
     if (isAwardTaken(row)) return refuse("已经领取过该奖励了", 2);
     if (award->gift && !owner_->TestAwardTopListGift(award->gift)) return refuse("你的背包空间不足");
-    return sendAndLog(NetPacket_Int(kTakeAward, int32_t(row)), kLogAward);
+    return sendAndLog(NetPacket_Int(kTakeAward, int32_t(row)), kLogKind, kLogAward);
 }
 
 bool QXAthleticsSubject::IsHaveAwardNotGet() const {
@@ -135,15 +131,15 @@ bool QXAthleticsSubject::IsHaveAwardNotGet() const {
 }
 
 void QXAthleticsSubject::QueryForward() {
-    gameApp().netSend(NetPacket_Null(kAskRivals));
+    sendRequest(NetPacket_Null(kAskRivals));
 }
 
 void QXAthleticsSubject::QueryHistory() {
-    gameApp().netSend(NetPacket_Null(kAskHistory));
+    sendRequest(NetPacket_Null(kAskHistory));
 }
 
 void QXAthleticsSubject::QueryTopList() {
-    gameApp().netSend(NetPacket_Null(kAskTopList));
+    sendRequest(NetPacket_Null(kAskTopList));
 }
 
 // ---- The server's answers

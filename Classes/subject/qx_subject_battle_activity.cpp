@@ -22,19 +22,17 @@ int QXBattleActivitySubject::SerializeXml(XmlNode& node, int load, int) {
 }
 
 void QXBattleActivitySubject::entryFields(XmlFields& x) {
-    struct Line {
-        uint32_t id = 0, count = 0;
-
-        void fields(XmlFields& x) { x("nID", id)("nNum", count); }
-    };
-    std::vector<Line> lines;
-    for (const Entry& entry : entries_) {
-        lines.push_back({entry.record->ID, entry.count});
+    if (x.reads) {
+        x.readEach("BattleActivityUnit", [this](XmlFields& line) {
+            uint32_t id = 0;
+            line("nID", id);
+            if (Entry* entry = getBattleActivityUnit(id)) line("nNum", entry->count);
+        });
+        return;
     }
-    x.children("BattleActivityUnit", lines);
-    // Those that were read stand behind the entries' own.
-    for (size_t n = entries_.size(); n < lines.size(); ++n) {
-        if (Entry* entry = getBattleActivityUnit(lines[n].id)) entry->count = lines[n].count;
+    for (Entry& entry : entries_) {
+        uint32_t id = entry.record->ID;
+        XmlFields(*x.node.AddNode("BattleActivityUnit"), false)("nID", id)("nNum", entry.count);
     }
 }
 

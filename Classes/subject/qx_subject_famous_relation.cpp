@@ -1,8 +1,8 @@
 // Presents for famous persons, and what a closer relation brings.
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -12,7 +12,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kFamousLog = 12, kLogPresent = 0;
+constexpr unsigned kLogPresent = 0;
 constexpr size_t kRewardsShown = 4;
 
 // The highest level is as long as the one before it.
@@ -92,9 +92,7 @@ bool CFamousPersonSubject::GiveGoods(const _GUID& guid, unsigned slot) {
     request.famousId = person->record->ID;
     request.slot = slot;
     request.gold = present->gold;
-    gameApp().netSend(request);
-    gameApp().WriteOperateLog(kFamousLog, kLogPresent, 0);
-    return true;
+    return sendAndLog(request, kLogKind, kLogPresent);
 }
 
 void CFamousPersonSubject::SynFamousRelation(unsigned id, unsigned relation, unsigned level,

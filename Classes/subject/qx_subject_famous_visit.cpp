@@ -1,9 +1,9 @@
 // Famous persons go on visits for the hero, so many a day.
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -15,7 +15,7 @@ namespace {
 using Visit = NetPacket_FamousVisit;
 
 constexpr uint16_t kAskVisitTimes = 256;
-constexpr unsigned kFamousLog = 12, kLogStart = 1, kLogHurry = 3, kLogBuy = 4;
+constexpr unsigned kLogStart = 1, kLogHurry = 3, kLogBuy = 4;
 constexpr int kLevelForVisits = 5;
 constexpr unsigned kVisitsAtOnePrice = 5;
 constexpr size_t kLongestLog = 19;
@@ -24,17 +24,11 @@ const VipCapability* vipOf(const QXHeroUnit* hero) {
     return hero ? rowOrNothing(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
 }
 
-void send(Visit::Operation operation, unsigned famousId = 0) {
+Visit requestTo(Visit::Operation operation, unsigned famousId = 0) {
     Visit request;
     request.famousId = famousId;
     request.operation = operation;
-    gameApp().netSend(request);
-}
-
-bool sendAndLog(unsigned logAction, Visit::Operation operation, unsigned famousId = 0) {
-    send(operation, famousId);
-    gameApp().WriteOperateLog(kFamousLog, logAction, 0);
-    return true;
+    return request;
 }
 
 }  // namespace
@@ -59,30 +53,31 @@ bool CFamousPersonSubject::StartVisit(const _GUID& guid) {
     if (!vipOf(owner_)) return false;
     if (visitsToday >= boughtVisits + GetVisitNum()) return refuse("已经到达最大寻访次数");
     const Person person = findMet(guid);
-    return person && !person->visiting && sendAndLog(kLogStart, Visit::start, person->record->ID);
+    if (!person || person->visiting) return false;
+    return sendAndLog(requestTo(Visit::start, person->record->ID), kLogKind, kLogStart);
 }
 
 // The request names nobody: the server knows whose time is up.
 bool CFamousPersonSubject::EndVisit(const _GUID&) {
-    send(Visit::end);
-    return true;
+    return sendRequest(requestTo(Visit::end));
 }
 
 bool CFamousPersonSubject::AddSpeedEndVisit(const _GUID& guid, unsigned gold) {
     const Person person = findMet(guid);
-    if (!owner_ || !person || !person->visiting) return false;
-    return owner_->testPay(Money_Gold, gold) && sendAndLog(kLogHurry, Visit::hurry, person->record->ID);
+    if (!owner_ || !person || !person->visiting || !owner_->testPay(Money_Gold, gold)) return false;
+    return sendAndLog(requestTo(Visit::hurry, person->record->ID), kLogKind, kLogHurry);
 }
 
 bool CFamousPersonSubject::AddVsisitNum() {
     if (!vipOf(owner_)) return false;
     if (boughtVisits >= GetVipNum()) return refuse("已经到达最大购买次数,请升级VIP进行增加次数");
     const auto* price = rowOrLast(theAtt.global().visitPrices, boughtVisits / kVisitsAtOnePrice);
-    return price && owner_->testPay(Money_Gold, price->gold) && sendAndLog(kLogBuy, Visit::buyVisit);
+    if (!price || !owner_->testPay(Money_Gold, price->gold)) return false;
+    return sendAndLog(requestTo(Visit::buyVisit), kLogKind, kLogBuy);
 }
 
 void CFamousPersonSubject::SynVisitTime() {
-    gameApp().netSend(NetPacket_Null(kAskVisitTimes));
+    sendRequest(NetPacket_Null(kAskVisitTimes));
 }
 
 bool CFamousPersonSubject::VisitStartSuccess(unsigned event, unsigned success, unsigned id, unsigned money,

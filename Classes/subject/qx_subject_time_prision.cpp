@@ -2,6 +2,7 @@
 #include "Classes/subject/qx_subject_time_prision.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/bits.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/toast.h"
@@ -61,7 +62,7 @@ int QXTimePrisionSubject::GetNextFloor() const {
 
 bool QXTimePrisionSubject::HasFloorComplete(unsigned floor) const {
     const int32_t* word = floor != 0 ? rowOrNothing(completed_, (floor - 1) / 32) : nullptr;
-    return word && (uint32_t(*word) >> (floor - 1) % 32 & 1);
+    return word && hasBit(uint32_t(*word), (floor - 1) % 32);
 }
 
 int QXTimePrisionSubject::GetBuffValue(int stat) const {

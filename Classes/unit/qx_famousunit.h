@@ -14,7 +14,6 @@ public:
         return other ? stl::shared_ptr<QXFamousUnit>::make(*other) : nullptr;
     }
     void Init(const QXFamousUnit* other) { *this = *other; }
-    bool operator==(const QXFamousUnit&) const = default;
 
     const FamousAttribute* record = nullptr;
     uint32_t relation = 0;       // the points within its level

@@ -1,9 +1,12 @@
 // The arena against the server; the world boss, the time prison and the daily counts against their messages.
 #include "tests/subject/contest_test.h"
 
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/device_clock.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/subject/qx_subject_battle_activity.h"
+#include "Classes/subject/qx_subject_culturegod.h"
+#include "Classes/subject/qx_subject_famous.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/subject/qx_subject_match.h"
 #include "Classes/subject/qx_subject_mojin.h"
@@ -236,6 +239,7 @@ TEST_F(WorldBossTest, TheRankingIsPutTogetherFromSmallMessages) {
     receiveWith<NetPacket_GlobalBoss_RankUnit>([](auto& news) { news.rank = 9, news.name = "F"; });
     EXPECT_EQ(ranking(), "2E80 3D75 4B70 5C60 9F0 ");
     EXPECT_EQ(takeEvents(), "(0 5)(2 5)(0 2)(0 9)");
+    EXPECT_EQ(boss().ranking[4].rank, 3u);  // who is pushed down keeps his rank until the server says
 
     boss().SetTop10Up(5, 6);
     boss().SetTop10Up(UINT32_MAX, UINT32_MAX - 9);  // at once, however far it is
@@ -321,6 +325,56 @@ TEST_F(TimePrisonTest, WhoMayAttackAndForHowMuch) {
         EXPECT_EQ(outcome(prison().AttackNextFloor()), "已达到顶层了！");
     }
     EXPECT_EQ(takeRequests(), (Ids{358, 358, 357}));
+}
+
+// ---- Rankings
+
+TEST_F(ContestTest, RankingsGoToTheirDialogsAndACommonOneOpensItsDialogFirst) {
+    struct Hud : CMainGameLayer {
+        void openCombatSortDialg() override { told += "open "; }
+        std::string told;
+    };
+    logInWith({});
+    engine::Held<Hud> hud(engine::make<Hud>());
+    app().mainLayer = hud.get();
+    auto note = [&](const XString& name) { hud->told += std::string(name.c_str()) + " "; };
+    auto onArena = screens<ArenaScreens>().topList.subscribe([&](auto& top) { note(top.entries[1].name); });
+    auto onPets = screens<RankingScreens>().pets.subscribe([&](auto& top) { note(top.entries.at(0).pet); });
+    auto onCommon =
+        screens<RankingScreens>().common.subscribe([&](auto& top) { note(top.entries.at(0).name); });
+
+    NetPacket_AthleticsTopList arena;
+    arena.entries[1].name = "Mei";
+    NetPacket_PetSoltTopList pets;
+    pets.entries.emplace_back().pet = "Fox";
+    NetPacket_SoltTopList common;
+    common.entries.emplace_back().name = "Bo";
+    receive(arena);
+    receive(pets);
+    receive(common);
+    EXPECT_EQ(hud->told, "Mei Fox open Bo ");
+}
+
+// ---- A bad line leaves its whole table empty.
+
+class NoPricesTest : public ContestTest {
+protected:
+    NoPricesTest() {
+        for (std::string table :
+             {"forgepapermoney", "athletics_top_list_award", "culturegod", "time_prision"})
+            writeContent("db/csv/" + table + ".csv", "only a header\n");
+    }
+};
+
+TEST_F(NoPricesTest, NothingIsAskedForWhoseRowIsMissing) {
+    logInWith({}, [](ServerHero& lin) { lin.stored(SingleValue_Drug) = 50; });
+    setVipLevel(2);
+    const auto arena = hero().QuerySubject<QXAthleticsSubject>();
+    EXPECT_EQ(outcome(hero().famousSubject->AddVsisitNum()), "no");
+    EXPECT_EQ(outcome(arena->IsHaveAwardNotGet() || arena->ReceiveAward(0)), "no");
+    EXPECT_EQ(outcome(hero().cultureGodSubject->Startculture(QXCultureGodSubject::TenForGold)), "no");
+    EXPECT_EQ(outcome(hero().timePrisionSubject->AttackNextFloor()), "已达到顶层了！");
+    EXPECT_EQ(takeRequests(), Ids{});
 }
 
 // ---- The day's raids, battles and duels

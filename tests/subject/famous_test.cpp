@@ -15,7 +15,7 @@ namespace {
 
 // Tao (1) likes wine, is met through mission 2 and leads to Hongfu (2); his levels fill at 20, 50, 100, 200,
 // 400.
-constexpr unsigned kTao = 1, kHongfu = 2, kLiBai = 3, kShizhen = 6, kWine = 511;
+constexpr unsigned kTao = 1, kHongfu = 2, kLiBai = 3, kShizhen = 6, kNalan = 7, kWine = 511;
 
 class FamousTest : public ContestTest {
 protected:
@@ -91,8 +91,9 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     frame();
     EXPECT_EQ((*hero().battleData)[Stat::PhysicDamage].x, damage + 18);
 
-    EXPECT_TRUE(famous().StartVisit(guid(kHongfu)) && famous().EndVisit(guid(kHongfu)) &&
-                famous().AddVsisitNum());
+    EXPECT_TRUE(famous().StartVisit(guid(kHongfu)) && famous().EndVisit(guid(kHongfu)));
+    EXPECT_EQ(sent<NetPacket_FamousVisit>(255)->famousId, 0u);
+    EXPECT_TRUE(famous().AddVsisitNum());
     expectSamePersons();
     EXPECT_EQ(ends.take(), "(2)");
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 2 - 10);
@@ -102,6 +103,20 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     logIn();
     expectSamePersons();
     EXPECT_EQ(famous().battleShare, share);
+}
+
+TEST_F(FamousTest, ALetterIntroducesItsWriterOnce) {
+    logInKnowing({}, {{kLetter, 2}});
+    for (int uses = 0; uses < 2; ++uses) {
+        EXPECT_EQ(outcome(hero().Wallet_UseGoods(0, Backpack)), "yes");
+        EXPECT_EQ(takeRequests(), Ids{69});
+        EXPECT_EQ(idsOf(famous().visitList), Ids{kNalan});
+        EXPECT_EQ(wallet(Backpack).NumOfItem(kLetter), 1);
+    }
+    expectSamePersons();
+
+    const GoodsPtr letter = wallet(Backpack).SwapItem(0, nullptr, WalletSynchClassify::Announce);
+    EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "物品个数不足");
 }
 
 TEST_F(FamousTest, PresentsAreTakenFromTheBagOrBought) {
@@ -262,8 +277,12 @@ TEST_F(FamousTest, AChangeOfRelationChoosesItsStory) {
 
 TEST_F(FamousTest, NewsThatIsToBeShownOpensTheDialog) {
     struct Hud : CMainGameLayer {
-        CommonLayer* getFamousLayer() override { return this; }
+        CommonLayer* getFamousLayer() override {
+            built = true;
+            return this;
+        }
         void openFamousDialog() override { setVisible(true); }
+        bool built = false;
     };
     logInKnowing({{.id = kTao}});
     engine::Held<Hud> hud(engine::make<Hud>());
@@ -271,6 +290,8 @@ TEST_F(FamousTest, NewsThatIsToBeShownOpensTheDialog) {
     Witness shown(screens<FamousScreens>().show), befriended(screens<FamousScreens>().befriending);
 
     hud->setVisible(false);
+    receive(NetPacket_FamousUpdate());
+    EXPECT_TRUE(hud->built && !hud->isVisible());
     receiveChange(Change::relationChanged, kTao, 1, 7, 0, true);
     receiveChange(Change::relationChanged, kTao, 1, 9, 0, true);  // the open dialog keeps what it shows
     EXPECT_EQ(famous().getUnitByID(kTao)->relation, 7u);
