@@ -1,7 +1,7 @@
 // The requests for better equipment that are also written into the server's log of what players do.
 #pragma once
 
-#include "Classes/GameApp.h"
+#include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
 
@@ -9,8 +9,7 @@ enum class EquipmentLog : unsigned { Advance = 0, InlayGem = 1, DigHole = 2, Dis
 
 inline void sendAndLog(const NetPacket& request, EquipmentLog action) {
     constexpr unsigned kEquipment = 10;
-    gameApp().netSend(request);
-    gameApp().WriteOperateLog(kEquipment, unsigned(action), 0);
+    sendAndLog(request, kEquipment, unsigned(action));
 }
 
 }  // namespace Tarnhold

@@ -1,7 +1,6 @@
 // Forging and advancing ordinary equipment, and the stars and stages of magic equipment.
 #include <algorithm>
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
@@ -190,7 +189,7 @@ bool QXEquipableUnit::Wallet_ForgeMagicEquip(unsigned slot, bool stage, bool use
     request.stage = stage;
     request.useGold = useGold;
     request.slot = slot;
-    gameApp().netSend(request);
+    sendRequest(request);
     return true;
 }
 
