@@ -1,7 +1,9 @@
 // Every message that the game receives: its id, its name and the packet class that reads its body. The
 // handlers' declarations, the dispatcher's table and the tests all follow from these lists.
 //
-// A HANDLED message goes to ProcessPacket_<name>. A DECODED one has no handler yet: it is read and dropped.
+// A HANDLED message goes to ProcessPacket_<name>. A DECODED one is read and dropped. It either has no effect
+// on this client (33, 35, 37, 43, 50, 117, the guild ceremony, the robbing of souls up to 212), or it belongs
+// to a running battle, a duel or the dynasty war and has no handler yet.
 #pragma once
 
 // clang-format off

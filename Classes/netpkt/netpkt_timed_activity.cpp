@@ -63,6 +63,7 @@ void ProcessPacket_GameActivity(TcpClient*, NetPacket_IntInt& packet) {
             if (activities) activities->ActivityEnd(id);
             return dialogs.ended(id);
         case GameActivity_EntryBought:
+            if (activities) activities->SynAddGoldNum(id);
             return dialogs.entryBought(id);
         case GameActivity_ThiefHuntStarted:
         case GameActivity_ThiefHuntEnded:

@@ -14,7 +14,7 @@ struct GameActivityScreens {
     ScreenEvent<unsigned /*id*/> entered;      // EnterActivity
     ScreenEvent<unsigned /*id*/> finished;     // ActivityFinish; CBattleActivityLayer::UpdateUI
     ScreenEvent<unsigned /*id*/> ended;        // ActivityEnd
-    ScreenEvent<unsigned /*id*/> entryBought;  // SynGameActivityNum, which counts it with SynAddGoldNum
+    ScreenEvent<unsigned /*id*/> entryBought;  // SynGameActivityNum; the subject has already counted it
 
     ScreenEvent<> everyDayChanged;           // CGameEveryDayActivityLayer::UpdateAllUI
     ScreenEvent<int /*bits*/> staminaTaken;  // CFixTimeActivityLayer::synGetRewardFlg

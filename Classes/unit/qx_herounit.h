@@ -108,16 +108,18 @@ public:
     int CombatValue_FamousValue() const;
     int CombatValue_GuildSkillValue() const;
     int CombatValue_PassiveSkillsValue() const;  // with the guild's skills
-    int GetWarPotential() const { return warPotential_; }
+
+    // As FlushBD last kept them: role, equipment, pet, fashion, famous persons, passive and guild skills.
+    const std::array<uint32_t, 7>& get_CombatValues() const { return combatValues_; }
+    int GetWarPotential() const;  // their sum
 
     void GuildHelp() { guildHelp = true; }
-    void GuildHelp(const BattleData& helper,
-                   const std::array<uint32_t, 7>& values);  // with that member's figures
+    // A member's figures and combat values stand in for his own until these are added up again.
+    void GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values);
     void EndGuildHelp();
     void UpdataGuildCombat() { FlushBD(); }
 
-    bool guildHelp = false;                     // he fights a stage with the help of his guild
-    std::array<uint32_t, 7> guildHelpValues{};  // the helper's combat values
+    bool guildHelp = false;  // he fights a stage with the help of his guild
     Tovic::MultDelegate<void(FashionClassify, int)> fashionEvent;  // whenever his figures were added up
 
     // ---- Steering him: qx_herounit_move.cpp
@@ -320,7 +322,7 @@ private:
     SubjectList subjects_;
     unsigned subjectDirtyMask_ = 0;
     BattleData subjectStats_;
-    int warPotential_ = 0;
+    std::array<uint32_t, 7> combatValues_{};
     std::array<stl::shared_ptr<QXBaseChat>, 4> chats_;
     // The last change of the game pad's stick and of its buttons, or 0.
     std::atomic<int> stickSlot_ = 0, buttonSlot_ = 0;

@@ -1,5 +1,7 @@
 // The hero's combat figures, added up from all that he has, and the one number that says what they are worth.
 // The server reckons the same in single precision, so the order of the terms matters.
+#include <numeric>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/qx_subject_culturegod.h"
@@ -89,7 +91,10 @@ void QXHeroUnit::FlushBD() {
     addDerivedStats(figures);
     applyPerMille(figures, MaxLife, Stiff);
 
-    warPotential_ = sum(CombatValue_TotalValue(), CombatValue_GuildSkillValue());
+    const auto keep = [this](auto... values) { combatValues_ = {uint32_t(values)...}; };
+    keep(CombatValue_RoleValue(), CombatValue_EquipValue(), CombatValue_PetValue(),
+         CombatValue_FashionValue(), CombatValue_FamousValue(), CombatValue_PassiveSkillsValue(),
+         CombatValue_GuildSkillValue());
     if (fashionSubject) fashionEvent(fashionClassify, 0);
 }
 
@@ -115,7 +120,7 @@ void QXHeroUnit::OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsign
 void QXHeroUnit::GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values) {
     GuildHelp();
     if (record_) *battleData = helper;
-    guildHelpValues = values;
+    combatValues_ = values;
 }
 
 void QXHeroUnit::EndGuildHelp() {
@@ -140,6 +145,10 @@ int QXHeroUnit::CombatValueOf(const BattleData& figures) {
                      value(MagicDefence) + bonus(MagicDefence, 55) +    //
                      value(Critical) + bonus(Critical, 55) +            //
                      value(MoveSpeed, 20) + value(Stiff, 8) + value(MaxMana, 4) + value(OriginAnger, 30));
+}
+
+int QXHeroUnit::GetWarPotential() const {
+    return int(std::accumulate(combatValues_.begin(), combatValues_.end(), 0u));
 }
 
 int QXHeroUnit::CombatValue_TotalValue() const {

@@ -312,6 +312,11 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
     fillUp(ItemRef(kEgg).record->wallet);
     EXPECT_EQ(outcome(hero().NewbieActivity_TestBuyGoods(4, false)), "您的背包已满");
     EXPECT_EQ(requests(), "");
+
+    Witness clocks(screens<NewbieScreens>().timeChanged);
+    receive(NetPacket_Int(333, 7200));
+    EXPECT_EQ(hero().newbieEndTime, 7200u);
+    EXPECT_EQ(clocks.take(), "()");
 }
 
 // ---- For coming, staying and being active
@@ -347,6 +352,9 @@ TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
 
     EXPECT_TRUE(reward()->AddGoodToWallet(ItemRef(kTea).record->Guid, 3));
     EXPECT_EQ(hero().Wallet_NumOfItem(kTea), 5);
+    EXPECT_TRUE(reward()->AddGoodToWallet(ItemRef(kAxe).record->Guid, 2));  // these don't stack
+    EXPECT_EQ(hero().Wallet_NumOfItem(kAxe), 2);
+    EXPECT_NE(wallet(Backpack)[1], wallet(Backpack)[2]);
 }
 
 TEST_F(OffersTest, ASevenDayGiftIsForItsOwnDay) {
@@ -515,6 +523,15 @@ TEST_F(OffersTest, ShotsBringPointsForGiftsAndItems) {
     EXPECT_EQ(outcome(lottery.AwardGift(40)), "已经领过这个奖品了");
     EXPECT_EQ(outcome(lottery.RedeemItem(2)), "已经领过这个奖品了");
     EXPECT_EQ(saved(lottery), "Free=4 Shoots=7 Award=-2147483648 redeemItem=4");
+
+    Witness page(screens<LotteryScreens>().luxury.infoCame);
+    NetPacket_ShootSunInfo info;
+    info.freeShots = 1, info.secondsLeft = 2, info.points = 3, info.giftsTaken = 5,
+    info.secondsToNextStart = -6;
+    receive(info);
+    EXPECT_EQ(page.take(), "()");
+    EXPECT_EQ(saved(lottery), "Free=1 Shoots=3 Award=5 redeemItem=4 NextStartTime=-6");
+    EXPECT_EQ(lottery.secondsLeft, 2u);
 }
 
 // ---- Timed activities
@@ -535,7 +552,7 @@ TEST_F(OffersTest, EntriesOfAnActivityAreCountedAndBought) {
     activities.AddActivityNum(2);  // sells none
     activities.AddActivityNum(kTraining);
     EXPECT_EQ(requests(), "330(8 4)");
-    activities.SynAddGoldNum(kTraining);
+    receive(NetPacket_IntInt(330, kTraining, GameActivity_EntryBought));  // no dialog is there to count it
     EXPECT_EQ(outcome(activities.EnterGameActivity(kTraining)), "yes");
     receive(NetPacket_IntInt(330, kTraining, GameActivity_Started));
     EXPECT_NE(saved(activities).find("[GameActivity nActivityID=8 nNum=2 StartActivity=True nGoldAddNum=1]"),
@@ -544,6 +561,8 @@ TEST_F(OffersTest, EntriesOfAnActivityAreCountedAndBought) {
     load(activities, "<s><GameActivity nActivityID='99'/><GameActivity nActivityID='4' onActivity='1'/></s>");
     EXPECT_EQ(outcome(activities.EnterGameActivity(4)), "no");
     EXPECT_EQ(activities.GetGameActivity(kTraining)->entriesToday, 2u);
+    receive(NetPacket_IntInt(330, kTraining, GameActivity_Ended));
+    EXPECT_FALSE(activities.GetGameActivity(kTraining)->isRunning);
     receive(NetPacket_IntInt(330, 0, GameActivity_Cleared));
     EXPECT_EQ(outcome(activities.EnterGameActivity(4)), "yes");
     EXPECT_EQ(activities.GetGameActivity(kTraining)->entriesToday, 0u);
@@ -636,6 +655,7 @@ TEST_F(OffersTest, AHelperLendsHisFiguresUntilTheStageIsLeft) {
     logInWith({});
     NetPacket_GuildHelpInfo offered, held;
     offered.stats[BattleDataExClassify::MaxLife].x = 98765;
+    offered.combat = {1, 2, 3, 4, 5, 6, 7};
     auto& dialog = screens<GuildHelpScreens>();
     const auto lists =
         dialog.helperCame.subscribe([&](const NetPacket_GuildHelpInfo& helper) { held = helper; });
@@ -643,12 +663,59 @@ TEST_F(OffersTest, AHelperLendsHisFiguresUntilTheStageIsLeft) {
         dialog.confirmed.subscribe([&](QXHeroUnit& hero) { hero.GuildHelp(held.stats, held.combat); });
     const auto life = [] { return (*hero().battleData)[BattleDataExClassify::MaxLife].x; };
     const int own = life();
+    const CombatValues ownValues = hero().get_CombatValues();
+    EXPECT_EQ(int(ownValues[0]), hero().CombatValue_RoleValue());
     receive(offered);
     receive(NetPacket_Null(422));
     EXPECT_TRUE(hero().guildHelp);
     EXPECT_EQ(life(), 98765);
+    EXPECT_EQ(hero().GetWarPotential(), 28);
     hero().EndGuildHelp();
     EXPECT_EQ(life(), own);
+    EXPECT_EQ(hero().get_CombatValues(), ownValues);
+}
+
+// ---- News that only screens keep
+
+TEST_F(OffersTest, RecordsAndClocksReachTheirOwnScreensEvenWithoutAHero) {
+    std::string heard;
+    const auto one = [&](const char* screen) {
+        return [&heard, screen](const XString& name, int value) {
+            heard += std::string(screen) + " " + name.c_str() + " " + std::to_string(value) + ";";
+        };
+    };
+    const auto all = [&](const char* screen) {
+        return [note = one(screen)](const NetPacket_ShootSunRecords& list) {
+            for (const auto& record : list.records)
+                note(record.name, int(record.itemOrProfession));
+        };
+    };
+    auto& lottery = screens<LotteryScreens>();
+    const Tovic::Subscription listening[] = {
+        lottery.luxury.records.subscribe(all("luxury list")),
+        lottery.luxury.recordAdded.subscribe(one("luxury")),
+        lottery.normal.records.subscribe(all("wheel list")),
+        lottery.normal.recordAdded.subscribe(one("wheel")),
+        screens<NewbieScreens>().records.subscribe([&](const XString& text) { one("bowl list")(text, 0); }),
+        screens<NewbieScreens>().recordAdded.subscribe(one("bowl"))};
+    Witness time(screens<ClockScreens>().serverTime), stamina(screens<ClockScreens>().nextStamina);
+    logInWith({});
+    app().leadHero.reset();
+
+    for (const uint16_t id : {348, 350, 354}) {
+        NetPacket_ShootSunRecords list(id);
+        list.records = {{"Lin", id}};
+        receive(list);
+    }
+    for (const uint16_t id : {349, 355, 335})
+        receive(NetPacket_IntString(id, id, "Mei"));
+    receive(NetPacket_String(334, "Lin,70"));
+    EXPECT_EQ(heard,
+              "luxury list Lin 348;wheel list Lin 354;luxury Mei 349;wheel Mei 355;bowl Mei 335;"
+              "bowl list Lin,70 0;");
+    receive(NetPacket_Int(428, 3600));
+    receive(NetPacket_Int(429, 120));
+    EXPECT_EQ(time.take() + stamina.take(), "(3600)(120)");
 }
 
 // ---- Documents, and tables without rows
