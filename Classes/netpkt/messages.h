@@ -1,9 +1,8 @@
 // Every message that the game receives: its id, its name and the packet class that reads its body. The
 // handlers' declarations, the dispatcher's table and the tests all follow from these lists.
 //
-// A HANDLED message goes to ProcessPacket_<name>. A DECODED one is read and dropped. It either has no effect
-// on this client (33, 35, 37, 43, 50, 117, the guild ceremony, the robbing of souls up to 212), or it belongs
-// to a running battle, a duel or the dynasty war and has no handler yet.
+// A HANDLED message goes to ProcessPacket_<name>. A DECODED one has no handler yet: it is read and dropped.
+// All of those belong to battles, duels and the dynasty war.
 #pragma once
 
 // clang-format off
@@ -26,20 +25,20 @@
     HANDLED(12, UpdateAuthToken, NetPacket_StringString) \
     HANDLED(13, UpdatePaymentOrderId, NetPacket_PaymentOrderId) \
     HANDLED(14, AppleInAppPurchase, NetPacket_IntStringString) \
-    DECODED(33, QuickLoginServer, NetPacket_IntStringString) \
-    DECODED(35, BindUserPassword, NetPacket_StringString) \
-    DECODED(37, CreateNewAccount, NetPacket_IntStringString) \
+    HANDLED(33, QuickLoginServer, NetPacket_IntStringString) \
+    HANDLED(35, BindUserPassword, NetPacket_StringString) \
+    HANDLED(37, CreateNewAccount, NetPacket_IntStringString) \
     HANDLED(39, NewHero, NetPacket_Null) \
     HANDLED(40, LoadHero, NetPacket_LoadHero) \
     HANDLED(41, SynchSubject, NetPacket_SynchSubject) \
     HANDLED(42, EnableSubject, NetPacket_EnableSubject) \
-    DECODED(43, DeleteSubject, NetPacket_DeleteSubject) \
+    HANDLED(43, DeleteSubject, NetPacket_DeleteSubject) \
     HANDLED(44, EnterScene, NetPacket_EnterScene) \
     HANDLED(46, QueryAllUnit, NetPacket_Int) \
     HANDLED(47, DeleteUnit, NetPacket_Int) \
     HANDLED(48, LoadPlayer, NetPacket_LoadPlayer) \
     HANDLED(49, LoadPopulace, NetPacket_LoadPopulace) \
-    DECODED(50, LoadBuddy, NetPacket_LoadBuddy) \
+    HANDLED(50, LoadBuddy, NetPacket_LoadBuddy) \
     DECODED(51, LoadBattlePlayer, NetPacket_LoadBattlePlayer) \
     HANDLED(52, SynchPlayer, NetPacket_SynchPlayer) \
     HANDLED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
@@ -81,7 +80,7 @@
     HANDLED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
     HANDLED(115, SynchBuddyLevel, NetPacket_IntInt) \
     HANDLED(116, SynchBuddyExp, NetPacket_IntInt) \
-    DECODED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
+    HANDLED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
     DECODED(118, BattleAward, NetPacket_BattleAward) \
     HANDLED(122, DeleteSociety, NetPacket_String) \
     HANDLED(124, DeleteSociety, NetPacket_String) \
@@ -135,9 +134,9 @@
     HANDLED(188, GuildQiFuNum, NetPacket_Int) \
     HANDLED(189, GuildAnnouncement, NetPacket_String) \
     HANDLED(190, GuildForbidApply, NetPacket_Int) \
-    DECODED(191, GuildCeremonyJoin, NetPacket_String) \
-    DECODED(192, GuildCeremonyCallMonster, NetPacket_String) \
-    DECODED(193, GuildCeremonyEnd, NetPacket_Null) \
+    HANDLED(191, GuildCeremonyJoin, NetPacket_String) \
+    HANDLED(192, GuildCeremonyCallMonster, NetPacket_String) \
+    HANDLED(193, GuildCeremonyEnd, NetPacket_Null) \
     HANDLED(194, GuildLottery, NetPacket_IntInt) \
     HANDLED(195, GuildContribute, NetPacket_IntString) \
     HANDLED(196, SynchGuildSavingContribution, NetPacket_Int) \
