@@ -1,6 +1,4 @@
 // Maps: their files, the camera, the units on them, and how those move.
-#include <regex>
-
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
@@ -31,14 +29,13 @@ constexpr unsigned kByMap = 0x80000000;
 class Maps : public BeforeTownTest {
 protected:
     // Enters a town with that file. "@NPC" begins the shape of a resident, "@Image" that of a picture.
-    void enter(std::string file, int x = 400, int y = 200) {
-        file = std::regex_replace(file, std::regex("@NPC"),
-                                  R"(Shape ClassID="0x344be80050f68849" Flags="1" )"
-                                  R"(Populace="00000003-0000-0000-0000-000000000001")");
-        file = std::regex_replace(file, std::regex("@Image"),
-                                  R"(Shape ClassID="0xcf00a0da50b59577" m_strFile="scene/gate/well.png")");
+    void enter(const std::string& text, int x = 400, int y = 200) {
+        XString file = text.c_str();
+        file.Replace("@NPC", R"(Shape ClassID="0x344be80050f68849" Flags="1" )"
+                             R"(Populace="00000003-0000-0000-0000-000000000001")");
+        file.Replace("@Image", R"(Shape ClassID="0xcf00a0da50b59577" m_strFile="scene/gate/well.png")");
         const std::string name = "map" + std::to_string(++maps_) + ".xml";
-        writeContent("scene/" + name, file);
+        writeContent("scene/" + name, file.c_str());
         enterSample(name.c_str(), x, y);
     }
     void enterField(const std::string& shapes = "") {
