@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/qx_herounit.h"

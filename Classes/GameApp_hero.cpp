@@ -25,8 +25,8 @@ bool GameApp::CreateLeadRole(const NetPacket_LoadHero& message) {
 
     XmlParse profile;
     if (profile.Parse(message.xml, message.xml.GetLength())) hero->SerializeXml(profile, 1, 0);
-    hero->currencies[Money_Copper] = message.copper;
-    hero->currencies[Money_Gold] = message.gold;
+    hero->stored(Money_Copper) = message.copper;
+    hero->stored(Money_Gold) = message.gold;
     hero->guid = message.guid;
     hero->role->Name = message.name;
     hero->role->level = message.level;

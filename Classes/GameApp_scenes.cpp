@@ -9,7 +9,9 @@
 #include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationScene.h"
 #include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
 #include "Classes/java_calls.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/netpkt_ping.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
@@ -64,6 +66,7 @@ void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene&
 
 void GameApp::SwitchTo_LoginScene(bool connectServerList) {
     closeQuietly(gameClient);
+    UninstallPingServerScheduler();       // nobody hears of a quiet close
     LoadingLayer::s_SetLoading(nullptr);  // the town or battle that it waits for must not come any more
     dropLeadHero();
     mainScene = nullptr;

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "Classes/GameApp.h"
+#include "Classes/sounds.h"
 #include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/scheduler.h"
@@ -59,6 +60,10 @@ void GameApp::StopSound(int id) {
 
 void GameApp::StopAllSounds() {
     engine::audio().stopAllEffects();
+}
+
+void playConfiguredSound(const char* key) {
+    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx(key), false);
 }
 
 void GameApp::set_CanPlaySound(bool on) {

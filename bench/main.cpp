@@ -40,7 +40,8 @@ int main(int count, char** names) {
     } measurements[] = {
         {"start", measureStart},       {"sprites", measureSprites},     {"tree", measureTree},
         {"labels", measureLabels},     {"documents", measureDocuments}, {"tables", measureTables},
-        {"messages", measureMessages},
+        {"messages", measureMessages}, {"paths", measurePaths},         {"town", measureTown},
+        {"hero", measureHero},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

@@ -50,3 +50,6 @@ void measureLabels();
 void measureDocuments();
 void measureMessages();
 void measureTables();
+void measurePaths();
+void measureTown();
+void measureHero();

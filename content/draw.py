@@ -1,28 +1,35 @@
 #!/usr/bin/env python3
-"""Makes the playable content from its sources: draw.py SOURCES TARGET.
+"""Makes the playable content from its sources: draw.py SOURCES TARGET. README.md tells what becomes of which source.
 
-Every .svg becomes a .png of the same name. A person of figures/people.txt gets a round portrait (role/NAME/head.png)
-and a strip of frames for each act of figures/acts.txt (role/NAME/ACT.png). Each line of sound/tunes.txt becomes
-sound/NAME.wav. Everything else is copied. Each folder of packs/ is then zipped into a resource pack for the local
-server. What is up to date stays.
+What is up to date stays.
 """
 import math
+import os
 import shutil
 import struct
 import subprocess
 import sys
 import wave
 from concurrent.futures import ThreadPoolExecutor
+from dataclasses import dataclass
+from itertools import chain
 from pathlib import Path
 from string import Template
+from xml.etree import ElementTree
+
+sys.dont_write_bytecode = True  # it would land among the sources
+from album import album_files
+from sheet import Cell, Sheet, swing
 
 SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
-CELL_WIDTH, CELL_HEIGHT, FEET_X, FEET_Y, SCALE = 300, 290, 140, 262, 0.7
-LIMBS = "rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
+CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(480, 400, 190, 360)}
+CHEST, HEAD_TOP = 110, 246  # above the feet
+SCALE = 0.7  # from the measures of person.svg to points
+LIMBS = "shift rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
 PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="80" height="80" viewBox="-52 -252 108 108">
 <clipPath id="round"><circle cx="2" cy="-198" r="54"/></clipPath>
 <g clip-path="url(#round)"><circle cx="2" cy="-198" r="54" fill="#8fb0ad"/>$person</g></svg>''')
-TUNES = SOURCES / "sound" / "tunes.txt"
+ALBUMS, FIGURES, TUNES = SOURCES / "albums", SOURCES / "figures", SOURCES / "sound" / "tunes.txt"
 PITCHES = {note: pitch * octave for notes, octave in (("ABCDE", 0.5), ("12356", 1), ("abcde", 2))
            for note, pitch in zip(notes, (262, 294, 330, 392, 440))}
 FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
@@ -32,9 +39,9 @@ def is_fresh(target, *sources):
     return target.exists() and target.stat().st_mtime >= max(source.stat().st_mtime for source in sources)
 
 
-def draw(svg_text, target):
+def draw(source, target):
     target.parent.mkdir(parents=True, exist_ok=True)
-    subprocess.run(["rsvg-convert", "-o", str(target)], input=svg_text.encode(), check=True)
+    subprocess.run(["rsvg-convert", "-o", str(target), str(source)], check=True)
 
 
 def rows(path):
@@ -48,48 +55,92 @@ def darker(colour, factor=0.72):
     return "#" + "".join(f"{int(int(colour[i:i + 2], 16) * factor):02x}" for i in (1, 3, 5))
 
 
-def angle_at(keys, moment):
-    """Between two keys the limb speeds up and slows down."""
-    place = moment * len(keys)
-    first, rest = int(place) % len(keys), place % 1
-    ease = (1 - math.cos(rest * math.pi)) / 2
-    return keys[first] + (keys[(first + 1) % len(keys)] - keys[first]) * ease
+@dataclass
+class Act:
+    file: str
+    name: str
+    sheet: Sheet
+    milliseconds: int
+    loops: bool
+    limbs: dict
+
+    def poses(self):
+        for frame in range(self.sheet.frames):
+            moment = frame / (self.sheet.frames if self.loops else self.sheet.frames - 1)
+            yield {limb: round(swing(keys, moment, self.loops), 2) for limb, keys in self.limbs.items()}
 
 
 def read_acts(path):
-    acts = {}
-    for words in rows(path):
-        if words[0] == "act":
-            limbs = {"rise": [0], "lean": [0]}
-            acts[words[1]] = (int(words[2]), limbs)
+    acts = []
+    for word, *rest in rows(path):
+        if word in ("loop", "once"):
+            file, name, frames, milliseconds, cell = rest
+            limbs = {limb: [0] for limb in LIMBS}
+            acts.append(Act(file, name, Sheet(CELLS[cell], int(frames), SCALE), int(milliseconds), word == "loop", limbs))
         else:
-            limbs[words[0]] = [float(word) for word in words[1:]]
+            acts[-1].limbs[word] = [float(angle) for angle in rest]
     return acts
 
 
-def figure_jobs(folder):
-    sources = [Path(__file__), *folder.iterdir()]
+def write(target, text):
+    """Leaves a file alone that has this text, so that what is made from it stays fresh."""
+    if not target.exists() or target.read_text() != text:
+        target.parent.mkdir(parents=True, exist_ok=True)
+        target.write_text(text)
+
+
+def people_files(folder):
+    """The name and the text of each file of each person."""
     person = Template((folder / "person.svg").read_text())
     things = {name: (rest or [""])[0] for name, *rest in rows(folder / "things.txt")}
-    for name, robe, trousers, sash, cape, hair, hat, tool in rows(folder / "people.txt"):
+    all_acts = read_acts(folder / "acts.txt")
+    for name, robe, trousers, sash, cape, hair, hat, tool, life in rows(folder / "people.txt"):
         look = dict(robe=robe, robe_dark=darker(robe), trousers=trousers, trousers_dark=darker(trousers), sash=sash,
                     cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
-        head = TARGET / "role" / name / "head.png"
-        if not is_fresh(head, *sources):
-            bust = person.substitute(look | {"tool": ""}, **dict.fromkeys(LIMBS, 0))
-            yield PORTRAIT.substitute(person=bust), head
-        for act, (frames, limbs) in read_acts(folder / "acts.txt").items():
-            target = TARGET / "role" / name / f"{act}.png"
-            if is_fresh(target, *sources):
-                continue
-            cells = []
-            for frame in range(frames):
-                angles = {limb: round(angle_at(keys, frame / frames), 2) for limb, keys in limbs.items()}
-                x = frame * CELL_WIDTH + FEET_X
-                cells.append(f'<g transform="translate({x} {FEET_Y})">{person.substitute(look, **angles)}</g>')
-            width, height = CELL_WIDTH * frames, CELL_HEIGHT
-            yield (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width * SCALE}" height="{height * SCALE}" '
-                   f'viewBox="0 0 {width} {height}">{"".join(cells)}</svg>'), target
+        bust = person.substitute(look | {"tool": ""}, **dict.fromkeys(LIMBS, 0))
+        yield f"role/{name}/head.svg", PORTRAIT.substitute(person=bust)
+        acts = [act for act in all_acts if life == "fights" or act.sheet.cell == CELLS["town"]]
+        for act in acts:
+            file = f"role/{name}/{act.file}"
+            yield f"{file}.svg", act.sheet.svg(person.substitute(look, **pose) for pose in act.poses())
+            yield f"{file}.tpxml", act.sheet.tpxml(f"{act.file}.png", act.milliseconds, CHEST, HEAD_TOP)
+        entries = "".join(f'  <Act Name="{act.name}" File="role/{name}/{act.file}.tpxml"/>\n' for act in acts)
+        yield f"role/{name}/figure.act", f"<Acts>\n{entries}</Acts>\n"
+
+
+def made_pictures():
+    """A change to the sources costs only the pictures that it changes: their SVG texts are kept to compare."""
+    for name, text in chain(album_files(ALBUMS), people_files(FIGURES)):
+        if name.endswith(".svg"):
+            write(TARGET / "svg" / name, text)
+            yield TARGET / "svg" / name, (TARGET / name).with_suffix(".png")
+        else:
+            write(TARGET / name, text)
+
+
+def changed_map(change, original):
+    """The map with the attributes that `change` sets, and with the shapes that it adds to its layers."""
+    scene = ElementTree.parse(original).getroot()
+    change = ElementTree.parse(change).getroot()
+    scene.attrib.update(change.attrib)
+    for layer in change:
+        scene.find(f"Layer[@Index='{layer.get('Index')}']").extend(layer)
+    return ElementTree.tostring(scene, "unicode")
+
+
+def plain_pictures():
+    """Copies the sources that need no work, and gives those that are pictures."""
+    for source in SOURCES.rglob("*"):
+        name = source.relative_to(SOURCES)
+        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS) or source == TUNES:
+            continue
+        if source.suffix == ".svg":
+            yield source, (TARGET / name).with_suffix(".png")
+        elif name.match("packs/*/scene/*.xml"):
+            write(TARGET / name, changed_map(source, SOURCES / "scene" / source.name))
+        elif not is_fresh(TARGET / name, source):
+            (TARGET / name).parent.mkdir(parents=True, exist_ok=True)
+            shutil.copy(source, TARGET / name)
 
 
 def pluck(frequency, seconds, rate=22050):
@@ -131,21 +182,12 @@ def make_packs():
 
 
 def main():
-    jobs = list(figure_jobs(SOURCES / "figures"))
-    for source in SOURCES.rglob("*"):
-        target = TARGET / source.relative_to(SOURCES)
-        if source.is_dir() or source.parent == SOURCES / "figures" or source == TUNES or source.suffix == ".py":
-            continue
-        if source.suffix == ".svg":
-            target = target.with_suffix(".png")
-            if not is_fresh(target, source):
-                jobs.append((source.read_text(), target))
-        elif not is_fresh(target, source):
-            target.parent.mkdir(parents=True, exist_ok=True)
-            shutil.copy(source, target)
-    with ThreadPoolExecutor() as pool:
-        list(pool.map(lambda job: draw(*job), jobs))
-    make_sounds(TUNES)
+    with ThreadPoolExecutor(os.cpu_count()) as pool:
+        jobs = [pool.submit(draw, source, target) for source, target in chain(plain_pictures(), made_pictures())
+                if not is_fresh(target, source)]
+        make_sounds(TUNES)
+        for job in jobs:
+            job.result()
     make_packs()
     for name, weight in FONTS.items():
         font = TARGET / name

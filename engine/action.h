@@ -22,8 +22,8 @@ public:
     virtual void step(float dt) = 0;
     // t from 0 to 1; the last call has exactly 1.
     void update(float t) override = 0;
-    // Called at every end: done, stopped early, cleanup, the node's destruction, the end of the program. To end
-    // an action there is Node::stopAction().
+    // Called at every end: done, stopped early, cleanup, the node's destruction, the end of the program. To
+    // end an action there is Node::stopAction().
     virtual void stop();
     virtual bool isDone() const = 0;
     // What the last step did not need of its time; the next one in a sequence gets it.

@@ -24,15 +24,114 @@
     ANSWER(156, anybody, answerReconnect, NetPacket_StringString) \
     /* hero */ \
     ANSWER(39, account, answerNewHero, NetPacket_NewHero) \
-    ANSWER(67, hero, answerWallet, NetPacket_WalletSynchClient) \
     ANSWER(41, hero, answerSubject, NetPacket_Int) \
     /* town */ \
     ANSWER(46, hero, answerUnits, NetPacket_Int) \
+    ANSWER(45, hero, answerUnit, NetPacket_Int) \
+    ANSWER(107, hero, answerMove, NetPacket_IntInt) \
+    ANSWER(82, hero, answerTalk, NetPacket_IntInt) \
+    ANSWER(83, hero, answerBuy, NetPacket_IntInt) \
+    ANSWER(119, hero, answerGate, NetPacket_IntString) \
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \
     ANSWER(214, hero, answerWorldBossState, NetPacket_Null) \
     ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
+    /* goods */ \
+    ANSWER(67, hero, answerWallet, NetPacket_WalletSynchClient) \
+    ANSWER(69, hero, answerUseGoods, NetPacket_WalletUseGoods) \
+    ANSWER(65, hero, answerSortWallet, NetPacket_Int) \
+    ANSWER(81, hero, answerBuySlots, NetPacket_Int) \
+    ANSWER(385, hero, answerComposeFragments, NetPacket_Guid) \
+    ANSWER(77, hero, answerAdvance, NetPacket_Advanced) \
+    ANSWER(75, hero, answerForgeMagicEquip, NetPacket_ForgeMagicEquip) \
+    ANSWER(76, hero, answerDigHole, NetPacket_IntInt) \
+    ANSWER(73, hero, answerInlayGem, NetPacket_InalyGem) \
+    ANSWER(72, hero, answerComposeGems, NetPacket_IntInt) \
+    ANSWER(74, hero, answerComposeInHole, NetPacket_IntInt) \
+    /* skills and fashion */ \
+    ANSWER(298, hero, answerSkillKey, NetPacket_IntInt) \
+    ANSWER(299, hero, answerLearnSkill, NetPacket_Int) \
+    ANSWER(300, hero, answerLearnSkill, NetPacket_Int) \
+    ANSWER(302, hero, answerPassiveSkill, NetPacket_IntInt) \
+    ANSWER(303, hero, answerXPSkill, NetPacket_Int) \
+    ANSWER(304, hero, answerFamousSkill, NetPacket_IntInt) \
+    ANSWER(369, hero, answerFashion, NetPacket_Int) \
+    /* missions */ \
+    ANSWER(84, hero, answerAcceptMission, NetPacket_IntInt) \
+    ANSWER(85, hero, answerAbandonMission, NetPacket_Int) \
+    ANSWER(86, hero, answerHandInMission, NetPacket_IntInt) \
+    ANSWER(270, hero, answerTreasureBox, NetPacket_Int) \
+    ANSWER(241, hero, answerDailyCounters, NetPacket_Null) \
+    ANSWER(243, hero, answerDailyAward, NetPacket_Int) \
+    ANSWER(343, hero, answerAchievementGift, NetPacket_AchievementAwardGift) \
+    /* pets and home */ \
+    ANSWER(305, hero, answerHatch, NetPacket_Int) \
+    ANSWER(308, hero, answerFeedPet, NetPacket_GobbleUpArray) \
+    ANSWER(309, hero, answerCarry, NetPacket_Int) \
+    ANSWER(310, hero, answerCarry, NetPacket_Int) \
+    ANSWER(312, hero, answerRollAptitudes, NetPacket_Int) \
+    ANSWER(314, hero, answerTakeAptitudes, NetPacket_PetSureReset) \
+    ANSWER(315, hero, answerOpenAcupoint, NetPacket_IntInt) \
+    ANSWER(316, hero, answerGatherDan, NetPacket_Int) \
+    ANSWER(317, hero, answerInlayDan, NetPacket_IntIntInt) \
+    ANSWER(318, hero, answerPickDan, NetPacket_IntInt) \
+    ANSWER(319, hero, answerRaiseStar, NetPacket_IntInt) \
+    ANSWER(320, hero, answerFollow, NetPacket_IntInt) \
+    ANSWER(91, hero, answerPlant, NetPacket_Plant) \
+    ANSWER(93, hero, answerHarvest, NetPacket_IntInt) \
+    ANSWER(94, hero, answerExpandFarm, NetPacket_Null) \
+    ANSWER(95, hero, answerRaiseField, NetPacket_Int) \
+    /* society */ \
+    ANSWER(57, hero, answerChat, NetPacket_Msg) \
+    ANSWER(374, hero, answerVoice, NetPacket_VoiceChat) \
+    ANSWER(375, hero, answerVoiceClip, NetPacket_VoiceChat_RequestData) \
+    ANSWER(121, hero, answerAddAcquaintance, NetPacket_String) \
+    ANSWER(123, hero, answerAddAcquaintance, NetPacket_String) \
+    ANSWER(122, hero, answerDropAcquaintance, NetPacket_String) \
+    ANSWER(137, hero, answerMailList, NetPacket_Int) \
+    ANSWER(138, hero, answerOpenMail, NetPacket_Int64) \
+    ANSWER(136, hero, answerTakeMail, NetPacket_Int64) \
+    ANSWER(392, hero, answerRename, NetPacket_IntString) \
+    ANSWER(160, hero, answerGuildList, NetPacket_IntInt) \
+    ANSWER(158, hero, answerFoundGuild, NetPacket_String) \
+    ANSWER(167, hero, answerApplyToGuild, NetPacket_String) \
+    ANSWER(163, hero, answerLeaveGuild, NetPacket_Null) \
+    ANSWER(166, hero, answerDismissGuild, NetPacket_Null) \
+    ANSWER(162, hero, answerGuildMembers, NetPacket_Null) \
+    ANSWER(161, hero, answerGuildApplicants, NetPacket_Null) \
+    ANSWER(171, hero, answerAgreeApplicant, NetPacket_String) \
+    ANSWER(172, hero, answerDenyApplicant, NetPacket_String) \
+    ANSWER(164, hero, answerExpelMember, NetPacket_String) \
+    ANSWER(186, hero, answerGuildPosition, NetPacket_IntString) \
+    ANSWER(187, hero, answerAbdicate, NetPacket_String) \
+    ANSWER(189, hero, answerAnnouncement, NetPacket_String) \
+    ANSWER(190, hero, answerCloseGuild, NetPacket_Int) \
+    ANSWER(427, hero, answerGuildLevelSeen, NetPacket_Int) \
+    ANSWER(195, hero, answerPrayer, NetPacket_Int) \
+    ANSWER(198, hero, answerDonation, NetPacket_IntInt) \
+    /* contests */ \
+    ANSWER(251, hero, answerFamousPresent, NetPacket_FamousConnect) \
+    ANSWER(255, hero, answerFamousVisit, NetPacket_FamousVisit) \
+    ANSWER(327, hero, answerTraining, NetPacket_OriginalSpirit) \
+    ANSWER(140, hero, answerArenaRivals, NetPacket_Null) \
+    ANSWER(141, hero, answerArenaChallenge, NetPacket_Int) \
+    ANSWER(143, hero, answerArenaPurchase, NetPacket_Null) \
+    ANSWER(147, hero, answerArenaAward, NetPacket_Int) \
+    /* offers */ \
+    ANSWER(376, hero, answerStoreVersion, NetPacket_Store_Version) \
+    ANSWER(379, hero, answerWholeStore, NetPacket_StoreAll) \
+    ANSWER(380, hero, answerStoreBuy, NetPacket_StoreBuy) \
+    ANSWER(381, hero, answerVipBag, NetPacket_VIPStore_Buy) \
+    ANSWER(419, hero, answerExchangeCoin, NetPacket_Int) \
+    ANSWER(237, hero, answerLevelGift, NetPacket_Int) \
+    ANSWER(239, hero, answerLoginReward, NetPacket_LandRewardServer) \
+    /* another player's details */ \
+    ANSWER(52, hero, answerViewPlayer, NetPacket_String) \
+    ANSWER(54, hero, answerViewBuddy, NetPacket_IntString) \
+    ANSWER(307, hero, answerViewPets, NetPacket_String) \
+    ANSWER(56, hero, answerViewSubject, NetPacket_StringString) \
+    ANSWER(53, hero, answerViewEquipment, NetPacket_IntString) \
     /* battle */ \
     ANSWER(260, hero, answerEnterBattle, NetPacket_IntInt) \
     ANSWER(262, hero, answerLeaveBattle, NetPacket_Null)
@@ -42,6 +141,7 @@ namespace Tarnhold {
 #define ANSWER(id, who, function, Request) struct Request;
 LOCAL_SERVER_ANSWERS(ANSWER)
 #undef ANSWER
+class HeroAttribute;
 }  // namespace Tarnhold
 
 namespace localserver {
@@ -53,8 +153,15 @@ LOCAL_SERVER_ANSWERS(ANSWER)
 // The frames that answer a request. None for one that is unknown, runs short or comes too early.
 std::vector<Bytes> answer(Session& session, Bytes request);
 
+Hero newHero(const XString& name, const HeroAttribute& record);
+
+void ripenCrops(Session& session);  // the pings are the server's clock
+
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);
-void sendIntoTown(Session& session);
+void sendCompanions(Session& session);
+void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
+void countTalk(Session& session, const _GUID& npc);
+void passStageLevel(Session& session, uint32_t level, int grade);
 
 }  // namespace localserver

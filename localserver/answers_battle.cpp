@@ -1,4 +1,4 @@
-// Into a battle and out again. No monster waits there.
+// Into a battle and out again. No monster waits there, so whoever comes back has won.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
@@ -15,6 +15,7 @@ void answerEnterBattle(Session& session, const NetPacket_IntInt& request) {
     for (const BattleSceneAttribute& scene : theAtt.table<BattleSceneAttribute>()) {
         if (scene.ID <= battle.difficultyId) battle.sceneId = scene.ID;
     }
+    session.stageLevel = battle.difficultyId;
     session.send(battle);
 }
 
@@ -23,6 +24,7 @@ void answerLeaveBattle(Session& session, const NetPacket_Null&) {
     back.x = session.hero().x;
     back.y = session.hero().y;
     session.send(back);
+    passStageLevel(session, std::exchange(session.stageLevel, 0), Evaluation_FiveStars);
 }
 
 }  // namespace localserver

@@ -15,6 +15,7 @@ void answerVersionCheck(Session& session, const NetPacket_IntIntString& request)
 }
 
 void answerPing(Session& session, const NetPacket_Ping& request) {
+    if (session.loggedIn && session.world.player.hero) ripenCrops(session);
     session.send(request);
 }
 

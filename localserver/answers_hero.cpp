@@ -5,8 +5,9 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/netpkt/packets_wallet.h"
 #include "localserver/answers.h"
+#include "localserver/goods.h"
+#include "localserver/subjects.h"
 
 namespace localserver {
 
@@ -19,35 +20,44 @@ _GUID newGuid() {
     return std::bit_cast<_GUID>(std::array{random(), random(), random(), random()});
 }
 
+}  // namespace
+
 Hero newHero(const XString& name, const HeroAttribute& record) {
     Hero hero;
     hero.name = name;
     hero.guid = newGuid();
     hero.profession = int(record.profession);
-    hero.copper = record.money;
-    hero.gold = record.gold;
+    hero.stored(Money_Copper) = record.money;
+    hero.stored(Money_Gold) = record.gold;
     hero.scene = record.scene;
     hero.x = record.location.x;
     hero.y = record.location.y;
+
+    addStartingGoods(hero);
+
+    addStartingSkills(hero, record);
+
+    hero.companions = startingCompanions();
+    hero.society = startingSociety();
+
     return hero;
 }
-
-}  // namespace
 
 void sendHeroOrAskForOne(Session& session) {
     if (!session.world.player.hero) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
     }
-    const Hero& hero = session.hero();
+    Hero& hero = session.hero();
     NetPacket_LoadHero message;
     message.name = hero.name;
     message.guid = hero.guid;
     message.flags = uint8_t(hero.profession);
     message.level = hero.level;
-    message.copper = hero.copper;
-    message.gold = hero.gold;
-    message.xml.Format(R"(<hero Stamina="%d"/>)", hero.stamina);
+    message.copper = hero.GetCurrency(Money_Copper);
+    message.gold = hero.GetCurrency(Money_Gold);
+    message.xml = documentOf("hero", [&](XmlFields& x) { hero.profileFields(x); });
     session.send(message);
+    sendCompanions(session);
 }
 
 void answerNewHero(Session& session, const NetPacket_NewHero& request) {
@@ -59,21 +69,18 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
 
     session.world.player.hero = newHero(request.name, *record);
+    if (session.world.petFollows) {
+        Pet& pet = session.hero().companions.pets.front();
+        pet.carried = 1;
+        pet.stars = 2;
+    }
     session.confirm(Topic::newHero);
     sendHeroOrAskForOne(session);
 }
 
-// The hero's wallets are empty, and no buddy follows him.
-void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) {
-    NetPacket_WalletSynchClient end;
-    end.unitIndex = request.unitIndex == 0 ? 0 : end.kAllDone;
-    end.wallet = request.wallet | end.kWalletDone;
-    session.send(end);
-}
-
 // The client asks with 0 at first, and then with the last subject's index above its minor index plus 1.
 void answerSubject(Session& session, const NetPacket_Int& request) {
-    const auto& subjects = session.hero().subjects;
+    const std::vector<Subject> subjects = subjectsOf(session.hero());
     size_t index = request.value == 0 ? 0 : (uint32_t(request.value) >> 16) + 1;
     NetPacket_SynchSubject message;
     if (index < subjects.size()) {

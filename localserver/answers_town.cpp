@@ -2,13 +2,17 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
+#include "Classes/rules/populace_functions.h"
+#include "foundation/path.h"
 #include "localserver/answers.h"
+#include "localserver/goods.h"
 
 namespace localserver {
 
 namespace {
 
 constexpr int kNoMorePages = -1;
+constexpr uint32_t kFirstOfCrowd = 1000;
 constexpr int kBossIsOver = 2;
 constexpr int kActivityUnchanged = 4;  // the client would announce the state that it asks with
 
@@ -23,24 +27,41 @@ NetPacket_LoadPopulace npcAt(const PopulaceNavigate& place, const PopulaceAttrib
     return npc;
 }
 
-}  // namespace
-
-void sendIntoTown(Session& session) {
-    const Hero& hero = session.hero();
-    NetPacket_EnterScene message;
-    message.scene = hero.scene;
-    message.pack = session.world.townPack;
-    message.x = hero.x;
-    message.y = hero.y;
-    message.heroUnit = kHeroUnit;
-    session.send(message);
+unsigned crowdAround(Session& session) {
+    return session.hero().scene == "yunzhou.xml" ? session.world.crowd : 0;
 }
 
-void answerUnits(Session& session, const NetPacket_Int& request) {
+// The east of the city's street, where nothing stands in the way.
+UnitAtPoint placeInCrowd(unsigned number, unsigned seed) {
+    return {kFirstOfCrowd + number, int32_t(1060 + (number * 569 + seed) % 920),
+            int32_t(100 + (number * 73 + seed) % 180)};
+}
+
+NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
+    constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "唐", "萧"};
+    constexpr const char* kNames[] = {"听澜", "无咎", "青崖", "小楼", "惊鸿"};
+    const UnitAtPoint place = placeInCrowd(number, 0);
+    NetPacket_LoadPlayer player;
+    player.unit = place.unit;
+    player.x = place.x;
+    player.y = place.y;
+    player.name = XString(kFamilies[number % 7]) + kNames[number % 5];
+    player.profession = uint8_t(1 + number % 3);
+    player.fashion = number % 4;
+    player.level = 10 + number;
+    if (number % 6 == 1) player.vipLevel = number * 5 % 13;
+    if (number % 7 == 3) player.petId = 2 - number % 2;
+    player.petStars = 1 + number % 5;
+    return player;
+}
+
+// The message that loads each unit in the hero's town.
+void visitUnits(Session& session, auto visit) {
+    const Hero& hero = session.hero();
     uint32_t unit = kHeroUnit;
     for (const PopulaceAttribute& record : theAtt.table<PopulaceAttribute>()) {
         for (const PopulaceNavigate& place : record.places) {
-            if (place.scene == session.hero().scene) session.send(npcAt(place, record, ++unit));
+            if (place.scene == hero.scene) visit(npcAt(place, record, ++unit));
         }
     }
 
@@ -49,11 +70,95 @@ void answerUnits(Session& session, const NetPacket_Int& request) {
     passerBy.name = "过路的侠客";
     passerBy.profession = 3;
     passerBy.level = 12;
-    passerBy.x = session.hero().x + 370;
-    passerBy.y = session.hero().y - 40;
-    session.send(passerBy);
+    passerBy.x = 800;
+    passerBy.y = 140;
+    visit(passerBy);
 
+    for (unsigned number = 0; number < crowdAround(session); ++number)
+        visit(oneOfTheCrowd(number));
+}
+
+// Null for a unit that is no NPC of the hero's town.
+const PopulaceAttribute* findNpc(Session& session, int32_t unitId) {
+    const PopulaceAttribute* found = nullptr;
+    visitUnits(session, [&](const auto& unit) {
+        if constexpr (requires { unit.populaceId; }) {
+            if (unit.unit == uint32_t(unitId))
+                found = theAtt.table<PopulaceAttribute>().find(unit.populaceId);
+        }
+    });
+    return found;
+}
+
+}  // namespace
+
+void sendIntoTown(Session& session, const XString& command) {
+    const Hero& hero = session.hero();
+    NetPacket_EnterScene message;
+    message.scene = hero.scene;
+    message.pack = session.world.townPack;
+    message.command = command;
+    message.x = hero.x;
+    message.y = hero.y;
+    message.heroUnit = kHeroUnit;
+    session.send(message);
+}
+
+void answerUnits(Session& session, const NetPacket_Int& request) {
+    visitUnits(session, [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
+}
+
+void answerUnit(Session& session, const NetPacket_Int& request) {
+    visitUnits(session, [&](const auto& unit) {
+        if (unit.unit == uint32_t(request.value)) session.send(unit);
+    });
+}
+
+// The server knows no maps: the hero is where he says that he is going. Some of the crowd set out too.
+void answerMove(Session& session, const NetPacket_IntInt& request) {
+    session.hero().x = request.value;
+    session.hero().y = request.value2;
+    for (unsigned number = 2; number < crowdAround(session); number += 3) {
+        NetPacket_Server_MoveTo walk;
+        static_cast<UnitAtPoint&>(walk) = placeInCrowd(number, unsigned(request.value));
+        session.send(walk);
+    }
+}
+
+void answerTalk(Session& session, const NetPacket_IntInt& request) {
+    const PopulaceAttribute* npc = findNpc(session, request.value);
+    if (!npc) return;
+    session.confirm(Topic::other, npc->talk);
+    countTalk(session, npc->Guid);
+}
+
+// The second number holds the row of the shop's list above the NPC's function.
+void answerBuy(Session& session, const NetPacket_IntInt& request) {
+    const PopulaceAttribute* npc = findNpc(session, request.value);
+    const auto* function = npc ? rowOrNothing(npc->functions, request.value2 & 0xFFFF) : nullptr;
+    const auto* shop =
+        function ? dynamic_cast<const PopulaceFunction_Shop_Effector*>(function->get()) : nullptr;
+    const ItemSaleAttribute* sale = shop ? rowOrNothing(shop->goods, request.value2 >> 16) : nullptr;
+    if (!sale || !hasRoomFor(session, {{sale->item, sale->count}})) return;
+    const bool paid = sale->swapItem ? takeGoods(session, sale->swapItem, sale->swapCount)
+                                     : session.pay(MoneyClassify(sale->moneyKind), sale->price);
+    if (paid) giveGoods(session, sale->item, sale->count);
+}
+
+// The hero goes where that NPC's first gate leads.
+void answerGate(Session& session, const NetPacket_IntString& request) {
+    Hero& hero = session.hero();
+    const PopulaceAttribute* npc = findNpc(session, request.value);
+    if (!npc) return;
+    for (const auto& function : npc->functions) {
+        const auto* gate = dynamic_cast<const PopulaceFunction_SwitchScene_Effector*>(function.get());
+        if (!gate) continue;
+        hero.scene = _tovicFileGetRelativePathA("scene/", gate->scene);
+        hero.x = gate->location.x;
+        hero.y = gate->location.y;
+        return sendIntoTown(session, request.text);
+    }
 }
 
 void answerArenaTopThree(Session& session, const NetPacket_3String& request) {

@@ -8,6 +8,8 @@
 #include <charconv>
 #include <cstdio>
 
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/rule_families.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "localserver/local_server.h"
@@ -28,6 +30,8 @@ constexpr char kUsage[] =
     "  --files DIR     what the game may download\n"
     "  --pack NAME     the town needs this resource pack of the content's packs/; only with --home\n"
     "  --comic         show a new player the opening comic\n"
+    "  --pet           a new hero's pet follows him\n"
+    "  --crowd N       so many other players stroll about the city\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
@@ -43,6 +47,8 @@ constexpr option kOptions[] = {
     {"files", required_argument, nullptr, 'f'},
     {"pack", required_argument, nullptr, 'k'},
     {"comic", no_argument, nullptr, 'o'},
+    {"pet", no_argument, nullptr, 'e'},
+    {"crowd", required_argument, nullptr, 'r'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
@@ -58,7 +64,8 @@ struct CommandLine {
     std::optional<uint16_t> listPort, gamePort;
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false;
+    bool comic = false, pet = false;
+    uint16_t crowd = 0;
     char** command = nullptr;
 };
 
@@ -87,6 +94,8 @@ CommandLine readCommandLine(int count, char** words) {
             case 'f': line.options.filesFolder = optarg; break;
             case 'k': line.pack = optarg; break;
             case 'o': line.comic = true; break;
+            case 'e': line.pet = true; break;
+            case 'r': line.crowd = number(optarg); break;
             case 'b': line.options.batches = true; break;
             case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
             case 'd': line.mischief.drop.insert(number(optarg)); break;
@@ -147,12 +156,18 @@ int run(char** command, const sigset_t& signals) {
 int main(int count, char** words) {
     CommandLine line = readCommandLine(count, words);
     readContentFrom(line.content);
+    Tarnhold::registerRuleFamilies();
+    Tarnhold::theAtt.initGlobalDatabase();
     sigset_t signals = takeOverSignals();
 
     LocalServer server(line.options);
     if (!server.isListening()) return 1;
     server.misbehave(line.mischief);
-    server.change([&](World& world) { world.showsComic = line.comic; });
+    server.change([&](World& world) {
+        world.showsComic = line.comic;
+        world.petFollows = line.pet;
+        world.crowd = line.crowd;
+    });
     if (!line.home.IsEmpty() && !server.announce(line.home)) return 1;
     std::optional<WebServer> web;
     if (!line.pack.IsEmpty()) {

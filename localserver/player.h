@@ -4,33 +4,67 @@
 #include <optional>
 #include <vector>
 
+#include "Classes/unit/hero_profile.h"
 #include "foundation/text.h"
+#include "localserver/progress.h"
+#include "localserver/states.h"
+#include "localserver/timers.h"
 
-namespace Tarnhold {
-class XmlFields;
-}
+#include "localserver/wallets.h"
+
+#include "localserver/skills.h"
+
+#include "localserver/companions.h"
+#include "localserver/home.h"
+
+#include "localserver/society.h"
+
+#include "localserver/contests.h"
+
+#include "localserver/offers.h"
 
 namespace localserver {
 
 // Of an account or a hero: one that fits into messages and can be read back from the player's file.
 bool isUsableName(const XString& name);
 
-// One feature's state, as the client's subject of that name reads it.
+// A subject's document as it stands, in place of the one that its feature would write.
 struct Subject {
     XString name, xml;
 
     void fields(Tarnhold::XmlFields& x);
 };
 
-struct Hero {
+struct Hero : Tarnhold::HeroProfile {
+    Hero() { stored(Tarnhold::SingleValue_Stamina) = 120; }
+
     XString name;
     _GUID guid;
     int profession = 2;
     int level = 1;
-    int copper = 0, gold = 0, stamina = 120;
     XString scene;  // file below scene/
     int x = 0, y = 0;
-    std::vector<Subject> subjects;  // the client makes the missing ones itself
+    std::vector<Subject> subjects;
+    Timers timers;
+    std::vector<State> states;
+
+    Wallets wallets;
+
+    Skills skills;
+    int fashionByItem = 0;
+
+    Progress progress;
+
+    Companions companions;
+    Home home;
+
+    Society society;
+
+    Famous famous;
+    Arena arena;
+    Spirit spirit;
+
+    Offers offers;
 
     void fields(Tarnhold::XmlFields& x);
 };

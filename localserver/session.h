@@ -16,6 +16,7 @@ enum class Topic : uint32_t {
     newAccount = 3,
     password = 5,
     newHero = 7,
+    partnerOffline = 14,
     backToLogin = 16,
 };
 
@@ -34,6 +35,7 @@ struct Session {
     const Port port;
     bool loggedIn = false;
     bool takesBatches = false;  // only the game's own connection, which begins with the version check
+    uint32_t stageLevel = 0;    // in which the hero fights
     std::vector<Bytes> answers;
 
     Hero& hero() { return *world.player.hero; }  // for the answers that need one
@@ -44,6 +46,20 @@ struct Session {
     // The player reads the text in a toast, a refusal's in a box.
     void confirm(Topic topic, const XString& text = {}) { sendResult(uint32_t(topic), text); }
     void refuse(Topic topic, const XString& text) { sendResult(uint32_t(topic) | 0x80000000, text); }
+
+    // ---- The hero's numbers: session.cpp. The client is told of each change.
+
+    void set(MoneyClassify kind, int amount);
+    void set(SingleValueClassify kind, unsigned value);
+    void set(SingleValueUint64Classify kind, uint64_t value);
+    void grant(MoneyClassify kind, int amount);
+    void grant(SingleValueClassify kind, unsigned amount);
+    void grantExp(unsigned amount);  // with the levels that it brings
+    // When he has too little: false, and the player is told so.
+    bool pay(MoneyClassify kind, int price);
+    bool pay(SingleValueClassify kind, unsigned price);
+
+    void setTimer(int kind, int seconds);  // a TimePoolClassify; 0 seconds take it away
 
 private:
     void sendResult(uint32_t code, const XString& text) { send(NetPacket_IntString(9, int32_t(code), text)); }

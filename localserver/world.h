@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_world.h"
 #include "localserver/player.h"
 
@@ -24,9 +25,12 @@ struct World {
     std::vector<NetPacket_ListGameServer::ServerInfo> servers;  // at first, this one
     int version = kClientVersion;
     bool showsComic = false;  // to a player without a hero, before he makes one
+    bool petFollows = false;  // a new hero's pet is out, and has two stars
+    unsigned crowd = 0;       // more players in the city
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;
+    NetPacket_VoiceChat_RequestData voiceClip;  // the latest that was spoken
 };
 
 }  // namespace localserver

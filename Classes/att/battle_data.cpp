@@ -3,10 +3,11 @@
 
 namespace Tarnhold {
 
+// Figures come from the server, too: absurd ones wrap round.
 BattleData& BattleData::operator+=(const BattleData& other) {
     for (size_t i = 0; i < kStatCount; ++i) {
-        values[i].x += other.values[i].x;
-        values[i].y += other.values[i].y;
+        values[i].x = int(int64_t(values[i].x) + other.values[i].x);
+        values[i].y = int(int64_t(values[i].y) + other.values[i].y);
     }
     return *this;
 }

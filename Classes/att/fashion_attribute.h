@@ -18,6 +18,12 @@ public:
     XString picture;
     BattleData stats;  // without the hero's three
 
+    // The last that fits among the records with the ids from 1 to the size of the table; or null.
+    static const FashionAttribute* find(int profession, int classify);
+    // For a figure, which must wear something: record 1 in place of one that is missing.
+    static const FashionAttribute* findOrFirst(int profession, int classify);
+    static void logMissing(int profession, int classify);
+
     void fields(XmlFields& x) override {
         Attributes::fields(x);
         x.decimal("Profession", profession).decimal("FashionClassify", classify)("VipLevel", vipLevel);

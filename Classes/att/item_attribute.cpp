@@ -1,6 +1,8 @@
 // The attributes of items.
 #include "Classes/att/item_attribute.h"
 
+#include <algorithm>
+
 namespace Tarnhold {
 
 void ObtainWayAttribute::fields(XmlFields& x) {
@@ -26,6 +28,10 @@ int ItemAttribute::getValidValueIndex() const {
         if (getValueByIndex(index) != BattleData::Stat()) return int(index);
     }
     return 0;
+}
+
+int ItemAttribute::stackLimit() const {
+    return stacks ? int(std::clamp<uint32_t>(maxStack, 1, INT32_MAX)) : 1;
 }
 
 void ItemAttribute::fields(XmlFields& x) {

@@ -4,6 +4,7 @@
 #include "Classes/att/ItemEffector.h"
 #include "Classes/att/attributes.h"
 #include "Classes/att/battle_data.h"
+#include "Classes/att/item_classify.h"
 #include "Classes/att/wallet_classify.h"
 
 namespace Tarnhold {
@@ -71,6 +72,7 @@ public:
 
     BattleData::Stat getValueByIndex(unsigned index) const { return stats.getValueByIndex(index); }
     int getValidValueIndex() const;  // of the first stat that the item has; 0 without any
+    int stackLimit() const;          // how many of it one slot holds
 
     void fields(XmlFields& x) override;
 };

@@ -11,6 +11,7 @@ namespace Tarnhold {
 template <class Family>
 class Rule : public AuxIUnknown<Family> {
 public:
+    using FamilyBase = Family;
     using Factory = TovicFactoryT<uint64_t, Family>;
 
     uint64_t classId = 0;
@@ -31,10 +32,37 @@ public:
         return rule;
     }
 
+    // The rule that an owner keeps in its first child element of that name, for reading and for writing.
+    static void child(XmlFields& owner, const char* name, REF<Family>& rule) {
+        owner.child(name, [&](XmlFields& x) {
+            if (x.reads)
+                rule = read(x.node);
+            else if (rule)
+                rule->fields(x("ID", rule->classId));
+        });
+    }
+
     int SerializeXml(XmlNode& node, int read) { return Tarnhold::SerializeXml(*this, node, read); }
 
     virtual void fields(XmlFields& x) = 0;
     virtual REF<Family> Clone() const = 0;  // with the same settings, sharing none of its nested rules
+};
+
+// Gives Clone to a class without nested rules: `class Heal : public Cloneable<Heal, SkillEffector>`.
+template <class Self, class Base>
+class Cloneable : public Base {
+public:
+    REF<typename Base::FamilyBase> Clone() const override {
+        return REF<Self>(new Self(static_cast<const Self&>(*this)));
+    }
+};
+
+// An element that holds one step of a show, as its child "A".
+template <class Family>
+struct StepHolder {
+    REF<Family> action;  // null without that child, and for an unknown class
+
+    void fields(XmlFields& x) { Family::child(x, "A", action); }
 };
 
 }  // namespace Tarnhold

@@ -3,8 +3,15 @@
 
 namespace Tarnhold {
 
-// No family has a class yet, so every rule in the data is skipped. A class is added with
-// `ItemEffector::Factory::GetInstance().Register<Class>(id, "display name")`.
-void registerRuleFamilies() {}
+void registerRuleFamilies() {
+    registerPopulaceFunctions();
+    registerItemEffectors();
+    registerSkillEffectors();
+    registerSkillActions();
+    registerBattleAIActions();
+    registerPassConditions();
+    registerAreaEffectors();
+    registerMonsterShowActions();
+}
 
 }  // namespace Tarnhold

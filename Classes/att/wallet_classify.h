@@ -5,7 +5,16 @@
 
 namespace Tarnhold {
 
-enum class WalletClassify : int32_t { Equipment, Backpack, BuyBack, TreasureShop, Gems, MagicEquipment };
+enum class WalletClassify : int32_t {
+    Equipment,  // what is worn, each piece in the slot that its item names
+    Backpack,
+    BuyBack,
+    TreasureShop,
+    Gems,
+    MagicEquipment,
+    None,  // of goods that no wallet holds
+};
+constexpr unsigned kWalletCount = unsigned(WalletClassify::None);
 
 // The attribute "Wallet" of items and shops. Only gems and magic equipment have their own numbers there; 8
 // stands for the equipment, and everything else goes into the backpack.

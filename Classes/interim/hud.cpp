@@ -32,7 +32,7 @@ bool CMainGameLayer::init() {
         ->setTag(kSceneNameTag);
     const Point corner{seen.right() - kEdge - 44, seen.y + kEdge + 56};
     addRoundButton(this, "sword", corner, translate("出战"),
-                   onClick([] { gameApp().netSend(NetPacket_IntInt(260, 1, 1)); }));
+                   onClick([] { gameApp().netSend(NetPacket_IntInt(260, 11, 1)); }));
     addRoundButton(this, "map", {seen.x + kEdge + 44, corner.y}, translate("返回登录"),
                    onClick([] { gameApp().SwitchTo_LoginScene(false); }));
     if (auto hero = gameApp().get_LeadPlayer()) {
@@ -120,9 +120,9 @@ void CMainGameLayer::keepEntries(size_t count) {
 // ---- the dialogs
 
 // clang-format off
-InteractiveLayer* CMainGameLayer::getInteractiveLayer() { return nullptr; }
 CommonLayer* CMainGameLayer::getBattleStageChooseLayer() { return nullptr; }
 CommonLayer* CMainGameLayer::getChargeInputLayer() { return nullptr; }
+CommonLayer* CMainGameLayer::getFamousLayer() { return nullptr; }
 ChargeMainLayer* CMainGameLayer::getChargeMainLayer() { return nullptr; }
 StoreLayer* CMainGameLayer::getStoreLayer() { return nullptr; }
 
@@ -130,10 +130,33 @@ void CMainGameLayer::openChargeInputDialog() { tellNotOpen(); }
 void CMainGameLayer::openLeadLayerForMainMissionTrack(int, int) { tellNotOpen(); }
 void CMainGameLayer::openBattleFailLayer() { TipInfoLayer::create(translate("战斗失败")); }
 void CMainGameLayer::openEquipAdvancedDialg(int) { tellNotOpen(); }
+void CMainGameLayer::openEquipForgeDialg(int) { tellNotOpen(); }
+void CMainGameLayer::openHomeDialog() { tellNotOpen(); }
+void CMainGameLayer::openPrivateChatDialog(const XString&) { tellNotOpen(); }
+void CMainGameLayer::openPetDialog(int) { tellNotOpen(); }
+void CMainGameLayer::openFamousDialog() { tellNotOpen(); }
+void CMainGameLayer::openCombatSortDialg() { tellNotOpen(); }
+void CMainGameLayer::openMoJinDialog() { tellNotOpen(); }
+void CMainGameLayer::openChangeNameLayer() { tellNotOpen(); }
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { tellNotOpen(); }
+void CMainGameLayer::openTargetDialog() { tellNotOpen(); }
+void CMainGameLayer::openStoreDialog() { tellNotOpen(); }
+void CMainGameLayer::openLandReward() { tellNotOpen(); }
+void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute*) { tellNotOpen(); }
 void CMainGameLayer::btnOpenStoreCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnExchangeCoinCallback(Object*) { tellNotOpen(); }
 void CMainGameLayer::btnBagCallback(Object*) { tellNotOpen(); }
+
+void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) { tellNotOpen(); }
+void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) { tellNotOpen(); }
+void CMainGameLayer::openBattleStageChooseDialog() { tellNotOpen(); }
+void CMainGameLayer::openRedeemCodeDialog() { tellNotOpen(); }
+void CMainGameLayer::openGolbalMapLayer() { tellNotOpen(); }
+void CMainGameLayer::openEquipGemDialg(int) { tellNotOpen(); }
+void CMainGameLayer::openGuiBaiDialog() { tellNotOpen(); }
+void CMainGameLayer::openMoJinAwardDialog() { tellNotOpen(); }
+void CMainGameLayer::openBattleActivityDialog(const _GUID&, unsigned) { tellNotOpen(); }
+void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned) { tellNotOpen(); }
 // clang-format on
 
 }  // namespace Tarnhold

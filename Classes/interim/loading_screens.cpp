@@ -87,7 +87,7 @@ void LoadingLayer::s_SetLoading(LoadingLayer* layer) {
 
 bool LoadingLayer::init() {
     setTouchFlags(kModal);
-    addChild(Layer::create(Rgba({33, 23, 34}, 255)));
+    addChild(engine::Layer::create(Rgba({33, 23, 34}, 255)));
     addGameTitle(this);
     addProgress(this, translate("正在加载……"), {640, 240});
     m_progressPoll = areFilesLoaded;
@@ -128,7 +128,8 @@ DownloadAssembleLayer* DownloadAssembleLayer::create(Node* parent) {
 bool DownloadAssembleLayer::init() {
     setTouchFlags(kModal);
     addMask(this);
-    Layer* panel = addPanel(this, translate("更 新"), {640, 220}, onClick([this] { backKeyPressed(); }));
+    engine::Layer* panel =
+        addPanel(this, translate("更 新"), {640, 220}, onClick([this] { backKeyPressed(); }));
     panel->setTag(kPanelTag);
     addProgress(panel, translate("正在加载……"), {320, 64});
     return true;

@@ -35,7 +35,7 @@ void offerServerList() {
 // In place of comic and first fight, which both lead to the making of a hero.
 bool addPrologue(Node* scene) {
     addScenery(scene);
-    Layer* panel = addPanel(addEntryLayer(scene), translate("序章"), {600, 240});
+    engine::Layer* panel = addPanel(addEntryLayer(scene), translate("序章"), {600, 240});
     addParagraph(panel, translate("序章尚未开放"), {300, 140}, 544);
     addButton(panel, "button_main", {300, 56}, {192, 56}, translate("继续"),
               onClick([] { gameApp().SwitchTo_RoleCreationScene(); }));
@@ -124,8 +124,8 @@ void CLoginLayer::backKeyPressed() {
 
 bool ServerConnectionScene::init() {
     addScenery(this);
-    Layer* panel = addPanel(addEntryLayer(this), translate("选择服务器"), {560, 440},
-                            onClick([] { gameApp().SwitchTo_LoginScene(false); }));
+    engine::Layer* panel = addPanel(addEntryLayer(this), translate("选择服务器"), {560, 440},
+                                    onClick([] { gameApp().SwitchTo_LoginScene(false); }));
     list_ = ScrollView::create(kList);
     list_->setDirection(ScrollView::Direction::vertical);
     list_->setPosition({28, 28});

@@ -43,8 +43,8 @@ bool MessageLayer::build(const char* text, unsigned buttons, const char* caption
     words->removeFromParent();
     const float textHeight = std::clamp(words->getContentSize().height, 56.0f, 400.0f);
     const float below = kButtonsHeight + extraHeight;
-    Layer* panel = addPanel(this, caption && *caption ? caption : translate("提 示"),
-                            {kBoxWidth, below + textHeight + 76});
+    engine::Layer* panel = addPanel(this, caption && *caption ? caption : translate("提 示"),
+                                    {kBoxWidth, below + textHeight + 76});
     panel->setTag(kPanelTag);
     words->setPosition({kBoxWidth / 2, below + textHeight / 2});
     panel->addChild(words, 0, kTextTag);

@@ -3,12 +3,12 @@
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationScene.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/interim/figure.h"
 #include "Classes/interim/screens.h"
+#include "Classes/interim/widgets.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/text_field.h"
-#include "foundation/path.h"
 #include "foundation/translate.h"
 
 using namespace engine;
@@ -53,9 +53,11 @@ private:
     void addProfession(const HeroAttribute& record) {
         const float x = 400 + 252 * float(record.profession - 2);
         addPart(this, "bubble", {x - 108, 252, 216, 208});
-        Figure* figure = Figure::create(_tovicFileGetRootA(record.headIcon), "", {});
-        figure->setPosition({x, 280});
-        addChild(figure);
+        ActionShape& figure = *figures_.emplace_back(new ActionShape);
+        figure.Location = {x, 280};
+        figure.set_SpriteFile(record.action, true);
+        figure.set_ActName(Act::Idle, true, true, 0);
+        if (figure.get_Sprite()) addChild(figure.get_Sprite());
         addButton(this, "button_quiet", {x, 216}, {216, 52},
                   record.showName.IsEmpty() ? record.Name : record.showName,
                   onClick([this, &record] { choose(record.profession); }),
@@ -74,7 +76,7 @@ private:
         well->setContentSize({468, 56});
         addPart(well, "well", {0, 0, 468, 56});
         well->addChild(name_);
-        caret_ = Layer::create(Rgba(colour::gold, 255));
+        caret_ = engine::Layer::create(Rgba(colour::gold, 255));
         caret_->setContentSize({2, 24});
         well->addChild(caret_);
         scheduleUpdate();
@@ -105,6 +107,7 @@ private:
 
     int profession_ = 0;
     TextLabel* description_ = nullptr;
+    std::vector<REF<ActionShape>> figures_;
     TextField* name_ = nullptr;
     Node* caret_ = nullptr;
 };
@@ -113,8 +116,8 @@ private:
 
 bool RoleCreationScene::init() {
     addScenery(this);
-    Layer* panel = addPanel(addEntryLayer(this), translate("新的旅程"), kPanel,
-                            onClick([] { gameApp().SwitchTo_LoginScene(false); }));
+    engine::Layer* panel = addPanel(addEntryLayer(this), translate("新的旅程"), kPanel,
+                                    onClick([] { gameApp().SwitchTo_LoginScene(false); }));
     panel->addChild(make<RoleForm>());
     return true;
 }

@@ -1,19 +1,21 @@
-// The town: hero, residents and players stand on the map by their names, and a tap sends the hero walking.
+// The town: hero, residents and players stand on the map, and a tap selects a resident or sends the hero
+// walking.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/hero_attribute.h"
-#include "Classes/att/populace_attribute.h"
-#include "Classes/interim/figure.h"
+#include "Classes/att/fashion_attribute.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/interim/widgets.h"
+#include "Classes/map/populace_shape.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
-#include "foundation/path.h"
 #include "foundation/translate.h"
 
 using namespace engine;
@@ -24,15 +26,16 @@ using namespace interim;
 
 namespace {
 
-constexpr float kStreetBottom = 100, kStreetTop = 270, kStreetEnd = 60;
+constexpr unsigned kHeroNameColour = 0xFF00FF00, kPlayerNameColour = 0xFFFFFFFF;
 
-void putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, uint32_t id, int x, int y,
-              Rgb nameColour) {
-    Figure* figure =
-        Figure::create(_tovicFileGetRootA(unit->role->headIcon), unit->get_ShowName(), nameColour);
-    figure->setPosition({float(x), float(y)});
-    unit->unitId = id;
-    map.AddUnit(unit, figure);
+ActionShape* putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, unsigned fashion, int x, int y,
+                      unsigned nameColour) {
+    const auto* outfit = FashionAttribute::findOrFirst(unit->role->profession, int(fashion));
+    ActionShape* figure =
+        map.PlaceUnit(unit, outfit ? outfit->actFile : unit->role->action, {float(x), float(y)});
+    unit->SetNameColor(nameColour);
+    unit->ShowNameLabel();
+    return figure;
 }
 
 void offerToReconnect() {
@@ -55,8 +58,10 @@ MainGameScene* MainGameScene::create(const NetPacket_EnterScene& message) {
 bool MainGameScene::init(const NetPacket_EnterScene& message) {
     setTouchFlags(touch::kItemWord);
     m_pMainGameLayer = CMainGameLayer::create();
-    addChild(m_pMainGameLayer);
+    addChild(m_pMainGameLayer, kHudZ);
     scheduleUpdate();
+    if (auto missions = leadSubject(&QXHeroUnit::missionSubject))
+        missionsChanged_ = missions->event.subscribe([this](auto...) { FlushBattleVisible(); });
     return SwithScene(message);
 }
 
@@ -73,7 +78,13 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
 
 void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     auto hero = gameApp().get_LeadPlayer();
-    if (hero && hero->role) putOnMap(*mapScene, hero, message.heroUnit, message.x, message.y, colour::jade);
+    if (!hero || !hero->role) return;
+    hero->unitId = message.heroUnit;
+    ActionShape* figure =
+        putOnMap(*mapScene, hero, hero->fashionClassify, message.x, message.y, kHeroNameColour);
+    figure->Flags |= Shape::kNoHitTest;
+    figure->SetHalo("fx/ui/role_halo.tpxml");
+    hero->SetPetActionShape(hero->carriedPet.lock());
 }
 
 void MainGameScene::ClearScene() {
@@ -85,22 +96,27 @@ void MainGameScene::PlayMusic() {
 }
 
 bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
-    const PopulaceAttribute* record = theAtt.table<PopulaceAttribute>().find(message.populaceId);
-    if (!mapScene || !record) return false;
-    auto resident = QXPopulaceUnit::make();
-    resident->role = REF(new PopulaceAttribute(*record));
-    putOnMap(*mapScene, resident, message.unit, message.x, message.y, colour::gold);
+    if (!mapScene || !mapScene->CreatePopulace(message)) return false;
+    FlushBattleVisible();
     return true;
 }
 
+void MainGameScene::FlushBattleVisible() {
+    if (auto hero = gameApp().get_LeadPlayer(); hero && mapScene)
+        mapScene->FlushBattleVisible(hero->missionSubject.get(), hero->battleSchedule.get());
+}
+
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
-    const HeroAttribute* record = QXHeroUnit::FindProfession(message.profession);
-    if (!mapScene || !record) return false;
-    auto player = stl::shared_ptr<QXBattleUnit>::make();
-    player->role = REF(new BattleAttribute(*record));
-    player->role->Name = message.name;
-    player->role->showName = message.showName;
-    putOnMap(*mapScene, player, message.unit, message.x, message.y, colour::paper);
+    auto player = QXPlayerUnit::make();
+    if (!mapScene || !player->Initialize(message.unit, QXHeroUnit::FindProfession(message.profession)))
+        return false;
+    player->set_Name(message.name);
+    player->set_ShowName(message.showName);
+    player->role->level = int(message.level);
+    player->role->vipLevel = int(message.vipLevel);
+    player->guildName = message.guild;
+    putOnMap(*mapScene, player, message.fashion, message.x, message.y, kPlayerNameColour);
+    player->SetPetActionShape(message.petId, message.petStars, mapScene.get());
     return true;
 }
 
@@ -115,23 +131,18 @@ void MainGameScene::onEnter() {
     if (gameApp().gameClient.state() == TcpClient::State::closed) offerToReconnect();
 }
 
-// The camera follows the hero.
-void MainGameScene::update(float) {
-    const auto& hero = gameApp().leadHero;
-    const ActionShape* shape = hero ? hero->GetActionShape() : nullptr;
-    if (!shape || !mapScene || !mapScene->get_Camera()) return;
-    mapScene->get_Camera()->point = shape->get_Location() + Point{0, shape->GetHitY()};
-    mapScene->UpdateCamera();
+void MainGameScene::update(float dt) {
+    if (mapScene) mapScene->update(dt);
 }
 
 uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*) {
     auto hero = gameApp().get_LeadPlayer();
     if (event == touch::kClick && hero && mapScene) {
         m_strPendingUICommand = "";
-        const Point goal = mapScene->get_RoleNode()->toNode(toWorld(point));
-        hero->MoveAndSend({std::max(kStreetEnd, std::min(goal.x, mapScene->SceneSize.width - kStreetEnd)),
-                           std::clamp(goal.y, kStreetBottom, kStreetTop)},
-                          nullptr);
+        int index = 0;
+        const REF<Shape> tapped = mapScene->HitTestRoleLayer(point, index).shape;
+        if (!mapScene->set_SelectedUnit(dynamic_cast<PopulaceShape*>(tapped.get())))
+            hero->MoveAndSend(mapScene->get_Layer(Layer_Roles)->WorldToLayer(point), nullptr);
     }
     return event & getTouchFlags();
 }

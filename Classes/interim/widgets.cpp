@@ -192,8 +192,8 @@ Node* addPlate(Node* parent, const XString& portrait) {
     return plate;
 }
 
-Layer* addMask(Node* parent) {
-    Layer* mask = Layer::create();
+engine::Layer* addMask(Node* parent) {
+    engine::Layer* mask = engine::Layer::create();
     mask->setColor({13, 10, 18});
     mask->setOpacity(0);
     mask->runAction(FadeTo::create(kPopTime, 110));
@@ -201,8 +201,8 @@ Layer* addMask(Node* parent) {
     return mask;
 }
 
-Layer* addPanel(Node* parent, const XString& title, Size size, const MenuItem::Click& close) {
-    Layer* panel = Layer::create();
+engine::Layer* addPanel(Node* parent, const XString& title, Size size, const MenuItem::Click& close) {
+    engine::Layer* panel = engine::Layer::create();
     panel->setContentSize(size);
     panel->setPosition({(kDesignSize.width - size.width) / 2, (kDesignSize.height - size.height) / 2});
     addPart(panel, "panel", {{}, size});

@@ -26,7 +26,7 @@ constexpr int kCrossTag = 1;
 // What lies below a layer with this word gets no clicks and no back key.
 constexpr uint32_t kModal = engine::touch::kItemWord | engine::touch::kBackKey;
 // Over the scene and its HUD, from the bottom.
-enum Height { kDialogZ = 0x40000000, kLoadingZ, kBoxZ = 0x7ffffffd, kToastZ };
+enum Height { kHudZ = 0x20000000, kDialogZ = 0x40000000, kLoadingZ, kBoxZ = 0x7ffffffd, kToastZ };
 
 inline engine::Rect seenArea() {
     return {engine::view().getVisibleOrigin(), engine::view().getVisibleSize()};

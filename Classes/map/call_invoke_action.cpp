@@ -1,3 +1,4 @@
+// A call as a step of an engine action.
 #include "Classes/map/call_invoke_action.h"
 
 #include "engine/actions.h"

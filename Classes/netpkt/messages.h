@@ -2,6 +2,7 @@
 // handlers' declarations, the dispatcher's table and the tests all follow from these lists.
 //
 // A HANDLED message goes to ProcessPacket_<name>. A DECODED one has no handler yet: it is read and dropped.
+// All of those belong to battles, duels and the dynasty war.
 #pragma once
 
 // clang-format off
@@ -24,162 +25,162 @@
     HANDLED(12, UpdateAuthToken, NetPacket_StringString) \
     HANDLED(13, UpdatePaymentOrderId, NetPacket_PaymentOrderId) \
     HANDLED(14, AppleInAppPurchase, NetPacket_IntStringString) \
-    DECODED(33, QuickLoginServer, NetPacket_IntStringString) \
-    DECODED(35, BindUserPassword, NetPacket_StringString) \
-    DECODED(37, CreateNewAccount, NetPacket_IntStringString) \
+    HANDLED(33, QuickLoginServer, NetPacket_IntStringString) \
+    HANDLED(35, BindUserPassword, NetPacket_StringString) \
+    HANDLED(37, CreateNewAccount, NetPacket_IntStringString) \
     HANDLED(39, NewHero, NetPacket_Null) \
     HANDLED(40, LoadHero, NetPacket_LoadHero) \
     HANDLED(41, SynchSubject, NetPacket_SynchSubject) \
-    DECODED(42, EnableSubject, NetPacket_EnableSubject) \
-    DECODED(43, DeleteSubject, NetPacket_DeleteSubject) \
+    HANDLED(42, EnableSubject, NetPacket_EnableSubject) \
+    HANDLED(43, DeleteSubject, NetPacket_DeleteSubject) \
     HANDLED(44, EnterScene, NetPacket_EnterScene) \
     HANDLED(46, QueryAllUnit, NetPacket_Int) \
     HANDLED(47, DeleteUnit, NetPacket_Int) \
     HANDLED(48, LoadPlayer, NetPacket_LoadPlayer) \
     HANDLED(49, LoadPopulace, NetPacket_LoadPopulace) \
-    DECODED(50, LoadBuddy, NetPacket_LoadBuddy) \
+    HANDLED(50, LoadBuddy, NetPacket_LoadBuddy) \
     DECODED(51, LoadBattlePlayer, NetPacket_LoadBattlePlayer) \
-    DECODED(52, SynchPlayer, NetPacket_SynchPlayer) \
-    DECODED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
-    DECODED(54, SynchBuddiesOfPlayer, NetPacket_SynchBuddyOfPlayer) \
-    DECODED(57, SynchMsg, NetPacket_Msg) \
-    DECODED(58, SynchBuddy, NetPacket_SynchBuddy) \
-    DECODED(60, FireBuddy, NetPacket_Int) \
-    DECODED(62, WalletSlotCount, NetPacket_WalletQuerySlot) \
-    DECODED(63, WalletSlotChanged, NetPacket_WalletSlotChanged) \
-    DECODED(64, WalletSlotNumber, NetPacket_WalletSlotNumber) \
-    DECODED(65, WalletSortMerge, NetPacket_Int) \
-    DECODED(66, WalletRemoveSlot, NetPacket_WalletRemoveSlot) \
+    HANDLED(52, SynchPlayer, NetPacket_SynchPlayer) \
+    HANDLED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
+    HANDLED(54, SynchBuddiesOfPlayer, NetPacket_SynchBuddyOfPlayer) \
+    HANDLED(57, SynchMsg, NetPacket_Msg) \
+    HANDLED(58, SynchBuddy, NetPacket_SynchBuddy) \
+    HANDLED(60, FireBuddy, NetPacket_Int) \
+    HANDLED(62, WalletSlotCount, NetPacket_WalletQuerySlot) \
+    HANDLED(63, WalletSlotChanged, NetPacket_WalletSlotChanged) \
+    HANDLED(64, WalletSlotNumber, NetPacket_WalletSlotNumber) \
+    HANDLED(65, WalletSortMerge, NetPacket_Int) \
+    HANDLED(66, WalletRemoveSlot, NetPacket_WalletRemoveSlot) \
     HANDLED(67, WalletSynchClient, NetPacket_WalletSynchClient) \
-    DECODED(70, TreasureWalletSecs, NetPacket_Int) \
-    DECODED(76, EquipDigHole, NetPacket_IntInt) \
-    DECODED(78, SynEquipData, NetPacket_IntString) \
-    DECODED(79, AwardItemsShowTip, NetPacket_AwardItemsShowTip) \
-    DECODED(84, MissionAccept, NetPacket_IntInt) \
-    DECODED(85, MissionDelete, NetPacket_Int) \
-    DECODED(86, MissionComplete, NetPacket_Int) \
-    DECODED(87, MissionAwardGoods, NetPacket_Int) \
-    DECODED(89, HomeFuncEvent, NetPacket_IntInt) \
-    DECODED(90, FeedChicken, NetPacket_IntString) \
-    DECODED(91, FarmfieldPlant, NetPacket_Plant) \
-    DECODED(92, FarmfieldRiped, NetPacket_Int) \
-    DECODED(93, FarmfieldHarvest, NetPacket_Int) \
-    DECODED(94, FarmfieldExpand, NetPacket_Int) \
-    DECODED(95, FarmfieldUpLevel, NetPacket_IntInt) \
-    DECODED(96, StealPlant, NetPacket_IntIntString) \
-    DECODED(98, FriendFarmData, NetPacket_FriendFarmData) \
-    DECODED(99, FriendChickenState, NetPacket_IntString) \
-    DECODED(103, TimerSecsChg, NetPacket_IntInt) \
-    DECODED(105, HomeCemeteryStr, NetPacket_IntString) \
-    DECODED(106, HomeCemeteryInt, NetPacket_IntInt) \
-    DECODED(107, MoveTo, NetPacket_Server_MoveTo) \
-    DECODED(108, TransmitTo, NetPacket_Server_TransmitTo) \
-    DECODED(112, SynchBattleSchedule, NetPacket_IntInt) \
+    HANDLED(70, TreasureWalletSecs, NetPacket_Int) \
+    HANDLED(76, EquipDigHole, NetPacket_IntInt) \
+    HANDLED(78, SynEquipData, NetPacket_IntString) \
+    HANDLED(79, AwardItemsShowTip, NetPacket_AwardItemsShowTip) \
+    HANDLED(84, MissionAccept, NetPacket_IntInt) \
+    HANDLED(85, MissionDelete, NetPacket_Int) \
+    HANDLED(86, MissionComplete, NetPacket_Int) \
+    HANDLED(87, MissionAwardGoods, NetPacket_Int) \
+    HANDLED(89, HomeFuncEvent, NetPacket_IntInt) \
+    HANDLED(90, FeedChicken, NetPacket_IntString) \
+    HANDLED(91, FarmfieldPlant, NetPacket_Plant) \
+    HANDLED(92, FarmfieldRiped, NetPacket_Int) \
+    HANDLED(93, FarmfieldHarvest, NetPacket_Int) \
+    HANDLED(94, FarmfieldExpand, NetPacket_Int) \
+    HANDLED(95, FarmfieldUpLevel, NetPacket_IntInt) \
+    HANDLED(96, StealPlant, NetPacket_IntIntString) \
+    HANDLED(98, FriendFarmData, NetPacket_FriendFarmData) \
+    HANDLED(99, FriendChickenState, NetPacket_IntString) \
+    HANDLED(103, TimerSecsChg, NetPacket_IntInt) \
+    HANDLED(105, HomeCemeteryStr, NetPacket_IntString) \
+    HANDLED(106, HomeCemeteryInt, NetPacket_IntInt) \
+    HANDLED(107, MoveTo, NetPacket_Server_MoveTo) \
+    HANDLED(108, TransmitTo, NetPacket_Server_TransmitTo) \
+    HANDLED(112, SynchBattleSchedule, NetPacket_IntInt) \
     HANDLED(113, SynchSingleData, NetPacket_IntInt) \
-    DECODED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
-    DECODED(115, SynchBuddyLevel, NetPacket_IntInt) \
-    DECODED(116, SynchBuddyExp, NetPacket_IntInt) \
-    DECODED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
+    HANDLED(114, SynchSingleDataUInt64, NetPacket_IntInt64) \
+    HANDLED(115, SynchBuddyLevel, NetPacket_IntInt) \
+    HANDLED(116, SynchBuddyExp, NetPacket_IntInt) \
+    HANDLED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
     DECODED(118, BattleAward, NetPacket_BattleAward) \
-    DECODED(122, DeleteSociety, NetPacket_String) \
-    DECODED(124, DeleteSociety, NetPacket_String) \
-    DECODED(125, UpdateSociety, NetPacket_UpdateSociety) \
-    DECODED(126, FlashSociety, NetPacket_FlashSociety) \
-    DECODED(130, FriendBattleFlush, NetPacket_FriendBattle_FlushFriends) \
-    DECODED(132, FriendBattleSynch, NetPacket_FriendBattle_SynchPassed) \
-    DECODED(133, FriendBattleAssist, NetPacket_Int) \
-    DECODED(134, YearnHometown, NetPacket_Int) \
-    DECODED(135, TipinfoAdd, NetPacket_Tipinfo) \
-    DECODED(136, TipinfoDel, NetPacket_Int64) \
-    DECODED(137, TipinfoQueryMailList, NetPacket_MailList) \
-    DECODED(139, AthleticsRecord, NetPacket_AthleticsRecord) \
-    DECODED(140, AthleticsForward, NetPacket_AthleticsForward) \
-    DECODED(144, AthleticsHistory, NetPacket_AthleticsHistory) \
-    DECODED(145, AthleticsAward, NetPacket_AthleticsAward) \
-    DECODED(146, AthleticsTopList, NetPacket_AthleticsTopList) \
-    DECODED(147, AthleticsTopListAward, NetPacket_IntInt) \
+    HANDLED(122, DeleteSociety, NetPacket_String) \
+    HANDLED(124, DeleteSociety, NetPacket_String) \
+    HANDLED(125, UpdateSociety, NetPacket_UpdateSociety) \
+    HANDLED(126, FlashSociety, NetPacket_FlashSociety) \
+    HANDLED(130, FriendBattleFlush, NetPacket_FriendBattle_FlushFriends) \
+    HANDLED(132, FriendBattleSynch, NetPacket_FriendBattle_SynchPassed) \
+    HANDLED(133, FriendBattleAssist, NetPacket_Int) \
+    HANDLED(134, YearnHometown, NetPacket_Int) \
+    HANDLED(135, TipinfoAdd, NetPacket_Tipinfo) \
+    HANDLED(136, TipinfoDel, NetPacket_Int64) \
+    HANDLED(137, TipinfoQueryMailList, NetPacket_MailList) \
+    HANDLED(139, AthleticsRecord, NetPacket_AthleticsRecord) \
+    HANDLED(140, AthleticsForward, NetPacket_AthleticsForward) \
+    HANDLED(144, AthleticsHistory, NetPacket_AthleticsHistory) \
+    HANDLED(145, AthleticsAward, NetPacket_AthleticsAward) \
+    HANDLED(146, AthleticsTopList, NetPacket_AthleticsTopList) \
+    HANDLED(147, AthleticsTopListAward, NetPacket_IntInt) \
     HANDLED(148, AthleticsTopThreeName, NetPacket_3String) \
-    DECODED(151, Notice, NetPacket_String) \
-    DECODED(152, ModuleNotice, NetPacket_String) \
-    DECODED(153, SynchHeroStateAdd, NetPacket_AddHeroState) \
-    DECODED(154, SynchHeroStateChageCount, NetPacket_IntInt) \
-    DECODED(155, SynchHeroStateTimeOver, NetPacket_Int) \
-    DECODED(157, TopList, NetPacket_TopList) \
-    DECODED(159, SynchGuildInfo, NetPacket_SynchGuildInfo) \
-    DECODED(160, SynchGuildList, NetPacket_SynchGuildList) \
-    DECODED(161, SynchApplicantList, NetPacket_SynchApplicantList) \
-    DECODED(162, GuildMemberList, NetPacket_SynchGuildMemberList) \
-    DECODED(163, GuildMemberLeave, NetPacket_String) \
-    DECODED(165, GuildMemberBeExpeled, NetPacket_String) \
-    DECODED(166, GuildDismiss, NetPacket_Null) \
-    DECODED(167, GuildApply, NetPacket_String) \
-    DECODED(168, GuildApplicantAdded, NetPacket_SynchApplicant) \
-    DECODED(169, GuildCancelApply, NetPacket_String) \
-    DECODED(170, GuildApplicantCanceled, NetPacket_String) \
-    DECODED(172, GuildDenyApplicant, NetPacket_String) \
-    DECODED(173, GuildApplyDenied, NetPacket_String) \
-    DECODED(174, GuildMemberJoin, NetPacket_SynchMember) \
-    DECODED(175, SynchGuildLev, NetPacket_Int) \
-    DECODED(176, SynchGuildExp, NetPacket_Int) \
-    DECODED(177, SynchGuildRank, NetPacket_Int) \
-    DECODED(178, GuildMemberLevChanged, NetPacket_IntString) \
-    DECODED(179, GuildMemberOnlineChanged, NetPacket_IntString) \
-    DECODED(180, GuildMemberContributionChange, NetPacket_IntIntIntString) \
-    DECODED(181, GuildMemberPositionChanged, NetPacket_IntString) \
-    DECODED(182, MemberCombatChanged, NetPacket_IntString) \
-    DECODED(183, GuildMemberNameChanged, NetPacket_StringString) \
-    DECODED(184, GuildMyConsumeContribution, NetPacket_Int) \
-    DECODED(185, GuildMyBit, NetPacket_Int) \
-    DECODED(188, GuildQiFuNum, NetPacket_Int) \
-    DECODED(189, GuildAnnouncement, NetPacket_String) \
-    DECODED(190, GuildForbidApply, NetPacket_Int) \
-    DECODED(191, GuildCeremonyJoin, NetPacket_String) \
-    DECODED(192, GuildCeremonyCallMonster, NetPacket_String) \
-    DECODED(193, GuildCeremonyEnd, NetPacket_Null) \
-    DECODED(194, GuildLottery, NetPacket_IntInt) \
-    DECODED(195, GuildContribute, NetPacket_IntString) \
-    DECODED(196, SynchGuildSavingContribution, NetPacket_Int) \
-    DECODED(197, SynchGuildClearTime, NetPacket_Int64) \
-    DECODED(199, SynchGuildSkillLev, NetPacket_SynSkill) \
-    DECODED(200, SynchGuildSkillExp, NetPacket_IntInt) \
+    HANDLED(151, Notice, NetPacket_String) \
+    HANDLED(152, ModuleNotice, NetPacket_String) \
+    HANDLED(153, SynchHeroStateAdd, NetPacket_AddHeroState) \
+    HANDLED(154, SynchHeroStateChageCount, NetPacket_IntInt) \
+    HANDLED(155, SynchHeroStateTimeOver, NetPacket_Int) \
+    HANDLED(157, TopList, NetPacket_TopList) \
+    HANDLED(159, SynchGuildInfo, NetPacket_SynchGuildInfo) \
+    HANDLED(160, SynchGuildList, NetPacket_SynchGuildList) \
+    HANDLED(161, SynchApplicantList, NetPacket_SynchApplicantList) \
+    HANDLED(162, GuildMemberList, NetPacket_SynchGuildMemberList) \
+    HANDLED(163, GuildMemberLeave, NetPacket_String) \
+    HANDLED(165, GuildMemberBeExpeled, NetPacket_String) \
+    HANDLED(166, GuildDismiss, NetPacket_Null) \
+    HANDLED(167, GuildApply, NetPacket_String) \
+    HANDLED(168, GuildApplicantAdded, NetPacket_SynchApplicant) \
+    HANDLED(169, GuildCancelApply, NetPacket_String) \
+    HANDLED(170, GuildApplicantCanceled, NetPacket_String) \
+    HANDLED(172, GuildDenyApplicant, NetPacket_String) \
+    HANDLED(173, GuildApplyDenied, NetPacket_String) \
+    HANDLED(174, GuildMemberJoin, NetPacket_SynchMember) \
+    HANDLED(175, SynchGuildLev, NetPacket_Int) \
+    HANDLED(176, SynchGuildExp, NetPacket_Int) \
+    HANDLED(177, SynchGuildRank, NetPacket_Int) \
+    HANDLED(178, GuildMemberLevChanged, NetPacket_IntString) \
+    HANDLED(179, GuildMemberOnlineChanged, NetPacket_IntString) \
+    HANDLED(180, GuildMemberContributionChange, NetPacket_IntIntIntString) \
+    HANDLED(181, GuildMemberPositionChanged, NetPacket_IntString) \
+    HANDLED(182, MemberCombatChanged, NetPacket_IntString) \
+    HANDLED(183, GuildMemberNameChanged, NetPacket_StringString) \
+    HANDLED(184, GuildMyConsumeContribution, NetPacket_Int) \
+    HANDLED(185, GuildMyBit, NetPacket_Int) \
+    HANDLED(188, GuildQiFuNum, NetPacket_Int) \
+    HANDLED(189, GuildAnnouncement, NetPacket_String) \
+    HANDLED(190, GuildForbidApply, NetPacket_Int) \
+    HANDLED(191, GuildCeremonyJoin, NetPacket_String) \
+    HANDLED(192, GuildCeremonyCallMonster, NetPacket_String) \
+    HANDLED(193, GuildCeremonyEnd, NetPacket_Null) \
+    HANDLED(194, GuildLottery, NetPacket_IntInt) \
+    HANDLED(195, GuildContribute, NetPacket_IntString) \
+    HANDLED(196, SynchGuildSavingContribution, NetPacket_Int) \
+    HANDLED(197, SynchGuildClearTime, NetPacket_Int64) \
+    HANDLED(199, SynchGuildSkillLev, NetPacket_SynSkill) \
+    HANDLED(200, SynchGuildSkillExp, NetPacket_IntInt) \
     HANDLED(203, UpdataFirstGuildList, NetPacket_FirstGuildList) \
-    DECODED(204, RobSoulFlushList, NetPacket_RobSoulFlushList) \
-    DECODED(205, RobSoulFight, NetPacket_RobSoulAward) \
-    DECODED(206, RobSoulFlushInfo, NetPacket_RobSoulFlushInfo) \
-    DECODED(207, RobSoulAdd, NetPacket_Int) \
-    DECODED(208, RobSoulFightFail, NetPacket_IntString) \
-    DECODED(209, RobSoulStart, NetPacket_Int) \
-    DECODED(210, RobSoulAward, NetPacket_RobSoulCircleAward) \
-    DECODED(211, FlushChallenge, NetPacket_RobSoulFlushChallenge) \
-    DECODED(212, FlushFight, NetPacket_IntInt) \
-    DECODED(214, GlobalBossStart, NetPacket_Int) \
-    DECODED(216, GlobalBossInfo, NetPacket_GlobalBoss_Info) \
-    DECODED(219, GlobalBossAward, NetPacket_GlobalBoss_Award) \
-    DECODED(221, GlobalBossRankDamage, NetPacket_GlobalBoss_RankDamage) \
-    DECODED(222, GlobalBossRankName, NetPacket_GlobalBoss_RankName) \
-    DECODED(223, GlobalBossRankUnit, NetPacket_GlobalBoss_RankUnit) \
-    DECODED(224, GlobalBossTopRankUp, NetPacket_GlobalBoss_TopRankUp) \
+    HANDLED(204, RobSoulFlushList, NetPacket_RobSoulFlushList) \
+    HANDLED(205, RobSoulFight, NetPacket_RobSoulAward) \
+    HANDLED(206, RobSoulFlushInfo, NetPacket_RobSoulFlushInfo) \
+    HANDLED(207, RobSoulAdd, NetPacket_Int) \
+    HANDLED(208, RobSoulFightFail, NetPacket_IntString) \
+    HANDLED(209, RobSoulStart, NetPacket_Int) \
+    HANDLED(210, RobSoulAward, NetPacket_RobSoulCircleAward) \
+    HANDLED(211, FlushChallenge, NetPacket_RobSoulFlushChallenge) \
+    HANDLED(212, FlushFight, NetPacket_IntInt) \
+    HANDLED(214, GlobalBossStart, NetPacket_Int) \
+    HANDLED(216, GlobalBossInfo, NetPacket_GlobalBoss_Info) \
+    HANDLED(219, GlobalBossAward, NetPacket_GlobalBoss_Award) \
+    HANDLED(221, GlobalBossRankDamage, NetPacket_GlobalBoss_RankDamage) \
+    HANDLED(222, GlobalBossRankName, NetPacket_GlobalBoss_RankName) \
+    HANDLED(223, GlobalBossRankUnit, NetPacket_GlobalBoss_RankUnit) \
+    HANDLED(224, GlobalBossTopRankUp, NetPacket_GlobalBoss_TopRankUp) \
     DECODED(225, GlobalBossDamages, NetPacket_GlobalBoss_Damages) \
-    DECODED(226, GlobalBossMyRankList, NetPacket_GlobalBoss_MyRankList) \
-    DECODED(227, GlobalBossTopList, NetPacket_GlobalBoss_TopList) \
-    DECODED(228, GlobalBossRevive, NetPacket_Null) \
+    HANDLED(226, GlobalBossMyRankList, NetPacket_GlobalBoss_MyRankList) \
+    HANDLED(227, GlobalBossTopList, NetPacket_GlobalBoss_TopList) \
+    HANDLED(228, GlobalBossRevive, NetPacket_Null) \
     DECODED(229, GlobalBoss_PlayerLeave, NetPacket_Int) \
-    DECODED(230, GlobalBossCircle, NetPacket_IntInt) \
+    HANDLED(230, GlobalBossCircle, NetPacket_IntInt) \
     DECODED(231, GlobalBossLife, NetPacket_Int) \
     DECODED(232, GlobalBossVisible, NetPacket_Int) \
     DECODED(233, GlobalBoss_Shell, NetPacket_IntInt) \
     DECODED(234, GlobalBossOtherRevive, NetPacket_Int) \
-    DECODED(236, SynchPlayerGuildName, NetPacket_IntString) \
-    DECODED(239, LandReward, NetPacket_Int) \
-    DECODED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
-    DECODED(242, MissionDaily_FlushSingle, NetPacket_IntInt) \
-    DECODED(243, MissionDaily_FlushAward, NetPacket_MissionDaily_Award) \
-    DECODED(252, Famous, NetPacket_ChangeFamous) \
-    DECODED(253, FamousExchangeTime, NetPacket_FamousUpdate) \
-    DECODED(255, FamousVisit, NetPacket_FamousVisit) \
-    DECODED(256, SynFamousVisitTime, NetPacket_IntInt) \
-    DECODED(257, SynFamousVisitData, NetPacket_IntInt) \
-    DECODED(258, SynFamousFormationData, NetPacket_Int) \
+    HANDLED(236, SynchPlayerGuildName, NetPacket_IntString) \
+    HANDLED(239, LandReward, NetPacket_Int) \
+    HANDLED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
+    HANDLED(242, MissionDaily_FlushSingle, NetPacket_IntInt) \
+    HANDLED(243, MissionDaily_FlushAward, NetPacket_MissionDaily_Award) \
+    HANDLED(252, Famous, NetPacket_ChangeFamous) \
+    HANDLED(253, FamousExchangeTime, NetPacket_FamousUpdate) \
+    HANDLED(255, FamousVisit, NetPacket_FamousVisit) \
+    HANDLED(256, SynFamousVisitTime, NetPacket_IntInt) \
+    HANDLED(257, SynFamousVisitData, NetPacket_IntInt) \
+    HANDLED(258, SynFamousFormationData, NetPacket_Int) \
     HANDLED(260, EnterBattleScene, NetPacket_EnterBattleScene) \
     HANDLED(261, EnterNextBattleScene, NetPacket_EnterNextBattleScene) \
     HANDLED(262, LeaveBattleScene, NetPacket_LeaveBattleScene) \
@@ -208,97 +209,97 @@
     DECODED(292, Battle_SucState, NetPacket_Int) \
     DECODED(293, Battle_FlashMonster, NetPacket_FlashMonster) \
     DECODED(297, Battle_GoToNextArea, NetPacket_Int) \
-    DECODED(298, SkillShortcutKey, NetPacket_IntInt) \
-    DECODED(299, SkillLearn, NetPacket_Int) \
-    DECODED(302, SkillSetPassive, NetPacket_IntInt) \
-    DECODED(303, SkillSetXP, NetPacket_Int) \
-    DECODED(304, SkillSetFamous, NetPacket_IntInt) \
-    DECODED(306, AddPet, NetPacket_AddPet) \
-    DECODED(307, SynchPet, NetPacketSynchPet) \
-    DECODED(308, PetGobbleUp, NetPacket_GobbleUpArray) \
-    DECODED(309, PetCarry, NetPacket_Int) \
-    DECODED(310, PetCancelCarry, NetPacket_Int) \
-    DECODED(311, SynchPlayerPet, NetPacket_SynchPlayerPet) \
-    DECODED(312, PetResetAtt, NetPacket_PetResetAtt) \
-    DECODED(313, PetResetSynchData, NetPacket_IntIntInt) \
-    DECODED(315, PetOpenAcupoint, NetPacket_IntInt) \
-    DECODED(316, PetGatherInternalDan, NetPacket_Int) \
-    DECODED(317, PetInlayInternalDan, NetPacket_IntIntInt) \
-    DECODED(318, PetPickInternalDan, NetPacket_IntInt) \
-    DECODED(319, PetUpStar, NetPacket_IntInt) \
-    DECODED(320, PetFollow, NetPacket_IntInt) \
-    DECODED(321, SynLandRewardNum, NetPacket_Int) \
-    DECODED(322, LandRewardSuccess, NetPacket_Int) \
-    DECODED(324, SynStaminaStart, NetPacket_IntInt) \
-    DECODED(325, SynGetRewardFlg, NetPacket_Int) \
-    DECODED(326, OriginalSpiritExpSyn, NetPacket_IntInt) \
-    DECODED(327, OriginalSpiritAttri, NetPacket_OriginalSpiritAttri) \
-    DECODED(328, OriginalSpiritSure, NetPacket_Int) \
-    DECODED(329, OriginalSpiriSyn, NetPacket_OriginalSpiritSyn) \
-    DECODED(330, GameActivity, NetPacket_IntInt) \
-    DECODED(331, NewbieActivity_ChargeReturn, NetPacket_IntInt) \
-    DECODED(332, NewbieActivity_BuyGoods, NetPacket_Int) \
-    DECODED(333, NewbieActivity_TimeLastSecs, NetPacket_Int) \
-    DECODED(334, NewbieActivity_ChargeRecord, NetPacket_String) \
-    DECODED(335, NewbieActivity_ChargeSingleRecord, NetPacket_IntString) \
-    DECODED(336, MonthlyCard_GetDayGold, NetPacket_IntInt) \
-    DECODED(337, MonthlyCard_RefreshAll, NetPacket_IntInt) \
-    DECODED(338, MonthlyCard_AddCard, NetPacket_Int) \
+    HANDLED(298, SkillShortcutKey, NetPacket_IntInt) \
+    HANDLED(299, SkillLearn, NetPacket_Int) \
+    HANDLED(302, SkillSetPassive, NetPacket_IntInt) \
+    HANDLED(303, SkillSetXP, NetPacket_Int) \
+    HANDLED(304, SkillSetFamous, NetPacket_IntInt) \
+    HANDLED(306, AddPet, NetPacket_AddPet) \
+    HANDLED(307, SynchPet, NetPacketSynchPet) \
+    HANDLED(308, PetGobbleUp, NetPacket_GobbleUpArray) \
+    HANDLED(309, PetCarry, NetPacket_Int) \
+    HANDLED(310, PetCancelCarry, NetPacket_Int) \
+    HANDLED(311, SynchPlayerPet, NetPacket_SynchPlayerPet) \
+    HANDLED(312, PetResetAtt, NetPacket_PetResetAtt) \
+    HANDLED(313, PetResetSynchData, NetPacket_IntIntInt) \
+    HANDLED(315, PetOpenAcupoint, NetPacket_IntInt) \
+    HANDLED(316, PetGatherInternalDan, NetPacket_Int) \
+    HANDLED(317, PetInlayInternalDan, NetPacket_IntIntInt) \
+    HANDLED(318, PetPickInternalDan, NetPacket_IntInt) \
+    HANDLED(319, PetUpStar, NetPacket_IntInt) \
+    HANDLED(320, PetFollow, NetPacket_IntInt) \
+    HANDLED(321, SynLandRewardNum, NetPacket_Int) \
+    HANDLED(322, LandRewardSuccess, NetPacket_Int) \
+    HANDLED(324, SynStaminaStart, NetPacket_IntInt) \
+    HANDLED(325, SynGetRewardFlg, NetPacket_Int) \
+    HANDLED(326, OriginalSpiritExpSyn, NetPacket_IntInt) \
+    HANDLED(327, OriginalSpiritAttri, NetPacket_OriginalSpiritAttri) \
+    HANDLED(328, OriginalSpiritSure, NetPacket_Int) \
+    HANDLED(329, OriginalSpiriSyn, NetPacket_OriginalSpiritSyn) \
+    HANDLED(330, GameActivity, NetPacket_IntInt) \
+    HANDLED(331, NewbieActivity_ChargeReturn, NetPacket_IntInt) \
+    HANDLED(332, NewbieActivity_BuyGoods, NetPacket_Int) \
+    HANDLED(333, NewbieActivity_TimeLastSecs, NetPacket_Int) \
+    HANDLED(334, NewbieActivity_ChargeRecord, NetPacket_String) \
+    HANDLED(335, NewbieActivity_ChargeSingleRecord, NetPacket_IntString) \
+    HANDLED(336, MonthlyCard_GetDayGold, NetPacket_IntInt) \
+    HANDLED(337, MonthlyCard_RefreshAll, NetPacket_IntInt) \
+    HANDLED(338, MonthlyCard_AddCard, NetPacket_Int) \
     HANDLED(339, SynchChargeRecord, NetPacket_IntString) \
-    DECODED(340, Achievement_GetData, NetPacket_Achievement) \
-    DECODED(341, Achievement_Update, NetPacket_AchievementUpdate) \
-    DECODED(342, Achievement_SyncProgress, NetPacket_AchievementProgress) \
-    DECODED(343, Achievement_AwardGift, NetPacket_AchievementAwardGift) \
-    DECODED(344, Notify_RedPoint, NetPacket_NotifyPointMainScenne) \
-    DECODED(345, ShootSun_ReturnInfo, NetPacket_IntInt) \
-    DECODED(346, ShootSun_AwardGift, NetPacket_Int) \
-    DECODED(347, ShootSun_Info, NetPacket_ShootSunInfo) \
-    DECODED(348, ShootSun_AllRecord, NetPacket_ShootSunRecords) \
-    DECODED(349, ShootSun_SingleRecord, NetPacket_IntString) \
-    DECODED(350, ShootSun_TopList, NetPacket_ShootSunRecords) \
-    DECODED(351, ShootSun_RedeemItem, NetPacket_IntInt) \
-    DECODED(352, LotteryDraw_ReturnInfo, NetPacket_IntIntInt) \
-    DECODED(353, LotteryDraw_Info, NetPacket_LotteryDrawInfo) \
-    DECODED(354, LotteryDraw_AllRecord, NetPacket_ShootSunRecords) \
-    DECODED(355, LotteryDraw_SingleRecord, NetPacket_IntString) \
-    DECODED(356, LotteryDraw_Open, NetPacket_Int) \
-    DECODED(359, TimePrision_Reset, NetPacket_Int) \
-    DECODED(360, TimePrision_HistoryHighest, NetPacket_Int) \
-    DECODED(361, TimePrision_DayHighest, NetPacket_Int) \
-    DECODED(362, TimePrision_CompleteFloor, NetPacket_Int) \
-    DECODED(363, TimePrision_TopList, NetPacket_TimePrisionTopList) \
-    DECODED(364, TimePrision_ExtraBuff, NetPacket_IntInt) \
+    HANDLED(340, Achievement_GetData, NetPacket_Achievement) \
+    HANDLED(341, Achievement_Update, NetPacket_AchievementUpdate) \
+    HANDLED(342, Achievement_SyncProgress, NetPacket_AchievementProgress) \
+    HANDLED(343, Achievement_AwardGift, NetPacket_AchievementAwardGift) \
+    HANDLED(344, Notify_RedPoint, NetPacket_NotifyPointMainScenne) \
+    HANDLED(345, ShootSun_ReturnInfo, NetPacket_IntInt) \
+    HANDLED(346, ShootSun_AwardGift, NetPacket_Int) \
+    HANDLED(347, ShootSun_Info, NetPacket_ShootSunInfo) \
+    HANDLED(348, ShootSun_AllRecord, NetPacket_ShootSunRecords) \
+    HANDLED(349, ShootSun_SingleRecord, NetPacket_IntString) \
+    HANDLED(350, ShootSun_TopList, NetPacket_ShootSunRecords) \
+    HANDLED(351, ShootSun_RedeemItem, NetPacket_IntInt) \
+    HANDLED(352, LotteryDraw_ReturnInfo, NetPacket_IntIntInt) \
+    HANDLED(353, LotteryDraw_Info, NetPacket_LotteryDrawInfo) \
+    HANDLED(354, LotteryDraw_AllRecord, NetPacket_ShootSunRecords) \
+    HANDLED(355, LotteryDraw_SingleRecord, NetPacket_IntString) \
+    HANDLED(356, LotteryDraw_Open, NetPacket_Int) \
+    HANDLED(359, TimePrision_Reset, NetPacket_Int) \
+    HANDLED(360, TimePrision_HistoryHighest, NetPacket_Int) \
+    HANDLED(361, TimePrision_DayHighest, NetPacket_Int) \
+    HANDLED(362, TimePrision_CompleteFloor, NetPacket_Int) \
+    HANDLED(363, TimePrision_TopList, NetPacket_TimePrisionTopList) \
+    HANDLED(364, TimePrision_ExtraBuff, NetPacket_IntInt) \
     HANDLED(365, NewbieComic, NetPacket_Null) \
-    DECODED(368, RandSceneNpc, NetPacket_IntInt) \
-    DECODED(369, ChangeFashion, NetPacket_IntInt) \
-    DECODED(370, SynchPlayerFashion, NetPacket_SynchPlayerFashion) \
-    DECODED(371, NextOnlineAward, NetPacket_IntIntInt64) \
-    DECODED(372, NextOnlineAwardSynchInfo, NetPacket_IntInt) \
-    DECODED(373, NextOnlineAwardSynchTime, NetPacket_Int) \
-    DECODED(374, VoiceChat, NetPacket_VoiceChat) \
-    DECODED(375, VoiceChat_RequestData, NetPacket_VoiceChat_RequestData) \
-    DECODED(376, Store_SyncVersion, NetPacket_Store_Version) \
-    DECODED(379, Store_SyncStoreAll, NetPacket_StoreAll) \
-    DECODED(380, Store_BuyGoods, NetPacket_StoreBuy) \
-    DECODED(381, Store_BuyVIPBag, NetPacket_VIPStore_Buy) \
+    HANDLED(368, RandSceneNpc, NetPacket_IntInt) \
+    HANDLED(369, ChangeFashion, NetPacket_IntInt) \
+    HANDLED(370, SynchPlayerFashion, NetPacket_SynchPlayerFashion) \
+    HANDLED(371, NextOnlineAward, NetPacket_IntIntInt64) \
+    HANDLED(372, NextOnlineAwardSynchInfo, NetPacket_IntInt) \
+    HANDLED(373, NextOnlineAwardSynchTime, NetPacket_Int) \
+    HANDLED(374, VoiceChat, NetPacket_VoiceChat) \
+    HANDLED(375, VoiceChat_RequestData, NetPacket_VoiceChat_RequestData) \
+    HANDLED(376, Store_SyncVersion, NetPacket_Store_Version) \
+    HANDLED(379, Store_SyncStoreAll, NetPacket_StoreAll) \
+    HANDLED(380, Store_BuyGoods, NetPacket_StoreBuy) \
+    HANDLED(381, Store_BuyVIPBag, NetPacket_VIPStore_Buy) \
     HANDLED(382, AuthGoodsInfo, NetPacket_AuthGoodsInfo) \
-    DECODED(383, BattleActivityNum, NetPacket_IntInt) \
-    DECODED(384, SynchNextDayBattleActivityInfo, NetPacket_Int) \
-    DECODED(386, LoginSevenDay, NetPacket_LoginSevenDay) \
-    DECODED(388, Active, NetPacket_Active) \
-    DECODED(389, Pet_TopList, NetPacket_PetSoltTopList) \
-    DECODED(390, Common_TopList, NetPacket_SoltTopList) \
+    HANDLED(383, BattleActivityNum, NetPacket_IntInt) \
+    HANDLED(384, SynchNextDayBattleActivityInfo, NetPacket_Int) \
+    HANDLED(386, LoginSevenDay, NetPacket_LoginSevenDay) \
+    HANDLED(388, Active, NetPacket_Active) \
+    HANDLED(389, Pet_TopList, NetPacket_PetSoltTopList) \
+    HANDLED(390, Common_TopList, NetPacket_SoltTopList) \
     HANDLED(391, UpdataSortTitleName, NetPacket_IntString) \
-    DECODED(392, SynchPlayerName, NetPacket_String) \
-    DECODED(393, OpenPrivateDlg, NetPacket_String) \
+    HANDLED(392, SynchPlayerName, NetPacket_String) \
+    HANDLED(393, OpenPrivateDlg, NetPacket_String) \
     HANDLED(394, ReportBug, NetPacket_String) \
     DECODED(395, Challenge_PK, NetPacket_IntString) \
     DECODED(397, Challenge_ResetPos, NetPacket_IntInt) \
     DECODED(398, Challenge_SynPos, NetPacket_IntIntInt) \
     DECODED(399, Challenge_Finish, NetPacket_IntIntInt) \
-    DECODED(401, PK_SynInfo, NetPacket_IntInt) \
-    DECODED(404, SweepTen, NetPacket_SweepTen) \
-    DECODED(405, Sweep, NetPacket_Sweep) \
+    HANDLED(401, PK_SynInfo, NetPacket_IntInt) \
+    HANDLED(404, SweepTen, NetPacket_SweepTen) \
+    HANDLED(405, Sweep, NetPacket_Sweep) \
     DECODED(406, DynastyFightStart, NetPacket_Int) \
     DECODED(407, DynastyFightRankList, NetPacket_Dynasty_RankList) \
     DECODED(408, DynastyLeave, NetPacket_Null) \
@@ -310,15 +311,15 @@
     DECODED(415, DynastyEndTime, NetPacket_Int) \
     DECODED(416, DynastyUpdataBuff, NetPacket_Enter_Dynasty_UpdataBuff) \
     DECODED(417, DynastyTotalReadyTime, NetPacket_Int) \
-    DECODED(419, ExchangeCoin, NetPacket_Int) \
-    DECODED(420, GuildHelp, NetPacket_Int) \
-    DECODED(421, GuildHelpInfo, NetPacket_GuildHelpInfo) \
-    DECODED(422, GuildHelSure, NetPacket_Null) \
-    DECODED(423, MoJin, NetPacket_Int) \
-    DECODED(424, MoJinSynchInfo, NetPacket_Int) \
-    DECODED(425, GuiBaiJiTian, NetPacket_IntInt) \
-    DECODED(426, GuiBaiJiTianSynchInfo, NetPacket_IntIntInt) \
-    DECODED(428, SynServerTime, NetPacket_Int) \
-    DECODED(429, SynStaminaCDTime, NetPacket_Int)
+    HANDLED(419, ExchangeCoin, NetPacket_Int) \
+    HANDLED(420, GuildHelp, NetPacket_Int) \
+    HANDLED(421, GuildHelpInfo, NetPacket_GuildHelpInfo) \
+    HANDLED(422, GuildHelSure, NetPacket_Null) \
+    HANDLED(423, MoJin, NetPacket_Int) \
+    HANDLED(424, MoJinSynchInfo, NetPacket_Int) \
+    HANDLED(425, GuiBaiJiTian, NetPacket_IntInt) \
+    HANDLED(426, GuiBaiJiTianSynchInfo, NetPacket_IntIntInt) \
+    HANDLED(428, SynServerTime, NetPacket_Int) \
+    HANDLED(429, SynStaminaCDTime, NetPacket_Int)
 
 // clang-format on

@@ -6,6 +6,8 @@
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/save_data.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_herounit.h"
 #include "engine/scheduler.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
@@ -23,6 +25,7 @@ enum ResultCode {
     kPartnerOffline = 14,
     kPartnerUnreachable = 15,
     kBackToLogin = 16,
+    kForTheChat = 19,
 };
 
 void reportSuccess(int code, const XString& text) {
@@ -48,6 +51,8 @@ void reportFailure(int code, const XString& text) {
 
 void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     const int code = packet.value & 0x7FFFFFFF;
+    if (auto hero = leadHero(); hero && code == kForTheChat)
+        return hero->Chat_receivedNewMsg(Chat_System, packet.text, {}, {}, 0);
     if (code == kPartnerOffline) TipInfoLayer::create(translate("对方不在线"));
     if (code == kPartnerUnreachable) TipInfoLayer::create(translate("无法与该玩家对话"));
     packet.value < 0 ? reportFailure(code, packet.text) : reportSuccess(code, packet.text);

@@ -8,29 +8,19 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/netpkt/save_data.h"
+#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kNextSubject = 41;
-constexpr int kLastWallet = 5;  // of the hero; a buddy has one
-
-void finishLoading(QXHeroUnit& hero) {
-    GameApp& app = gameApp();
-    hero.FinishLoad();
-    app.netSend(NetPacket_Null(135));
-    app.netSend(NetPacket_Int(137, 0));
-    if (std::exchange(SaveData::s_nCreateRole, 0) == 1) app.SendRoleData(2);
-    app.SendRoleData(0);
-}
+constexpr int kLastSentCurrency = 6;  // the one after it comes only with the profile
 
 // The VIP level and the gold travel in one number.
 void storeRecharge(SingleValueClassify kind, int value, bool fire) {
     constexpr int kVipStep = 100'000'000;
-    auto hero = gameApp().get_LeadPlayer();
+    auto hero = leadHero();
     if (!hero) return;
     if (kind == SingleValue_VipLevel) {
         hero->ChgCurrency(Money_Gold, value % kVipStep);
@@ -48,33 +38,8 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     if (!walletsSynched) gameApp().netSend(NetPacket_WalletSynchClient());
 }
 
-// The hero has no wallets to put the items of a page into; the stream is walked to its end all the same.
-void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
-    if (packet.unitIndex == packet.kAllDone) return gameApp().netSend(NetPacket_Int(kNextSubject, 0));
-    if (!(packet.wallet & packet.kWalletDone)) return;
-    const int done = packet.wallet & ~packet.kWalletDone;
-    if (packet.unitIndex == 0 && done < kLastWallet) {
-        packet.wallet = uint8_t(done + 1);
-    } else {
-        ++packet.unitIndex;
-        packet.wallet = 0;
-    }
-    gameApp().netSend(packet);
-}
-
-// A subject that the hero can't hold is acknowledged, too: the stream would stop otherwise.
-void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
-    auto hero = gameApp().get_LeadPlayer();
-    if (!hero) return;
-    if (packet.majorIndex >= 0) {
-        gameApp().netSend(NetPacket_Int(kNextSubject, packet.majorIndex << 16 | (packet.minorIndex + 1)));
-    } else if (packet.minorIndex < 0) {
-        finishLoading(*hero);
-    }
-}
-
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
-    auto hero = gameApp().get_LeadPlayer();
+    auto hero = leadHero();
     if (!hero || packet.value < 0) return;
     const auto kind = SingleValueClassify(packet.value & 0xFFFF);
     const bool fire = packet.value >> 16;
@@ -87,11 +52,26 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
         // Late, so that a lottery's wheel comes to rest first.
         if (auto& town = gameApp().mainScene)
             town->runAction(callAfter(5, [=] { storeRecharge(kind, value, fire); }));
-    } else if (kind <= 6) {
+    } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);
     } else {
         hero->ModifySingleValue(kind, unsigned(value), fire);
     }
+}
+
+void ProcessPacket_SynchSingleDataUInt64(TcpClient*, NetPacket_IntInt64& packet) {
+    if (auto hero = packet.value >= 0 ? leadHero() : nullptr)
+        hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.value & 0xFFFF),
+                                      uint64_t(packet.value2));
+}
+
+void ProcessPacket_SynchPlayerName(TcpClient*, NetPacket_String& packet) {
+    auto hero = leadHero();
+    if (!hero || !hero->role) return;
+    hero->role->Name = packet.text;
+    hero->ShowNameLabel();
+    hero->playerEvent(PlayerEvent::NameChanged, 0);
+    toast("恭喜改名成功！");
 }
 
 }  // namespace Tarnhold

@@ -42,7 +42,7 @@ void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& pac
 void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
     GameApp& app = gameApp();
     if (!app.leadHero) return;
-    app.leadHero->chargeRecords[packet.text][packet.value] = 0;
+    app.leadHero->chargeRecords[packet.text].insert(packet.value);
     ChargeMainLayer* dialog = app.mainLayer ? app.mainLayer->getChargeMainLayer() : nullptr;
     if (dialog && dialog->isVisible()) dialog->OnOpenChargeMain();
 }

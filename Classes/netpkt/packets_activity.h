@@ -122,6 +122,18 @@ struct NetPacket_LotteryDrawInfo : Packet<NetPacket_LotteryDrawInfo, 353> {
     void fields(auto& w) { w.uvar(freeDraws).uvar(cooldownSeconds).uvar(drawsToday); }
 };
 
+// Takes a login reward, or tells whether their dialog opens by itself.
+struct NetPacket_LandRewardServer : Packet<NetPacket_LandRewardServer, 239> {
+    enum Kind : uint32_t { daily = 0, series = 1, showAward = 2 };
+
+    explicit NetPacket_LandRewardServer(uint32_t value = 0, Kind kind = daily) : value(value), kind(kind) {}
+
+    uint32_t value;  // the card, the series' days, or 1 for yes
+    uint32_t kind;
+
+    void fields(auto& w) { w.uvar(value).u32(kind); }
+};
+
 // The gifts of the first seven days, in both directions.
 struct NetPacket_LoginSevenDay : Packet<NetPacket_LoginSevenDay, 386> {
     enum Operation : uint32_t { currentDay = 0, takeGift = 1, giftsTaken = 2 };

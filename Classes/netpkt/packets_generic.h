@@ -64,6 +64,14 @@ struct NetPacket_IntIntInt64 : Packet<NetPacket_IntIntInt64> {
     void fields(auto& w) { w.svar(value).svar(value2).svar(value3); }
 };
 
+struct NetPacket_Guid : Packet<NetPacket_Guid> {
+    explicit NetPacket_Guid(uint16_t id = 0, const _GUID& guid = {}) : Packet(id), guid(guid) {}
+
+    _GUID guid;
+
+    void fields(auto& w) { w.guid(guid); }
+};
+
 struct NetPacket_String : Packet<NetPacket_String> {
     explicit NetPacket_String(uint16_t id = 0, const XString& text = {}) : Packet(id), text(text) {}
 

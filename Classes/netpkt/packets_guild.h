@@ -101,10 +101,10 @@ struct NetPacket_SynchMember : Packet<NetPacket_SynchMember, 174>, GuildMemberNe
 
 // A guild skill has a new level.
 struct NetPacket_SynSkill : Packet<NetPacket_SynSkill, 199> {
-    uint32_t level = 0;
-    _GUID skill;
+    uint32_t index = 0;  // among the guild's skills
+    _GUID skill;         // the record of that level
 
-    void fields(auto& w) { w.u32(level).guid(skill); }
+    void fields(auto& w) { w.u32(index).guid(skill); }
 };
 
 // Who belongs to the guild of the first rank: all of them, or one change.

@@ -48,12 +48,30 @@ struct NetPacket_SynchPlayerPet : Packet<NetPacket_SynchPlayerPet, 311> {
     void fields(auto& w) { w.uvar(unit).uvar(petId).uvar(petStars); }
 };
 
-// A pet has new aptitudes.
-struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312> {
+struct PetAptitudes {
     uint32_t pet = 0;
     uint32_t strength = 0, intelligence = 0, physique = 0;
 
     void fields(auto& w) { w.uvar(pet).uvar(strength).uvar(intelligence).uvar(physique); }
+};
+
+// A pet has new aptitudes.
+struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312>, PetAptitudes {};
+
+// The player takes the aptitudes that the server has offered him.
+struct NetPacket_PetSureReset : Packet<NetPacket_PetSureReset, 314>, PetAptitudes {};
+
+// A present for a famous person.
+struct NetPacket_FamousConnect : Packet<NetPacket_FamousConnect, 251> {
+    static constexpr uint32_t kGive = 10;
+
+    uint32_t famousId = 0;
+    uint32_t operation = kGive;
+    uint32_t slot = 0;  // among the record's presents
+    uint32_t unused = 0;
+    uint32_t gold = 0;  // the present's price, whether or not it has to be bought
+
+    void fields(auto& w) { w.u32(famousId).u32(operation).u32(slot).u32(unused).u32(gold); }
 };
 
 // The hero has met a famous person, or their relation has changed.
@@ -95,6 +113,13 @@ struct NetPacket_FamousVisit : Packet<NetPacket_FamousVisit, 255> {
     void fields(auto& w) {
         w.u32(famousId).u32(operation).u32(event).u32(success).u32(money).guid(target).u32(goodsType);
     }
+};
+
+// Trains the spirit, or takes what the last training has rolled.
+struct NetPacket_OriginalSpirit : Packet<NetPacket_OriginalSpirit, 327> {
+    int32_t kind = 0;  // a QXCultureGodSubject::Training
+
+    void fields(auto& w) { w.u32(kind); }
 };
 
 // How often the hero has trained his spirit today.

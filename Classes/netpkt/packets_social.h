@@ -12,6 +12,16 @@ struct NetPacket_Msg : Packet<NetPacket_Msg, 57> {
     XString receiver;  // of a private line
     uint8_t vipLevel = 0;
 
+    static NetPacket_Msg said(int32_t channel, const XString& text, const XString& sender,
+                              const XString& receiver = {}) {
+        NetPacket_Msg line;
+        line.channel = channel;
+        line.text = text;
+        line.sender = sender;
+        line.receiver = receiver;
+        return line;
+    }
+
     void fields(auto& w) { w.u32(channel).text(text).text(sender).text(receiver).u8(vipLevel); }
 };
 
@@ -141,9 +151,9 @@ struct NetPacket_Plant : Packet<NetPacket_Plant, 91> {
 struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_FlushFriends, 130> {
     struct Friend {
         XString name;
-        uint8_t value = 0, value2 = 0;
+        uint8_t profession = 0, level = 0;
 
-        void fields(auto& w) { w.text(name).u8(value).u8(value2); }
+        void fields(auto& w) { w.text(name).u8(profession).u8(level); }
     };
 
     std::array<Friend, 3> friends;
@@ -153,7 +163,7 @@ struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_Flush
 
 // The friend battles that are done.
 struct NetPacket_FriendBattle_SynchPassed : Packet<NetPacket_FriendBattle_SynchPassed, 132> {
-    std::vector<XString> passed;  // "number@friend"
+    std::vector<XString> passed;  // "unit@scene"
 
     void fields(auto& w) { w.list(Count::uvar, passed); }
 };

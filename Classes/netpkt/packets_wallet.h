@@ -67,6 +67,55 @@ struct NetPacket_WalletSynchClient : Packet<NetPacket_WalletSynchClient, 67> {
     void fields(auto& w) { w.u8(unitIndex).u8(wallet).boundedList(Count::uvar, kMostItems, items); }
 };
 
+enum class WalletOperation : uint8_t {
+    Discard,
+    Equip,  // takes off what is worn
+    Use,
+    Sell,
+    BuyBack,
+    BuyTreasure,
+    Forge,
+    ForgeFiveTimes,
+};
+
+// Asks for something to be done with the goods in a slot.
+struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69> {
+    uint8_t unitIndex = 0, wallet = 0;
+    uint8_t operation = 0;  // a WalletOperation
+    uint32_t slot = 0;
+    uint8_t moneyKind = 0;  // that pays for forging
+    uint8_t unused = 0;
+
+    void fields(auto& w) { w.u8(unitIndex).u8(wallet).u8(operation).uvar(slot).u8(moneyKind).u8(unused); }
+};
+
+// Asks to set a gem in a worn piece, or to take one out.
+struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73> {
+    uint8_t unitIndex = 0;
+    uint8_t inlay = 0;
+    uint32_t slot = 0;
+    uint32_t gemSlotOrHole = 0;  // where the gem is now
+
+    void fields(auto& w) { w.u8(unitIndex).u8(inlay).uvar(slot).uvar(gemSlotOrHole); }
+};
+
+// Asks for the next star or the next stage of a piece of magic equipment.
+struct NetPacket_ForgeMagicEquip : Packet<NetPacket_ForgeMagicEquip, 75> {
+    uint8_t unitIndex = 0;
+    uint8_t stage = 0, useGold = 0;
+    uint32_t slot = 0;
+
+    void fields(auto& w) { w.u8(unitIndex).u8(stage).u8(useGold).uvar(slot); }
+};
+
+// Asks to turn a worn piece into its successor.
+struct NetPacket_Advanced : Packet<NetPacket_Advanced, 77> {
+    uint8_t unitIndex = 0, wallet = 0;
+    int32_t slot = 0;
+
+    void fields(auto& w) { w.u8(unitIndex).u8(wallet).i32(slot); }
+};
+
 // Items that the player has won are shown.
 struct NetPacket_AwardItemsShowTip : Packet<NetPacket_AwardItemsShowTip, 79> {
     int32_t kind = 0;  // by whom: 1 the luxury wheel, 2 the town, 4 the lucky wheel, 5 and 6 a chest
@@ -103,6 +152,10 @@ struct QXStorePageInfo {
         wireShownText(w.uvar(index), title);
         w.uvar(iconID).u8(pageFlag).uvar(visiblePlayerLevel).uvar(visibleVipLevel);
     }
+    void fields(XmlFields& x) {
+        x("index", index)("title", title)("iconID", iconID);
+        x("visiblePlayerLevel", visiblePlayerLevel)("visibleVipLevel", visibleVipLevel);
+    }
 };
 
 void wireStoreGoods(auto& w, StoreGoodsAttribute& goods) {
@@ -112,6 +165,21 @@ void wireStoreGoods(auto& w, StoreGoodsAttribute& goods) {
     w.uvar(goods.buyPlayerLevel).uvar(goods.buyVipLevel);
     w.uvar(goods.pageID).uvar(goods.index).svar(goods.serverTime);
 }
+
+// The store's halves, each asked for with an empty list. The game doesn't listen for the answers.
+struct NetPacket_StorePage : Packet<NetPacket_StorePage, 377> {
+    std::vector<QXStorePageInfo> pages;
+
+    void fields(auto& w) { w.list(Count::svar, pages); }
+};
+
+struct NetPacket_StoreGoods : Packet<NetPacket_StoreGoods, 378> {
+    std::vector<StoreGoodsAttribute> goods;
+
+    void fields(auto& w) {
+        w.list(Count::svar, goods, [&](StoreGoodsAttribute& one) { wireStoreGoods(w, one); });
+    }
+};
 
 struct QXStoreGoodsData {
     std::vector<QXStorePageInfo> pages;

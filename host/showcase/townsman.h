@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "Classes/interim/figure.h"
+#include "host/showcase/figure.h"
 #include "host/showcase/widgets.h"
 
 namespace showcase {

@@ -28,27 +28,37 @@ constexpr Target to = {T::Table.path,
 // The attributes that hold GUIDs or IDs. "file:attribute" or "element:attribute" goes before the bare name.
 const std::pair<Target, const char*> links[] = {
     {to<ItemAttribute>,
-     "Goods GuidItem GuidForge guidItem Item Swap Itemid Item1 Item2 Item3 goodguid good1 good2 guidAward "
+     "FBG AwardItems Goods GuidItem GuidForge guidItem Item Swap Itemid Item1 Item2 Item3 goodguid good1 "
+     "good2 guidAward "
      "gameItemID gameItemGUID redeemitemattribute:Guid"},
     {to<ItemSetAttribute>,
-     "GuidItemSet RandomItemList ProduceItemList Box GoldBox LBox LGoldBox lotterydrawitemattribute:Item "
+     "NormalSet GoldSet GuidItemSet RandomItemList ProduceItemList Box GoldBox LBox LGoldBox "
+     "lotterydrawitemattribute:Item "
      "shootdayitemattribute:Item"},
     {to<ItemDropSumListAttribute>, "CommonDrop"},
     {to<ObtainWayAttribute>, "ObtainWayGuid"},
     {to<SkillAttribute>,
      "SkillId Skills Skill skillguid LearnActive LearnPassive LearnXP LearnFamous itemattribute:GuidForge"},
     {to<ItemAttribute>, "itemattribute:GuidForge"},  // the next item, or the skill of a book
+    {to<SkillAttribute>, "Lv1 NextSkill TriggerSkill TriggerList"},
+    {to<ItemAttribute>, "UpItem UseItem"},
+    {to<FamousAttribute>, "FamousPerson"},
     {to<BuffAttribute>, "Buff"},
     {to<BattleAIAttribute>, "AI"},
     {to<MonsterShowAttribute>, "BShow"},
-    {to<PopulaceAttribute>, "RefPopulace nNpcGuid npcID guidNavigateNpc GuidNpc Monster"},
-    {to<MissionAttribute>, "Mission AcceptMission CompleteMission R_Mission m_nID"},
-    {to<MissionAnimateAttribute>, "m_Animate1 m_Animate2 m_Animate3 m_Animate4 m_FamousAnimate"},
+    {to<PopulaceAttribute>,
+     "RefPopulace nNpcGuid npcID guidNavigateNpc GuidNpc Monster NPC AcceptNavigate CompletedNavigate"},
+    {to<BattleNpcAttribute>, "Purpose:Monster PassCondition:Monster ExtraM Flash:M"},
+    {to<MissionAttribute>, "Mission AcceptMission CompleteMission R_Mission m_nID PreQuest PreQuestChoose"},
+    {to<MissionAnimateAttribute>,
+     "m_Animate1 m_Animate2 m_Animate3 m_Animate4 m_FamousAnimate AAnimate CAnimate Animate"},
     {to<FamousAttribute>, "ObtainByFamous GuidFamous GUID guidItem m_nID"},
     {to<FormationAttribute>, "nextFormation FormationLev1"},
     {to<PetEggAttribute>, "PetEgg"},
     {to<PetAttribute>, "GuidActFiles"},
-    {to<BattleStageDLevelAttribute>, "DLvels mapid"},
+    {to<BattleStageDLevelAttribute>, "DLvels mapid PreBattle"},
+    {to<BattleStageAttribute>, "OwnerStage"},
+    {to<BattleSceneAttribute>, "BattleScens"},
     {to<CounterpartData>, "R_nActivityID"},
     {to<BattleActivityAttribute>, "nBattleID"},
     {to<BattleActivityUnit>, "battleGUID:Guid"},
@@ -63,10 +73,12 @@ std::vector<Target> targetsOf(const XString& key) {
 }
 
 // Gives every attribute a text that no type reads as its default: a record then writes back all that it
-// reads.
+// reads. The kind of a mission's goal stays, since it decides what else is read.
 void fillAttributes(XmlNode& element) {
-    for (int i = 0; i < element.attribCount(); ++i)
-        *element.FindAttrib(element.attribName(i)) = "00000001-0000-0000-0000-000000000001";
+    for (int i = 0; i < element.attribCount(); ++i) {
+        const XString& name = element.attribName(i);
+        if (name != "PurposeType") *element.FindAttrib(name) = "00000001-0000-0000-0000-000000000001";
+    }
     for (const auto& child : element.children())
         fillAttributes(*child);
 }
@@ -183,7 +195,8 @@ private:
             if (targets.empty()) targets = targetsOf(name);
             for (const XString& reference : piecesOf(value, ";")) {
                 if (!targets.empty())
-                    follow(name + " ", reference, targets);
+                    follow(name + " ", reference.Mid(reference.Find('*') + 1),
+                           targets);  // "3*GUID" has a count
                 else if (name != "Guid" && _String2Guid(reference))
                     fault(std::string("the check has no table for ") + name.c_str());
             }
@@ -199,7 +212,7 @@ private:
 
         std::map<XString, int> positions;
         for (const auto& child : element.children()) {
-            if (child->isComment() || child->name == "Effector") continue;  // records don't write their rules
+            if (child->isComment() || child->FindAttrib("ID")) continue;  // rules have a check of their own
             if (const XmlNode* counterpart = written.FindNextNode(positions[child->name], child->name))
                 compare(*child, *counterpart);
             else

@@ -45,6 +45,10 @@ const std::string sales = times(2, "<Items Item% NItem- MoneyT- Money- Swap% NSw
 const std::string staged = named + " MinLevel- strScene$><Exchange>" + sales + "</Exchange>";
 const std::string stage = "<A CommonDrop% Icon$ Exp- Money- Soul- Ghosts->" + drops + "</A>";
 const std::string prize = named + " Droprate- Item% MaxProductionValue- LuckValue->";
+const std::string battleScene =
+    named +
+    " BGScene$ Refs$ ExtraM='#1;' Roles$ Animate% CAnimate% BornLocation='1.5;2.0'"
+    " SPS1% SPS2% Count NAuto='True' Total><Flash M% P MP C/>";
 
 // By the names of the tables; without the closing tags.
 const std::map<std::string, std::string> shapes = {
@@ -115,18 +119,39 @@ const std::map<std::string, std::string> shapes = {
                                  times(2,
                                        "<node name$ Num- SpecialValue- Monster% BattleStage- Gold- good1%"
                                        " good1Num- good2% Coin- Drug- Potential-/>")},
-    {"MissionAnimateAttribute", "<item Id Guid%>"},
-    {"MissionDailyAttribute", key + ">"},
-    {"MissionDailyAwardAttribute", key + ">"},
-    {"MissionAttribute", named + ">"},
-    {"SkillAttribute", named + ">"},
-    {"BuffAttribute", named + ">"},
-    {"BattleStageAttribute", named + ">"},
-    {"BattleStageDLevelAttribute", named + ">"},
-    {"BattleSceneAttribute", named + ">"},
-    {"TimePrisionSceneAttribute", named + ">"},
-    {"BattleAIAttribute", named + ">"},
-    {"MonsterShowAttribute", named + ">"},
+    {"MissionAnimateAttribute",
+     "<item Id Guid% Scene$>" + times(2,
+                                      "<talk Words$ Head$ Name$ Param$ Delay->"
+                                      "<role Id File$ Show- Flip- Location='1.5;2.0' Param$/></talk>")},
+    {"MissionDailyAttribute", key + " Describe$ Award->" + times(4, "<A ActionType- Describe$ Num-/>")},
+    {"MissionDailyAwardAttribute", key + " Award='5;;3;;;;' famousguid%>"},
+    {"MissionAttribute",
+     named + " TaskClassify- RequireMinLevel RequireMaxLevel BitRequireProf RequireVipLev AcceptDesc$"
+             " AcceptAnswer$ UnderwayDesc$ UnderwayAnswer$ CompleteDesc$ CompleteAnswer$ Content$"
+             " HideOnUI='True' PreQuest='1;2;' PreQuestChoose='3;' AwardExp AwardMoney Reputation"
+             " FamousGUID% AwardItems='2*#1;' AcceptNavigate% CompletedNavigate% PurposeType='2'"
+             " AAnimate% CAnimate%>"
+             "<Purpose Goods% Keep='True' DLvels='4;' Count- Desc$ DropPercent- Min- Max-/>"},
+    {"SkillAttribute",
+     named + " strRemarks$ Desc$ IconPath$ Classify- Level Lv1% NextSkill% NOXP='True' B='True' CombatValue"
+             " Mana CostHp='True' CD Stiff- Duration Cast Damage- DamageMul- BeAttackE$ RequireLevel"
+             " RequireProf CostMoney CostVitality UpItem% ItemNum UseItem% GoldCost Scene- TriggerSkill%"
+             " TriggerMSec- TriggerList='5*#1;-6*#2;' FamousPerson% Passive- PassiveValue:>"
+             "<seg D Origin OriginH RangeW RangeH ST HitTimes STrail- SHit- SDis- SMSec- SRadius- SAct$"
+             " SInterval- SR='True'><Action/><SDAction/><SDAction/><SHAction/></seg><seg D/><cast/>"
+             "<Refs>a;b;</Refs><Acts>c;</Acts>"},
+    {"BuffAttribute", named + " Icon$ Eff$ Pet='True' Secs><E Classify value:/><E Classify value:/>"},
+    {"BattleStageAttribute", named + " StageIcon$ Desc$ DLvels='1;2;' RefPopulace%>"},
+    {"BattleStageDLevelAttribute",
+     named + " DLevel- Desc$ Type- CostMoney CostEnery BattleScens='1;2;' MinLevel- Mission PreBattle"
+             " PreBattleEv MinLevelE- MissionE PreBattleE PreBattleEvE TimeCondition1 TimeCondition2"
+             " LifeCondition1 LifeCondition2 NormalSet% GoldSet% CostGold CostCoin CanAddTimes='True'"
+             " FreeAddCondition FreeAddTimes ItemList% CoinCount EXP FBP FBG% RefPopulace% OwnerStage"
+             " CanAutoFight='True' CleanOutTimes>"},
+    {"BattleSceneAttribute", battleScene},
+    {"TimePrisionSceneAttribute", battleScene},
+    {"BattleAIAttribute", named + "><bt HP Dur Inter/>"},
+    {"MonsterShowAttribute", named + " Show='True' Duration><Action/>"},
 };
 
 template <class T>
@@ -160,6 +185,8 @@ TEST(RecordRoundTrip, AnEmptyElementKeepsNoInitialValue) {
     expectRewritten<ItemAttribute>("<item><BD/></item>", "<item Wallet='1' MaxStackDurable='1'/>");
     expectRewritten<FamousAttribute>("<item/>", "<item/>");
     expectRewritten<PetAttribute>("<item/>", "<item/>");
+    expectRewritten<SkillAttribute>("<item/>", "<item/>");
+    expectRewritten<BuffAttribute>("<item/>", "<item><E/><E/></item>");
     expectRewritten<ZoneAttribute>("<item Name='unread'/>", "<item/>");
 }
 
@@ -192,6 +219,7 @@ TEST(RecordRoundTrip, KindsAreNeverOctal) {
     expectDecimal<ItemSetAttribute>({"Quality"});
     expectDecimal<TreasureItemAttribute>({"MoneyT"});
     expectDecimal<ItemSaleAttribute>({"MoneyT"});
+    expectDecimal<SkillAttribute>({"Classify", "RequireProf", "Passive"});
     expectDecimal<HelperOptionAttribute>({"Classify"});
     expectDecimal<FashionAttribute>({"Profession", "FashionClassify"});
 }

@@ -11,6 +11,9 @@ using Records = RecordTest;
 using Goods = std::vector<std::pair<_GUID, int>>;
 
 struct TestUse : ItemEffector {
+    Verdict TestDoEffector(const QXEquipableUnit*, const stl::shared_ptr<QXGoods>&) const override {
+        return Usable;
+    }
     REF<ItemEffector> Clone() const override { return REF<ItemEffector>(new TestUse(*this)); }
 };
 

@@ -185,7 +185,7 @@ TEST_F(BattleSwitch, TheNextMapBeginsInTheSameSceneOnceItHasLoaded) {
 }
 
 TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
-    hero().GetActionShape()->get_Node()->setPosition({640.9f, 99.5f});
+    hero().GetActionShape()->set_Location({640.9f, 99.5f});
     receive(NetPacket_EnterNextBattleScene());  // there is no battle to go on with
     EXPECT_TRUE(shows(kFailed));
     finishLoading();

@@ -47,7 +47,7 @@ TEST_F(Purchase, ARecordRedrawsOnlyAnOpenDialog) {
     app().pushCenterUI(hud->charge);
     receive(NetPacket_IntString(339, 5, "vq"));
     EXPECT_EQ(hud->takeNotes(), "redraw;");
-    EXPECT_EQ(hero().chargeRecords["vq"], (std::map<int, int>{{3, 0}, {5, 0}}));
+    EXPECT_EQ(hero().chargeRecords["vq"], (std::set<int>{3, 5}));
 }
 
 TEST_F(Purchase, TheServersFirstOffersStayInTheirOrder) {
@@ -104,7 +104,8 @@ TEST_F(Purchase, TheRoleReportNamesLevelsAndGuild) {
     app().SendRoleData(1);
     EXPECT_EQ(takeJavaCalls(), "ReportRoleData(35031, 4711, Lin, role-text#!&无帮派)\n");
     hero().guildSubject = stl::shared_ptr<QXGuildSubject>::make();
-    hero().guildSubject->guildName = "Cranes";
+    hero().guildSubject->guild = stl::shared_ptr<QXGuild>::make();
+    hero().guildSubject->guild->name = "Cranes";
     app().SendRoleData(2);
     EXPECT_EQ(takeJavaCalls(), "ReportRoleData(35032, 4711, Lin, role-text#!&Cranes)\n");
 }

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/unit/qx_herounit.h"
 #include "tests/game/game_test.h"
@@ -81,7 +82,8 @@ protected:
     void SetUp() override {
         GameTest::SetUp();
         for (const char* map : {"scene/east.xml", "scene/far/west.xml"}) {
-            writeContent(map, R"(<Scene Size="2000; 720"/>)");
+            writeContent(map, R"(<Scene Size="2000; 720">
+                <Layer Index="4" Flags="1"><walktile Width="62" Height="22"/></Layer></Scene>)");
         }
         ASSERT_TRUE(connect());
         ASSERT_TRUE(app().CreateLeadRole(heroMessage()));

@@ -116,7 +116,10 @@ protected:
 
     void logIn() {
         server.change([](localserver::World& world) {
-            world.player.hero = {.name = "小满", .guid = {1}, .scene = "qingshi.xml", .subjects = {}};
+            localserver::Hero& hero = world.player.hero.emplace();
+            hero.name = "小满";
+            hero.guid = {1};
+            hero.scene = "qingshi.xml";
         });
         call(kActivity, "logIn", "()V");
         ASSERT_TRUE(renderUntil(shows<MainGameScene>));

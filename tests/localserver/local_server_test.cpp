@@ -160,7 +160,7 @@ TEST_F(LocalServerTest, ANewPlayerMakesOneHero) {
     EXPECT_EQ(client->makeHero("林小满", 1).result(), kRefused + 7);
 
     Answers made = client->makeHero();
-    ASSERT_EQ(made.ids(), "9 40");
+    ASSERT_EQ(made.ids(), "9 40 58 307");  // with his buddy and his pet
     EXPECT_EQ(made.result(), 7);
     auto hero = made.as<NetPacket_LoadHero>(1);
     EXPECT_EQ(std::tuple(hero.name, hero.flags, hero.copper, hero.gold, hero.level),
@@ -185,7 +185,12 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
         EXPECT_EQ(subject.name, name);
         next = subject.majorIndex << 16 | (subject.minorIndex + 1);
     }
+    // Those that the features write come next.
     Answers end = client->ask(NetPacket_Int(41, next));
+    for (; end.ids() == "41"; end = client->ask(NetPacket_Int(41, next += 1 << 16))) {
+        auto subject = end.as<NetPacket_SynchSubject>();
+        EXPECT_TRUE(subject.name != "Skill" && subject.name != "Home" && XmlParse().Parse(subject.xml));
+    }
     ASSERT_EQ(end.ids(), "41 44");
     EXPECT_EQ(end.frames[0], frameOf(41, fromHex("FF FF FF FF 00 00")));
     auto town = end.as<NetPacket_EnterScene>(1);
@@ -372,7 +377,7 @@ TEST_F(LocalServerTest, SurvivesAnyBodyAndHangsUpOnABrokenStream) {
     client->send(fromHex("06 00 02 00"));
     client->hear();
     EXPECT_FALSE(client->isConnected());
-    EXPECT_EQ(Client(server->gamePort()).logIn().ids(), "9 40");
+    EXPECT_EQ(Client(server->gamePort()).logIn().ids(), "9 40 58 307");
 }
 
 TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {

@@ -76,6 +76,13 @@ TEST(wireRequests, OfPetsAndActivities) {
     day.operation = day.takeGift, day.value = 6;
     expectSent(day, 386, "01000000 06000000");
 
+    expectSent(NetPacket_LandRewardServer(7, NetPacket_LandRewardServer::series), 239, "0e 01000000");
+
+    NetPacket_StorePage pages;
+    pages.pages.resize(1);
+    expectSent(pages, 377, "04 00 00 00 01 00 00");
+    expectSent(NetPacket_StoreGoods(), 378, "00");
+
     NetPacket_Active chest;
     chest.operation = chest.goods, chest.value = 7;
     expectSent(chest, 388, "00000000 07000000 01000000");

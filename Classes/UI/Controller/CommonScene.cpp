@@ -11,4 +11,22 @@ bool CommonScene::initBackScene(const char* path) {
     return bool(mapScene);
 }
 
+void CommonScene::onEnter() {
+    engine::Scene::onEnter();
+    if (mapScene) mapScene->onEnter();
+}
+
+void CommonScene::onExit() {
+    if (mapScene) mapScene->onExit();
+    engine::Scene::onExit();
+}
+
+void CommonScene::cleanup() {
+    if (const REF<SceneWithRole> map = std::move(mapScene)) {
+        map->onExit();
+        map->DetachScene();
+    }
+    engine::Scene::cleanup();
+}
+
 }  // namespace Tarnhold

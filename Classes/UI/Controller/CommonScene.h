@@ -17,6 +17,11 @@ public:
     // Shows that map in place of the present one; none when it cannot be loaded.
     virtual bool initBackScene(const char* path);
 
+    // The map comes and goes with the screen.
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
+
     REF<SceneWithRole> mapScene;
 };
 

@@ -34,6 +34,10 @@ public:
     void onExit() override;
     void onNetEvent(int link, int event) override;
 
+    // A key of the game pad goes down or comes up: 100 to 103 the directions, 104 to 108 the buttons.
+    virtual void OnMoveByKeyboard(int /*key*/) {}
+    virtual void OnMoveStopByKeyboard(int /*key*/) {}
+
     XString GetSceneFileName() const;  // below scene/; empty without a map
     XString GetSceneXml() const;       // names the files that the battle needs beside its map's
 

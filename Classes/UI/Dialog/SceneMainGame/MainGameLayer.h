@@ -4,12 +4,17 @@
 #include <vector>
 
 #include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/unit/viewed_player.h"
 #include "foundation/delegate.h"
+
+struct _GUID;
 
 namespace Tarnhold {
 
 class ChargeMainLayer;
 class InteractiveLayer;
+class ItemDropSumListAttribute;
+class PopulaceFunction_Shop_Effector;
 class PurchaseInterface;
 class StoreLayer;
 
@@ -36,6 +41,7 @@ public:
     virtual InteractiveLayer* getInteractiveLayer();
     virtual CommonLayer* getBattleStageChooseLayer();
     virtual CommonLayer* getChargeInputLayer();
+    virtual CommonLayer* getFamousLayer();
     virtual ChargeMainLayer* getChargeMainLayer();
     virtual StoreLayer* getStoreLayer();
 
@@ -43,10 +49,39 @@ public:
     virtual void openLeadLayerForMainMissionTrack(int, int);
     virtual void openBattleFailLayer();
     virtual void openEquipAdvancedDialg(int id);
+    virtual void openEquipForgeDialg(int equipIndex);
+    virtual void openHomeDialog();
+    virtual void openPrivateChatDialog(const XString& partner);
+    virtual void openPetDialog(int index);
+    virtual void openFamousDialog();
+    virtual void openCombatSortDialg();
+    virtual void openMoJinDialog();
+    virtual void openChangeNameLayer();
     virtual void openShopKitbagDialog(PurchaseInterface* goods);
+    virtual void openTargetDialog();  // of the viewed player
+    virtual void openStoreDialog();
+    virtual void openLandReward();
+    virtual void openItemSetListDialog(const ItemDropSumListAttribute* items);
     virtual void btnOpenStoreCallback(engine::Object* sender);
     virtual void btnExchangeCoinCallback(engine::Object* sender);
     virtual void btnBagCallback(engine::Object* sender);
+
+    // What town NPCs open.
+    virtual void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npcId);
+    virtual void openTreasureShopKitbagDialog(unsigned npcId);
+    virtual void openBattleStageChooseDialog();
+    virtual void openRedeemCodeDialog();
+    virtual void openGolbalMapLayer();
+    virtual void openEquipGemDialg(int page);
+    virtual void openGuiBaiDialog();
+    virtual void openMoJinAwardDialog();
+    // After CBattleActivityLayer::SetBattleActivityID with these two.
+    virtual void openBattleActivityDialog(const _GUID& battle, unsigned activityId);
+    // Gives that dialog the activity; openBattleActivityFixTimeDialog follows when its IsEnterInterface()
+    // agrees.
+    virtual void openBattleActivityFixTimeDialogIfDue(unsigned activityId);
+
+    ViewedPlayer viewedPlayer;
 
 private:
     struct StackEntry {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/CommonScene.h"
+#include "foundation/delegate.h"
 #include "foundation/path.h"
 
 namespace Tarnhold {
@@ -33,12 +34,17 @@ public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     CMainGameLayer* m_pMainGameLayer = nullptr;
-    XString m_strScenePath;         // "scene/" and the map's name
-    XString m_strPendingUICommand;  // names a dialog to open again after the next battle
-    bool m_bPurgeOnEnter = false;   // back from a battle: its pictures are no longer needed
+    XString m_strScenePath;             // "scene/" and the map's name
+    XString m_strPendingUICommand;      // names a dialog to open again after the next battle
+    XString m_strPendingCommand;        // goes through a gate with the hero, and is run in the next town
+    unsigned m_nPendingActivityId = 0;  // the tomb to which the hero is on his way
+    bool m_bPurgeOnEnter = false;       // back from a battle: its pictures are no longer needed
 
 private:
     void InitHero(const NetPacket_EnterScene& message);
+    void FlushBattleVisible();  // which residents are seen, and the marks above them
+
+    Tovic::Subscription missionsChanged_;
 };
 
 }  // namespace Tarnhold

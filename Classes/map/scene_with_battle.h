@@ -1,0 +1,13 @@
+// The map of a battle.
+#pragma once
+
+#include "Classes/map/scene_with_role.h"
+
+namespace Tarnhold {
+
+class SceneWithBattle : public SceneWithRole {
+public:
+    virtual bool InitBattle(const XString& path) { return LoadScene(path); }
+};
+
+}  // namespace Tarnhold

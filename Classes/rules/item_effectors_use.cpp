@@ -1,0 +1,166 @@
+// When an item may be used, and what the client does about it before the server is asked.
+#include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/rules/item_effectors.h"
+#include "Classes/sounds.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/toast.h"
+#include "Classes/unit/goods_screens.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+using Verdict = ItemEffector::Verdict;
+
+constexpr uint16_t kComposeFragments = 385;
+constexpr uint32_t kStaminaBeyondCap = 10'000;
+
+stl::shared_ptr<QXHeroUnit> heroOf(const QXEquipableUnit* unit) {
+    return unit ? unit->get_Master() : nullptr;
+}
+
+Verdict usableIf(bool allowed) {
+    return allowed ? ItemEffector::Usable : ItemEffector::Refused;
+}
+
+Verdict allow(const ItemEffector& effector) {
+    return effector.IsAutoUse() ? ItemEffector::UsedOnReceipt : ItemEffector::Usable;
+}
+
+Verdict refusal(const char* literal) {
+    toast(literal);
+    return ItemEffector::Refused;
+}
+
+int backpackSlotOf(const QXEquipableUnit& unit, const GoodsPtr& goods) {
+    const QXWallet* backpack = unit.get_Wallet(WalletClassify::Backpack);
+    return backpack && goods ? backpack->FindFirstSlot(goods->record) : -1;
+}
+
+}  // namespace
+
+Verdict Item_Combo_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    if (!unit || !goods) return Refused;
+    Verdict whole = UsedOnReceipt;
+    for (const REF<ItemEffector>& part : parts) {
+        const Verdict verdict = part ? part->TestDoEffector(unit, goods) : UsedOnReceipt;
+        if (verdict == Refused) return Refused;
+        if (verdict == Usable) whole = Usable;
+    }
+    return whole;
+}
+
+bool Item_Combo_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    for (const REF<ItemEffector>& part : parts) {
+        if (part) part->DoEffector(unit, goods);
+    }
+    return true;
+}
+
+Verdict Item_AddValue_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    const auto hero = heroOf(unit);
+    if (!goods || !hero || !hero->homeSubject) return Refused;
+    const uint32_t stamina = hero->GetSingleValue(SingleValue_Stamina) + uint32_t(value.x);
+    if (classify == SingleValue_Stamina && stamina > hero->get_MaxStamina() + kStaminaBeyondCap)
+        return refusal("体力将超过最大值");
+    return allow(*this);
+}
+
+Verdict Item_Drop_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    const auto hero = heroOf(unit);
+    const QXWallet* wallet = hero && goods ? hero->get_Wallet(goods->record->wallet) : nullptr;
+    if (!wallet) return Refused;
+    return freeSlots > wallet->get_NumFreeSlot() ? refusal("你的背包空间不足") : allow(*this);
+}
+
+bool Item_Drop_Effector::DoEffector(QXEquipableUnit*, const GoodsPtr&) const {
+    playConfiguredSound("Sound/OpenBox");
+    return true;
+}
+
+Verdict Item_Pet_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    return usableIf(unit && goods);
+}
+
+bool Item_Pet_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    if (!unit) return false;
+    const int slot = backpackSlotOf(*unit, goods);
+    if (eggClassify == Hatches) {
+        const auto hero = heroOf(unit);
+        return hero && hero->Pet_Hatch(unsigned(slot));
+    }
+    if (eggClassify != Food) return true;
+    if (!gameApp().mainLayer) return false;
+    gameApp().mainLayer->openPetDialog(0);
+    screens<GoodsScreens>().petFoodChosen(slot);
+    return true;
+}
+
+Verdict Item_UseSkill_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    return usableIf(unit && goods);
+}
+
+Verdict Item_LearnSkill_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr&) const {
+    const auto hero = heroOf(unit);
+    return usableIf(hero && hero->skillSubject && hero->skillSubject->TestLearnSkill(skill));
+}
+
+Verdict Item_GetFashion_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr&) const {
+    const auto hero = heroOf(unit);
+    return usableIf(hero && hero->fashionSubject);
+}
+
+Verdict Item_AddState_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr&) const {
+    const auto hero = heroOf(unit);
+    return usableIf(hero && hero->heroStateSubject);
+}
+
+Verdict Item_InternalDan_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr&) const {
+    return usableIf(unit);
+}
+
+Verdict Item_Fragment_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    if (!unit || !unit->role || !goods) return Refused;
+    if (int64_t(unit->role->level) < goods->record->requiredLevel) return refusal("级别不够，不能使用");
+    if (int64_t(unit->Wallet_NumOfItem(goods->record)) < count) return refusal("碎片个数不足");
+    const ItemAttribute* whole = ItemRef(wholeItem).record;
+    if (!whole) return Refused;
+    return unit->Wallet_TestMergeItem(whole, 1) == 0 ? Usable : refusal("背包空间不足");
+}
+
+// Has a request of its own, which names the fragment.
+bool Item_Fragment_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    if (TestDoEffector(unit, goods))
+        gameApp().netSend(NetPacket_Guid(kComposeFragments, goods->record->Guid));
+    return false;
+}
+
+Verdict Item_Famous_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    const auto hero = heroOf(unit);
+    if (!goods || !hero || !hero->famousSubject) return Refused;
+    if (unit->Wallet_NumOfItem(goods->record) <= 0) return refusal("物品个数不足");
+    return ItemRef(goods->record->ID).record ? Usable : refusal("找不到此物品");
+}
+
+bool Item_Famous_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    return TestDoEffector(unit, goods);
+}
+
+Verdict Item_ChangeNameCard_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr&) const {
+    return usableIf(unit);
+}
+
+bool Item_ChangeNameCard_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
+    if (!unit) return false;
+    if (gameApp().mainLayer) {
+        gameApp().mainLayer->openChangeNameLayer();
+        screens<GoodsScreens>().renameCardChosen(backpackSlotOf(*unit, goods));
+    }
+    return true;
+}
+
+}  // namespace Tarnhold

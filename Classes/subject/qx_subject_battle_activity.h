@@ -1,0 +1,39 @@
+// How often the hero has entered each of the activities' battles today.
+#pragma once
+
+#include "Classes/screen_events.h"
+#include "Classes/subject/qx_subject.h"
+
+namespace Tarnhold {
+
+class BattleActivityUnit;
+
+class QXBattleActivitySubject : public NamedSubject<QXBattleActivitySubject> {
+public:
+    static constexpr char kName[] = "BattleActivity";
+
+    struct Entry {
+        uint32_t count = 0;
+        const BattleActivityUnit* record = nullptr;
+    };
+
+    bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
+    int SerializeXml(XmlNode& node, int load, int flags) override;
+    void OnNextDayUpdateSubject() override;
+
+    Entry* getBattleActivityUnit(unsigned id);  // null for one that the table lacks
+    void SynBattleActivityNum(unsigned id, unsigned count);
+
+    uint32_t practiceRoomCount = 0;  // the server says what a new day makes of it
+
+private:
+    void entryFields(XmlFields& x);
+
+    std::vector<Entry> entries_;
+};
+
+struct BattleActivityScreens {
+    ScreenEvent<> countsChanged;  // CBattleActivityLayer::UpdateConsume
+};
+
+}  // namespace Tarnhold

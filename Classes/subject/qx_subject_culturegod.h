@@ -1,0 +1,62 @@
+// The training of the hero's original spirit: the server rolls changes to six of his stats, and the player
+// takes them or rolls again. What he has taken is the subject's battle share.
+#pragma once
+
+#include <optional>
+
+#include "Classes/screen_events.h"
+#include "Classes/subject/qx_subject.h"
+
+namespace Tarnhold {
+
+class QXCultureGodSubject : public NamedSubject<QXCultureGodSubject> {
+public:
+    static constexpr char kName[] = "CultureGod";
+    enum Training : int { OnceForCopper, TenForCopper, OnceForGold, TenForGold, Confirm };
+
+    struct attri {
+        int32_t stat = 0;  // life, mana, physical damage and defence, magic damage and defence: 0 to 5
+        int32_t change = 0;
+    };
+
+    bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
+    int get_Version() const override { return 0; }
+    int SerializeXml(XmlNode& node, int load, int flags) override;
+
+    static bool isForGold(int kind) { return kind == OnceForGold || kind == TenForGold; }
+    // Each training of a day is dearer than the one before. Nothing without a table of prices.
+    static std::optional<int64_t> priceOf(int kind, uint32_t trainingsBefore);
+
+    bool Startculture(int kind);
+    bool SureCulture();  // always false
+    bool IsShowNotify() const;
+
+    void SetPktAttri(std::vector<attri> roll) { roll_ = std::move(roll); }
+    void CultureOk();
+    // Of the roll that waits: the first change of a stat, the first gain, the first loss; or 0.
+    int GetChangeAttriValue(int stat) const;
+    int GetAddAttributeValue() const;
+    int GetSubTractAttributeValue() const;
+
+    bool AddExp(unsigned value, bool);  // a store
+    bool LevelChange(unsigned newLevel);
+
+    uint32_t trainingsToday = 0;
+    uint32_t level = 0, exp = 0;
+    uint32_t lastUseProficiency = 0;
+
+private:
+    bool hasPillsFor(int kind) const;
+
+    std::vector<attri> roll_;
+    uint32_t flag_ = 0;  // the server's; only carried along
+};
+
+// For OriginalspiritLayer, whose operations the comments name.
+struct CultureScreens {
+    ScreenEvent<> rolled;        // StartcultureSuccess
+    ScreenEvent<> confirmed;     // CultureOk
+    ScreenEvent<> countChanged;  // UpdateCoumseData(0)
+};
+
+}  // namespace Tarnhold

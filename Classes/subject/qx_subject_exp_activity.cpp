@@ -1,0 +1,35 @@
+// Asking to worship.
+#include "Classes/subject/qx_subject_exp_activity.h"
+
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/cooldown.h"
+#include "Classes/toast.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kWorship = 425, kInfo = 426;
+
+}  // namespace
+
+int QXExpActivitySubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields x(node, load);
+    cooldownField(x("UseTimes", usesToday)("nHarvestExp", harvestedExp), cooldown);
+    return 1;
+}
+
+bool QXExpActivitySubject::TestActivity_GuiBaiJiTian() const {
+    return owner_ && (usesToday < kUsesEachDay || refuse("次数用完！"));
+}
+
+bool QXExpActivitySubject::Activity_GuiBaiJiTian(bool send) {
+    return TestActivity_GuiBaiJiTian() && (!send || sendRequest(NetPacket_Null(kWorship)));
+}
+
+void QXExpActivitySubject::SynchInfo() {
+    sendRequest(NetPacket_Null(kInfo));
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,50 @@
+// Claiming the stamina of a handout.
+#include "Classes/subject/qx_subject_fixtimeactivity.h"
+
+#include "Classes/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/sounds.h"
+#include "Classes/toast.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kClaim = 323;
+constexpr unsigned kLogStamina = 16;
+constexpr int kAmountRow = 1;
+
+}  // namespace
+
+bool QXFixTimeActivitySubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+    if (const GameActivityAtt* row = rowOrLast(theAtt.global().GameActivity, kAmountRow))
+        stamina = row->amount;
+    return QXSubject::Initialize(owner, dirtyBit, parent);
+}
+
+int QXFixTimeActivitySubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields(node, load)("StartStamina", running)("bGetRewardFlg", takenPeriods);
+    return 1;
+}
+
+bool QXFixTimeActivitySubject::GetStaminaValue() {
+    if (running != 1) return refuse("当前不是活动时间");
+    if (GetRewardFlg()) return refuse("你己经领取过体力");
+    if (!owner_) return false;
+    gameApp().netSend(NetPacket_Int(kClaim, 0));
+    playConfiguredSound("Sound/LevUp");
+    gameApp().WriteOperateLog(kLogStamina, 0, 0);
+    return true;
+}
+
+bool QXFixTimeActivitySubject::GetRewardFlg() const {
+    return takenPeriods & (period == 1 ? 1 : period == 4 ? 2 : period == 7 ? 4 : 0);
+}
+
+void QXFixTimeActivitySubject::StartFixTimeActivity(int runs, int newPeriod) {
+    running = runs;
+    period = newPeriod;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,68 @@
+// Spinning the lucky wheel.
+#include "Classes/subject/qx_subject_lotterydraw.h"
+
+#include "Classes/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/screen_events.h"
+#include "Classes/subject/cooldown.h"
+#include "Classes/toast.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kSpin = 352, kInfo = 353;
+
+}  // namespace
+
+bool testDrawPrice(const QXHeroUnit& hero, int price, bool checkGold) {
+    if (price <= 0) return hero.testPay(Money_Copper, -int64_t(price));
+    return !checkGold || hero.testPay(Money_Gold, price);
+}
+
+int QXLotteryDrawSubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields x(node, load);
+    cooldownField(x("Free", freeSpins)("Times", spinsToday), cooldown);
+    return 1;
+}
+
+void QXLotteryDrawSubject::OnNextDayUpdateSubject() {
+    freeSpins = kFreeEachDay;
+    spinsToday = 0;
+    cooldown = 0;
+}
+
+bool QXLotteryDrawSubject::TestShoot(unsigned kind, bool checkGold) const {
+    const int* price = rowOrNothing(theAtt.global().NormalLotteryDrawCost, kind);
+    if (!owner_ || !isOpen || !price) return false;
+    const bool isFree = kind == 0 && freeSpins > 0 && cooldownLeft(cooldown) <= 0;
+    return isFree || testDrawPrice(*owner_, *price, checkGold);
+}
+
+bool QXLotteryDrawSubject::Shoot(unsigned kind) {
+    if (!TestShoot(kind, true)) return false;
+    gameApp().netSend(NetPacket_Int(kSpin, int(kind)));
+    gameApp().WriteOperateLog(kLogLottery, kind == 0 ? 0 : 1, 0);
+    return true;
+}
+
+void QXLotteryDrawSubject::SynchInfo() {
+    gameApp().netSend(NetPacket_Null(kInfo));
+}
+
+void QXLotteryDrawSubject::OnSynchInfo(const NetPacket_LotteryDrawInfo& info) {
+    freeSpins = info.freeDraws;
+    cooldown = info.cooldownSeconds;
+    spinsToday = info.drawsToday;
+}
+
+void QXLotteryDrawSubject::SetActivityOpen(int open) {
+    isOpen = open != 0;
+    if (isOpen) toast("大转盘活动开启");
+    screens<MainButtonScreens>().glow(OpenMainBtn_Lottery, isOpen);
+}
+
+}  // namespace Tarnhold

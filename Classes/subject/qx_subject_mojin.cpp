@@ -1,0 +1,48 @@
+// Raiding a tomb, and the talismans that each day brings.
+#include "Classes/subject/qx_subject_mojin.h"
+
+#include "Classes/att/activity_attribute.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/toast.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kRaid = 423, kAskState = 424;
+constexpr uint32_t kActivityId = 13, kDailyTalismans = 30;
+
+}  // namespace
+
+int QXMoJinSubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields(node, load)("MoJinTimes", raids)("CD", cooldown);
+    return 1;
+}
+
+void QXMoJinSubject::OnNextDayUpdateSubject() {
+    if (!owner_) return;
+    const auto* activity = theAtt.table<CounterpartData>().find(kActivityId);
+    if (!activity || unsigned(owner_->get_Level()) >= activity->openingLevel)
+        owner_->ModifySingleValue(SingleValue_MoJin,
+                                  owner_->GetSingleValue(SingleValue_MoJin) + kDailyTalismans);
+    cooldown = 0;
+}
+
+void QXMoJinSubject::SynchInfo() {
+    sendRequest(NetPacket_Null(kAskState));
+}
+
+bool QXMoJinSubject::TestActivity_MoJin(unsigned tombId) const {
+    if (!owner_) return false;
+    if (!theAtt.table<MoJinAttribute>().find(tombId)) return refuse("错误！");
+    return int(owner_->GetSingleValue(SingleValue_MoJin)) > 0 || refuse("摸金符不足！");
+}
+
+bool QXMoJinSubject::Activity_MoJin(unsigned tombId, bool send) {
+    return TestActivity_MoJin(tombId) && (!send || sendRequest(NetPacket_Int(kRaid, int32_t(tombId))));
+}
+
+}  // namespace Tarnhold

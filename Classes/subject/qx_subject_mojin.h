@@ -1,0 +1,28 @@
+// Tomb raiding. Its talismans are one of the hero's own values.
+#pragma once
+
+#include "Classes/screen_events.h"
+#include "Classes/subject/qx_subject.h"
+
+namespace Tarnhold {
+
+class QXMoJinSubject : public NamedSubject<QXMoJinSubject> {
+public:
+    static constexpr char kName[] = "MoJin";
+
+    int SerializeXml(XmlNode& node, int load, int flags) override;
+    void OnNextDayUpdateSubject() override;
+
+    void SynchInfo();  // the answer opens the dialog
+    bool TestActivity_MoJin(unsigned tombId) const;
+    bool Activity_MoJin(unsigned tombId, bool send);
+
+    int32_t raids = 0;
+    int64_t cooldown = 0;  // the seconds that were left when the server last said
+};
+
+struct MoJinScreens {
+    ScreenEvent<> raided;  // CActivityMoJinAwardLayer::RefreshUI
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,59 @@
+// Taking the monthly card's gold.
+#include "Classes/subject/qx_subject_monthly_card.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/offer_screens.h"
+#include "Classes/toast.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kTakeGold = 336, kInfo = 337;
+
+}  // namespace
+
+int QXMonthlyCardSubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields(node, load)("Geted", takenToday)("CanGetNum", daysLeft);
+    return 1;
+}
+
+bool QXMonthlyCardSubject::CanAddCard() const {
+    const MonthlyCardAttribute* card = rowOrNothing(theAtt.global().monthlyCards, 0);
+    return card && daysLeft <= card->renewalDays;
+}
+
+bool QXMonthlyCardSubject::TestGetDayGold(bool showTips) const {
+    if (!owner_) return false;
+    if (daysLeft < 1) return showTips && refuse("你还没有购买月卡", 2);
+    if (takenToday) return showTips && refuse("今天已经领取过了，明天再来吧", 2);
+    return true;
+}
+
+bool QXMonthlyCardSubject::GetDayGold() {
+    return TestGetDayGold(false) && sendRequest(NetPacket_Null(kTakeGold));
+}
+
+void QXMonthlyCardSubject::GetAll() {
+    sendRequest(NetPacket_Null(kInfo));
+}
+
+void QXMonthlyCardSubject::RefreshGetDayGold(const NetPacket_IntInt& packet) {
+    store(packet, GoldTaken);
+    screens<GameActivityScreens>().everyDayChanged();
+}
+
+void QXMonthlyCardSubject::RefreshAddCard(const NetPacket_Int& packet) {
+    daysLeft = packet.value;
+    event(this, CardAdded);
+}
+
+void QXMonthlyCardSubject::store(const NetPacket_IntInt& packet, Change change) {
+    daysLeft = packet.value;
+    takenToday = packet.value2;
+    event(this, change);
+}
+
+}  // namespace Tarnhold

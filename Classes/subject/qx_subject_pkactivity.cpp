@@ -1,0 +1,42 @@
+// The duels are counted by the server, which also begins a new day.
+#include "Classes/subject/qx_subject_pkactivity.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_attribute.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/toast.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kAskState = 401, kTakeReward = 402;
+constexpr uint32_t kRewardId = 1;
+
+}  // namespace
+
+int QXPKActivitySubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields(node, load)("PKNum", duelsToday)("m_nGetReward", rewardTaken);
+    return 1;
+}
+
+void QXPKActivitySubject::GetInfo() {
+    sendRequest(NetPacket_Null(kAskState));
+}
+
+void QXPKActivitySubject::GetReward() {
+    const auto* reward = theAtt.table<PKActivityAttribute>().find(kRewardId);
+    if (!owner_ || !reward) return;
+    if (rewardTaken != 0) return toast("今日奖励已领取", 5);
+    if (duelsToday < reward->duels) return toast("切磋次数不够", 5);
+    sendRequest(NetPacket_Null(kTakeReward));
+}
+
+void QXPKActivitySubject::FlushRecord(const NetPacket_IntInt& message) {
+    duelsToday = message.value;
+    rewardTaken = message.value2;
+    event(this, 0);
+}
+
+}  // namespace Tarnhold

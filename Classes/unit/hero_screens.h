@@ -1,0 +1,34 @@
+// What the hero has to tell the screens beside his own events.
+#pragma once
+
+#include "Classes/screen_events.h"
+
+namespace Tarnhold {
+
+class QXHeroUnit;
+struct NetPacket_GuildHelpInfo;
+
+struct HeroScreens {
+    // An open guild hall: CGuildHallLayer::UpdateUI, CGuildLayer::SetTabNotifyVisible, and red dot 20 as the
+    // guild subject's IsShowNotify says.
+    ScreenEvent<> guildValueChanged;
+    // A visible recharge dialog: ChargeMainLayer::OnOpenChargeMain, the lead hero's ShowNameLabel, and the
+    // glow of the fashion button.
+    ScreenEvent<> totalGoldChanged;
+    ScreenEvent<> equipmentChanged;  // CEquipmentForgeLayer::SetTabNotifyVisible
+    ScreenEvent<> setsOut;           // CMainGameLayer::ShowTalkToNpcBtn(nullptr)
+};
+
+struct ClockScreens {
+    ScreenEvent<int /*seconds*/> serverTime;   // NotifyManager::AddSchedule
+    ScreenEvent<int /*seconds*/> nextStamina;  // CMainGameLayer::refreshStamina
+};
+
+// For the stage-level dialog, while it holds its list of helpers.
+struct GuildHelpScreens {
+    ScreenEvent<const NetPacket_GuildHelpInfo&> helperCame;  // GuildHelpInfoLayer::refresh
+    // The hero's GuildHelp with what the list holds, then CBattleDLevelChooseLayer::btnEnterCallback.
+    ScreenEvent<QXHeroUnit&> confirmed;
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,108 @@
+// The guild's requests: for its lists, and those that only its master and its elders may make.
+#include <algorithm>
+
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/player_name.h"
+#include "Classes/toast.h"
+#include "Classes/unit/qx_guild.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum : uint16_t {
+    kApplicants = 161,
+    kMembers = 162,
+    kExpel = 164,
+    kAgree = 171,
+    kDeny = 172,
+    kPosition = 186,
+    kAbdicate = 187,
+    kAnnounce = 189,
+    kForbidApplications = 190,
+    kLevelSeen = 427,
+};
+
+constexpr int kMostElders = 2;
+
+}  // namespace
+
+// Somebody who isn't listed is refused without a word.
+bool QXGuild::testRank(const XString& actor, int lowestAllowed) const {
+    auto member = findMember(actor);
+    return member && (member->position() <= lowestAllowed || refuse("你的职位过低，不能执行此操作"));
+}
+
+bool QXGuild::testApplicant(const XString& actor, const XString& applicant) const {
+    if (!testRank(actor, GuildPosition_Elder)) return false;
+    if (HasMember(applicant)) return refuse("该玩家已经是宗门成员了");
+    return findByName(applicants, applicant) || refuse("该玩家并未申请加入宗门");
+}
+
+bool QXGuild::AskMemberList(const QXHeroUnit* hero) {
+    if (!hero) return false;
+    members.clear();
+    return sendRequest(NetPacket_Null(kMembers));
+}
+
+bool QXGuild::AskApplicantList(const QXHeroUnit* hero) {
+    if (!hero) return false;
+    applicants.clear();
+    return sendRequest(NetPacket_Null(kApplicants));
+}
+
+bool QXGuild::ChangeApplyState(const XString& actor, bool forbid, bool fromServer) {
+    if (!fromServer)
+        return testRank(actor, GuildPosition_Elder) &&
+               sendRequest(NetPacket_Int(kForbidApplications, forbid));
+    flag = uint8_t((flag & ~1) | forbid);
+    return true;
+}
+
+bool QXGuild::PublicAnnouncement(const XString& actor, const XString& text, bool fromServer) {
+    if (!fromServer)
+        return testRank(actor, GuildPosition_Elder) && sendRequest(NetPacket_String(kAnnounce, text));
+    announcement = text;
+    return true;
+}
+
+bool QXGuild::Abdicate(const XString& actor, const XString& target) const {
+    if (!HasMember(target) || !HasMember(actor)) return false;
+    if (!IsGuildMaster(actor)) return refuse("只有宗主才能执行此操作");
+    return sendRequest(NetPacket_String(kAbdicate, target));
+}
+
+bool QXGuild::ChangePosition(const XString& actor, const XString& target, int position) const {
+    if (position != GuildPosition_Elder && position != GuildPosition_Member) return false;
+    if (!HasMember(target) || !testRank(actor, position - 1)) return false;
+    if (position == GuildPosition_Elder &&
+        std::ranges::count(members, position, &QXGuildMemberInfo::position) >= kMostElders)
+        return refuse("长老数量已达到最大");
+    return sendRequest(NetPacket_IntString(kPosition, position, target));
+}
+
+bool QXGuild::AgreeApplicant(const XString& actor, const XString& applicant) const {
+    if (members.size() >= GetMaxMemberCount()) return refuse("不能再加入更多的成员了");
+    return testApplicant(actor, applicant) && sendRequest(NetPacket_String(kAgree, applicant));
+}
+
+bool QXGuild::DenyApplicant(const XString& actor, const XString& applicant, bool fromServer) {
+    if (fromServer) return ApplicantCanceled(applicant);
+    return testApplicant(actor, applicant) && sendRequest(NetPacket_String(kDeny, applicant));
+}
+
+bool QXGuild::ExpelMember(const XString& actor, const XString& target, bool fromServer) {
+    if (fromServer) return HasMember(target) && MemberLeave(target);
+    if (!testRank(actor, GuildPosition_Elder)) return false;
+    if (!HasMember(target)) return refuse("该玩家不是宗门成员");
+    if (IsGuildMaster(target)) return refuse("宗主不能被开除");
+    return sendRequest(NetPacket_String(kExpel, target));
+}
+
+bool QXGuild::setNotifyGuildLevel(unsigned seenLevel) {
+    notifiedLevel = seenLevel;
+    return sendRequest(NetPacket_Int(kLevelSeen, int32_t(seenLevel)));
+}
+
+}  // namespace Tarnhold

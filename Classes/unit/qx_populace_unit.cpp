@@ -1,0 +1,103 @@
+// What happens when the player taps a resident.
+#include "Classes/unit/qx_populace_unit.h"
+
+#include <cstdlib>
+
+#include "Classes/GameApp.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/map/figure_actions.h"
+#include "Classes/map/populace_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr float kTalkingRange = 60;
+constexpr int kStandOff = 50;  // the hero stops so far before him, and up to so far beside
+
+}  // namespace
+
+QXPopulaceUnit::QXPopulaceUnit() {
+    unitType = UnitType::Populace;
+}
+
+QXPopulaceUnit::~QXPopulaceUnit() = default;
+
+bool QXPopulaceUnit::Initialize(unsigned id, const PopulaceAttribute* record, PopulaceShape* shape) {
+    if (!record) return false;
+    unitId = id;
+    shapeBid = shape ? shape->BID : 0;
+    flags |= uint32_t(record->flags);
+    for (const auto& function : record->functions) {
+        if (function) ownFunctions_.push_back(function->Clone());
+    }
+    role = REF(new PopulaceAttribute(*record));
+    SetActionShape(shape);
+    return true;
+}
+
+const PopulaceAttribute* QXPopulaceUnit::get_Attribute() const {
+    return static_cast<const PopulaceAttribute*>(role.get());
+}
+
+PopulaceFunctionEffector* QXPopulaceUnit::LookupFirstEffector(const std::type_info& type) const {
+    unsigned cursor = 0;
+    return LookupNextEffector(cursor, type);
+}
+
+// Place 0 is the map's function, and the record's follow.
+PopulaceFunctionEffector* QXPopulaceUnit::LookupNextEffector(unsigned& cursor,
+                                                             const std::type_info& type) const {
+    const size_t count = role ? get_Attribute()->functions.size() : 0;
+    while (cursor <= count) {
+        auto* function = (cursor == 0 ? shapeFunction : get_Attribute()->functions[cursor - 1]).get();
+        ++cursor;
+        if (function && typeid(*function) == type) return function;
+    }
+    return nullptr;
+}
+
+void QXPopulaceUnit::OnSelect(const stl::shared_ptr<QXUnit>&) {
+    const auto hero = gameApp().leadHero;
+    if (!hero || (GetActionShape() && GetActionShape()->get_ActName() == Act::Die)) return;
+    const auto npc = self<QXPopulaceUnit>();
+    if (!scene) return OnInteraction(npc);
+
+    // On some maps only a likeness of the hero stands, under id 0.
+    const bool inPerson = scene->FindUnit(hero->unitId) == hero;
+    const auto walker = scene->FindUnit(inPerson ? hero->unitId : 0);
+    if (!walker || walker->get_Name() != hero->get_Name()) return OnInteraction(npc);
+    if (!figureNode() || !walker->GetActionShape()) return;
+
+    const engine::Point here = figureNode()->getPosition(),
+                        way = here - walker->GetActionShape()->get_Location();
+    if (!inPerson) {
+        walker->unitMove.Init(here, PopulaceInteractionAction::create(npc), walker.get(), true);
+    } else if (way.x * way.x + way.y * way.y < kTalkingRange * kTalkingRange) {
+        OnInteraction(npc);
+    } else {
+        const float aside = float(lrand48() % (2 * kStandOff) - kStandOff);
+        hero->MoveAndSend({here.x + aside, here.y - kStandOff}, PopulaceInteractionAction::create(npc));
+    }
+}
+
+void QXPopulaceUnit::OnInteraction(stl::shared_ptr<QXPopulaceUnit> self) {
+    const auto hero = gameApp().leadHero;
+    if (!hero) return;
+    if (flags & kAsksServer) {
+        gameApp().netSend(NetPacket_IntInt(82, int(unitId), -1));
+    } else if (shapeFunction) {
+        shapeFunction->OnInteraction(hero, self);
+    } else if (flags & kRunsFunctions) {
+        for (const auto& function : ownFunctions_) {
+            function->OnInteraction(hero, self);
+        }
+    } else {
+        gameApp().showNpcInteraction(self, false, false);
+    }
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,121 @@
+"""Turns the albums into SVG texts, animations and particle files. README.md tells how an album is written."""
+import random
+import re
+from pathlib import PurePath
+from string import Template
+from xml.etree import ElementTree
+from xml.sax.saxutils import escape
+
+from sheet import Cell, Sheet, swing
+
+NUMBER = r"-?[\d.]+"
+CHANCE = re.compile(f"({NUMBER})~({NUMBER})")
+KEYS = re.compile(r"([{\[])([-\d. ]+)[}\]]")
+GRADIENT = re.compile(r"(down|across|glow)\((.*)\)")
+GRADIENTS = {"down": 'linearGradient x2="0" y2="1"', "across": "linearGradient", "glow": "radialGradient"}
+PLACING = {"at": "translate", "rotate": "rotate", "scale": "scale"}
+
+
+def glide(keys, moment):
+    """Goes from the first key to the last at an even pace."""
+    first, rest = divmod(moment * (len(keys) - 1), 1)
+    return keys[int(first)] * (1 - rest) + keys[int(first) + 1] * rest
+
+
+class Painter:
+    """Writes one picture's frames."""
+
+    def __init__(self, parts):
+        self.parts, self.gradients, self.dice = parts, {}, random.Random()
+
+    def frame(self, picture, names, moment):
+        self.dice.seed(picture.get("file"))  # chance falls alike in every frame and in every build
+        shapes = self.children(picture, names, moment)
+        return f'<g stroke-linejoin="round" font-family="LXGW WenKai" font-weight="bold" text-anchor="middle">{shapes}</g>'
+
+    def definitions(self):
+        def gradient(text, name):
+            kind, colours = GRADIENT.fullmatch(text).groups()
+            stops = "".join(f'<stop offset="{place / (len(colours.split()) - 1):.3f}" stop-color="{colour}"/>'
+                            for place, colour in enumerate(colours.split()))
+            return f'<{GRADIENTS[kind]} id="{name}">{stops}</{GRADIENTS[kind].split()[0]}>'
+
+        return "".join(gradient(text, name) for text, name in self.gradients.items())
+
+    def value(self, text, names, moment):
+        def at_moment(found):
+            keys = [float(key) for key in found[2].split()]
+            return f"{(swing if found[1] == '{' else glide)(keys, moment):.3f}"
+
+        if "|" in text:
+            text = self.dice.choice(text.split("|"))
+        if "$" in text:
+            text = Template(text).substitute(names)
+        text = CHANCE.sub(lambda found: f"{self.dice.uniform(float(found[1]), float(found[2])):.2f}", text)
+        return KEYS.sub(at_moment, text)
+
+    def paint(self, value):
+        if not GRADIENT.fullmatch(value):
+            return value
+        return f"url(#{self.gradients.setdefault(value, f'gradient{len(self.gradients)}')})"
+
+    def children(self, element, names, moment):
+        text = escape(Template((element.text or "").strip()).substitute(names))
+        return text + "".join(self.copies(child, names, moment) for child in element)
+
+    def copies(self, element, names, moment):
+        given = dict(element.attrib)
+        count, step, turn, lag = (self.value(given.pop(key, usual), names, moment)
+                                  for key, usual in (("count", "1"), ("step", "0 0"), ("turn", "0"), ("lag", "0")))
+        dx, dy = map(float, step.split())
+        return "".join(self.shape(element, given, names, (moment + float(lag) * i) % 1,
+                                  f"translate({dx * i:g} {dy * i:g}) rotate({float(turn) * i:g})" if i else "")
+                       for i in range(int(count)))
+
+    def shape(self, element, given, names, moment, shift):
+        values = {key: self.value(text, names, moment) for key, text in given.items()}
+        shift += "".join(f" {verb}({values.pop(key)})" for key, verb in PLACING.items() if key in values)
+        tag = element.tag
+        if tag in self.parts:
+            element, tag = self.parts[tag], "g"
+            names = names | {key: self.value(text, names, moment) for key, text in element.items() if key != "name"}
+            names |= {key: values.pop(key) for key in list(values) if key in names}
+        if shift:
+            values["transform"] = shift
+        attributes = "".join(f' {key}="{self.paint(value)}"' for key, value in values.items())
+        return f"<{tag}{attributes}>{self.children(element, names, moment)}</{tag}>"
+
+
+def picture_files(picture, parts, names):
+    left, top, width, height = map(int, picture.get("box").split())
+    sheet = Sheet(Cell(width, height, -left, -top), int(picture.get("frames", 1)))
+    painter = Painter(parts)
+    names = names | {key: text for key, text in picture.items() if key in names}
+    drawings = [painter.frame(picture, names, frame / sheet.frames) for frame in range(sheet.frames)]
+    drawings[0] = f"<defs>{painter.definitions()}</defs>{drawings[0]}"
+    file = picture.get("file")
+    yield f"{file}.svg", sheet.svg(drawings)
+    if "ms" in picture.attrib:
+        head = int(picture.get("head", 0))
+        yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head)
+
+
+def property_list(particles):
+    def entry(key, text):
+        kind = "real" if re.fullmatch(NUMBER, text) else "string"
+        return f"    <key>{key}</key><{kind}>{text}</{kind}>\n"
+
+    entries = "".join(entry(key, text) for key, text in particles.items() if key != "file")
+    return f"<plist>\n  <dict>\n{entries}  </dict>\n</plist>\n"
+
+
+def album_files(folder):
+    """The name and the text of each file that the albums of a folder make."""
+    common = ElementTree.parse(folder / "parts.xml").getroot()
+    for path in sorted(folder.glob("*.xml")):
+        album = ElementTree.parse(path).getroot()
+        parts = {part.get("name"): part for part in common.findall("part") + album.findall("part")}
+        for picture in album.findall("picture"):
+            yield from picture_files(picture, parts, common.attrib | album.attrib)
+        for particles in album.findall("particles"):
+            yield f"{particles.get('file')}.prt", property_list(particles)

@@ -1,0 +1,39 @@
+// A person with his name above him, who stands or runs. His position is between his feet.
+#pragma once
+
+#include "engine/animation.h"
+#include "host/showcase/widgets.h"
+
+namespace showcase {
+
+class Figure : public Node {
+public:
+    static constexpr Size kBody{88, 172};
+
+    // The folder holds his strips of frames; without them he is only a name.
+    static Figure* create(const XString& folder, const XString& name, Rgb nameColour) {
+        return make<Figure>(folder, name, nameColour);
+    }
+    using Node::init;
+    bool init(const XString& folder, const XString& name, Rgb nameColour);
+
+    // Either ends what he was doing. Speed in points a second; the action (may be null) runs on arrival.
+    void walkTo(Point goal, float speed, Action* then);
+    void stand();
+
+    void update(float dt) override;
+
+protected:
+    Sprite* body_ = nullptr;
+    TextLabel* name_ = nullptr;
+
+private:
+    void arrive() { walking_ = false; }
+
+    Held<Animation> idle_, walk_;
+    bool walking_ = false;
+    float time_ = 0;
+    float facing_ = 1;  // -1 to the left
+};
+
+}  // namespace showcase

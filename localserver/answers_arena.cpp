@@ -1,0 +1,82 @@
+// The arena. Its rivals hold the six ranks ahead of the hero's, and give way without a fight.
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/qx_subject_athletics.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr unsigned kLastRank = 501;
+
+// A newcomer begins at the end.
+unsigned rankOf(Session& session) {
+    if (session.hero().GetSingleValue(SingleValue_Rank) == 0) session.set(SingleValue_Rank, kLastRank);
+    return session.hero().GetSingleValue(SingleValue_Rank);
+}
+
+void sendRecord(Session& session) {
+    Arena& arena = session.hero().arena;
+    NetPacket_AthleticsRecord record;
+    record.rank = rankOf(session);
+    record.challengesUsed = arena.challengesUsed;
+    record.challengesBought = arena.challengesBought;
+    if (arena.bestRank == 0 || record.rank < arena.bestRank) arena.bestRank = record.rank;
+    session.send(record);
+}
+
+}  // namespace
+
+void Arena::fields(XmlFields& x) {
+    x("MaxR", bestRank)("CC", challengesUsed)("AC", challengesBought)("RTA", awardsTaken);
+}
+
+void writeArena(Hero& hero, XmlFields& x) {
+    hero.arena.fields(x);
+}
+
+void answerArenaRivals(Session& session, const NetPacket_Null&) {
+    sendRecord(session);
+    NetPacket_AthleticsForward ahead;
+    for (unsigned rank = rankOf(session) - 1; rank > 0 && ahead.rivals.size() < ahead.kMostRivals; --rank) {
+        auto& rival = ahead.rivals.emplace_back();
+        rival.rank = uint16_t(rank);
+        rival.name.Format("侠客%u", rank);
+        rival.profession = uint8_t(1 + rank % 3);
+        rival.levelOrNpc = unsigned(session.hero().level);
+    }
+    session.send(ahead);
+}
+
+void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
+    Arena& arena = session.hero().arena;
+    const unsigned places = unsigned(request.value), rank = rankOf(session);
+    if (places < 1 || places > NetPacket_AthleticsForward::kMostRivals || places >= rank) return;
+    if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
+    ++arena.challengesUsed;
+    session.set(SingleValue_Rank, rank - places);
+    answerArenaRivals(session, NetPacket_Null());
+}
+
+// A challenge that is bought takes back one that was used.
+void answerArenaPurchase(Session& session, const NetPacket_Null&) {
+    Arena& arena = session.hero().arena;
+    if (arena.challengesUsed == 0 || !session.pay(Money_Gold, 2 * int(arena.challengesBought + 1))) return;
+    ++arena.challengesBought;
+    --arena.challengesUsed;
+    sendRecord(session);
+}
+
+void answerArenaAward(Session& session, const NetPacket_Int& request) {
+    Arena& arena = session.hero().arena;
+    const TopListAwardAtt* award = rowOrNothing(theAtt.global().arenaRankAwards, request.value);
+    if (!award || arena.bestRank == 0 || int(arena.bestRank) > award->rank) return;
+    const int32_t bit = 1 << std::min(request.value, 31);
+    if ((arena.awardsTaken & bit) || (award->gift && !giveGoods(session, award->gift))) return;
+    arena.awardsTaken |= bit;
+    session.grant(Money_Gold, award->amount);
+    session.send(NetPacket_IntInt(request.id, request.value, arena.awardsTaken));
+}
+
+}  // namespace localserver

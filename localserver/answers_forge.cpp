@@ -1,0 +1,144 @@
+// Worn equipment gets better: forged, advanced, set with gems, raised by stars and stages. What the client
+// tests before it asks, such as levels and VIP rights, isn't tested again.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kHoleDug = 76, kForged = 78;
+constexpr int kGoldForEachHole = 10;
+
+bool changePiece(Session& session, unsigned unit, unsigned slot,
+                 const std::function<bool(Wallets&, Goods&)>& how) {
+    return changeWallets(session, [&](Wallets& wallets) {
+        Goods* piece = wallets.at({WalletClassify::Equipment, slot, unit});
+        return piece && how(wallets, *piece);
+    });
+}
+
+// Both or neither.
+bool payBoth(Session& session, int copper, int gold) {
+    if (session.hero().GetCurrency(Money_Gold) < gold) return session.pay(Money_Gold, gold);
+    return session.pay(Money_Copper, copper) && session.pay(Money_Gold, gold);
+}
+
+bool payForCompositions(Session& session, const ItemAttribute& gem, int count) {
+    auto price = rowOrLast(theAtt.global().gemCompositions, gem.level);
+    return price && payBoth(session, count * price->copper, count * price->gold);
+}
+
+const ItemAttribute* successorOf(const ItemAttribute* item) {
+    return item ? ItemRef(item->forge).record : nullptr;
+}
+
+const ItemAdvanced* nextAdvance(const Goods& piece) {
+    return theAtt.GetItemAdvancedData(piece.item().slot, int(piece.item().level + 1));
+}
+
+bool takeSpare(Wallets& wallets, const Goods& piece) {
+    for (const auto& [place, spare] : wallets.goods) {
+        if (place.wallet == WalletClassify::MagicEquipment && spare.itemId == piece.itemId &&
+            spare.forgeLevel <= piece.forgeLevel)
+            return wallets.take(place);
+    }
+    return false;
+}
+
+}  // namespace
+
+// Copper alone may fail; with gold it never does.
+bool forge(Session& session, Goods& piece, int moneyKind, int times) {
+    const ItemAdvanced* advance = nextAdvance(piece);
+    const int highest = advance ? std::min(advance->forgeLevelNeeded, session.hero().level) : 0;
+    for (; times > 0 && int(piece.forgeLevel) < highest; --times) {
+        auto row = theAtt.GetItemForgeData(piece.item().slot, int(piece.forgeLevel), int(piece.item().level));
+        auto price =
+            moneyKind == Money_Gold ? rowOrLast(theAtt.global().forgeGoldPrices, piece.forgeLevel) : nullptr;
+        if (!row || !payBoth(session, row->copper, price ? price->gold : 0)) break;
+        const bool succeeds = price || lrand48() % 100 < row->successPercent;
+        piece.forgeLevel += succeeds;
+        session.send(NetPacket_IntString(kForged, succeeds ? 0 : 1));
+    }
+    return true;
+}
+
+void answerAdvance(Session& session, const NetPacket_Advanced& request) {
+    changePiece(session, request.unitIndex, unsigned(request.slot), [&](Wallets& wallets, Goods& piece) {
+        const ItemAdvanced* row = nextAdvance(piece);
+        const ItemAttribute* next = successorOf(&piece.item());
+        if (!row || !next || int(piece.forgeLevel) < row->forgeLevelNeeded) return false;
+        piece.itemId = next->ID;
+        return (!row->needsMaterial || wallets.take(row->material, row->materialCount)) &&
+               session.pay(Money_Copper, row->copper);
+    });
+}
+
+void answerForgeMagicEquip(Session& session, const NetPacket_ForgeMagicEquip& request) {
+    changePiece(session, request.unitIndex, request.slot, [&](Wallets& wallets, Goods& piece) {
+        const unsigned stepsAhead = request.stage ? 2 : 0;  // the row whose price the client has tested
+        auto step = theAtt.GetMagicEquipForgeData(piece.item().slot, int(piece.forgeLevel + stepsAhead));
+        if (!step) return false;
+        if (!request.stage) {
+            const bool paid =
+                request.useGold ? session.pay(Money_Gold, step->starGold) : takeSpare(wallets, piece);
+            ++piece.forgeLevel;
+            return paid;
+        }
+        const ItemAttribute* next = successorOf(&piece.item());
+        if (!next) return false;
+        piece = Goods::of(*next);
+        return request.useGold ? session.pay(Money_Gold, step->stageGold)
+                               : session.pay(Money_MagicForge, step->stageCrystals);
+    });
+}
+
+// ---- Gems
+
+void answerDigHole(Session& session, const NetPacket_IntInt& request) {
+    const bool dug = changePiece(session, request.value, request.value2, [&](Wallets&, Goods& piece) {
+        const int holes = int(piece.holes.size());
+        piece.holes.push_back(0);
+        return holes < piece.item().gemSockets && session.pay(Money_Gold, kGoldForEachHole * holes);
+    });
+    if (dug) session.send(NetPacket_IntInt(kHoleDug, request.value, request.value2));
+}
+
+void answerInlayGem(Session& session, const NetPacket_InalyGem& request) {
+    changePiece(session, request.unitIndex, request.slot, [&](Wallets& wallets, Goods& piece) {
+        const unsigned where = request.gemSlotOrHole;
+        if (!request.inlay)
+            return where < piece.holes.size() && wallets.add(std::exchange(piece.holes[where], 0));
+        const Place inBag{WalletClassify::Gems, where};
+        auto hole = std::ranges::find(piece.holes, 0u);
+        if (!wallets.at(inBag) || hole == piece.holes.end()) return false;
+        *hole = wallets.at(inBag)->itemId;
+        return wallets.take(inBag);
+    });
+}
+
+void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
+    const ItemAttribute* gem = ItemRef(unsigned(request.value)).record;
+    const int count = request.value2;
+    changeWallets(session, [&](Wallets& wallets) {
+        return count > 0 && count <= wallets.count(gem) / 2 && wallets.take(gem, 2 * count) &&
+               wallets.add(successorOf(gem), count) && payForCompositions(session, *gem, count);
+    });
+}
+
+// The request names no unit: it is always about the hero's own equipment.
+void answerComposeInHole(Session& session, const NetPacket_IntInt& request) {
+    changePiece(session, 0, request.value2, [&](Wallets& wallets, Goods& piece) {
+        const uint32_t* inlaid = rowOrNothing(piece.holes, request.value);
+        const ItemAttribute *gem = inlaid ? ItemRef(*inlaid).record : nullptr, *next = successorOf(gem);
+        if (!next) return false;
+        piece.holes[unsigned(request.value)] = next->ID;
+        return wallets.take(gem) && payForCompositions(session, *gem, 1);
+    });
+}
+
+}  // namespace localserver

@@ -1,0 +1,72 @@
+// The gifts for levels and for logging in.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/bits.h"
+#include "Classes/netpkt/packets_activity.h"
+#include "Classes/subject/qx_subject_landreward.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+#include "localserver/subjects.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kPicksLeft = 321;
+
+enum CardKind : uint32_t { kExp, kCopper, kVitality };
+constexpr QXLoginReward::Card kCards[] = {{kExp, 20}, {kCopper, 2000}, {kVitality, 10}};
+
+void turnCard(Session& session, Offers& offers, uint32_t index) {
+    if (offers.turnedCard || index >= std::size(kCards)) return;
+    offers.turnedCard = int32_t(index) + 1;
+    const auto [kind, amount] = kCards[index];
+    if (kind == kExp) session.grantExp(amount);
+    if (kind == kCopper) session.grant(Money_Copper, int(amount));
+    if (kind == kVitality) session.grant(SingleValue_Vitality, amount);
+    session.send(NetPacket_Int(kPicksLeft, 0));
+}
+
+void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
+    for (const unsigned place : {0, 1}) {
+        const LandRewardAtt* row = rowOrNothing(theAtt.global().LandReward, place);
+        if (!row || uint32_t(row->days) != days || offers.seriesDays < days ||
+            hasBit(offers.seriesTaken, place))
+            continue;
+        if (giveGoods(session, row->prize.item, row->prize.count)) offers.seriesTaken |= 1u << place;
+    }
+}
+
+}  // namespace
+
+// The gift is opened at once.
+void answerLevelGift(Session& session, const NetPacket_Int& request) {
+    const unsigned taken = session.hero().GetSingleValue(SingleValue_LevelAward);
+    const LevelGiftAtt* gift = rowOrNothing(theAtt.global().levelGifts, request.value);
+    const ItemAttribute* item = gift ? ItemRef(gift->item).record : nullptr;
+    if (!item || request.value >= 32 || hasBit(taken, request.value)) return;
+    if (session.hero().level < gift->heroLevel) return session.refuse(Topic::other, "级别不够");
+    if (applyEffect(session, item->effector.get(), 1))
+        session.set(SingleValue_LevelAward, taken | 1u << request.value);
+}
+
+void answerLoginReward(Session& session, const NetPacket_LandRewardServer& request) {
+    Offers& offers = session.hero().offers.upToDate();
+    if (request.kind == request.daily) turnCard(session, offers, request.value);
+    if (request.kind == request.series) giveSeriesReward(session, offers, request.value);
+}
+
+void writeLoginReward(Hero& hero, XmlFields& x) {
+    const Offers& offers = hero.offers.upToDate();
+    QXLoginReward reward;
+    reward.cards.assign(std::begin(kCards), std::end(kCards));
+    reward.picksLeft = offers.turnedCard ? 0 : 1;
+    reward.chosenCard = offers.turnedCard ? uint32_t(offers.turnedCard - 1) : reward.kNone;
+    reward.seriesDays = offers.seriesDays;
+    for (const unsigned type : {reward.FirstSeries, reward.SecondSeries}) {
+        if (offers.seriesTaken & type) reward.SetRewardFlg(type);
+    }
+    reward.SerializeXml(x.node, 0, 0);
+}
+
+}  // namespace localserver

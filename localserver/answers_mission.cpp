@@ -1,0 +1,167 @@
+// Missions, stage levels, daily missions and achievements: the server counts, and gives the awards.
+#include <algorithm>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/mission_attribute.h"
+#include "Classes/att/mission_daily_attribute.h"
+#include "Classes/subject/qx_subject_achievement.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+
+namespace localserver {
+
+namespace {
+
+using Kind = NavigateRefPopulace::Kind;
+
+constexpr uint16_t kMissionProgress = 84, kMissionDeleted = 85, kGrade = 112, kDailyCounter = 242;
+constexpr int kStagesPassed = 1, kMissionsHandedIn = 2;  // daily counters
+constexpr Achievement_Type kStageAchievement = 3;
+
+bool has(const auto& list, auto value) {
+    return std::ranges::count(list, value) > 0;
+}
+
+void countToday(Session& session, int counter) {
+    session.send(
+        NetPacket_IntInt(kDailyCounter, counter, ++session.hero().progress.today().counters[counter]));
+}
+
+// Counts one for each held mission that leads to where the hero has just been.
+void advanceMissions(Session& session, auto leadsHere) {
+    for (auto& [id, count] : session.hero().progress.missions) {
+        const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(id);
+        NavigateRefPopulace way;
+        if (mission) mission->purpose->GetNavigateRefs({}, way);
+        if (leadsHere(way)) session.send(NetPacket_IntInt(kMissionProgress, int32_t(id), ++count));
+    }
+}
+
+void sendClaims(Session& session) {
+    const auto& claimed = session.hero().progress.today().claimed;
+    NetPacket_MissionDaily_Award message;
+    message.taken = {claimed.begin(), claimed.end()};
+    session.send(message);
+}
+
+}  // namespace
+
+// ---- Missions. Accepting and handing in name the NPC and the mission.
+
+// The client hasn't waited for the answer, so a refusal takes the mission away again.
+void answerAcceptMission(Session& session, const NetPacket_IntInt& request) {
+    Progress& progress = session.hero().progress;
+    const auto done = [&](uint32_t id) { return has(progress.completed, id); };
+    const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(request.value2);
+    if (!mission || done(mission->ID) || session.hero().level < int(mission->minLevel) ||
+        !std::ranges::all_of(mission->afterAll, done))
+        return session.send(NetPacket_Int(kMissionDeleted, request.value2));
+    session.send(NetPacket_IntInt(kMissionProgress, request.value2, progress.missions[mission->ID]));
+}
+
+void answerAbandonMission(Session& session, const NetPacket_Int& request) {
+    if (session.hero().progress.missions.erase(request.value)) session.send(request);
+}
+
+void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
+    Progress& progress = session.hero().progress;
+    const auto mission = QXMission::make(unsigned(request.value2));
+    if (!mission || !progress.missions.contains(mission->get_ID())) return;
+    const MissionAttribute& record = *mission->attribute;
+    mission->record = progress.missions[record.ID];
+    if (!record.purpose->IsPayable(mission.get())) return session.refuse(Topic::other, "任务还没有完成");
+    if (!hasRoomFor(session, record.awardItems)) return;
+
+    progress.missions.erase(record.ID);
+    progress.completed.push_back(record.ID);
+    session.send(NetPacket_Int(request.id, request.value2));  // first: the client looks for room in the bag
+    giveGoods(session, record.awardItems);
+    session.grant(Money_Copper, int(record.awardMoney));
+    session.grantExp(record.awardExp);
+    countToday(session, kMissionsHandedIn);
+    meetFamousOfMission(session, record.ID);
+}
+
+void countTalk(Session& session, const _GUID& npc) {
+    advanceMissions(
+        session, [&](const NavigateRefPopulace& way) { return way.kind == Kind::Talk && way.target == npc; });
+}
+
+// ---- Stages
+
+void passStageLevel(Session& session, uint32_t id, int grade) {
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(id);
+    if (!level) return;
+    Progress& progress = session.hero().progress;
+    if (!progress.grades.contains(id) && level->firstPassItem) giveGoods(session, level->firstPassItem);
+    progress.grades[id] = std::max(progress.grades[id], grade);
+    ++progress.today().passes[id];
+    session.send(NetPacket_IntInt(kGrade, int32_t(id), progress.grades[id]));
+    session.grant(Money_Copper, int(level->awardCoins));
+    session.grantExp(level->awardExp);
+
+    advanceMissions(session, [&](const NavigateRefPopulace& way) {
+        return way.kind != Kind::HudFunction && way.value == int32_t(id);
+    });
+    countToday(session, kStagesPassed);
+    NetPacket_AchievementUpdate news;
+    news.progress.type = kStageAchievement;
+    news.progress.nParameter = ++progress.achievements[kStageAchievement];
+    session.send(news);
+}
+
+void answerTreasureBox(Session& session, const NetPacket_Int& request) {
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(request.value);
+    if (level && level->isTreasureBox() && !session.hero().progress.grades.contains(level->ID))
+        passStageLevel(session, level->ID, Evaluation_FiveStars);
+}
+
+// ---- Daily missions
+
+void answerDailyCounters(Session& session, const NetPacket_Null&) {
+    const auto& counters = session.hero().progress.today().counters;
+    NetPacket_MissionDaily_FlushAll message;
+    message.counters = {counters.begin(), counters.end()};
+    session.send(message);
+    sendClaims(session);
+}
+
+// The first column of the awards is experience, the others are copper.
+void answerDailyAward(Session& session, const NetPacket_Int& request) {
+    Progress::Today& today = session.hero().progress.today();
+    const auto* mission = theAtt.table<MissionDailyAttribute>().find(request.value);
+    const auto* awards = theAtt.table<MissionDailyAwardAttribute>().find(session.hero().level / 10);
+    if (!mission || !awards || has(today.claimed, request.value) || !mission->isDone(today.counters)) return;
+    today.claimed.push_back(request.value);
+    const int amount = awards->amountFor(*mission);
+    mission->awardColumn == 0 ? session.grantExp(amount) : session.grant(Money_Copper, amount);
+    sendClaims(session);
+}
+
+// ---- Achievements
+
+void answerAchievementGift(Session& session, const NetPacket_AchievementAwardGift& request) {
+    Progress& progress = session.hero().progress;
+    NetPacket_AchievementAwardGift answer = request;
+    const auto step = QXAchievementSubject::GetAchievementSubAttributeByID(request.type, int(request.step));
+    if (step.gold < 0 || request.step >= 31) {
+        answer.result = answer.invalidId;
+    } else if (!progress.achievements.contains(request.type) ||
+               progress.achievements[request.type] < step.goal) {
+        answer.result = answer.notCompleted;
+    } else if (progress.gifts[request.type] >> request.step & 1) {
+        answer.result = answer.takenBefore;
+    } else {
+        answer.result = answer.given;
+        progress.gifts[request.type] |= 1 << request.step;
+        session.grant(Money_Gold, step.gold);
+        session.grant(Money_Copper, step.coin);
+        if (step.firstItem) giveGoods(session, step.firstItem, step.firstItemCount);
+    }
+    answer.giftFlags = progress.gifts[request.type];
+    session.send(answer);
+}
+
+}  // namespace localserver

@@ -1,0 +1,264 @@
+// Pets are hatched, carried and trained; they and the buddies arrive with the hero. Where the client takes
+// the goods that an action uses up by itself, it is not told of them.
+#include <set>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_set_attribute.h"
+#include "Classes/att/pet_attribute.h"
+#include "Classes/rules/item_effectors.h"
+#include "Classes/unit/qx_petunit.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kCarry = 309, kOffer = 313;
+constexpr int32_t kLocked = QXPetUnit::kLocked, kNoDan = QXPetUnit::kNoDan;
+
+enum Treatment { kNewAptitudes = 0, kGathering = 1 };
+
+Pet* petOf(Session& session, int64_t index) {
+    return session.hero().companions.pet(uint32_t(index));
+}
+
+int32_t* danSlot(Session& session, int index, int slot) {
+    Pet* pet = petOf(session, index);
+    return pet && unsigned(slot) < pet->internalDans.size() ? &pet->internalDans[size_t(slot)] : nullptr;
+}
+
+template <class Message>
+Message messageOf(const Pet& pet) {
+    Message message;
+    static_cast<PetNetDefine&>(message) = pet;
+    return message;
+}
+
+// The client's model, for the rules that both sides know.
+QXPetUnit modelOf(const Pet& pet) {
+    QXPetUnit model;
+    model.Initialize(nullptr, messageOf<NetPacketSynchPet>(pet));
+    return model;
+}
+
+const ItemAttribute* drawDan(const Pet& pet) {
+    auto dans = theAtt.table<ItemSetAttribute>().find(modelOf(pet).record->randomItems);
+    auto drawn = dans ? dans->GetRandomItem() : nullptr;
+    return drawn ? ItemRef(drawn->item).record : nullptr;
+}
+
+Pet newPet(uint32_t kind, uint32_t egg, int quality, const std::array<uint32_t, 3>& aptitudes) {
+    return {{.petId = int32_t(kind),
+             .level = 1,
+             .quality = uint32_t(quality),
+             .strength = aptitudes[0],
+             .intelligence = aptitudes[1],
+             .physique = aptitudes[2],
+             .eggId = egg,
+             .internalDans = {kNoDan, kLocked, kLocked, kLocked}}};
+}
+
+bool takeQuietly(Session& session, const std::function<bool(Wallets&)>& take) {
+    Wallets wallets = session.hero().wallets;
+    if (!take(wallets)) return false;
+    wallets.sorted[unsigned(WalletClassify::Backpack)] = false;
+    session.hero().wallets = wallets;
+    return true;
+}
+
+bool payFor(Session& session, Treatment treatment) {
+    auto cost = rowOrLast(theAtt.global().petMaterials, treatment);
+    return cost && takeGoods(session, cost->material, cost->count);
+}
+
+uint32_t expToLeave(uint32_t level) {
+    auto row = rowOrLast(theAtt.global().petLevels, level);
+    return row ? uint32_t(row->exp) : 0;
+}
+
+uint32_t expIn(const Pet& pet) {
+    uint32_t exp = pet.experience;
+    for (uint32_t level = 0; level < pet.level; ++level)
+        exp += expToLeave(level);
+    return exp;
+}
+
+uint32_t expIn(const ItemAttribute& item) {
+    auto egg = effectorOf<Item_Pet_Effector>(&item);
+    auto dan = effectorOf<Item_InternalDan_Effector>(&item);
+    return uint32_t(egg ? egg->exp : dan ? dan->exp : 0);
+}
+
+void grow(Pet& pet, uint32_t exp, int highestLevel) {
+    pet.experience += exp;
+    while (int(pet.level) < highestLevel && pet.experience >= expToLeave(pet.level))
+        pet.experience -= expToLeave(pet.level++);
+    pet.experience = std::min(pet.experience, expToLeave(pet.level));
+}
+
+}  // namespace
+
+void Pet::fields(XmlFields& x) {
+    x("Kind", petId)("Egg", eggId)("Quality", quality)("Level", level)("Exp", experience)("Stars", stars);
+    x("Strength", strength)("Intelligence", intelligence)("Physique", physique);
+    x("Carried", carried)("Follows", followSlot)("Dans", internalDans);
+}
+
+void Buddy::fields(XmlFields& x) {
+    x("Kind", id)("Level", level)("Exp", experience)("Dismissed", dismissed);
+}
+
+Companions startingCompanions() {
+    constexpr uint32_t kFox = 1, kCommonEgg = 1, kMonk = 1;
+    return {{newPet(kFox, kCommonEgg, 2, {400, 300, 300})}, {{kMonk}}, {}};
+}
+
+void sendCompanions(Session& session) {
+    constexpr uint8_t kAdded = 1;
+    NetPacket_SynchBuddy message;
+    for (const Buddy& buddy : session.hero().companions.buddies) {
+        message.buddyId = buddy.id;
+        message.slot += !buddy.dismissed;
+        message.flags = buddy.dismissed ? kAdded | message.kDismissed : kAdded;
+        message.level = buddy.level;
+        message.experience = buddy.experience;
+        session.send(message);
+    }
+    for (const Pet& pet : session.hero().companions.pets)
+        session.send(messageOf<NetPacketSynchPet>(pet));
+}
+
+void answerHatch(Session& session, const NetPacket_Int& request) {
+    const Place place{WalletClassify::Backpack, unsigned(request.value)};
+    const Goods* goods = session.hero().wallets.at(place);
+    auto effector = effectorOf<Item_Pet_Effector>(goods ? &goods->item() : nullptr);
+    auto egg = effector ? effector->GetPetAtt() : nullptr;
+    if (!egg || egg->actFiles.empty()) return;
+    auto kind = theAtt.table<PetAttribute>().find(egg->actFiles[size_t(lrand48()) % egg->actFiles.size()]);
+    if (!kind || !session.pay(Money_Copper, int(egg->spendValue))) return;
+
+    Pet pet = newPet(kind->ID, egg->ID, goods->item().quality, goods->aptitudes);
+    if (auto dan = drawDan(pet)) pet.internalDans[0] = int32_t(dan->ID);
+    takeGoods(session, place);
+    session.hero().companions.pets.push_back(pet);
+    session.send(messageOf<NetPacket_AddPet>(pet));
+}
+
+// Also to withdraw him.
+void answerCarry(Session& session, const NetPacket_Int& request) {
+    Pet* chosen = petOf(session, request.value);
+    if (!chosen) return;
+    for (Pet& pet : session.hero().companions.pets)
+        pet.carried = &pet == chosen && request.id == kCarry;
+    session.send(request);
+}
+
+void answerFollow(Session& session, const NetPacket_IntInt& request) {
+    Pet* chosen = petOf(session, request.value2);
+    if (!chosen || unsigned(request.value) > 2) return;
+    if (chosen->followSlot) return session.refuse(Topic::other, "该宠物已经是随从");
+    for (Pet& pet : session.hero().companions.pets) {
+        if (pet.followSlot == request.value + 1) pet.followSlot = 0;
+    }
+    chosen->followSlot = request.value + 1;
+    session.send(request);
+}
+
+void answerFeedPet(Session& session, const NetPacket_GobbleUpArray& request) {
+    const std::set<uint32_t, std::greater<>> eaten(request.eatenPets.begin(), request.eatenPets.end());
+    if (!petOf(session, request.pet) || eaten.contains(request.pet)) return;
+    if (eaten.size() != request.eatenPets.size()) return;
+    uint32_t exp = 0;
+    for (uint32_t index : eaten) {
+        if (!petOf(session, index)) return;
+        exp += expIn(*petOf(session, index));
+    }
+    auto eatGoods = [&](Wallets& wallets) {
+        return std::ranges::all_of(request.bagSlots, [&](uint32_t slot) {
+            auto food = wallets.goods.extract({WalletClassify::Backpack, slot});
+            if (food) exp += expIn(food.mapped().item());
+            return bool(food);
+        });
+    };
+    if (!takeQuietly(session, eatGoods)) return;
+
+    grow(*petOf(session, request.pet), exp, session.hero().level);
+    auto& pets = session.hero().companions.pets;
+    for (uint32_t index : eaten)
+        pets.erase(pets.begin() + (index - 1));
+    session.send(request);
+}
+
+void answerRaiseStar(Session& session, const NetPacket_IntInt& request) {
+    Pet *pet = petOf(session, request.value), *partner = petOf(session, request.value2);
+    auto egg = pet ? theAtt.table<PetEggAttribute>().find(pet->eggId) : nullptr;
+    if (!egg || !partner || pet == partner || pet->stars >= QXPetUnit::kMostStars) return;
+    QXPetUnit raised = modelOf(*pet);
+    raised.RaiseStar(modelOf(*partner), *egg);
+    pet->stars = raised.stars;
+    pet->strength = raised.strength;
+    pet->intelligence = raised.intelligence;
+    pet->physique = raised.physique;
+    auto& pets = session.hero().companions.pets;
+    pets.erase(pets.begin() + (request.value2 - 1));
+    session.send(request);
+}
+
+void answerRollAptitudes(Session& session, const NetPacket_Int& request) {
+    const Pet* pet = petOf(session, request.value);
+    PetAptitudes roll{.pet = uint32_t(request.value)};
+    if (!pet || !modelOf(*pet).resetAtt(roll.strength, roll.intelligence, roll.physique)) return;
+    if (!payFor(session, kNewAptitudes)) return;
+    session.hero().companions.offer = roll;
+    session.send(NetPacket_IntIntInt(kOffer, int(roll.strength), int(roll.intelligence), int(roll.physique)));
+}
+
+void answerTakeAptitudes(Session& session, const NetPacket_PetSureReset& request) {
+    NetPacket_PetResetAtt taken;
+    static_cast<PetAptitudes&>(taken) = std::exchange(session.hero().companions.offer, {});
+    Pet* pet = petOf(session, request.pet);
+    if (!pet || taken.pet != request.pet) return;
+    pet->strength = taken.strength;
+    pet->intelligence = taken.intelligence;
+    pet->physique = taken.physique;
+    session.send(taken);
+}
+
+void answerOpenAcupoint(Session& session, const NetPacket_IntInt& request) {
+    int32_t* slot = danSlot(session, request.value, request.value2);
+    auto needs = rowOrLast(theAtt.global().petAcupoints, request.value2);
+    if (!slot || *slot != kLocked || !needs) return;
+    auto take = [&](Wallets& wallets) { return wallets.take(needs->material, needs->count); };
+    if (needs->material && !takeQuietly(session, take)) return;
+    *slot = kNoDan;
+    session.send(request);
+}
+
+void answerGatherDan(Session& session, const NetPacket_Int& request) {
+    const Pet* pet = petOf(session, request.value);
+    const ItemAttribute* dan = pet ? drawDan(*pet) : nullptr;
+    if (!dan || !hasRoomFor(session, {{dan->Guid, 1}}) || !payFor(session, kGathering)) return;
+    giveGoods(session, dan);
+    session.send(NetPacket_Int(request.id, int(dan->ID)));
+}
+
+void answerInlayDan(Session& session, const NetPacket_IntIntInt& request) {
+    int32_t* slot = danSlot(session, request.value, request.value2);
+    auto take = [&](Wallets& wallets) { return wallets.take(unsigned(request.value3)); };
+    if (!slot || *slot != kNoDan || !takeQuietly(session, take)) return;
+    *slot = request.value3;
+    session.send(request);
+}
+
+// The answer goes first: the client tests once more for room in the bag.
+void answerPickDan(Session& session, const NetPacket_IntInt& request) {
+    int32_t* slot = danSlot(session, request.value, request.value2);
+    const ItemAttribute* dan = slot && request.value2 != 0 ? ItemRef(unsigned(*slot)).record : nullptr;
+    if (!dan || !hasRoomFor(session, {{dan->Guid, 1}})) return;
+    *slot = kNoDan;
+    session.send(request);
+    giveGoods(session, dan);
+}
+
+}  // namespace localserver

@@ -1,0 +1,178 @@
+// Chat with the townsmen, friends and the blacklist, the mail, and a new name.
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_social.h"
+#include "Classes/player_name.h"
+#include "Classes/rules/item_effectors.h"
+#include "Classes/unit/qx_chat.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+#include "localserver/subjects.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kAddFriend = 121;
+
+const Townsman* findTownsman(const XString& name) {
+    auto found = std::ranges::find_if(kTownsmen, [&](const Townsman& one) { return name == one.name; });
+    return found == std::end(kTownsmen) ? nullptr : found;
+}
+
+NetPacket_UpdateSociety describe(const Acquaintance& acquaintance) {
+    constexpr uint8_t kOnline = 2;
+    NetPacket_UpdateSociety player;
+    player.name = acquaintance.name;
+    player.flags = kOnline | acquaintance.isFriend;
+    if (const Townsman* townsman = findTownsman(acquaintance.name)) {
+        player.level = townsman->level;
+        player.profession = townsman->profession;
+    }
+    return player;
+}
+
+std::vector<Mail>::iterator findMail(Session& session, int64_t id) {
+    return std::ranges::find(session.hero().society.mails, id, &Mail::id);
+}
+
+// False, and nothing is given, when the items don't fit into his bags.
+bool handOut(Session& session, const XString& attachments) {
+    std::vector<XString> parts;
+    _tovicSplitStringA(attachments, '&', parts, 1);
+    ItemCounts items;
+    int copper = 0, gold = 0;
+    for (const XString& part : parts) {
+        const XString value = part.Mid(2);
+        const int star = value.Find('*');
+        if (part[0] == 'i')
+            items.emplace_back(_String2Guid(value.SpanExcluding("*")),
+                               star < 0 ? 1 : atoi(value.Mid(star + 1)));
+        if (part[0] == 'c') copper += atoi(value);
+        if (part[0] == 'g') gold += atoi(value);
+    }
+    if (!giveGoods(session, items)) return false;
+    session.grant(Money_Copper, copper);
+    session.grant(Money_Gold, gold);
+    return true;
+}
+
+}  // namespace
+
+Society startingSociety() {
+    Society society;
+    society.acquaintances = {{kTownsmen[0].name}};
+    society.mails = {{1, "SystemGift", "初入江湖", "少侠远道而来，些许盘缠和伤药，请收下。",
+                      "i=00000006-0000-0000-0000-000000000401*3&c=500&g=20"}};
+    return society;
+}
+
+void Acquaintance::fields(XmlFields& x) {
+    x("Name", name)("Friend", isFriend);
+}
+
+void Mail::fields(XmlFields& x) {
+    x("Id", id)("Type", type)("Title", title)("Text", text)("Attachments", attachments);
+}
+
+void Society::fields(XmlFields& x) {
+    x("Prayers", prayers)("PrayerDay", prayerDay);
+    x.children("acquaintance", acquaintances).children("mail", mails).child("guild", guild);
+}
+
+// ---- Chat. The client shows its own lines by itself, all but the private ones.
+
+void answerChat(Session& session, const NetPacket_Msg& request) {
+    if (request.channel == Chat_World)
+        return session.send(NetPacket_Msg::said(Chat_World, "少侠，幸会！", std::rbegin(kTownsmen)->name));
+    if (request.channel != Chat_Private) return;
+    if (!findTownsman(request.receiver)) return session.confirm(Topic::partnerOffline);
+    session.send(request);
+    session.send(NetPacket_Msg::said(Chat_Private, "改日一同闯关吧。", request.receiver, request.sender));
+}
+
+// Only the latest clip is kept.
+void answerVoice(Session& session, const NetPacket_VoiceChat& request) {
+    NetPacket_VoiceChat announced = request;
+    announced.clipId = ++session.world.voiceClip.clipId;
+    session.world.voiceClip.clip = std::exchange(announced.clip, {});
+    session.world.voiceClip.seconds = request.seconds;
+    session.send(announced);
+}
+
+void answerVoiceClip(Session& session, const NetPacket_VoiceChat_RequestData& request) {
+    if (request.clipId == session.world.voiceClip.clipId) session.send(session.world.voiceClip);
+}
+
+// ---- Friends
+
+void writeSociety(Hero& hero, XmlFields& x) {
+    for (const Acquaintance& acquaintance : hero.society.acquaintances) {
+        const auto player = describe(acquaintance);
+        XmlNode* element = x.node.AddNode("S");
+        element->AddAttrib("N") = player.name;
+        element->AddAttrib("A").Format("%u,%u,%u", player.profession, player.flags, player.level);
+    }
+}
+
+void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
+    if (!findTownsman(request.text)) return session.refuse(Topic::other, "没有这个玩家");
+    auto& all = session.hero().society.acquaintances;
+    eraseByName(all, request.text);
+    all.push_back({request.text, request.id == kAddFriend});
+    session.send(describe(all.back()));
+}
+
+void answerDropAcquaintance(Session& session, const NetPacket_String& request) {
+    if (eraseByName(session.hero().society.acquaintances, request.text)) session.send(request);
+}
+
+// ---- Mail
+
+void answerMailList(Session& session, const NetPacket_Int&) {
+    NetPacket_MailList listing;
+    for (const Mail& mail : session.hero().society.mails) {
+        listing.mails.push_back({mail.id, mail.title, mail.type});
+    }
+    listing.lastPage = true;
+    session.send(listing);
+}
+
+void answerOpenMail(Session& session, const NetPacket_Int64& request) {
+    auto mail = findMail(session, request.value);
+    if (mail == session.hero().society.mails.end()) return;
+    NetPacket_Tipinfo whole;
+    whole.tipId = mail->id;
+    whole.type = mail->type;
+    whole.title = mail->title;
+    whole.text = mail->text;
+    whole.parameters = mail->attachments;
+    session.send(whole);
+}
+
+void answerTakeMail(Session& session, const NetPacket_Int64& request) {
+    auto mail = findMail(session, request.value);
+    if (mail == session.hero().society.mails.end() || !handOut(session, mail->attachments)) return;
+    session.hero().society.mails.erase(mail);
+    session.send(request);
+}
+
+// ---- A new name, for a card
+
+void answerRename(Session& session, const NetPacket_IntString& request) {
+    constexpr uint16_t kMemberRenamed = 183;
+    Hero& hero = session.hero();
+    const Place place{WalletClassify::Backpack, unsigned(request.value)};
+    const Goods* card = hero.wallets.at(place);
+    if (!card || !effectorOf<Item_ChangeNameCard_Effector>(&card->item())) return;
+    if (!isUsableName(request.text) || findTownsman(request.text))
+        return session.refuse(Topic::other, "角色名称不可用");
+    takeGoods(session, place);
+    if (auto member = findByName(hero.society.guild.members, hero.name)) {
+        member->name = request.text;
+        session.send(NetPacket_StringString(kMemberRenamed, hero.name, request.text));
+    }
+    hero.name = request.text;
+    session.send(NetPacket_String(request.id, request.text));
+}
+
+}  // namespace localserver

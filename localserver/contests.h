@@ -1,0 +1,57 @@
+// The hero's famous persons, his place in the arena and the training of his spirit. The counts of a day last
+// for good: this server has no night.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "foundation/text.h"
+
+namespace Tarnhold {
+class XmlFields;
+}
+
+namespace localserver {
+
+struct Hero;
+struct Session;
+
+// All three are kept in the player's file under the names that the client's documents use.
+
+struct Famous {
+    struct Person {
+        uint32_t id = 0, relation = 0, level = 1, giftBits = 0;
+        bool visiting = false;
+
+        void fields(Tarnhold::XmlFields& x);
+    };
+
+    std::vector<Person> met;
+    uint32_t visits = 0, boughtVisits = 0;
+
+    void fields(Tarnhold::XmlFields& x);
+};
+
+struct Arena {
+    static constexpr int kOpeningLevel = 15;
+
+    uint32_t bestRank = 0, challengesUsed = 0, challengesBought = 0;
+    int32_t awardsTaken = 0;
+
+    void fields(Tarnhold::XmlFields& x);
+};
+
+struct Spirit {
+    std::array<int32_t, 6> trained{};  // by a roll's stat numbers
+    std::array<int32_t, 6> roll{};     // forgotten when the server ends
+    uint32_t trainings = 0;
+
+    void fields(Tarnhold::XmlFields& x);
+};
+
+void meetFamousOfMission(Session& session, uint32_t mission);
+bool meetFamous(Session& session, const _GUID& person);  // false when they have met before
+void writeArena(Hero& hero, Tarnhold::XmlFields& x);
+
+}  // namespace localserver

@@ -1,0 +1,29 @@
+// How any feature gives goods to the hero and takes them. The client is told of each change. When something
+// can't be done: false, nothing has changed, and the player is told why.
+#pragma once
+
+#include <functional>
+
+#include "Classes/att/ItemEffector.h"
+#include "localserver/session.h"
+
+namespace localserver {
+
+// Items that stand for copper, experience and the like are turned into that at once.
+bool giveGoods(Session& session, ItemRef item, int count = 1);
+bool giveGoods(Session& session, const ItemCounts& items);
+bool hasRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
+
+bool takeGoods(Session& session, ItemRef item, int count = 1);
+bool takeGoods(Session& session, Place place, int count = 1);
+
+// For anything else. When `how` answers false, what it has done to the wallets is undone, without a word.
+bool changeWallets(Session& session, const std::function<bool(Wallets&)>& how);
+
+// What using so many of an item does. False for an effect that the server doesn't know.
+bool applyEffect(Session& session, const ItemEffector* effector, int count);
+
+bool forge(Session& session, Goods& piece, int moneyKind, int times);  // within changeWallets
+void addStartingGoods(Hero& hero);
+
+}  // namespace localserver

@@ -1,0 +1,36 @@
+// The days of the hero's offers, and how they are kept.
+#include "localserver/offers.h"
+
+#include <algorithm>
+
+#include "Classes/att/xml_fields.h"
+#include "Classes/device_clock.h"
+
+namespace localserver {
+
+void Offers::Purchase::fields(Tarnhold::XmlFields& x) {
+    x("Goods", goodsId)("Today", today)("Total", total);
+}
+
+void Offers::fields(Tarnhold::XmlFields& x) {
+    x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard);
+    x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken).children("purchase", purchases);
+}
+
+Offers& Offers::upToDate() {
+    const int32_t now = int32_t(Tarnhold::secondsNow() / (24 * 3600));
+    if (std::exchange(day, now) == now) return *this;
+    for (Purchase& purchase : purchases)
+        purchase.today = 0;
+    coinExchanges = turnedCard = 0;
+    if (seriesDays == 7) seriesDays = seriesTaken = 0;
+    ++seriesDays;
+    return *this;
+}
+
+Offers::Purchase& Offers::purchaseOf(uint32_t goodsId) {
+    const auto found = std::ranges::find(purchases, goodsId, &Purchase::goodsId);
+    return found != purchases.end() ? *found : purchases.emplace_back(Purchase{goodsId});
+}
+
+}  // namespace localserver

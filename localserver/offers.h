@@ -1,0 +1,32 @@
+// What the hero has bought in the store, and which of the day's offers he has taken.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace Tarnhold {
+class XmlFields;
+}
+
+namespace localserver {
+
+struct Offers {
+    struct Purchase {
+        uint32_t goodsId = 0, today = 0, total = 0;
+
+        void fields(Tarnhold::XmlFields& x);
+    };
+
+    Offers& upToDate();  // begins anew when the day has changed
+    Purchase& purchaseOf(uint32_t goodsId);
+    void fields(Tarnhold::XmlFields& x);
+
+    int32_t day = 0;
+    std::vector<Purchase> purchases;
+    std::vector<int32_t> vipBags;              // by their levels
+    int32_t coinExchanges = 0;                 // today
+    int32_t turnedCard = 0;                    // today's, from 1
+    uint32_t seriesDays = 0, seriesTaken = 0;  // of a week of days on which he has played
+};
+
+}  // namespace localserver

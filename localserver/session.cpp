@@ -1,0 +1,81 @@
+// Paying and granting: the hero's numbers change, and the client hears of it.
+#include "localserver/session.h"
+
+#include "Classes/att/attribute_content.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kTimer = 103, kValue = 113, kWideValue = 114, kLevel = 115;
+constexpr int kAnnounce = 1 << 16;  // beside a value's index: the client fires its event
+
+}  // namespace
+
+void Session::set(MoneyClassify kind, int amount) {
+    if (!Hero::isKnown(kind)) return;
+    hero().stored(kind) = amount;
+    send(NetPacket_IntInt(kValue, kind, amount));
+}
+
+void Session::set(SingleValueClassify kind, unsigned value) {
+    hero().stored(kind) = value;
+    send(NetPacket_IntInt(kValue, kind | kAnnounce, int(value)));
+}
+
+void Session::set(SingleValueUint64Classify kind, uint64_t value) {
+    hero().stored(kind) = value;
+    send(NetPacket_IntInt64(kWideValue, kind, int64_t(value)));
+}
+
+void Session::grant(MoneyClassify kind, int amount) {
+    constexpr int64_t kMostMoney = 1'000'000'000;
+    if (amount != 0) set(kind, int(std::min(int64_t(hero().GetCurrency(kind)) + amount, kMostMoney)));
+}
+
+void Session::grant(SingleValueClassify kind, unsigned amount) {
+    if (amount != 0) set(kind, hero().GetSingleValue(kind) + amount);
+}
+
+void Session::grantExp(unsigned amount) {
+    if (amount == 0) return;
+    const auto& rows = theAtt.global().heroLevels;
+    unsigned exp = hero().GetSingleValue(SingleValue_Exp) + amount;
+    int level = hero().level;
+    for (; level + 1 < std::ssize(rows) && exp >= unsigned(rows[size_t(level)].exp); ++level) {
+        exp -= unsigned(rows[size_t(level)].exp);
+    }
+    if (std::exchange(hero().level, level) != level) {
+        send(NetPacket_IntInt(kLevel, 0, level));
+        grantSkillsOfLevel(*this);
+    }
+    set(SingleValue_Exp, exp);
+}
+
+bool Session::pay(MoneyClassify kind, int price) {
+    if (price < 0 || hero().GetCurrency(kind) < price) {
+        refuse(Topic::other, kind == Money_Gold     ? "元宝不足"
+                             : kind == Money_Copper ? "铜币不足"
+                                                    : "货币不足");
+        return false;
+    }
+    grant(kind, -price);
+    return true;
+}
+
+bool Session::pay(SingleValueClassify kind, unsigned price) {
+    const unsigned held = hero().GetSingleValue(kind);
+    if (held < price) {
+        refuse(Topic::other, kind == SingleValue_Stamina ? "体力不足" : "点数不足");
+        return false;
+    }
+    if (price != 0) set(kind, held - price);
+    return true;
+}
+
+void Session::setTimer(int kind, int seconds) {
+    hero().timers.set(kind, seconds);
+    send(NetPacket_IntInt(kTimer, kind, seconds));
+}
+
+}  // namespace localserver

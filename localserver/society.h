@@ -1,0 +1,79 @@
+// The hero among other players: his friends, his mail and his guild.
+#pragma once
+
+#include <vector>
+
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+class XmlFields;
+}
+
+namespace localserver {
+
+// The server has one real player. These keep him company: they chat, make friends and form a guild.
+struct Townsman {
+    const char* name;
+    uint8_t profession;
+    uint16_t level;
+};
+constexpr Townsman kTownsmen[] = {
+    {"柳如烟", 2, 31}, {"铁牛", 1, 24}, {"沈星河", 3, 18}, {"过路的侠客", 3, 12}};
+
+struct Acquaintance {
+    XString name;
+    bool isFriend = true;  // else he is on the blacklist
+
+    void fields(Tarnhold::XmlFields& x);
+};
+
+struct Mail {
+    int64_t id = 0;
+    XString type, title, text;
+    XString attachments;  // "i=GUID*3&c=500&g=20": an item, copper, gold
+
+    void fields(Tarnhold::XmlFields& x);
+};
+
+struct Guild {
+    struct Member {
+        XString name;
+        int position = 3;
+        uint32_t contribution = 0;
+
+        void fields(Tarnhold::XmlFields& x);
+    };
+
+    struct Skill {
+        uint32_t id = 0, exp = 0;
+
+        void fields(Tarnhold::XmlFields& x);
+    };
+
+    explicit operator bool() const { return !name.IsEmpty(); }  // false while the hero is in none
+    XString master() const;
+    void fields(Tarnhold::XmlFields& x);
+
+    XString name = {}, announcement = {};
+    int level = 1;
+    uint32_t exp = 0, saving = 0;
+    bool closed = false;  // to applications
+    int notifiedLevel = 0;
+    std::vector<Member> members = {};
+    std::vector<XString> applicants = {};
+    std::vector<Skill> skills = {};
+};
+
+struct Society {
+    int& prayersToday();  // begins anew when the day has changed
+    void fields(Tarnhold::XmlFields& x);
+
+    std::vector<Acquaintance> acquaintances;
+    std::vector<Mail> mails;
+    Guild guild;
+    int prayers = 0, prayerDay = 0;
+};
+
+Society startingSociety();  // a friend, and a welcoming gift in the mail
+
+}  // namespace localserver

@@ -1,0 +1,41 @@
+// The hero's timed states, from items and for the client.
+#include "localserver/states.h"
+
+#include "Classes/device_clock.h"
+#include "Classes/rules/item_effectors.h"
+#include "localserver/session.h"
+#include "localserver/subjects.h"
+
+namespace localserver {
+
+void State::fields(XmlFields& x) {
+    x("Id", id)("Kind", kind)("Count", count)("End", end)("Amount", amount);
+}
+
+bool grantState(Session& session, const Item_AddState_Effector& effect, int times) {
+    std::vector<State>& states = session.hero().states;
+    NetPacket_AddHeroState message;
+    message.stateId = states.empty() ? 1 : states.back().id + 1;
+    message.kind = effect.state;
+    message.count = effect.count * unsigned(times);
+    message.seconds = int32_t(effect.seconds * unsigned(times));
+    message.value = effect.value.x;
+    message.perMille = effect.value.y;
+    const int64_t end = message.seconds != 0 ? secondsFromNow(message.seconds) : 0;
+    states.push_back({message.stateId, message.count, message.kind, end, effect.value});
+    session.send(message);
+    return true;
+}
+
+void writeStates(Hero& hero, XmlFields& x) {
+    std::erase_if(hero.states,
+                  [](const State& state) { return state.end != 0 && state.end <= secondsNow(); });
+    for (const State& state : hero.states) {
+        XString numbers;
+        numbers.Format("%d,%d,%u,0,%d,%d,%u;", state.kind, state.end != 0 ? int(secondsUntil(state.end)) : 0,
+                       state.count, state.amount.x, state.amount.y, state.id);
+        x.node.text += numbers;
+    }
+}
+
+}  // namespace localserver

@@ -1,0 +1,40 @@
+// The hero's countdowns, in his file and for the client.
+#include "localserver/timers.h"
+
+#include <algorithm>
+
+#include "Classes/device_clock.h"
+#include "Classes/subject/qx_subject_timepool.h"
+#include "localserver/subjects.h"
+
+namespace localserver {
+
+using namespace Tarnhold;
+
+void Timers::Timer::fields(XmlFields& x) {
+    x("Kind", kind)("Length", length)("End", end);
+}
+
+void Timers::set(int kind, int seconds) {
+    std::erase_if(running, [&](const Timer& timer) { return timer.kind == kind; });
+    if (seconds != 0) running.push_back({kind, seconds, secondsFromNow(seconds)});
+}
+
+bool Timers::has(int kind) const {
+    return std::ranges::find(running, kind, &Timer::kind) != running.end();
+}
+
+int Timers::secondsLeft(int kind) const {
+    auto timer = std::ranges::find(running, kind, &Timer::kind);
+    return timer == running.end() ? 0 : std::max(int(secondsUntil(timer->end)), 0);
+}
+
+void writeTimePool(Hero& hero, XmlFields& x) {
+    std::vector<TimePool_TimerUnit> timers;
+    for (const Timers::Timer& timer : hero.timers.running) {
+        timers.push_back({.e = TimePoolClassify(timer.kind), .time = timer.end, .LastSecs = timer.length});
+    }
+    x.children("t", timers);
+}
+
+}  // namespace localserver

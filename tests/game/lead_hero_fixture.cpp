@@ -1,0 +1,95 @@
+// The fixture of tests that need a hero.
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "localserver/answers.h"
+#include "tests/game/lead_hero_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr char kAccount[] = "player", kPassword[] = "secret";
+constexpr int kPing = 10;
+
+std::string withoutLastBreak(std::string lines) {
+    if (!lines.empty()) lines.pop_back();
+    return lines;
+}
+
+}  // namespace
+
+void LeadHeroTest::logIn(const Change& prepare) {
+    server.change([&](localserver::World& world) {
+        if (!world.player.hero) {
+            world.player.setAccount(kAccount, kPassword);
+            world.player.hero = localserver::newHero("Lin", *QXHeroUnit::FindProfession(1));
+        }
+        if (prepare) prepare(*world.player.hero);
+    });
+    auto inTown = [] { return running<MainGameScene>() && !find<LoadingLayer>(); };
+    if (!connect() || !app().loginGameServer(kAccount, kPassword) || !runUntil(inTown))
+        throw std::runtime_error("the hero didn't get into the town");
+    takeRequests();
+    takeJavaCalls();
+    takeToast();
+}
+
+void LeadHeroTest::logOut() {
+    app().SwitchTo_LoginScene(false);
+    frame(1e-6f, 2);
+}
+
+// An answer may lead to the next request. Two pings with nothing between them show that none did.
+void LeadHeroTest::quieten() {
+    ASSERT_TRUE(settle());
+    for (Ids ids; ids.size() < 2 || ids.end()[-1] != kPing || ids.end()[-2] != kPing;) {
+        ASSERT_TRUE(settle());
+        ids = server.receivedIds();
+    }
+}
+
+LeadHeroTest::ServerHero LeadHeroTest::serverHero() {
+    quieten();
+    return server.world().player.hero.value();
+}
+
+void LeadHeroTest::change(const Change& how) {
+    server.change([&](localserver::World& world) { how(world.player.hero.value()); });
+}
+
+void LeadHeroTest::expectSameNumbers() {
+    ServerHero theirs = serverHero();
+    theirs.stored(SingleValue_VipLevel) = unsigned(hero().get_VipLevel());  // the client works it out
+    EXPECT_EQ(hero().get_Level(), theirs.level);
+    EXPECT_EQ(hero().currencies, theirs.currencies);
+    EXPECT_EQ(hero().singleValues, theirs.singleValues);
+    EXPECT_EQ(hero().uint64Values, theirs.uint64Values);
+}
+
+void LeadHeroTest::receive(const NetPacket& packet) {
+    server.push(packet);
+    quieten();
+}
+
+LeadHeroTest::Ids LeadHeroTest::takeRequests() {
+    quieten();
+    Ids ids = server.receivedIds();
+    std::erase(ids, kPing);
+    server.forgetReceived();
+    return ids;
+}
+
+std::string LeadHeroTest::takeToast() {
+    std::string lines = textsIn(find<TipInfoLayer>());
+    TipInfoLayer::closeTip();
+    return withoutLastBreak(lines);
+}
+
+std::string LeadHeroTest::takeBox(unsigned answer) {
+    MessageLayer* box = find<MessageLayer>();
+    std::string lines = textsIn(box);
+    if (box) box->onCloseMessageBox(answer);
+    return withoutLastBreak(lines);
+}

@@ -1,0 +1,90 @@
+// The chain of messages that fetches another player's details.
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/netpkt/packets_world.h"
+#include "Classes/unit/qx_buddyunit.h"
+#include "Classes/unit/qx_playerunit.h"
+#include "tests/game/lead_hero_test.h"
+
+namespace Tarnhold {
+namespace {
+
+class ViewedPlayerTest : public LeadHeroTest {
+protected:
+    struct Hud : CMainGameLayer {
+        void openTargetDialog() override { ++opened; }
+        int opened = 0;
+    };
+
+    void SetUp() override {
+        LeadHeroTest::SetUp();
+        logIn();
+        hud = engine::make<Hud>();
+        app().mainLayer->addChild(hud);
+        app().mainLayer = hud;
+    }
+    Ids lookAt(const char* name) {
+        app().netSend(NetPacket_String(52, name));
+        return takeRequests();
+    }
+
+    Hud* hud = nullptr;
+};
+
+TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
+    EXPECT_EQ(lookAt("Wu"), (Ids{52, 54, 54, 307, 56, 56, 56, 53, 53, 53}));
+    EXPECT_EQ(hud->opened, 1);
+
+    const auto& [player, copy, combatValues] = hud->viewedPlayer;
+    EXPECT_EQ(player->get_Name(), "Wu");
+    EXPECT_EQ(std::tuple(player->GetVipLevel(), player->shownPetId, player->shownFashion),
+              std::tuple(2u, 0u, 1u));
+    EXPECT_EQ(player->GetBattleDataWithBuff(BattleDataExClassify::MaxLife), 1400);
+    EXPECT_EQ(player->get_Equipment(1)->record->ID, 103u);
+    ASSERT_EQ(player->buddies.size(), 1u);
+    EXPECT_EQ(player->buddies[0]->role->level, 8);
+    EXPECT_EQ(player->buddies[0]->GetBattleDataWithBuff(BattleDataExClassify::PhysicDamage), 90);
+    EXPECT_EQ(player->buddies[0]->get_Equipment(1)->record->ID, 101u);
+    EXPECT_EQ(std::pair(copy->get_Name(), copy->role->level), std::pair(XString("Wu"), 12));
+    EXPECT_EQ(combatValues[1], 300u);
+    EXPECT_EQ(hero().get_Name(), "Lin");
+
+    const stl::weak_ptr<QXUnit> former[] = {player, copy, player->buddies[0]};
+    lookAt("Li");
+    for (const auto& unit : former) {
+        EXPECT_TRUE(unit.expired());
+    }
+}
+
+TEST_F(ViewedPlayerTest, WhatDoesNotFitHimIsLeftOut) {
+    NetPacket_SynchPlayer stranger;
+    stranger.profession = 9;
+    NetPacket_SynchBuddyOfPlayer buddy;
+    buddy.buddyId = 4711;
+    NetPacket_SynchPlayersItems page;
+    receive(stranger);
+    receive(buddy);
+    receive(page);
+    EXPECT_EQ(takeRequests(), Ids{}) << "nobody is viewed";
+
+    lookAt("Wu");
+    server.misbehave({.ignore = {54, 54, 53}});
+    receive(buddy);
+    receive(buddy);
+    const QXPlayerUnit& player = *hud->viewedPlayer.unit;
+    ASSERT_EQ(player.buddies.size(), 2u);
+    EXPECT_EQ(player.buddies[1]->get_Name(), "未知伙伴");
+
+    page.items = {{4711, 3, 1, {}}, {101, 1, 1, {}}, {111, 99, 1, {}}, {111, 2, 1, {}}};
+    receive(page);
+    EXPECT_EQ(player.get_Equipment(1)->record->ID, 103u);
+    EXPECT_EQ(player.get_Equipment(2)->record->ID, 111u);
+    EXPECT_FALSE(player.get_Equipment(3));
+    page.unitIndex = 3;
+    receive(page);
+    EXPECT_EQ(takeRequests(), (Ids{54, 54, 53}));
+}
+
+}  // namespace
+}  // namespace Tarnhold
