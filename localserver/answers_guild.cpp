@@ -2,11 +2,11 @@
 // Whether he has the rank for a request is left to the client.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/device_clock.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/player_name.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "localserver/answers.h"
+#include "localserver/calendar.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -52,9 +52,7 @@ uint32_t contributionOf(const Hero& hero) {
 }
 
 ApplicantListNetDefine describe(const Hero& hero, const XString& name) {
-    for (const Townsman& townsman : kTownsmen) {
-        if (name == townsman.name) return {name, townsman.level, townsman.profession};
-    }
+    if (const Townsman* townsman = findTownsman(name)) return {name, townsman->level, townsman->profession};
     return {name, uint16_t(hero.level), uint8_t(hero.profession)};
 }
 
@@ -133,7 +131,7 @@ void Guild::fields(XmlFields& x) {
 }
 
 int& Society::prayersToday() {
-    const int day = int(secondsNow() / (24 * 3600));
+    const int day = dayNow();
     if (std::exchange(prayerDay, day) != day) prayers = 0;
     return prayers;
 }

@@ -34,12 +34,9 @@ Hero newHero(const XString& name, const HeroAttribute& record) {
     hero.y = record.location.y;
 
     addStartingGoods(hero);
-
     addStartingSkills(hero, record);
-
     hero.companions = startingCompanions();
     hero.society = startingSociety();
-
     return hero;
 }
 

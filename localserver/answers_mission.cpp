@@ -5,6 +5,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/mission_daily_attribute.h"
+#include "Classes/bits.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "localserver/answers.h"
@@ -151,7 +152,7 @@ void answerAchievementGift(Session& session, const NetPacket_AchievementAwardGif
     } else if (!progress.achievements.contains(request.type) ||
                progress.achievements[request.type] < step.goal) {
         answer.result = answer.notCompleted;
-    } else if (progress.gifts[request.type] >> request.step & 1) {
+    } else if (hasBit(uint32_t(progress.gifts[request.type]), request.step)) {
         answer.result = answer.takenBefore;
     } else {
         answer.result = answer.given;

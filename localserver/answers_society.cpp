@@ -14,11 +14,6 @@ namespace {
 
 constexpr uint16_t kAddFriend = 121;
 
-const Townsman* findTownsman(const XString& name) {
-    auto found = std::ranges::find_if(kTownsmen, [&](const Townsman& one) { return name == one.name; });
-    return found == std::end(kTownsmen) ? nullptr : found;
-}
-
 NetPacket_UpdateSociety describe(const Acquaintance& acquaintance) {
     constexpr uint8_t kOnline = 2;
     NetPacket_UpdateSociety player;
@@ -57,6 +52,11 @@ bool handOut(Session& session, const XString& attachments) {
 }
 
 }  // namespace
+
+const Townsman* findTownsman(const XString& name) {
+    auto found = std::ranges::find_if(kTownsmen, [&](const Townsman& one) { return name == one.name; });
+    return found == std::end(kTownsmen) ? nullptr : found;
+}
 
 Society startingSociety() {
     Society society;

@@ -2,6 +2,7 @@
 #include "localserver/goods.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/bits.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 
@@ -140,8 +141,8 @@ bool applyEffect(Session& session, const ItemEffector* effector, int count) {
 void addStartingGoods(Hero& hero) {
     constexpr unsigned kArmour = 121, kRedGem = 301, kTea = 402, kWelcomeGift = 701;
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>()) {
-        const bool isHisFirstWeapon =
-            item.slot == EquipSlot_First && item.level == 1 && (item.professions >> hero.profession & 1);
+        const bool isHisFirstWeapon = item.slot == EquipSlot_First && item.level == 1 &&
+                                      hasBit(uint32_t(item.professions), hero.profession);
         if (isHisFirstWeapon) hero.wallets.add(&item);
     }
     for (auto [item, count] : {std::pair(kArmour, 1), {kTea, 3}, {kWelcomeGift, 1}, {kRedGem, 2}})

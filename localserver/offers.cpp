@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/xml_fields.h"
-#include "Classes/device_clock.h"
+#include "localserver/calendar.h"
 
 namespace localserver {
 
@@ -18,7 +18,7 @@ void Offers::fields(Tarnhold::XmlFields& x) {
 }
 
 Offers& Offers::upToDate() {
-    const int32_t now = int32_t(Tarnhold::secondsNow() / (24 * 3600));
+    const int32_t now = dayNow();
     if (std::exchange(day, now) == now) return *this;
     for (Purchase& purchase : purchases)
         purchase.today = 0;

@@ -67,19 +67,12 @@ void Hero::fields(XmlFields& file) {
     file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
     profileFields(file);
     file.children("subject", subjects).children("timer", timers.running).children("state", states);
-
     file.child("wallets", wallets);
-
     file("FashionByItem", fashionByItem).child("skills", skills);
-
     file.child("progress", progress);
-
     file.children("pet", companions.pets).children("buddy", companions.buddies).child("farm", home);
-
     file.child("society", society);
-
     file.child("famous", famous).child("arena", arena).child("spirit", spirit);
-
     file.child("offers", offers);
 }
 

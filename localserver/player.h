@@ -6,22 +6,16 @@
 
 #include "Classes/unit/hero_profile.h"
 #include "foundation/text.h"
+#include "localserver/companions.h"
+#include "localserver/contests.h"
+#include "localserver/home.h"
+#include "localserver/offers.h"
 #include "localserver/progress.h"
+#include "localserver/skills.h"
+#include "localserver/society.h"
 #include "localserver/states.h"
 #include "localserver/timers.h"
-
 #include "localserver/wallets.h"
-
-#include "localserver/skills.h"
-
-#include "localserver/companions.h"
-#include "localserver/home.h"
-
-#include "localserver/society.h"
-
-#include "localserver/contests.h"
-
-#include "localserver/offers.h"
 
 namespace localserver {
 
@@ -44,26 +38,20 @@ struct Hero : Tarnhold::HeroProfile {
     int level = 1;
     XString scene;  // file below scene/
     int x = 0, y = 0;
+
     std::vector<Subject> subjects;
     Timers timers;
     std::vector<State> states;
-
     Wallets wallets;
-
     Skills skills;
     int fashionByItem = 0;
-
     Progress progress;
-
     Companions companions;
     Home home;
-
     Society society;
-
     Famous famous;
     Arena arena;
     Spirit spirit;
-
     Offers offers;
 
     void fields(Tarnhold::XmlFields& x);

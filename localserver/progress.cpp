@@ -5,6 +5,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/subject/packed_words.h"
 #include "Classes/subject/qx_subject_achievement.h"
+#include "localserver/calendar.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -36,7 +37,7 @@ int32_t valueOf(const Progress::ById& values, uint32_t id) {
 }  // namespace
 
 Progress::Today& Progress::today() {
-    const int32_t day = int32_t(time(nullptr) / (24 * 3600));
+    const int32_t day = dayNow();
     if (std::exchange(today_.day, day) != day) today_ = {day, {}, {}, {}};
     return today_;
 }

@@ -7,7 +7,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kTimer = 103, kValue = 113, kWideValue = 114, kLevel = 115;
+constexpr uint16_t kTimer = 103, kValue = 113, kLevel = 115;
 constexpr int kAnnounce = 1 << 16;  // beside a value's index: the client fires its event
 
 }  // namespace
@@ -21,11 +21,6 @@ void Session::set(MoneyClassify kind, int amount) {
 void Session::set(SingleValueClassify kind, unsigned value) {
     hero().stored(kind) = value;
     send(NetPacket_IntInt(kValue, kind | kAnnounce, int(value)));
-}
-
-void Session::set(SingleValueUint64Classify kind, uint64_t value) {
-    hero().stored(kind) = value;
-    send(NetPacket_IntInt64(kWideValue, kind, int64_t(value)));
 }
 
 void Session::grant(MoneyClassify kind, int amount) {

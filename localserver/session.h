@@ -51,7 +51,6 @@ struct Session {
 
     void set(MoneyClassify kind, int amount);
     void set(SingleValueClassify kind, unsigned value);
-    void set(SingleValueUint64Classify kind, uint64_t value);
     void grant(MoneyClassify kind, int amount);
     void grant(SingleValueClassify kind, unsigned amount);
     void grantExp(unsigned amount);  // with the levels that it brings

@@ -20,6 +20,8 @@ struct Townsman {
 constexpr Townsman kTownsmen[] = {
     {"柳如烟", 2, 31}, {"铁牛", 1, 24}, {"沈星河", 3, 18}, {"过路的侠客", 3, 12}};
 
+const Townsman* findTownsman(const XString& name);  // or null
+
 struct Acquaintance {
     XString name;
     bool isFriend = true;  // else he is on the blacklist

@@ -20,10 +20,6 @@ void Timers::set(int kind, int seconds) {
     if (seconds != 0) running.push_back({kind, seconds, secondsFromNow(seconds)});
 }
 
-bool Timers::has(int kind) const {
-    return std::ranges::find(running, kind, &Timer::kind) != running.end();
-}
-
 int Timers::secondsLeft(int kind) const {
     auto timer = std::ranges::find(running, kind, &Timer::kind);
     return timer == running.end() ? 0 : std::max(int(secondsUntil(timer->end)), 0);

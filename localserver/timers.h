@@ -20,7 +20,6 @@ struct Timers {
     };
 
     void set(int kind, int seconds);  // 0 takes it away
-    bool has(int kind) const;
     int secondsLeft(int kind) const;  // 0 after its end, and without it
 
     std::vector<Timer> running;

@@ -3,6 +3,7 @@
 
 #include "Classes/att/attributes.h"
 #include "Classes/att/passive_skill_state.h"
+#include "Classes/att/row_lookup.h"
 #include "Classes/bits.h"
 #include "Classes/rules/skill_action.h"
 #include "Classes/rules/skill_effector.h"
@@ -94,9 +95,7 @@ public:
     XString hitEffect;
     std::vector<XString> refs, acts;  // files and act names to have ready before a battle
 
-    const SkillSegmentAttribute* GetSegment(unsigned index) const {
-        return index < segments.size() ? &segments[index] : nullptr;
-    }
+    const SkillSegmentAttribute* GetSegment(unsigned index) const { return rowOrNothing(segments, index); }
     bool admits(int profession) const { return hasBit(professions, profession); }
 
     void fields(XmlFields& x) override;

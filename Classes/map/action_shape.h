@@ -126,6 +126,8 @@ protected:
 private:
     // An act's file is read when it is first needed, and kept: figures start and stop walking all the time.
     struct ActFile {
+        bool read();  // false when it can't be
+
         XString path;
         REF<XmlNode> document;
         XString texture;
@@ -135,6 +137,7 @@ private:
     void buildSprite(bool async);
     void dropSprite();
 
+    void prepare(ActFile& act);
     const ActFile* findAct(const XString& name);
     bool showsAlready(const XString& name) const;
     void choose(const XString& name, const ActFile& act);

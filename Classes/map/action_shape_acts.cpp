@@ -100,16 +100,20 @@ bool ActionShape::showsAlready(const XString& name) const {
     return name == actName_ && !(endsInIdle_ && name == Act::Idle);
 }
 
+bool ActionShape::ActFile::read() {
+    if (!document) {
+        const TpxmlFile file = TpxmlFile::read(path);
+        document = file.document;
+        texture = file.texture;
+    }
+    return bool(document);
+}
+
 const ActionShape::ActFile* ActionShape::findAct(const XString& name) {
     const auto found = acts_.find(name);
     if (found == acts_.end() || !sprite_ || !found->second.path.view().ends_with("tpxml")) return nullptr;
     ActFile& act = found->second;
-    if (!act.document) {
-        const TpxmlFile file = TpxmlFile::read(act.path);
-        act.document = file.document;
-        act.texture = file.texture;
-    }
-    return act.document && act.document->FindFirstNode("RelativeParams") ? &act : nullptr;
+    return act.read() && act.document->FindFirstNode("RelativeParams") ? &act : nullptr;
 }
 
 void ActionShape::choose(const XString& name, const ActFile& act) {
@@ -183,8 +187,8 @@ float ActionShape::GetHitY() const {
 
 void ActionShape::PrepareFile(int kind) {
     if (kind == kPrepareAll) {
-        for (const auto& [name, act] : acts_)
-            PrepareFileByPath(act.path);
+        for (auto& [name, act] : acts_)
+            prepare(act);
         return;
     }
     PrepareFileByActName(Act::Idle);
@@ -195,12 +199,17 @@ void ActionShape::PrepareFile(int kind) {
 }
 
 void ActionShape::PrepareFileByActName(const XString& name) {
-    if (const auto found = acts_.find(name); found != acts_.end()) PrepareFileByPath(found->second.path);
+    if (const auto found = acts_.find(name); found != acts_.end()) prepare(found->second);
 }
 
 void ActionShape::PrepareFileByPath(const XString& path) {
-    const TpxmlFile file = TpxmlFile::read(path);
-    if (file.document) engine::textures().loadLater(file.texture, colourShift.treatment());
+    ActFile act;
+    act.path = path;
+    prepare(act);
+}
+
+void ActionShape::prepare(ActFile& act) {
+    if (act.read()) engine::textures().loadLater(act.texture, colourShift.treatment());
 }
 
 }  // namespace Tarnhold

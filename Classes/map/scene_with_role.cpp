@@ -188,8 +188,7 @@ void SceneWithRole::set_HideOrShowOtherPlayers(int shownAtMost) {
         if (unit->unitType != UnitType::Player || id == 0 || !unit->GetActionShape()) continue;
         const bool shown = shownAtMost == -1 || shownPlayers_ < shownAtMost;
         shownPlayers_ += shown;
-        unit->GetActionShape()->set_Visible(shown);
-        if (ActionShape* pet = unit->GetPetActionShape()) pet->set_Visible(shown);
+        unit->GetActionShape()->set_Visible(shown);  // and with it his pet
     }
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/map/monster_shape.h"
 #include "Classes/map/particle_shape.h"
 #include "Classes/map/populace_shape.h"
-#include "foundation/path.h"
+#include "Classes/map/shape_function.h"
 
 namespace Tarnhold {
 
@@ -58,8 +58,7 @@ REF<Shape> Shape::makeShapeFromClassID(Layer* layer, uint64_t classId) {
 
 REF<Shape> Shape::makeShapeFromFile(Layer* layer, const char* path) {
     if (!layer || !layer->get_Node()) return nullptr;
-    const XString extension = _tovicFileGetExtA(path);
-    auto is = [&](auto... kinds) { return (!strcasecmp(extension, kinds) || ...); };
+    auto is = [path](auto... kinds) { return (ShapeFunction::hasExtension(path, kinds) || ...); };
     if (is("act")) {
         return addIfShown<ActionShape>(layer, [path](ActionShape& figure) {
             figure.set_SpriteFile(path, true);

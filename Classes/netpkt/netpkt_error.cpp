@@ -6,11 +6,11 @@
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/save_data.h"
+#include "Classes/toast.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/scheduler.h"
 #include "foundation/log.h"
-#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -53,8 +53,8 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     const int code = packet.value & 0x7FFFFFFF;
     if (auto hero = leadHero(); hero && code == kForTheChat)
         return hero->Chat_receivedNewMsg(Chat_System, packet.text, {}, {}, 0);
-    if (code == kPartnerOffline) TipInfoLayer::create(translate("对方不在线"));
-    if (code == kPartnerUnreachable) TipInfoLayer::create(translate("无法与该玩家对话"));
+    if (code == kPartnerOffline) toast("对方不在线");
+    if (code == kPartnerUnreachable) toast("无法与该玩家对话");
     packet.value < 0 ? reportFailure(code, packet.text) : reportSuccess(code, packet.text);
 }
 

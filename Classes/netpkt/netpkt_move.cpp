@@ -18,7 +18,7 @@ void _QueryUnit(uint32_t unitId) {
 
 // Among the units of the hero's map. The server is asked for one that isn't there.
 stl::shared_ptr<QXUnit> findOrQuery(uint32_t unitId) {
-    const auto hero = gameApp().get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || !hero->scene) return nullptr;
     auto unit = hero->scene->FindUnit(unitId);
     if (!unit) _QueryUnit(unitId);

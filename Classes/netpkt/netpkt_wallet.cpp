@@ -20,7 +20,7 @@ constexpr uint8_t kWalletBits = 0x7F;  // of a byte that also carries a flag
 
 // Empty where the numbers name none.
 stl::shared_ptr<QXWallet> walletOf(unsigned unitIndex, unsigned wallet) {
-    const auto hero = gameApp().get_LeadPlayer();
+    const auto hero = leadHero();
     const auto unit = hero ? hero->get_EquipableUnit(unitIndex) : nullptr;
     return unit && wallet < kWalletCount ? unit->wallets[wallet] : nullptr;
 }
@@ -92,7 +92,7 @@ void ProcessPacket_WalletRemoveSlot(TcpClient*, NetPacket_WalletRemoveSlot& pack
 // ---- What only the screens care about
 
 void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
-    const auto hero = gameApp().get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     hero->treasureShopSeconds = packet.value;
     screens<GoodsScreens>().treasureSecondsChanged();

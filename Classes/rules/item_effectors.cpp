@@ -6,6 +6,7 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/rules/rule_pair.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -51,9 +52,7 @@ void Item_Combo_Effector::fields(XmlFields& x) {
 
 REF<ItemEffector> Item_Combo_Effector::Clone() const {
     REF<Item_Combo_Effector> copy(new Item_Combo_Effector(*this));
-    for (REF<ItemEffector>& part : copy->parts) {
-        if (part) part = part->Clone();
-    }
+    cloneEach(copy->parts);
     return copy;
 }
 

@@ -1,9 +1,9 @@
 // Claiming the stamina of a handout.
 #include "Classes/subject/qx_subject_fixtimeactivity.h"
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/sounds.h"
 #include "Classes/toast.h"
 
@@ -32,10 +32,8 @@ bool QXFixTimeActivitySubject::GetStaminaValue() {
     if (running != 1) return refuse("当前不是活动时间");
     if (GetRewardFlg()) return refuse("你己经领取过体力");
     if (!owner_) return false;
-    gameApp().netSend(NetPacket_Int(kClaim, 0));
     playConfiguredSound("Sound/LevUp");
-    gameApp().WriteOperateLog(kLogStamina, 0, 0);
-    return true;
+    return sendAndLog(NetPacket_Int(kClaim, 0), kLogStamina, 0);
 }
 
 bool QXFixTimeActivitySubject::GetRewardFlg() const {

@@ -1,8 +1,7 @@
 // The home as a whole: its XML, the server's news, and what its three parts share.
 #include "Classes/subject/qx_subject_home.h"
 
-#include <strings.h>
-
+#include "Classes/player_name.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "Classes/toast.h"
@@ -12,21 +11,6 @@
 namespace Tarnhold {
 
 namespace {
-
-// "Lin;Mei;"
-struct NameList {
-    static std::vector<XString> FromString(const XString& text) {
-        std::vector<XString> names;
-        _tovicSplitStringA(text, ';', names, true);
-        return names;
-    }
-    static XString ToString(const std::vector<XString>& names) {
-        XString text;
-        for (const XString& name : names)
-            text += name + ';';
-        return text;
-    }
-};
 
 void fieldAttributes(XmlFields x, FarmFieldUnit& field) {
     x("State", field.State)("Level", field.Level);
@@ -57,7 +41,7 @@ XString MoneyNotEnoughStr(MoneyClassify currency) {
 int QXHomeSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields x(node, load);
     x("FeedCount", FeedCount)("ChickenState", ChickenState)("FeedAward", FeedAward);
-    x.as<NameList>("IFed", IFed).as<NameList>("FedMine", FedMine)("StealTimes", StealTimes);
+    x("IFed", IFed)("FedMine", FedMine)("StealTimes", StealTimes);
     if (load) fields.clear();
     x.child("farm", [this](XmlFields& farm) { farmFields(farm, fields); });
     x("CemeteryLev", CemeteryLev)("MyFireLive", MyFireLive)("GuestName", GuestName);
@@ -126,7 +110,7 @@ int QXHomeSubject::GoldToFinish(int secondsLeft) {
 }
 
 bool QXHomeSubject::isOwnName(const XString& name) const {
-    return strcasecmp(name, owner_->get_Name()) == 0;
+    return isSameName(name, owner_->get_Name());
 }
 
 const SocietyAttribute* QXHomeSubject::findFriend(const XString& name) const {

@@ -1,8 +1,7 @@
 // The home's pet house. Once it has been cleaned twice in a day, the pet prepares a gift.
-#include <strings.h>
-
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/player_name.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "Classes/toast.h"
@@ -26,7 +25,7 @@ XString newsOfCleaning(const XString& name, bool himself, bool giftFollows) {
 }  // namespace
 
 bool QXHomeSubject::HadFedTheirChicken(const XString& name) const {
-    return std::ranges::any_of(IFed, [&](const XString& fed) { return strcasecmp(fed, name) == 0; });
+    return findByName(IFed, name);
 }
 
 int QXHomeSubject::petHouseState() const {

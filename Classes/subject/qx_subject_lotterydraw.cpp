@@ -1,10 +1,10 @@
 // Spinning the lucky wheel.
 #include "Classes/subject/qx_subject_lotterydraw.h"
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/screen_events.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/toast.h"
@@ -43,14 +43,12 @@ bool QXLotteryDrawSubject::TestShoot(unsigned kind, bool checkGold) const {
 }
 
 bool QXLotteryDrawSubject::Shoot(unsigned kind) {
-    if (!TestShoot(kind, true)) return false;
-    gameApp().netSend(NetPacket_Int(kSpin, int(kind)));
-    gameApp().WriteOperateLog(kLogLottery, kind == 0 ? 0 : 1, 0);
-    return true;
+    return TestShoot(kind, true) &&
+           sendAndLog(NetPacket_Int(kSpin, int(kind)), kLogLottery, kind == 0 ? 0 : 1);
 }
 
 void QXLotteryDrawSubject::SynchInfo() {
-    gameApp().netSend(NetPacket_Null(kInfo));
+    sendRequest(NetPacket_Null(kInfo));
 }
 
 void QXLotteryDrawSubject::OnSynchInfo(const NetPacket_LotteryDrawInfo& info) {

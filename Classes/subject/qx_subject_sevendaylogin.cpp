@@ -1,10 +1,10 @@
 // Taking the gifts of the first seven days.
 #include "Classes/subject/qx_subject_sevendaylogin.h"
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/bits.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -47,9 +47,7 @@ bool QXLoginSevenDay::getReward(unsigned day) {
     NetPacket_LoginSevenDay request;
     request.operation = request.takeGift;
     request.value = day;
-    gameApp().netSend(request);
-    gameApp().WriteOperateLog(kLogSevenDayGift, 0, 0);
-    return true;
+    return sendAndLog(request, kLogSevenDayGift, 0);
 }
 
 void QXLoginSevenDay::synDay(unsigned day) {

@@ -1,7 +1,6 @@
 // Shots, gifts and prizes of the luxury lottery.
 #include "Classes/subject/qx_subject_shootsun.h"
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/bits.h"
@@ -38,10 +37,8 @@ bool QXShootSunSubject::TestShoot(unsigned kind, bool checkGold) const {
 }
 
 bool QXShootSunSubject::Shoot(unsigned kind) {
-    if (!TestShoot(kind, true)) return false;
-    sendRequest(NetPacket_Int(kShoot, int(kind)));
-    gameApp().WriteOperateLog(kLogLottery, kind == 0 ? kLogOneShot : kLogTenShots, 0);
-    return true;
+    return TestShoot(kind, true) &&
+           sendAndLog(NetPacket_Int(kShoot, int(kind)), kLogLottery, kind == 0 ? kLogOneShot : kLogTenShots);
 }
 
 bool QXShootSunSubject::AwardGift(unsigned gift) {
@@ -63,10 +60,7 @@ bool QXShootSunSubject::TestRedeemItem(unsigned id) const {
 }
 
 bool QXShootSunSubject::RedeemItem(unsigned id) {
-    if (!TestRedeemItem(id)) return false;
-    sendRequest(NetPacket_Int(kRedeem, int(id)));
-    gameApp().WriteOperateLog(kLogLottery, kLogRedeem, id);
-    return true;
+    return TestRedeemItem(id) && sendAndLog(NetPacket_Int(kRedeem, int(id)), kLogLottery, kLogRedeem, id);
 }
 
 void QXShootSunSubject::SynchInfo() {

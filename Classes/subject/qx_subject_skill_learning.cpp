@@ -1,11 +1,11 @@
 // Learning and raising skills, and the red dots that invite to it.
 #include <algorithm>
 
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -42,9 +42,7 @@ bool testPrice(const QXHeroUnit& hero, const SkillAttribute& record) {
 }
 
 bool request(uint16_t id, const SkillAttribute& record) {
-    gameApp().netSend(NetPacket_Int(id, int32_t(record.ID)));
-    gameApp().WriteOperateLog(kSkillLog, id == kRaise, record.ID);
-    return true;
+    return sendAndLog(NetPacket_Int(id, int32_t(record.ID)), kSkillLog, id == kRaise, record.ID);
 }
 
 bool holds(std::span<const QXSkillSubject::Slot> slots, const QXSkillSubject::Skill& unit) {

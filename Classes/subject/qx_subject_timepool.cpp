@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "Classes/GameApp.h"
 #include "Classes/device_clock.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -75,13 +75,11 @@ bool QXTimePoolSubject::TestSpeedUp(TimePoolClassify kind) const {
     if (kind == TimePool_Fixed || kind == TimePool_PetGift) return false;
     const int left = GetTimerLastSecs(kind);
     if (left < 1) return refuse("你不需要加速");
-    return owner_->TestChgCurrency(Money_Gold, -(left / 60 + 1)) || refuseForGold();
+    return owner_->testPay(Money_Gold, left / 60 + 1);
 }
 
 bool QXTimePoolSubject::SpeedUp(TimePoolClassify kind) {
-    if (!TestSpeedUp(kind)) return false;
-    gameApp().netSend(NetPacket_Int(kSpeedUp, kind));
-    return true;
+    return TestSpeedUp(kind) && sendRequest(NetPacket_Int(kSpeedUp, kind));
 }
 
 }  // namespace Tarnhold

@@ -189,8 +189,7 @@ bool QXEquipableUnit::Wallet_ForgeMagicEquip(unsigned slot, bool stage, bool use
     request.stage = stage;
     request.useGold = useGold;
     request.slot = slot;
-    sendRequest(request);
-    return true;
+    return sendRequest(request);
 }
 
 }  // namespace Tarnhold

@@ -122,8 +122,7 @@ bool QXEquipableUnit::Wallet_TestComposeGems(unsigned gemItemId, unsigned count)
 
 bool QXEquipableUnit::Wallet_ComposeGems(unsigned gemItemId, unsigned count) {
     if (!get_Master() || !Wallet_TestComposeGems(gemItemId, count)) return false;
-    sendRequest(NetPacket_IntInt(kComposeGems, int32_t(gemItemId), int32_t(count)));
-    return true;
+    return sendRequest(NetPacket_IntInt(kComposeGems, int32_t(gemItemId), int32_t(count)));
 }
 
 unsigned QXEquipableUnit::getComposeMaxNum(unsigned gemItemId) const {
@@ -156,8 +155,7 @@ bool QXEquipableUnit::Wallet_TestInlayComposeGem(unsigned slot, unsigned hole) c
 
 bool QXEquipableUnit::Wallet_InlayComposeGem(unsigned slot, unsigned hole) {
     if (!get_Master() || !Wallet_TestInlayComposeGem(slot, hole)) return false;
-    sendRequest(NetPacket_IntInt(kComposeInHole, int32_t(hole), int32_t(slot)));
-    return true;
+    return sendRequest(NetPacket_IntInt(kComposeInHole, int32_t(hole), int32_t(slot)));
 }
 
 bool QXEquipableUnit::IsShowComposeGemNotify() const {

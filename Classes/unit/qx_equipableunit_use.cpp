@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <climits>
 
-#include "Classes/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/bits.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -64,7 +64,7 @@ void QXEquipableUnit::sendWalletRequest(WalletOperation operation, WalletClassif
     request.operation = uint8_t(operation);
     request.slot = slot;
     request.moneyKind = uint8_t(moneyKind);
-    gameApp().netSend(request);
+    sendRequest(request);
 }
 
 // ---- Wearing

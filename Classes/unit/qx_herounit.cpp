@@ -17,8 +17,11 @@ namespace {
 
 // The backpack's size is in the profile.
 constexpr std::pair<WalletClassify, unsigned> kWalletSlots[] = {
-    {WalletClassify::Equipment, 11}, {WalletClassify::BuyBack, 8},         {WalletClassify::TreasureShop, 8},
-    {WalletClassify::Gems, 60},      {WalletClassify::MagicEquipment, 50},
+    {WalletClassify::Equipment, EquipSlot_Count},
+    {WalletClassify::BuyBack, 8},
+    {WalletClassify::TreasureShop, 8},
+    {WalletClassify::Gems, 60},
+    {WalletClassify::MagicEquipment, 50},
 };
 
 unsigned vipLevelFor(int64_t goldBought) {

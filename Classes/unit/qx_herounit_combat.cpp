@@ -18,8 +18,6 @@ namespace {
 
 using enum BattleDataExClassify;
 
-constexpr unsigned kExteriorSlot = 2;  // the piece that he is seen with
-
 int truncated(float value) {
     return int(std::clamp<double>(value, INT32_MIN, INT32_MAX));
 }
@@ -110,7 +108,7 @@ void QXHeroUnit::OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsign
     QXEquipableUnit::OnWalletChanged(unitIndex, kind, slot, reserved);
     if (kind == WalletClassify::Equipment) {
         if (unitIndex == 0) FlushBD();
-        if (unitIndex == 0 && slot == kExteriorSlot)
+        if (unitIndex == 0 && slot == EquipSlot_Exterior)
             subjects_.forEach([this](QXSubject& one) { one.OnOwnerExteriorChanged(get_ExteriorEquipID()); });
         screens<HeroScreens>().equipmentChanged();
     }

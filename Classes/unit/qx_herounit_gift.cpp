@@ -72,10 +72,8 @@ bool QXHeroUnit::TestAwardTotalLoginGift(unsigned row) const {
 }
 
 bool QXHeroUnit::AwardTotalLoginGift(unsigned row) {
-    if (!TestAwardTotalLoginGift(row)) return false;
-    sendRequest(NetPacket_Int(kTotalLoginGift, int(row)));
-    gameApp().WriteOperateLog(kLogLoginGift, row, 0);
-    return true;
+    return TestAwardTotalLoginGift(row) &&
+           sendAndLog(NetPacket_Int(kTotalLoginGift, int(row)), kLogLoginGift, row);
 }
 
 bool QXHeroUnit::TestGetAwardGoods() const {

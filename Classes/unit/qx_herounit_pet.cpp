@@ -1,5 +1,4 @@
 // The hero's pets: the list, the one that he carries, the three that follow, and what they add to him.
-#include "Classes/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -14,6 +13,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr uint16_t kHatch = 305, kCarry = 309, kCancelCarry = 310, kFollow = 320;
+constexpr unsigned kLogHatch = 9;
 
 struct Shares {
     unsigned strength = 0, dexterity = 0, intelligence = 0;
@@ -178,10 +178,7 @@ bool QXHeroUnit::Pet_TestHatch(unsigned bagSlot) const {
 }
 
 bool QXHeroUnit::Pet_Hatch(unsigned bagSlot) {
-    if (!Pet_TestHatch(bagSlot)) return false;
-    gameApp().netSend(NetPacket_Int(kHatch, int(bagSlot)));
-    gameApp().WriteOperateLog(9, 0, 0);
-    return true;
+    return Pet_TestHatch(bagSlot) && sendAndLog(NetPacket_Int(kHatch, int(bagSlot)), kLogHatch, 0);
 }
 
 // ---- What they are worth

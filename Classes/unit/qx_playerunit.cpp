@@ -11,12 +11,6 @@
 
 namespace Tarnhold {
 
-namespace {
-
-constexpr unsigned kEquipmentSlots = 11;
-
-}  // namespace
-
 bool QXPlayerUnit::Initialize(unsigned id, const HeroAttribute* record) {
     if (!record) return false;
     REF copy(new BattleAttribute(*record));
@@ -32,7 +26,7 @@ bool QXPlayerUnit::Initialize(unsigned id, const XString& name, unsigned char pr
     if (!Initialize(id, QXHeroUnit::FindProfession(profession))) return false;
     role->Name = name;
     role->level = int(level);
-    makeWallet(WalletClassify::Equipment, kEquipmentSlots);
+    makeWallet(WalletClassify::Equipment, EquipSlot_Count);
     return true;
 }
 

@@ -11,6 +11,7 @@
 #include "engine/java.h"
 #include "engine/label.h"
 #include "engine/renderer.h"
+#include "engine/texture_cache.h"
 #include "tests/engine/disk_files.h"
 #include "tests/eventually.h"
 
@@ -100,6 +101,14 @@ bool GameStartTest::runUntil(const std::function<bool()>& condition, float dt) {
         frame(dt);
         return false;
     });
+}
+
+int GameStartTest::picturesPending() {
+    return engine::textures().getProgress().pending;
+}
+
+void GameStartTest::loadPictures() {
+    ASSERT_TRUE(runUntil([] { return picturesPending() == 0; }));
 }
 
 std::string GameStartTest::textsIn(engine::Node* node) {

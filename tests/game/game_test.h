@@ -43,6 +43,8 @@ protected:
     [[nodiscard]] static bool playUntil(const std::function<bool()>& condition) {
         return runUntil(condition, 1 / 30.0f);
     }
+    static int picturesPending();
+    static void loadPictures();  // next to no time passes
 
     // ---- The screen
 

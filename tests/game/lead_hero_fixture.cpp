@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/subject/qx_subject.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -39,6 +40,12 @@ void LeadHeroTest::logIn(const Change& prepare) {
 void LeadHeroTest::logOut() {
     app().SwitchTo_LoginScene(false);
     frame(1e-6f, 2);
+}
+
+void LeadHeroTest::load(QXSubject& subject, const std::string& xml) {
+    XmlParse document;
+    ASSERT_TRUE(document.Parse(xml.c_str())) << xml;
+    subject.SerializeXml(document, 1, 0);
 }
 
 // An answer may lead to the next request. Two pings with nothing between them show that none did.
@@ -92,4 +99,9 @@ std::string LeadHeroTest::takeBox(unsigned answer) {
     std::string lines = textsIn(box);
     if (box) box->onCloseMessageBox(answer);
     return withoutLastBreak(lines);
+}
+
+void LeadHeroTest::expectRefusal(bool result, const char* toast) {
+    EXPECT_FALSE(result) << toast;
+    EXPECT_EQ(takeToast(), toast);
 }

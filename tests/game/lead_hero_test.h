@@ -20,6 +20,7 @@ protected:
     void logIn(const Change& prepare = {});
     void logOut();
     static Tarnhold::QXHeroUnit& hero() { return *app().leadHero; }
+    static void load(Tarnhold::QXSubject& subject, const std::string& xml);  // on the client's side only
 
     // ---- The server
 
@@ -42,4 +43,5 @@ protected:
 
     static std::string takeToast();                   // several are one a line, the newest first
     static std::string takeBox(unsigned answer = 0);  // all its texts, one a line; 0 presses no button
+    static void expectRefusal(bool result, const char* toast);
 };

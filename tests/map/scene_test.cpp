@@ -51,7 +51,7 @@ protected:
         takeRequests();
     }
     static void showPictures() {
-        ASSERT_TRUE(runUntil([] { return engine::textures().getProgress().pending == 0; }));
+        ASSERT_NO_FATAL_FAILURE(loadPictures());
         frame();
     }
 

@@ -61,10 +61,6 @@ protected:
                                                ".png</string></dict></plist>");
     }
 
-    // Next to no time passes.
-    static void loadPictures() {
-        ASSERT_TRUE(runUntil([] { return engine::textures().getProgress().pending == 0; }));
-    }
     // No time passes for an action in its first frame.
     static void play(float seconds) {
         frame(0);

@@ -3,6 +3,7 @@
 
 #include "Classes/subject/qx_subject_famous.h"
 #include "Classes/unit/goods_screens.h"
+#include "tests/rules/rule_test.h"
 #include "tests/unit/goods_test.h"
 
 namespace Tarnhold {
@@ -11,8 +12,7 @@ namespace {
 template <class Effector>
 std::string element(const std::string& settings, const std::string& name = "e",
                     const std::string& children = "") {
-    return "<" + name + " ID='" + std::to_string(Effector::ClassId) + "' " + settings + ">" + children +
-           "</" + name + ">";
+    return Tarnhold::element(name, std::to_string(Effector::ClassId), settings, children);
 }
 
 std::string combination(const std::string& first, const std::string& second) {
@@ -23,8 +23,7 @@ std::string combination(const std::string& first, const std::string& second) {
 }
 
 REF<ItemEffector> read(const std::string& text) {
-    XmlParse document;
-    EXPECT_TRUE(document.Parse(text.c_str())) << text;
+    XmlParse document = parse(text);
     return ItemEffector::read(document);
 }
 

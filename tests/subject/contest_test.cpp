@@ -444,6 +444,7 @@ TEST_F(ContestTest, AMatchIsEnteredOnceAndBeginsEmpty) {
     logInWith({});
     QXMatch1V1Subject match;
     load(match, R"(<s CG="5" E="true" AU="1;;3" STE="2"><R d="won"/></s>)");
+    match.FinishSerializeXml(1, 1);
     expectDocument(match, R"(<s CG="5" E="True" AU="1;;3;;"><R d="won"/></s>)");
     EXPECT_FALSE(match.Entered());
     match.OnMatchStart();

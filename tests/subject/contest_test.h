@@ -16,12 +16,6 @@ protected:
     static void setGold(int gold) { hero().stored(Tarnhold::Money_Gold) = gold; }
     static void setVipLevel(unsigned level) { hero().stored(Tarnhold::SingleValue_VipLevel) = level; }
 
-    static void load(Tarnhold::QXSubject& subject, const XString& xml) {
-        XmlParse document;
-        ASSERT_TRUE(document.Parse(xml));
-        subject.SerializeXml(document, 1, 0);
-        subject.FinishSerializeXml(1, 1);
-    }
     static void expectDocument(Tarnhold::QXSubject& subject, const char* xml) {
         XmlParse expected;
         ASSERT_TRUE(expected.Parse(xml));

@@ -56,17 +56,6 @@ protected:
         return std::exchange(events_, {});
     }
 
-    static void expectRefusal(bool result, const char* toast) {
-        EXPECT_FALSE(result) << toast;
-        EXPECT_EQ(takeToast(), toast);
-    }
-
-    static void load(const char* xml) {
-        XmlParse document;
-        ASSERT_TRUE(document.Parse(xml));
-        subject().SerializeXml(document, 1, 0);
-    }
-
 private:
     std::string events_;
     Tovic::Subscription listening_;
@@ -295,7 +284,7 @@ TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
 
 TEST_F(GuildTest, APromotionIsNoDemotionWhileTheMembersAreUnknown) {
     enter();
-    load(R"(<g Name="Cranes"/>)");
+    load(subject(), R"(<g Name="Cranes"/>)");
     for (auto [position, toast] : {std::pair(1, "你被升职为【宗主】"),
                                    {2, "你被升职为【长老】"},
                                    {3, "你被降职为【门众】"},
@@ -348,7 +337,7 @@ TEST_F(GuildTest, TheHallAsksTheServerAndTheSeenLevelIsKept) {
 
 TEST_F(GuildTest, ThreeApplicationsMayWait) {
     enter();
-    load(R"(<g Apply="A;B"/>)");
+    load(subject(), R"(<g Apply="A;B"/>)");
     expectRefusal(subject().ApplyGuild("a", false), "已向该宗门递交过申请了");
     expectRefusal(subject().CancelApply("C", false), "你未向该宗门递交过申请");
     receive(NetPacket_String(167, "C"));
@@ -395,8 +384,8 @@ TEST_F(GuildTest, TheDocumentGivesTheWholeGuildItsNameOrNone) {
     const char* whole =
         R"(<g Contribute="5" Bit="-2" MyBit="9"><guild Name="Cranes" Lev="0x102" ClearTime="-7">
         <GuildSkill Skill="00000007-0000-0000-0000-000000007002" nCur="010"/><GuildSkill nCur="1"/></guild></g>)";
-    load(whole);
-    load(whole);
+    load(subject(), whole);
+    load(subject(), whole);
     ASSERT_EQ(guild().skills.size(), 1u);
     EXPECT_EQ(std::tuple(guild().level, guild().clearTime, guild().skills[0].exp), std::tuple(2, -7, 8u));
     EXPECT_EQ(strengthShare(), 8);
@@ -406,9 +395,9 @@ TEST_F(GuildTest, TheDocumentGivesTheWholeGuildItsNameOrNone) {
     EXPECT_STREQ(saved.FindAttribValue("Contribute") + saved.FindAttribValue("MyBit"), "5-2");
     EXPECT_TRUE(saved.attribCount() == 2 && saved.children().empty());
 
-    load(R"(<g Name="Herons"/>)");
+    load(subject(), R"(<g Name="Herons"/>)");
     EXPECT_STREQ(subject().GetGuildName(), "Herons");
-    load("<g/>");
+    load(subject(), "<g/>");
     EXPECT_FALSE(subject().HasGuild());
     EXPECT_EQ(strengthShare(), 0);
 }

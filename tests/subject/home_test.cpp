@@ -56,11 +56,6 @@ protected:
         expectSameNumbers();
     }
 
-    static void expectRefusal(bool result, const char* toast) {
-        EXPECT_FALSE(result) << toast;
-        EXPECT_EQ(takeToast(), toast);
-    }
-
 private:
     Events events_;
     Tovic::Subscription farmNews_, cemeteryNews_;
@@ -138,11 +133,6 @@ TEST_F(HomeTest, NewsOfAFieldAddsThoseBeforeItButNeverASeventh) {
 }
 
 TEST_F(HomeTest, ReadsAndWritesItsDocument) {
-    auto load = [](QXHomeSubject& subject, const std::string& text) {
-        XmlParse document;
-        ASSERT_TRUE(document.Parse(text.c_str()));
-        subject.SerializeXml(document, 1, 0);
-    };
     std::string eight;
     for (int i = 0; i < 8; ++i)
         eight += R"(<field State="0x3" Level="2" Quality="010"/>)";

@@ -48,10 +48,6 @@ protected:
         subject.SerializeXml(node, 0, 0);
         return textOf(node);
     }
-    static void load(QXSubject& subject, const std::string& text) {
-        XmlParse node = parse(text);
-        subject.SerializeXml(node, 1, 0);
-    }
 };
 
 // ---- With the sample content and the local server

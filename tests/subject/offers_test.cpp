@@ -37,12 +37,6 @@ namespace {
 constexpr char kDialogOpens[] = "该功能尚未开放";  // what the HUD says in place of any dialog
 constexpr char kButtonsOn[] = "(28 1)(39 1)", kButtonsOff[] = "(28 0)(39 0)";
 
-void load(QXSubject& subject, const std::string& xml) {
-    XmlParse document;
-    ASSERT_TRUE(document.Parse(xml.c_str()));
-    subject.SerializeXml(document, 1, 0);
-}
-
 // "name=value" for each attribute, and each child in brackets.
 std::string describe(const XmlNode& node) {
     std::string text;

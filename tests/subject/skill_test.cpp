@@ -9,7 +9,6 @@
 #include "Classes/rules/skill_effectors.h"
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_skill.h"
-#include "engine/texture_cache.h"
 #include "foundation/content.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
@@ -207,10 +206,6 @@ TEST_F(Skills, ARefusalSaysWhyAndSendsNothing) {
     logInWith("Active='1001;1101;1203' Passive='1302;1401' c0='1001'", 12);
     setMoney(100000, 19);
     QXSkillSubject& s = skills();
-    auto expectRefusal = [&](bool result, const char* text) {
-        EXPECT_FALSE(result) << text;
-        EXPECT_EQ(takeToast(), text);
-    };
     expectRefusal(s.SetShortcutKey(1101, 5), "MAX_CONFIG_SKILLS");
     expectRefusal(s.SetShortcutKey(kNone, 0), "普通攻击技能快捷键不能配置");
     expectRefusal(s.SetShortcutKey(1102, 1), "还未习得该技能");
@@ -329,11 +324,10 @@ TEST_F(Skills, OnlyTheFilesOfThoseInBattleAreLoadedAhead) {
     skills().learnedSkills[0]->ReInitByAtt(&used);
     skills().learnedSkills[1]->ReInitByAtt(&unused);
     skills().battleSkills.emplace_back();  // one that is gone
-    const auto pending = [] { return engine::textures().getProgress().pending; };
-    ASSERT_TRUE(runUntil([&] { return pending() == 0; }));
+    ASSERT_NO_FATAL_FAILURE(loadPictures());
 
     hero().PreloadSkillEffect();
-    EXPECT_EQ(pending(), 1);
+    EXPECT_EQ(picturesPending(), 1);
 }
 
 TEST_F(Skills, APassiveSkillChangesTheFiguresOfItsState) {

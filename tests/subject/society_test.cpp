@@ -14,12 +14,6 @@ class SocietyTest : public LeadHeroTest {
 protected:
     static QXSocietySubject& society() { return *hero().societySubject; }
 
-    static void load(QXSubject& subject, const char* xml) {
-        XmlParse document;
-        ASSERT_TRUE(document.Parse(xml));
-        subject.SerializeXml(document, 1, 0);
-    }
-
     template <class Subject>
     static Subject& give() {
         auto subject = stl::shared_ptr<Subject>::make();

@@ -11,7 +11,6 @@
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/label.h"
 #include "engine/progress_timer.h"
-#include "engine/texture_cache.h"
 #include "foundation/content.h"
 #include "tests/game/town_test.h"
 
@@ -309,11 +308,10 @@ TEST_F(SceneUnitTest, ASkillsPicturesAreLoadedAheadAndItsOtherFilesRead) {
     writeContent("spark.txt", "crackle");
     SkillAttribute spell;
     spell.refs = {"spark.png", "spark.txt"};
-    const auto pending = [] { return engine::textures().getProgress().pending; };
-    ASSERT_TRUE(runUntil([&] { return pending() == 0; }));
+    ASSERT_NO_FATAL_FAILURE(loadPictures());
 
     player->PreloadSkillEffect(&spell);
-    EXPECT_EQ(pending(), 1);
+    EXPECT_EQ(picturesPending(), 1);
     QXCacheFileUtils& files = *app().cacheFileUtils;
     ASSERT_TRUE(runUntil([&] { return files.requestCount() == 0; }));
     writeContent("spark.txt", "");

@@ -1,0 +1,12 @@
+// The days by which the server's daily counts begin anew.
+#pragma once
+
+#include "Classes/device_clock.h"
+
+namespace localserver {
+
+inline int32_t dayNow() {  // since 1970
+    return int32_t(Tarnhold::secondsNow() / (24 * 3600));
+}
+
+}  // namespace localserver
