@@ -6,6 +6,7 @@
 #include "Classes/interim/widgets.h"
 #include "Classes/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -18,10 +19,6 @@ using namespace interim;
 namespace {
 
 constexpr int kHeroTag = 1, kSceneNameTag = 2, kFirstDialogZ = 40001;
-
-void tellNotOpen() {
-    TipInfoLayer::create(translate("该功能尚未开放"));
-}
 
 }  // namespace
 
@@ -126,37 +123,37 @@ CommonLayer* CMainGameLayer::getFamousLayer() { return nullptr; }
 ChargeMainLayer* CMainGameLayer::getChargeMainLayer() { return nullptr; }
 StoreLayer* CMainGameLayer::getStoreLayer() { return nullptr; }
 
-void CMainGameLayer::openChargeInputDialog() { tellNotOpen(); }
-void CMainGameLayer::openLeadLayerForMainMissionTrack(int, int) { tellNotOpen(); }
+void CMainGameLayer::openChargeInputDialog() { notOpenYet(); }
+void CMainGameLayer::openLeadLayerForMainMissionTrack(int, int) { notOpenYet(); }
 void CMainGameLayer::openBattleFailLayer() { TipInfoLayer::create(translate("战斗失败")); }
-void CMainGameLayer::openEquipAdvancedDialg(int) { tellNotOpen(); }
-void CMainGameLayer::openEquipForgeDialg(int) { tellNotOpen(); }
-void CMainGameLayer::openHomeDialog() { tellNotOpen(); }
-void CMainGameLayer::openPrivateChatDialog(const XString&) { tellNotOpen(); }
-void CMainGameLayer::openPetDialog(int) { tellNotOpen(); }
-void CMainGameLayer::openFamousDialog() { tellNotOpen(); }
-void CMainGameLayer::openCombatSortDialg() { tellNotOpen(); }
-void CMainGameLayer::openMoJinDialog() { tellNotOpen(); }
-void CMainGameLayer::openChangeNameLayer() { tellNotOpen(); }
-void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { tellNotOpen(); }
-void CMainGameLayer::openTargetDialog() { tellNotOpen(); }
-void CMainGameLayer::openStoreDialog() { tellNotOpen(); }
-void CMainGameLayer::openLandReward() { tellNotOpen(); }
-void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute*) { tellNotOpen(); }
-void CMainGameLayer::btnOpenStoreCallback(Object*) { tellNotOpen(); }
-void CMainGameLayer::btnExchangeCoinCallback(Object*) { tellNotOpen(); }
-void CMainGameLayer::btnBagCallback(Object*) { tellNotOpen(); }
+void CMainGameLayer::openEquipAdvancedDialg(int) { notOpenYet(); }
+void CMainGameLayer::openEquipForgeDialg(int) { notOpenYet(); }
+void CMainGameLayer::openHomeDialog() { notOpenYet(); }
+void CMainGameLayer::openPrivateChatDialog(const XString&) { notOpenYet(); }
+void CMainGameLayer::openPetDialog(int) { notOpenYet(); }
+void CMainGameLayer::openFamousDialog() { notOpenYet(); }
+void CMainGameLayer::openCombatSortDialg() { notOpenYet(); }
+void CMainGameLayer::openMoJinDialog() { notOpenYet(); }
+void CMainGameLayer::openChangeNameLayer() { notOpenYet(); }
+void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { notOpenYet(); }
+void CMainGameLayer::openTargetDialog() { notOpenYet(); }
+void CMainGameLayer::openStoreDialog() { notOpenYet(); }
+void CMainGameLayer::openLandReward() { notOpenYet(); }
+void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute*) { notOpenYet(); }
+void CMainGameLayer::btnOpenStoreCallback(Object*) { notOpenYet(); }
+void CMainGameLayer::btnExchangeCoinCallback(Object*) { notOpenYet(); }
+void CMainGameLayer::btnBagCallback(Object*) { notOpenYet(); }
 
-void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) { tellNotOpen(); }
-void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) { tellNotOpen(); }
-void CMainGameLayer::openBattleStageChooseDialog() { tellNotOpen(); }
-void CMainGameLayer::openRedeemCodeDialog() { tellNotOpen(); }
-void CMainGameLayer::openGolbalMapLayer() { tellNotOpen(); }
-void CMainGameLayer::openEquipGemDialg(int) { tellNotOpen(); }
-void CMainGameLayer::openGuiBaiDialog() { tellNotOpen(); }
-void CMainGameLayer::openMoJinAwardDialog() { tellNotOpen(); }
-void CMainGameLayer::openBattleActivityDialog(const _GUID&, unsigned) { tellNotOpen(); }
-void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned) { tellNotOpen(); }
+void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) { notOpenYet(); }
+void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) { notOpenYet(); }
+void CMainGameLayer::openBattleStageChooseDialog() { notOpenYet(); }
+void CMainGameLayer::openRedeemCodeDialog() { notOpenYet(); }
+void CMainGameLayer::openGolbalMapLayer() { notOpenYet(); }
+void CMainGameLayer::openEquipGemDialg(int) { notOpenYet(); }
+void CMainGameLayer::openGuiBaiDialog() { notOpenYet(); }
+void CMainGameLayer::openMoJinAwardDialog() { notOpenYet(); }
+void CMainGameLayer::openBattleActivityDialog(const _GUID&, unsigned) { notOpenYet(); }
+void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned) { notOpenYet(); }
 // clang-format on
 
 }  // namespace Tarnhold
