@@ -2,9 +2,11 @@
 #include "host/player.h"
 
 #include <filesystem>
+#include <thread>
 
 #include "engine/director.h"
 #include "engine/image.h"
+#include "engine/texture_cache.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 
@@ -18,14 +20,23 @@ constexpr int64_t kTapDistance = 350;  // ms between two taps, or they were a do
 constexpr double kLookTime = 0.1;      // s between two looks at the screen
 constexpr char kNoField[] = "no text field has the focus";
 
+// Time that flies would outrun the loader thread: a short effect would be over before its picture came.
+void awaitPictures() {
+    for (textures().finishLoads(); textures().getProgress().pending > 0; textures().finishLoads())
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
 }  // namespace
 
 bool Player::open(const std::string& script) {
     auto steps = readScript(script);
-    if (!steps) return false;
-    script_ = script;
-    steps_ = std::move(*steps);
-    return true;
+    if (steps) take(script, std::move(*steps));
+    return steps.has_value();
+}
+
+void Player::take(const std::string& name, std::vector<Step> steps) {
+    script_ = name;
+    steps_ = std::move(steps);
 }
 
 bool Player::play(const std::function<void()>& nextFrame, const std::string& pictures) {
@@ -44,6 +55,16 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
         return false;
     }
     return true;
+}
+
+// The next frame follows at once. But what the player waits for may come from a server or a loader thread,
+// and those need real time: meanwhile the game is no faster than the clock, so that neither his patience nor
+// that of the game's pings runs out early.
+void Player::passUnwatchedFrame() const {
+    constexpr std::chrono::duration<double> kFrame(1 / 60.0);
+    const auto end = std::chrono::steady_clock::now() + kFrame;
+    director().runFrame(kFrame.count());
+    waiting_ ? std::this_thread::sleep_until(end) : awaitPictures();
 }
 
 std::string Player::carryOut(const Step& step) {

@@ -13,11 +13,12 @@ class Player {
 public:
     // False when the script can't be played; then the log says why.
     bool open(const std::string& script);
+    void take(const std::string& name, std::vector<Step> steps);
     // Plays all of it, up to the first line that does not hold: that one is told, with what is on the screen,
     // and a picture is left. `nextFrame` lets one frame pass; pictures go to a folder.
     bool play(const std::function<void()>& nextFrame, const std::string& pictures);
-    // He is looking out for something that has not come yet.
-    bool isWaiting() const { return waiting_; }
+    // The `nextFrame` of a game that is drawn into memory: time flies.
+    void passUnwatchedFrame() const;
 
 private:
     // Each gives what is wrong, or nothing.
@@ -36,6 +37,6 @@ private:
     std::string script_, pictures_;
     std::vector<Step> steps_;
     std::function<void()> nextFrame_;
-    int64_t nextTap_ = 0;  // ms
-    bool waiting_ = false;
+    int64_t nextTap_ = 0;   // ms
+    bool waiting_ = false;  // he is looking out for something that has not come yet
 };

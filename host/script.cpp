@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <cstring>
 #include <fstream>
-#include <sstream>
+#include <set>
 
 #include "engine/input.h"
 #include "foundation/log.h"
@@ -116,16 +116,28 @@ bool readParts(const char* pattern, const std::vector<std::string>& words, Step&
 
 // A misspelt class is never on the screen, and "gone" would hold for ever. Programs carry the names of their
 // classes, each behind its length.
+bool isClass(const std::string& name) {
+    std::ifstream program("/proc/self/exe", std::ios::binary);
+    const std::string mark = std::to_string(name.size()) + name;
+    std::string part(1 << 20, '\0');
+    while (program.read(part.data(), std::ssize(part)), program.gcount() > 0) {
+        if (memmem(part.data(), size_t(program.gcount()), mark.data(), mark.size())) return true;
+        program.seekg(-std::ssize(mark), std::ios::cur);  // a name may lie across two parts
+    }
+    return false;
+}
+
 bool checkClasses(const std::string& file, const std::vector<Step>& steps) {
-    std::ostringstream program;
-    program << std::ifstream("/proc/self/exe", std::ios::binary).rdbuf();
-    const std::string names = std::move(program).str();
+    static std::set<std::string> known;
     bool good = true;
     for (const Step& step : steps) {
         for (const Place& place : step.places) {
             if (!place.thing) continue;
             for (const std::string& name : place.thing->getClasses()) {
-                if (names.find(std::to_string(name.size()) + name) != names.npos) continue;
+                if (known.contains(name) || isClass(name)) {
+                    known.insert(name);
+                    continue;
+                }
                 logLine("%s:%d: there is no class %s", file.c_str(), step.line, name.c_str());
                 good = false;
             }
@@ -142,6 +154,10 @@ std::optional<std::vector<Step>> readScript(const std::string& file) {
         logLine("there is no script %s", file.c_str());
         return {};
     }
+    return readScript(file, in);
+}
+
+std::optional<std::vector<Step>> readScript(const std::string& file, std::istream& in) {
     std::vector<Step> steps;
     bool good = true;
     int number = 0;
