@@ -75,7 +75,7 @@ void CMainGameLayer::backKeyPressed() {
 
 void CMainGameLayer::pushUI(Node* node, unsigned, bool fullscreen) {
     if (!node || findEntry(node) < stack_.size()) return;
-    stack_.push_back({node, fullscreen});
+    stack_.push_back({node, 0, fullscreen});
     node->removeFromParent(false);
     addChild(node, kFirstDialogZ + int(stack_.size()));
     keepEntries(stack_.size());
