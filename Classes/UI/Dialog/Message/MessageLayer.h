@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/UI/Dialog/UIDefine.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {
@@ -54,9 +55,6 @@ private:
     float secondsLeft_ = -1;
     XString countdownWord_;
 };
-
-// The currency or value that an amount is shown with.
-enum ValueIconShow : unsigned { ValueIcon_Copper = 0, ValueIcon_Gold = 1, ValueIcon_Last = 22 };
 
 // A box that names a price and offers not to ask again.
 class MessageWithValueLayer : public MessageLayer {
