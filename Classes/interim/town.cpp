@@ -68,7 +68,7 @@ bool MainGameScene::init(const NetPacket_EnterScene& message) {
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
     const XString path = "scene/" + message.scene;
     if (auto hero = gameApp().get_LeadPlayer()) hero->ClearShow();
-    if (!initBackScene(path)) return false;
+    if (!initBackScene(path, true)) return false;
     m_strScenePath = path;
     gameApp().netSend(NetPacket_String(112, message.scene));
     InitHero(message);

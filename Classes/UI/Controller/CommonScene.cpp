@@ -2,10 +2,10 @@
 
 namespace Tarnhold {
 
-bool CommonScene::initBackScene(const char* path) {
+bool CommonScene::initBackScene(const char* path, bool withPopulace) {
     if (!path) return false;
     if (mapScene) mapScene->DetachScene();
-    mapScene = REF(new SceneWithRole);
+    mapScene = REF(new SceneWithRole(withPopulace));
     mapScene->AttachScene(this);
     if (!mapScene->LoadScene(path)) mapScene.reset();
     return bool(mapScene);
