@@ -1,14 +1,9 @@
 // Icons, rows or buttons of one size, in rows and columns from the top left.
 #pragma once
 
-#include <vector>
-
+#include "Classes/UI/Controller/list_helpers.h"
 #include "Classes/UI/Controller/ui_tag_protocol.h"
 #include "engine/scene.h"
-
-namespace engine {
-class ScrollView;
-}
 
 namespace Tarnhold {
 
@@ -25,8 +20,6 @@ struct GridAtt {
 
 class CommonGrid : public engine::Layer, public UITagProtocol {
 public:
-    using Units = std::vector<engine::Held<engine::Node>>;
-
     static CommonGrid* createWithData(const GridAtt& shape);
     bool initWithData(const GridAtt& shape);
 
@@ -41,7 +34,7 @@ public:
     bool addUnit(engine::Node* unit, int index, int tag, bool scaleToUnit);
     bool removeUnit(int index);
     void clear();
-    const Units& getUnits() const { return units_; }
+    const NodeList& getUnits() const { return units_; }
     int getUnitCount() const { return int(units_.size()); }
     engine::Node* getUnit(int index) const;  // or null
     engine::Node* getUnitByTag(int tag) const;
@@ -60,7 +53,7 @@ private:
     void resizeTo(engine::Size size);
 
     GridAtt shape_;
-    Units units_;
+    NodeList units_;
     engine::Point unitAnchor_;
     const engine::ScrollView* window_ = nullptr;  // the nearest one above, while on stage
 };

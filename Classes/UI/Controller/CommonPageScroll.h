@@ -66,33 +66,34 @@ public:
     CommonPage* getPageCtl() const { return dots_; }
 
     void setVisible(bool visible) override;
-    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* finger) override;
 
 private:
     bool isVertical() const { return getDirection() == Direction::vertical; }
+    float alongList(engine::Size size) const { return isVertical() ? size.height : size.width; }
     CommonGrid* getGrid(int page) const;
-    bool appendGrid();
+    int pageOfUnitTag(int tag) const;
+    void appendGrid();
     void addBeside(engine::Node* node, engine::Point anchor, engine::Point position);
 
-    float pitchOf(int page) const;
-    float lengthOfPages() const;
+    float lengthOfPage(int page) const;
     engine::Point offsetOfPage(int page) const;
     int nearestPage(float travelled) const;
     void jumpTo(engine::Point offset);
 
-    void dragPages(const engine::Touch& touch);
-    void snapToPage(engine::Point speed);
-    engine::Point speedOfSlide(const engine::Touch& touch) const;
+    void dragPages(const engine::Touch& finger);
+    void snapToPage(float speed);
+    float speedOfSlide(const engine::Touch& finger) const;
     void deaccelerateCloseTarget(float dt);
 
     GridScrollMode mode_ = GridScrollMode::page;
     engine::Size pageMargin_;
     float pageSpacing_ = 0;
-    CommonGrid::Units pages_;
+    NodeList pages_;
     int unitsPerPage_ = 0;
 
     engine::Held<CommonPage> dots_;
-    std::vector<engine::Held<engine::Node>> companions_;  // the dots or arrows
+    NodeList companions_;  // the dots or arrows
 
     int64_t slideBeganAt_ = 0;
     engine::Point slideStart_, snapTarget_;

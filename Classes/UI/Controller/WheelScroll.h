@@ -1,9 +1,8 @@
 // An endless row of equally wide units that is flung by the finger and comes to rest with one in its centre.
 #pragma once
 
-#include <vector>
-
 #include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/UI/Controller/list_helpers.h"
 
 namespace Tarnhold {
 
@@ -37,22 +36,18 @@ public:
 
 private:
     class MoveWheelScrollAction;
-    struct Unit {
-        engine::Held<engine::Node> node, copy;
-    };
 
     bool canTurn() const { return !units_.empty() && unitWidth_ > 0; }
-    float offsetToCentre(float x) const;
+    float centreSlot() const;
     void placeAt(float origin);
     void turn(float distance, float seconds);
-    bool stopTurning();
+    void stopTurning();
 
     void press();
     void slide(float x);
-    void release();
     void tap(float x);
 
-    std::vector<Unit> units_;
+    NodeList units_, copies_;
     int unitWidth_ = 0, chosen_ = -1;
     float origin_ = 0;  // where the first unit begins: within one revolution to the left of the wheel
     Listener listener_;
