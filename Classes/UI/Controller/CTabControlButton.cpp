@@ -1,8 +1,8 @@
 // Switches the tabs of a bar, by finger or by code.
 #include "Classes/UI/Controller/CTabControlButton.h"
 
-#include "Classes/UI/Controller/CommonLabel.h"
-#include "Classes/sounds.h"
+#include "engine/application.h"
+#include "engine/label.h"
 
 namespace Tarnhold {
 
@@ -19,7 +19,7 @@ void CTabBtnUnit::On(bool fire) {
     Held<Node> self = this;  // the target may close the dialog
     show(true);
     if (fire) target_(this);
-    playClickSound(clickSound_);
+    if (Application* game = Application::get(); game && !clickSound_.IsEmpty()) game->PlaySound(clickSound_, false);
 }
 
 void CTabBtnUnit::Off() {
@@ -33,15 +33,14 @@ void CTabBtnUnit::show(bool chosen) {
 
 void CTabBtnUnit::setString(const XString& text) {
     for (Node* look : {on_.get(), off_.get()}) {
-        if (auto* label = dynamic_cast<CTTFLabel*>(look)) label->setString(text);
+        if (auto* label = dynamic_cast<TextLabel*>(look)) label->setString(text);
     }
 }
 
 // ---- the bar
 
 CTabControlButton::CTabControlButton() {
-    setTouchFlags(touch::kHitTestable | touch::kClick | touch::kSlide | touch::kSlideEnd | touch::kPress |
-                  touch::kFree | touch::kLeave);
+    setTouchFlags(kPickerWord);
 }
 
 bool CTabControlButton::activateBtn(int index, bool fire) {

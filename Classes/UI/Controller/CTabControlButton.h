@@ -7,7 +7,7 @@
 namespace Tarnhold {
 
 // One tab: its child 1 shows while it is chosen, its child 2 otherwise.
-class CTabBtnUnit : public engine::Node, public UITagProtocol {
+class CTabBtnUnit : public Tagged<engine::Node> {
 public:
     void onAfterChildPrepared();
 

@@ -125,7 +125,7 @@ void CommonGrid::resizeTo(Size size) {
     Size before = getContentSize();
     if (size == before) return;
     setContentSize(size);
-    NodeUtil::updateBgImageSize(this, before, -3);
+    NodeUtil::updateBgImageSize(this, before);
 }
 
 // ---- drawing

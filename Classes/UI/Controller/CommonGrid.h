@@ -18,7 +18,7 @@ struct GridAtt {
     engine::Size sizeOf(int usedRows, int usedColumns) const;
 };
 
-class CommonGrid : public engine::Layer, public UITagProtocol {
+class CommonGrid : public Tagged<engine::Layer> {
 public:
     static CommonGrid* createWithData(const GridAtt& shape);
     bool initWithData(const GridAtt& shape);

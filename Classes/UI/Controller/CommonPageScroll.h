@@ -13,7 +13,7 @@ enum class GridScrollMode { page = 0, free = 1 };
 
 // Pages count from the left, or from the top. To fill it: addUnit() for each, then placePages() once.
 // Only the pages in view are drawn.
-class CommonPageScroll : public engine::ScrollView, public UITagProtocol {
+class CommonPageScroll : public Tagged<engine::ScrollView> {
 public:
     static constexpr int kAppend = -1;                    // for addUnit()
     static constexpr int kLastPage = -1, kSamePage = -2;  // for placePages()

@@ -42,8 +42,7 @@ private:
 };
 
 WheelScroll::WheelScroll() {
-    setTouchFlags(touch::kHitTestable | touch::kClick | touch::kSlide | touch::kSlideEnd | touch::kPress |
-                  touch::kFree | touch::kLeave);
+    setTouchFlags(kPickerWord);
 }
 
 bool WheelScroll::initAfterCreate() {

@@ -1,4 +1,4 @@
-// What grids, paged lists and their dots do alike with the nodes that they hold.
+// What grids, lists and wheels do alike with the nodes that they hold.
 #include "Classes/UI/Controller/list_helpers.h"
 
 #include "engine/renderer.h"

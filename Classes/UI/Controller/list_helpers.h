@@ -1,4 +1,4 @@
-// What grids, paged lists and their dots do alike with the nodes that they hold.
+// What grids, lists and wheels do alike with the nodes that they hold.
 #pragma once
 
 #include <vector>
@@ -10,6 +10,9 @@ class ScrollView;
 }
 
 namespace Tarnhold {
+
+// Of a control that takes taps and slides itself: its children get none.
+constexpr uint32_t kPickerWord = (engine::touch::kScrollWord | engine::touch::kClick) & ~engine::touch::kSearchChildren;
 
 using NodeList = std::vector<engine::Held<engine::Node>>;
 
