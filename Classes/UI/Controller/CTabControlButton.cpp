@@ -19,7 +19,8 @@ void CTabBtnUnit::On(bool fire) {
     Held<Node> self = this;  // the target may close the dialog
     show(true);
     if (fire) target_(this);
-    if (Application* game = Application::get(); game && !clickSound_.IsEmpty()) game->PlaySound(clickSound_, false);
+    if (Application* game = Application::get(); game && !clickSound_.IsEmpty())
+        game->PlaySound(clickSound_, false);
 }
 
 void CTabBtnUnit::Off() {
@@ -49,7 +50,8 @@ bool CTabControlButton::activateBtn(int index, bool fire) {
     Held<CTabBtnUnit> wanted = dynamic_cast<CTabBtnUnit*>(getUnit(index));
     if (wanted && delegate_ && !delegate_->BeforeUnitBtnActive(index)) return false;
 
-    // The others go off first: the target finds the bar as the player sees it, and may choose yet another tab.
+    // The others go off first: the target finds the bar as the player sees it, and may choose yet another
+    // tab.
     for (Node* unit : getUnits()) {
         if (auto* tab = dynamic_cast<CTabBtnUnit*>(unit); tab && tab != wanted) tab->Off();
     }

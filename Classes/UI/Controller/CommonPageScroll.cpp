@@ -34,7 +34,8 @@ Sprite* makeArrow(const XString& image, Size size) {
 CommonPageScroll::CommonPageScroll() = default;
 CommonPageScroll::~CommonPageScroll() = default;
 
-bool CommonPageScroll::initWithData(Direction direction, GridScrollMode mode, Size pageMargin, int pageSpacing) {
+bool CommonPageScroll::initWithData(Direction direction, GridScrollMode mode, Size pageMargin,
+                                    int pageSpacing) {
     if (!ScrollView::init(kFirstView, make<PageStrip>())) return false;
     setContentSize(kFirstView);
     setDirection(direction);

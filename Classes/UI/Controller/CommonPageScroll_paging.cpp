@@ -10,10 +10,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float kUsualLength = 640;      // points; in a longer list a fling counts for more
-constexpr float kFastestFling = 4;       // views a second
-constexpr float kFlingTime = 0.25f;      // seconds that a fling is thought to go on
-constexpr float kKeptPerFrame = 0.85f;   // of the way to the page, every 1/60 s
+constexpr float kUsualLength = 640;     // points; in a longer list a fling counts for more
+constexpr float kFastestFling = 4;      // views a second
+constexpr float kFlingTime = 0.25f;     // seconds that a fling is thought to go on
+constexpr float kKeptPerFrame = 0.85f;  // of the way to the page, every 1/60 s
 constexpr float kFrameTime = 0.016667f;
 
 }  // namespace

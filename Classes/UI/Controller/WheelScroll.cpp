@@ -129,7 +129,8 @@ void WheelScroll::AnimateBySpeed(float speed) {
         if (way > unitWidth_ / 2) way -= unitWidth_;
         return turn(way, 2 * std::abs(way) / unitWidth_ * kSnapTime);
     }
-    float seconds = std::lerp(kShortestFling, kLongestFling, (pace - kSlowestFling) / (kFastestFling - kSlowestFling));
+    float seconds =
+        std::lerp(kShortestFling, kLongestFling, (pace - kSlowestFling) / (kFastestFling - kSlowestFling));
     float way = std::copysign(seconds * pace / 2, speed);
     // On to the next unit in the same direction.
     float rest = wrap(centreSlot() - origin_ - way, unitWidth_);

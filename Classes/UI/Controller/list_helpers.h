@@ -12,7 +12,8 @@ class ScrollView;
 namespace Tarnhold {
 
 // Of a control that takes taps and slides itself: its children get none.
-constexpr uint32_t kPickerWord = (engine::touch::kScrollWord | engine::touch::kClick) & ~engine::touch::kSearchChildren;
+constexpr uint32_t kPickerWord =
+    (engine::touch::kScrollWord | engine::touch::kClick) & ~engine::touch::kSearchChildren;
 
 using NodeList = std::vector<engine::Held<engine::Node>>;
 

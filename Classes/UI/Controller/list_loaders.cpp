@@ -52,15 +52,18 @@ void takeOverTabs(CTabControlButton& bar, const ControlXml&) {
         child->setTouchFlags(0);
     }
     if (bar.getUnitCount() == 0) {
-        return logLine("CTabControlBtnXmlLoader::onAfterChildPrepared failed: CTabControlButton(tag=[%d]) need "
-                       "buttons as children", bar.getUITag());
+        return logLine(
+            "CTabControlBtnXmlLoader::onAfterChildPrepared failed: CTabControlButton(tag=[%d]) need "
+            "buttons as children",
+            bar.getUITag());
     }
     bar.placeUnits(false);
     bar.setChoosedIndex(0);
 }
 
 void setTab(CTabBtnUnit& tab, const ControlXml& xml) {
-    if (SelectorObject target; CXmlLoader::getCallBackFunc("callback", xml, &tab, target)) tab.setTarget(target);
+    if (SelectorObject target; CXmlLoader::getCallBackFunc("callback", xml, &tab, target))
+        tab.setTarget(target);
     tab.setClickSound(xml.text("ClickSound"));
 }
 
@@ -110,7 +113,9 @@ void addDots(CommonPageScroll& list, const ControlXml& xml) {
 }
 
 void addArrows(CommonPageScroll& list, const ControlXml& xml) {
-    if (!requireImage(xml, "arrow_leftup_img", "arrow_upleft_img") || !requireImage(xml, "arrow_rightdown_img")) return;
+    if (!requireImage(xml, "arrow_leftup_img", "arrow_upleft_img") ||
+        !requireImage(xml, "arrow_rightdown_img"))
+        return;
     list.createArrowImg(xml.number("arrow_space", 5), xml.text("arrow_leftup_img"),
                         xml.text("arrow_rightdown_img"), xml.size("arrow_unit_size").value_or(kUsualMark));
 }
@@ -129,7 +134,8 @@ void setWheel(WheelScroll& wheel, const ControlXml& xml) {
     wheel.SetUnitWidth(xml.integer("unit_width"));
     for (int next = 0; const XmlNode* unit = xml.element->FindNextNode(next, "add_unit");) {
         XString name = unit->FindAttribValue("common_type");
-        if (Node* node = UIXMLMgr::createCommonCtrlByName(name)) wheel.AddUnit(node, UIXMLMgr::createCommonCtrlByName(name));
+        if (Node* node = UIXMLMgr::createCommonCtrlByName(name))
+            wheel.AddUnit(node, UIXMLMgr::createCommonCtrlByName(name));
     }
     wheel.ResetPos();
 }
@@ -159,11 +165,18 @@ void placeBar(CProgressTimer& bar, const ControlXml& both) {
 
 void registerListControls(UIXMLMgr& layouts) {
     registerControl<CommonGrid>(layouts, "grid", {.init = initGrid, .set = setGrid});
-    registerControl<CTabControlButton>(layouts, "tabbtn", {.init = initGrid, .set = setGrid, .background = kNoBackground, .after = takeOverTabs});
-    registerControl<CTabBtnUnit>(layouts, "tabbtn_unit", {.set = setTab, .background = kNoBackground, .after = finishTab});
-    registerControl<CommonPageScroll>(layouts, "page_scroll", {.init = initList, .set = setList, .background = kNoBackground});
-    registerControl<WheelScroll>(layouts, "wheel_scroll", {.set = setWheel, .background = kNoBackground, .ready = &WheelScroll::initAfterCreate});
-    registerControl<CProgressTimer>(layouts, "progress", {.init = initBar, .place = placeBar, .background = kNoBackground});
+    registerControl<CTabControlButton>(
+        layouts, "tabbtn",
+        {.init = initGrid, .set = setGrid, .background = kNoBackground, .after = takeOverTabs});
+    registerControl<CTabBtnUnit>(layouts, "tabbtn_unit",
+                                 {.set = setTab, .background = kNoBackground, .after = finishTab});
+    registerControl<CommonPageScroll>(layouts, "page_scroll",
+                                      {.init = initList, .set = setList, .background = kNoBackground});
+    registerControl<WheelScroll>(
+        layouts, "wheel_scroll",
+        {.set = setWheel, .background = kNoBackground, .ready = &WheelScroll::initAfterCreate});
+    registerControl<CProgressTimer>(layouts, "progress",
+                                    {.init = initBar, .place = placeBar, .background = kNoBackground});
 }
 
 }  // namespace Tarnhold
