@@ -117,7 +117,11 @@ void registerControl(UIXMLMgr& layouts, const char* ctype, const ControlSteps<T>
 }
 
 // The tables, each in its own source file.
-void registerWidgetControls(UIXMLMgr& layouts);
+void registerWidgetControls(UIXMLMgr& layouts);  // the next four
+void registerContainerControls(UIXMLMgr& layouts);
+void registerPictureControls(UIXMLMgr& layouts);
+void registerLabelControls(UIXMLMgr& layouts);
+void registerButtonControls(UIXMLMgr& layouts);
 void registerListControls(UIXMLMgr& layouts);
 void registerIconControls(UIXMLMgr& layouts);
 void registerValueControls(UIXMLMgr& layouts);

@@ -69,8 +69,8 @@ bool initImageButton(ImageButton& button, const ControlXml& xml) {
 
 void registerButtonControls(UIXMLMgr& layouts) {
     registerControl<CMenuFrame>(layouts, "menu", {.background = kNoBackground, .after = alignItems});
-    registerControl<ImageButton>(layouts, "btn",
-                                 {.init = initImageButton, .set = setImageButton, .background = kNoBackground});
+    registerControl<ImageButton>(
+        layouts, "btn", {.init = initImageButton, .set = setImageButton, .background = kNoBackground});
     registerControl<CommandButton>(layouts, "cmdbtn", {.init = initCommandButton, .set = setCommandButton});
     registerControl<CMenuTTFLabel>(layouts, "lbbtn", {.init = initLabelButton, .set = setLabelButton});
 }

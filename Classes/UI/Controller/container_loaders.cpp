@@ -83,11 +83,11 @@ void setScrollLayer(CommonScrollLayer& scroll, const ControlXml& xml) {
 
 void registerContainerControls(UIXMLMgr& layouts) {
     registerControl<CommonNode>(layouts, "node");
-    registerControl<CommonLayer>(layouts, "layer",
-                                 {.init = initLayer, .set = setLayer, .ready = &CommonLayer::initAfterCreate});
+    registerControl<CommonLayer>(
+        layouts, "layer", {.init = initLayer, .set = setLayer, .ready = &CommonLayer::initAfterCreate});
     registerControl<CommonClipLayer>(layouts, "clip_layer");
-    registerControl<CommonScrollLayer>(layouts, "scrolllayer",
-                                       {.init = initScrollLayer, .set = setScrollLayer, .buildsChildren = true});
+    registerControl<CommonScrollLayer>(
+        layouts, "scrolllayer", {.init = initScrollLayer, .set = setScrollLayer, .buildsChildren = true});
     registerControl<LinearLayoutLayer>(layouts, "linear_layout", {.set = setLinearLayout, .after = relayout});
 }
 

@@ -13,7 +13,7 @@ XString readTextFile(const XString& path) {
     constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
     const REF<ByteArray> file = engine::files().getFileData(path);
     if (!file) return {};
-    std::string_view text(reinterpret_cast<const char*>(file->data()), file->size());
+    std::string_view text(file->data(), file->length());
     if (text.starts_with(kByteOrderMark)) text.remove_prefix(kByteOrderMark.size());
     return {text.data(), int(text.size())};
 }
@@ -56,7 +56,8 @@ bool initBitmapLabel(CBMPLabel& label, const ControlXml& xml) {
 bool initTextField(CTextField& box, const ControlXml& xml) {
     UIXMLMgr::initCommonDataFromXml(box.getInnerField(), xml.elementOnly());
     box.setAnchorPoint({});
-    return box.initWithTextFieldData(orOneSpace(xml.translated("str")), readTextStyle(xml, "font/default.ttf"));
+    return box.initWithTextFieldData(orOneSpace(xml.translated("str")),
+                                     readTextStyle(xml, "font/default.ttf"));
 }
 
 void setTextField(CTextField& box, const ControlXml& xml) {
