@@ -1,7 +1,8 @@
-// The control types of lists, tabs, wheels and bars.
+// The control types of lists, tabs, switches, wheels and bars.
 #include "Classes/UI/Controller/CProgressTimer.h"
 #include "Classes/UI/Controller/CTabControlButton.h"
 #include "Classes/UI/Controller/CXmlLoader.h"
+#include "Classes/UI/Controller/CheckBoxButton.h"
 #include "Classes/UI/Controller/CommonPageScroll.h"
 #include "Classes/UI/Controller/WheelScroll.h"
 #include "foundation/log.h"
@@ -70,6 +71,18 @@ void setTab(CTabBtnUnit& tab, const ControlXml& xml) {
 void finishTab(CTabBtnUnit& tab, const ControlXml& xml) {
     tab.onAfterChildPrepared();
     if (xml.has("str")) tab.setString(xml.translated("str"));
+}
+
+// ---- switches and radio buttons
+
+template <class Button>
+void setChoice(Button& button, const ControlXml& xml) {
+    CXmlLoader::bindCallback(button, xml);
+    button.setOwnClickSound(xml.text("ClickSound"));
+}
+
+void finishSwitch(CheckBoxButton& button, const ControlXml&) {
+    button.onAfterChildPrepared();
 }
 
 // ---- paged lists
@@ -170,6 +183,8 @@ void registerListControls(UIXMLMgr& layouts) {
         {.init = initGrid, .set = setGrid, .background = kNoBackground, .after = takeOverTabs});
     registerControl<CTabBtnUnit>(layouts, "tabbtn_unit",
                                  {.set = setTab, .background = kNoBackground, .after = finishTab});
+    registerControl<CheckBoxButton>(layouts, "checkbtn", {.set = setChoice, .after = finishSwitch});
+    registerControl<CRadioBtn>(layouts, "radiobtn", {.set = setChoice});
     registerControl<CommonPageScroll>(layouts, "page_scroll",
                                       {.init = initList, .set = setList, .background = kNoBackground});
     registerControl<WheelScroll>(
