@@ -60,8 +60,10 @@ protected:
 
     // 500 x 300 at (400, 200), with dots; its page events go to `pages`.
     CommonPageScroll* buildList(const std::string& attributes, int units) {
-        auto* list = build<CommonPageScroll>("<child common_type='pages' t='1' csize='500,300,0,0' grid='1' "
-                                             "position='1,1,400,200,0,0' " + attributes + "/>");
+        auto* list = build<CommonPageScroll>(
+            "<child common_type='pages' t='1' csize='500,300,0,0' grid='1' "
+            "position='1,1,400,200,0,0' " +
+            attributes + "/>");
         for (int i = 0; i < units; ++i)
             EXPECT_TRUE(list->addUnit(make<Cell>(), CommonPageScroll::kAppend, false, false));
         list->placePages(true, true, 0);
@@ -75,8 +77,9 @@ protected:
         std::string units;
         for (int i = 0; i < 6; ++i)
             units += "<add_unit common_type='slot'/>";
-        auto* wheel = build<WheelScroll>("<child ctype='wheel_scroll' t='1' csize='500,100,0,0' position='1,1,400,200,0,0' " +
-                                         attributes + ">" + units + "<add_unit common_type='unknown'/></child>");
+        auto* wheel = build<WheelScroll>(
+            "<child ctype='wheel_scroll' t='1' csize='500,100,0,0' position='1,1,400,200,0,0' " + attributes +
+            ">" + units + "<add_unit common_type='unknown'/></child>");
         wheel->setListener({host.get(), &Host::noteWheel});
         return wheel;
     }
@@ -157,7 +160,8 @@ TEST_F(ListsTest, CellSizesOfLayouts) {
     };
     for (const auto& [attributes, size] : cases) {
         Node* node = build<Node>(std::string("<child ctype='node' t='2' csize='90,70,0,0'/>"
-                                             "<child t='1' csize='400,200,0,0' ") + attributes + "/>");
+                                             "<child t='1' csize='400,200,0,0' ") +
+                                 attributes + "/>");
         auto* list = dynamic_cast<CommonPageScroll*>(node);
         CommonGrid* grid = list ? list->createGrid() : dynamic_cast<CommonGrid*>(node);
         ASSERT_TRUE(grid) << attributes;
@@ -255,7 +259,8 @@ TEST_F(ListsTest, SnappingSurvivesALostFingerAndYieldsToAChosenPage) {
 
 TEST_F(ListsTest, AFreeListGlidesAndEndsWithItsLastRow) {
     // Four rows are lower than the view.
-    auto* list = buildList("dir='1' mode='1' page_space='10' g_row_count='4' g_row_space='10' g_unit_size='500,50'", 21);
+    auto* list = buildList(
+        "dir='1' mode='1' page_space='10' g_row_count='4' g_row_space='10' g_unit_size='500,50'", 21);
     auto heightOf = [&](int unit) { return list->getUnit(unit)->toWorld({}).y; };
     EXPECT_EQ(heightOf(0), 450);
     EXPECT_EQ(heightOf(4), 210);
@@ -276,7 +281,8 @@ TEST_F(ListsTest, AFreeListGlidesAndEndsWithItsLastRow) {
 
 TEST_F(ListsTest, RowsOutOfViewAreNotDrawn) {
     for (const char* rows : {"6", "500"}) {  // many pages, and one long grid
-        auto* list = buildList(std::string("dir='1' mode='1' g_unit_size='500,50' g_row_count='") + rows + "'", 500);
+        auto* list =
+            buildList(std::string("dir='1' mode='1' g_unit_size='500,50' g_row_count='") + rows + "'", 500);
         if (list->getPageCount() == 1) {
             static_cast<CommonGrid*>(list->getPage(0))->Resize();
             list->placePages(true, false, 0);
@@ -285,8 +291,8 @@ TEST_F(ListsTest, RowsOutOfViewAreNotDrawn) {
         frame();
         for (int row = 0; row < 500; ++row) {
             int drawn = static_cast<Cell*>(list->getUnit(row))->drawn;
-            if (row >= 100 && row <= 106) EXPECT_EQ(drawn, 1) << row;
-            if (row < 98 || row > 108) EXPECT_EQ(drawn, 0) << row;
+            EXPECT_GE(drawn, int(row >= 100 && row <= 106)) << row;
+            EXPECT_LE(drawn, int(row >= 98 && row <= 108)) << row;  // their badges may reach into the view
         }
     }
 }
@@ -324,7 +330,8 @@ TEST_F(ListsTest, TabsSwitchUnlessTheDialogRefuses) {
     auto shown = [&] {
         std::string looks;
         for (Node* tab : bar->getUnits())
-            looks += std::string(tab->getChildByTag(1)->isVisible() ? "X" : "") + (tab->getChildByTag(2)->isVisible() ? "-" : "");
+            looks += std::string(tab->getChildByTag(1)->isVisible() ? "X" : "") +
+                     (tab->getChildByTag(2)->isVisible() ? "-" : "");
         return looks;
     };
     EXPECT_EQ(shown(), "X---");
@@ -371,8 +378,8 @@ TEST_F(ListsTest, AFlungWheelTravelsWithoutAGapAndRestsOnAUnit) {
         float speed;
         int chosen, frames;
     } cases[] = {
-        {20, 2, 6}, {-449, 2, 6},  // too slow: back by the 30 points
-        {450, 1, 9}, {-450, 2, 9}, {4725, 5, 32},
+        {20, 2, 6},    {-449, 2, 6},  // too slow: back by the 30 points
+        {450, 1, 9},   {-450, 2, 9},    {4725, 5, 32},
         {9000, 4, 54}, {-50000, 5, 54},  // 2700 points, and on to the next unit
     };
     for (const auto& c : cases) {
@@ -434,7 +441,8 @@ TEST_F(ListsTest, AWheelWithoutAUnitWidthStandsStill) {
 // ---- bars and moving texts
 
 TEST_F(ListsTest, ABarStretchesToItsSizeAndNeedsAPictureOfItsOwn) {
-    auto* bar = build<CProgressTimer>("<child ctype='progress' t='1' filename='ui/parts/bar.png' csize='424,6,0,0'/>");
+    auto* bar = build<CProgressTimer>(
+        "<child ctype='progress' t='1' filename='ui/parts/bar.png' csize='424,6,0,0'/>");
     EXPECT_EQ(bar->getPicture()->getBoundingBox().size(), (Size{424, 6}));
     EXPECT_EQ(bar->getPercentage(), 100);
     EXPECT_EQ(bar->getType(), ProgressTimer::kBarToo);
@@ -444,8 +452,10 @@ TEST_F(ListsTest, ABarStretchesToItsSizeAndNeedsAPictureOfItsOwn) {
 
 TEST_F(ListsTest, MovingTextsTakeTheirAttributes) {
     EXPECT_EQ(build<CRollLabel>("<child ctype='roll_label' t='1'/>")->getColor(), (Rgb{255, 200, 20}));
-    EXPECT_EQ(build<CRollLabel>("<child ctype='roll_label' t='1' color3='1,2'/>")->getColor(), (Rgb{255, 127, 0}));
-    auto* marquee = build<CRollLabel>("<child ctype='roll_label' t='1' speed='90' position='1,5,0,300,0,0'/>");
+    EXPECT_EQ(build<CRollLabel>("<child ctype='roll_label' t='1' color3='1,2'/>")->getColor(),
+              (Rgb{255, 127, 0}));
+    auto* marquee =
+        build<CRollLabel>("<child ctype='roll_label' t='1' speed='90' position='1,5,0,300,0,0'/>");
     marquee->setString("告示");
     frame();
     Point start = marquee->getPosition();
@@ -457,7 +467,8 @@ TEST_F(ListsTest, MovingTextsTakeTheirAttributes) {
     EXPECT_TRUE(build<CLoadingTips>("<child ctype='loading_tips' t='1' tips='ui/parts/dot.png'/>"));
 
     writeContent("talk.txt", "\xEF\xBB\xBF你好");
-    EXPECT_EQ(build<CTalkLabel>("<child ctype='talk_label' t='1' str_file='talk.txt' str='-'/>")->getString(), "你好");
+    EXPECT_EQ(build<CTalkLabel>("<child ctype='talk_label' t='1' str_file='talk.txt' str='-'/>")->getString(),
+              "你好");
     auto* talk = build<CTalkLabel>("<child ctype='talk_label' t='1' csize='200,60,0,0' update_time='1'/>");
     EXPECT_EQ(talk->getDimensions(), (Size{200, 60}));
     talk->setTalkMode(true);

@@ -122,7 +122,8 @@ void registerContainerControls(UIXMLMgr& layouts);
 void registerPictureControls(UIXMLMgr& layouts);
 void registerLabelControls(UIXMLMgr& layouts);
 void registerButtonControls(UIXMLMgr& layouts);
-void registerListControls(UIXMLMgr& layouts);
+void registerListControls(UIXMLMgr& layouts);  // also the next
+void registerAnimatedLabelControls(UIXMLMgr& layouts);
 void registerIconControls(UIXMLMgr& layouts);
 void registerValueControls(UIXMLMgr& layouts);
 void registerMissionControls(UIXMLMgr& layouts);

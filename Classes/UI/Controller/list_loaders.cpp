@@ -192,6 +192,7 @@ void registerListControls(UIXMLMgr& layouts) {
         {.set = setWheel, .background = kNoBackground, .ready = &WheelScroll::initAfterCreate});
     registerControl<CProgressTimer>(layouts, "progress",
                                     {.init = initBar, .place = placeBar, .background = kNoBackground});
+    registerAnimatedLabelControls(layouts);
 }
 
 }  // namespace Tarnhold
