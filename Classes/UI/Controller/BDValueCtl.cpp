@@ -54,8 +54,10 @@ void BDValueCtl::setDataStr(const XString& text, bool animate, bool up) {
     if (!animate) return;
     const engine::Rgb flash = up ? engine::Rgb{20, 255, 20} : engine::Rgb{255, 20, 20};
     label_->stopAllActions();
-    label_->runAction(engine::Repeat::create(
-        engine::Sequence::create(engine::TintTo::create(0.3f, flash), engine::TintTo::create(0.3f, layoutColour_)), 2));
+    label_->runAction(
+        engine::Repeat::create(engine::Sequence::create(engine::TintTo::create(0.3f, flash),
+                                                        engine::TintTo::create(0.3f, layoutColour_)),
+                               2));
 }
 
 void BDValueCtl::setValueColor(engine::Rgb colour) {

@@ -14,7 +14,8 @@
 
 namespace Tarnhold {
 
-void BuffUnitCtl::SetData(const XString& iconPath, unsigned stackCount, int64_t endTime, const XString& description) {
+void BuffUnitCtl::SetData(const XString& iconPath, unsigned stackCount, int64_t endTime,
+                          const XString& description) {
     description_ = description;
     showPartPicture(this, kIconTag, iconPath);
     if (auto* time = find<TimeCountCtl>(kTimeTag)) {
@@ -48,7 +49,8 @@ void BuffInfoUnitCtl::SetData(const BuffAttribute* buff) {
         const Item_InternalDan_Effector* elixir = pet->GetInternalDan(slot);
         if (!elixir || elixir->buff != buff->Guid) continue;
         const ItemAttribute* item = theAtt.table<ItemAttribute>().find(uint32_t(pet->internalDans[slot]));
-        text = translateFormat("成功触发内丹：%s 获得属性：%s", item->Name.c_str(), buff->GetDescriptionEx().c_str());
+        text = translateFormat("成功触发内丹：%s 获得属性：%s", item->Name.c_str(),
+                               buff->GetDescriptionEx().c_str());
     }
     setPartText(this, kTextTag, text);
 }

@@ -49,7 +49,6 @@ bool IconValueCtl::initData(const ItemAttribute* item, int count, engine::Node* 
     showAmount(count, numberText(count));
     if (item) showPartPicture(this, kItemIconTag, pathOrDefault(item->icon, DefaultPicture::Item));
     showPart(this, kKindIconTag, false);
-    kind_ = ValueIcon_None;
     item_ = item;
     descParent_ = descParent;
     return true;
@@ -143,7 +142,7 @@ void IconValueCtl::openItemDesc() {
 }
 
 void IconValueCtl::openValueDesc() {
-    if (kind_ > ValueIcon_Last || uiXml().IconStr[kind_] == "no") return;
+    if (item_ || uiXml().IconStr[kind_] == "no") return;
     if (auto* popup = IconValueCtrlDesc::below(gameApp().mainLayer.get())) popup->SetStr(kind_, this);
 }
 

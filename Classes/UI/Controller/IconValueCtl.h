@@ -7,7 +7,7 @@
 namespace engine {
 enum class Horizontal;
 class GlyphLabel;
-}
+}  // namespace engine
 
 namespace Tarnhold {
 

@@ -17,7 +17,8 @@ constexpr float kMargin = 15;
 IconValueCtrlDesc* IconValueCtrlDesc::below(engine::Node* parent) {
     if (!parent) return nullptr;
     if (auto* popup = dynamic_cast<IconValueCtrlDesc*>(parent->getChildByTag(kTag))) return popup;
-    auto* popup = UIXMLMgr::createLayerWithXmlByPath<IconValueCtrlDesc>("ui/config/ui_config_iconvaluectrl.xml", parent);
+    auto* popup = UIXMLMgr::createLayerWithXmlByPath<IconValueCtrlDesc>(
+        "ui/config/ui_config_iconvaluectrl.xml", parent);
     if (popup) popup->setTag(kTag);
     return popup;
 }

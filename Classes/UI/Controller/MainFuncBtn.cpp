@@ -6,7 +6,8 @@
 
 namespace Tarnhold {
 
-MainFuncBtn* MainFuncBtn::create(const XString& path, engine::Object* target, engine::Method<engine::Object*> selector) {
+MainFuncBtn* MainFuncBtn::create(const XString& path, engine::Object* target,
+                                 engine::Method<engine::Object*> selector) {
     if (path.IsEmpty()) return nullptr;
     auto* button = engine::make<MainFuncBtn>(path, path, XString(), Click(target, selector));
     return button && button->getNormalPicture() ? button : nullptr;

@@ -15,7 +15,8 @@ public:
     static constexpr int kEffectTag = 77777;
 
     // Null when there is no such picture.
-    static MainFuncBtn* create(const XString& path, engine::Object* target, engine::Method<engine::Object*> selector);
+    static MainFuncBtn* create(const XString& path, engine::Object* target,
+                               engine::Method<engine::Object*> selector);
 
     OpenMainBtnClassify getFuncClassify() const { return function_; }
     void setFuncClassify(OpenMainBtnClassify function);  // and takes over its opening rule

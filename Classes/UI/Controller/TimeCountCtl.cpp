@@ -27,12 +27,23 @@ void TimeCountCtl::ShowIocn(bool shown) {
 void TimeCountCtl::SetSecsLabel(unsigned secs) {
     XString text;
     switch (format_) {
-        case kClock: text.Format("%02u:%02u:%02u", secs / 3600, secs / 60 % 60, secs % 60); break;
-        case kWords: text = TimeConvert_Word(secs); break;
-        case kWordsWithDays: text = TimeConvert_WordEx(secs); break;
-        case kSeconds: text.Format("%u秒", secs); break;
-        case kTwoUnits: text = TimeConvert_WordEx2(secs); break;
-        default: return;
+        case kClock:
+            text.Format("%02u:%02u:%02u", secs / 3600, secs / 60 % 60, secs % 60);
+            break;
+        case kWords:
+            text = TimeConvert_Word(secs);
+            break;
+        case kWordsWithDays:
+            text = TimeConvert_WordEx(secs);
+            break;
+        case kSeconds:
+            text.Format("%u秒", secs);
+            break;
+        case kTwoUnits:
+            text = TimeConvert_WordEx2(secs);
+            break;
+        default:
+            return;
     }
     if (label_) label_->setString(text);
 }

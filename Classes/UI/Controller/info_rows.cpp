@@ -51,8 +51,10 @@ void VoiceChatInfoCtl::setVoiceChatTime(unsigned seconds) {
 
 void VoiceChatInfoCtl::updateState(int state) {
     if (!filled_) return;
-    for (int tag : kPlayingTags) showPart(this, tag, state == kPlaying);
-    for (int tag : kIdleTags) showPart(this, tag, state != kPlaying);
+    for (int tag : kPlayingTags)
+        showPart(this, tag, state == kPlaying);
+    for (int tag : kIdleTags)
+        showPart(this, tag, state != kPlaying);
 }
 
 }  // namespace Tarnhold

@@ -1,4 +1,5 @@
-// Rows that a dialog fills with one piece of news: a visit, a place in the world boss's ranking, a voice clip.
+// Rows that a dialog fills with one piece of news: a visit, a place in the world boss's ranking, a voice
+// clip.
 #pragma once
 
 #include "Classes/UI/Controller/CommonNode.h"
