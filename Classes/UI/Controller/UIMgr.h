@@ -107,15 +107,12 @@ private:
 
     engine::Node* buildDialog(engine::Node* fresh, const char* path, engine::Node* parent);
     engine::Node* buildCommonControl(const XString& name, engine::Node* parent, engine::Node* (*make)());
-    bool buildChild(engine::Node* parent, const XmlNode& element);
-    void finishControl(CXmlLoader& loader, engine::Node* node, const ControlXml& xml);
 
     ByName<engine::Held<CXmlLoader>> loaders_;
     std::map<int, XString> scenePaths_;
     XmlParse commonDoc_;
     ByName<const XmlNode*> definitions_;  // in commonDoc_
     ByName<std::unique_ptr<XmlParse>> layouts_;
-    int depth_ = 0;  // of the control that is being built
 };
 
 // For short: uiXml().ImgPath[0].
