@@ -47,7 +47,6 @@ class CMainGameLayer;
 class CMenuFrame;
 class DownFileManager;
 class DownloadAssembleLayer;
-class ExchangeCoinLayer;
 class InAppPurchaseInterface;
 class MainGameScene;
 class NewbieComicScene;
@@ -304,8 +303,6 @@ public:
     void onChargeCoinCallback(unsigned answer);
     void onExchangeCoinCallback(unsigned answer);
     void onBuyStaminaCallback(unsigned answer);
-
-    engine::Weak<ExchangeCoinLayer> exchangeCoinLayer;
 
     // ---- Who holds the game's distinctions
 

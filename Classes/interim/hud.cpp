@@ -1,4 +1,4 @@
-// The HUD shows who the hero is and what he owns. It stacks dialogs, but has none of its own yet.
+// The HUD shows who the hero is and what he owns.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
@@ -18,7 +18,7 @@ using namespace interim;
 
 namespace {
 
-constexpr int kHeroTag = 1, kSceneNameTag = 2, kFirstDialogZ = 40001;
+constexpr int kHeroTag = 1, kSceneNameTag = 2;
 
 }  // namespace
 
@@ -67,93 +67,13 @@ void CMainGameLayer::showSceneName(const XString& name) {
     static_cast<TextLabel*>(getChildByTag(kSceneNameTag))->setString(name);
 }
 
-void CMainGameLayer::backKeyPressed() {
-    stack_.empty() ? AuthBack() : closeTopmostUI();
-}
-
-// ---- the stack
-
-void CMainGameLayer::pushUI(Node* node, unsigned, bool fullscreen) {
-    if (!node || findEntry(node) < stack_.size()) return;
-    stack_.push_back({node, 0, fullscreen});
-    node->removeFromParent(false);
-    addChild(node, kFirstDialogZ + int(stack_.size()));
-    keepEntries(stack_.size());
-}
-
-void CMainGameLayer::replaceUI(Node* node, unsigned mask, bool fullscreen) {
-    if (!node || findEntry(node) < stack_.size()) return;
-    keepEntries(0);
-    pushUI(node, mask, fullscreen);
-}
-
-void CMainGameLayer::popTopmostUI(Node* node, bool) {
-    if (!node) return;
-    node->setVisible(false);
-    keepEntries(findEntry(node));
-}
-
-void CMainGameLayer::closeTopmostUI() {
-    if (!stack_.empty()) keepEntries(stack_.size() - 1);
-}
-
-size_t CMainGameLayer::findEntry(const Node* node) const {
-    return size_t(std::ranges::find_if(stack_, [&](const StackEntry& entry) { return entry.node == node; }) -
-                  stack_.begin());
-}
-
-// Hides the others. Of those that stay, all down to the topmost full-screen one are shown.
-void CMainGameLayer::keepEntries(size_t count) {
-    for (; stack_.size() > count; stack_.pop_back()) {
-        stack_.back().node->setVisible(false);
-    }
-    bool covered = false;
-    for (auto entry = stack_.rbegin(); entry != stack_.rend(); ++entry) {
-        entry->node->setVisible(!covered);
-        covered |= entry->fullscreen;
-    }
-}
-
-// ---- the dialogs
-
 // clang-format off
-CommonLayer* CMainGameLayer::getBattleStageChooseLayer() { return nullptr; }
-CommonLayer* CMainGameLayer::getChargeInputLayer() { return nullptr; }
-CommonLayer* CMainGameLayer::getFamousLayer() { return nullptr; }
-ChargeMainLayer* CMainGameLayer::getChargeMainLayer() { return nullptr; }
-StoreLayer* CMainGameLayer::getStoreLayer() { return nullptr; }
-
-void CMainGameLayer::openChargeInputDialog() { notOpenYet(); }
-void CMainGameLayer::openLeadLayerForMainMissionTrack(int, int) { notOpenYet(); }
-void CMainGameLayer::openBattleFailLayer() { TipInfoLayer::create(translate("战斗失败")); }
-void CMainGameLayer::openEquipAdvancedDialg(int) { notOpenYet(); }
-void CMainGameLayer::openEquipForgeDialg(int) { notOpenYet(); }
-void CMainGameLayer::openHomeDialog() { notOpenYet(); }
-void CMainGameLayer::openPrivateChatDialog(const XString&) { notOpenYet(); }
-void CMainGameLayer::openPetDialog(int) { notOpenYet(); }
-void CMainGameLayer::openFamousDialog() { notOpenYet(); }
-void CMainGameLayer::openCombatSortDialg() { notOpenYet(); }
-void CMainGameLayer::openMoJinDialog() { notOpenYet(); }
-void CMainGameLayer::openChangeNameLayer() { notOpenYet(); }
-void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) { notOpenYet(); }
-void CMainGameLayer::openTargetDialog() { notOpenYet(); }
-void CMainGameLayer::openStoreDialog() { notOpenYet(); }
-void CMainGameLayer::openLandReward() { notOpenYet(); }
-void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute*) { notOpenYet(); }
-void CMainGameLayer::btnOpenStoreCallback(Object*) { notOpenYet(); }
-void CMainGameLayer::btnExchangeCoinCallback(Object*) { notOpenYet(); }
-void CMainGameLayer::btnBagCallback(Object*) { notOpenYet(); }
-
-void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) { notOpenYet(); }
-void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) { notOpenYet(); }
-void CMainGameLayer::openBattleStageChooseDialog() { notOpenYet(); }
-void CMainGameLayer::openRedeemCodeDialog() { notOpenYet(); }
-void CMainGameLayer::openGolbalMapLayer() { notOpenYet(); }
-void CMainGameLayer::openEquipGemDialg(int) { notOpenYet(); }
-void CMainGameLayer::openGuiBaiDialog() { notOpenYet(); }
-void CMainGameLayer::openMoJinAwardDialog() { notOpenYet(); }
-void CMainGameLayer::openBattleActivityDialog(const _GUID&, unsigned) { notOpenYet(); }
-void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned) { notOpenYet(); }
+void CMainGameLayer::showCorner(unsigned) {}
+void CMainGameLayer::closeScdBtns(bool) {}
+void CMainGameLayer::setMainBtnEffect(OpenMainBtnClassify, bool) {}
+void CMainGameLayer::btnOpenStoreCallback(Object*) { requestStoreDialog(); }
+void CMainGameLayer::btnExchangeCoinCallback(Object*) { openExchangeCoinDialog(); }
+void CMainGameLayer::btnBagCallback(Object*) { openEquipKitbagDialog(); }
 // clang-format on
 
 }  // namespace Tarnhold

@@ -124,6 +124,16 @@ void MainGameScene::DeletePlayer(unsigned unitId) {
     if (mapScene) mapScene->DeleteUnit(unitId);
 }
 
+void MainGameScene::onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit) {
+    m_pMainGameLayer->setTargetUnit(unit);
+}
+
+void MainGameScene::setHideOrShowOtherPlayers(int most) {
+    if (std::exchange(m_nHideOrShowOtherPlayers, most) == most) return;
+    if (mapScene) mapScene->set_HideOrShowOtherPlayers(most);
+    gameApp().profileDoc.AddAttribEx("set_up/hide_players") = std::to_string(most).c_str();
+}
+
 void MainGameScene::onEnter() {
     CommonScene::onEnter();
     if (std::exchange(m_bPurgeOnEnter, false)) gameApp().PurgeCachedData();

@@ -16,6 +16,7 @@ enum OpenMainBtnClassify : int {
     OpenMainBtn_FamousSkill = 14,
     OpenMainBtn_XPSkill = 16,
     OpenMainBtn_Famous = 17,
+    OpenMainBtn_Friends = 22,
     OpenMainBtn_Lottery = 25,
     OpenMainBtn_Activity = 28,
     OpenMainBtn_Arena = 29,

@@ -14,6 +14,7 @@ constexpr uint8_t kMaskOpacity = 100;
 }  // namespace
 
 void CommonLayer::callbackVisibleFalse() {
+    hiding_ = false;
     engine::Layer::setVisible(false);
 }
 
@@ -29,6 +30,7 @@ void CommonLayer::setVisible(bool visible) {
 
 void CommonLayer::popupAnimation(bool show) {
     using namespace engine;
+    hiding_ = !show;
     if (show) engine::Layer::setVisible(true);
     Node* panel = getChildByTag(kPanelTag);
     Node* mask = getChildByTag(kMaskTag);

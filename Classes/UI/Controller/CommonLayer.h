@@ -25,12 +25,16 @@ public:
 
     void setVisible(bool visible) override;
     void popupAnimation(bool show);
+    bool isHiding() const { return hiding_; }  // a popup that is still visible, but shrinks away
     void onExit() override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     bool releaseOnClose = true;  // else the HUD keeps it for the next opening
     bool isPopup = false;
     bool firstHide = true;  // which follows the building, and so is not animated
+
+private:
+    bool hiding_ = false;
 };
 
 // The base of the feature dialogs. It opens with a sound, and answers "btnClose" and "btnQuestion".

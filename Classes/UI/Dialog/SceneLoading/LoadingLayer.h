@@ -21,6 +21,7 @@ public:
 
     Tovic::Delegate<bool(int& done, int& total)> m_progressPoll;     // asked every frame; true ends the wait
     Tovic::MultDelegate<bool(int& done, int& total)> m_finishEvent;  // once, after the overlay has gone
+    static inline bool m_bFirst = false;  // the first text has been shown since the login
 };
 
 }  // namespace Tarnhold

@@ -65,6 +65,7 @@ public:
 
 private:
     engine::Node* chatButton_ = nullptr;
+    CommonLayer* chatDialog_ = nullptr;
     bool chatFlashes_ = false;
     XString chatSender_;  // whose private message makes the chat button flash
 
@@ -99,7 +100,7 @@ public:
     // A mask has a bit for each area of the HUD that may stay beside the dialog; a full-screen dialog hides
     // those below it. A replace empties the stack first. Null, and a node that is stacked already, are
     // ignored.
-    static constexpr unsigned kCenterMask = 0xFFFFFFAF;
+    static constexpr unsigned kNoArea = 0, kCenterMask = 0xFFFFFFAF;
     void pushUI(engine::Node* node, unsigned mask, bool fullscreen);
     void replaceUI(engine::Node* node, unsigned mask, bool fullscreen);
     void pushCenterUI(engine::Node* node, unsigned mask = kCenterMask) { pushUI(node, mask, false); }
@@ -126,7 +127,8 @@ private:
     };
 
     size_t findEntry(const engine::Node* node) const;  // the size of the stack when it is not there
-    void keepEntries(size_t count);
+    void retireEntry(size_t index);
+    std::vector<StackEntry> visibleGroup() const;  // from the top down to the first full-screen one
 
     std::vector<StackEntry> stack_;
     unsigned cornerMask_ = ~0u;  // the areas that every visible dialog allows
@@ -150,10 +152,31 @@ public:
     virtual StoreLayer* getStoreLayer();
 
 private:
-    CommonLayer* getDialog(const std::type_info& type);
+    struct BuiltDialog {
+        const DialogKind* kind = nullptr;
+        engine::Held<CommonLayer> layer;
+    };
 
-    // ---- the openers: MainGameLayer_openers.cpp
+    CommonLayer* getDialog(const std::type_info& type);
+    CommonLayer* getDialog(const DialogKind* kind);
+
+    std::vector<BuiltDialog> builtDialogs_;
+
+    // ---- the openers: MainGameLayer_openers.cpp, MainGameLayer_openers_hero.cpp
 public:
+    // Which two dialogs stand side by side; they read it from GameApp::itemDialogContext.
+    enum DialogPair {
+        kEquipWithBag,
+        kShopWithBag,
+        kTreasureShopWithBag,
+        kEquipWithAttributes,
+        kTargetWithAttributes
+    };
+
+    // By the class's name in the table. A dialog that the game does not have yet answers with a toast.
+    void openFullscreen(std::string_view className, unsigned mask = kNoArea);
+    void openCentred(std::string_view className, unsigned mask = kCenterMask);
+
     // The hero, his goods and his followers.
     void openEquipHeroAttDialog();
     void openRoleAttDialog();
@@ -241,12 +264,19 @@ public:
     void btnScdbtnFriendCallback(engine::Object* sender);
     void btnScdbtnEqiupForgeCallback(engine::Object* sender);
 
+private:
+    void openPair(DialogPair pair, std::string_view left, std::string_view right);
+    void openForge(int tab, int equipIndex);
+    void openPKApplyDialog();
+    void openChatDialog();
+
     // ---- what the models' news bring up: MainGameLayer_reactions.cpp
 public:
     // Shows that step of the guide; with 0, whatever is due: the level-up dialog, a new function, or the next
     // step. Mode -2 is the level-up dialog's own call, as it closes.
     virtual void openLeadLayerForMainMissionTrack(int step, int mode);
     void openLevelUpInfoDialog();
+    void offerSevenLoginOnce();                      // in a run of the game, when a gift waits
     bool testisOpenActivityEffect(int level) const;  // an activity opens on the way to that level
 
 private:
@@ -256,6 +286,11 @@ private:
     void onTipInfoChanged(TipInfoEvent event, long long id, const XString& kindName);
     void onMissionChanged(MissionEvent event, unsigned missionId);
     void OnSingleValueChanged(SingleValueClassify classify, int value, int unitId);
+    void openFunctionOfMission(MissionEvent event, unsigned missionId);
+    void announceNewFunction(unsigned function);
+    bool isGuideHeldBack(int mode) const;
+    void showNewFunctionGuide();
+    void showNextGuideStep();
 
     bool levelUpPending_ = false;  // it happened in a battle
     unsigned pendingNewFunction_ =

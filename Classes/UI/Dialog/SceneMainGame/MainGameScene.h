@@ -5,10 +5,12 @@
 #include "Classes/UI/Controller/CommonScene.h"
 #include "foundation/delegate.h"
 #include "foundation/path.h"
+#include "foundation/shared_ptr.h"
 
 namespace Tarnhold {
 
 class CMainGameLayer;
+class QXUnit;
 struct NetPacket_EnterScene;
 struct NetPacket_LoadPlayer;
 struct NetPacket_LoadPopulace;
@@ -27,6 +29,8 @@ public:
     bool CreatePopulace(const NetPacket_LoadPopulace& message);
     bool CreatePlayer(const NetPacket_LoadPlayer& message);
     void DeletePlayer(unsigned unitId);
+    void onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit);
+    void setHideOrShowOtherPlayers(int most);
 
     void onEnter() override;
     void update(float dt) override;
@@ -34,11 +38,13 @@ public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     CMainGameLayer* m_pMainGameLayer = nullptr;
-    XString m_strScenePath;             // "scene/" and the map's name
-    XString m_strPendingUICommand;      // names a dialog to open again after the next battle
-    XString m_strPendingCommand;        // goes through a gate with the hero, and is run in the next town
-    unsigned m_nPendingActivityId = 0;  // the tomb to which the hero is on his way
-    bool m_bPurgeOnEnter = false;       // back from a battle: its pictures are no longer needed
+    XString m_strScenePath;              // "scene/" and the map's name
+    XString m_strPendingUICommand;       // names a dialog to open again after the next battle
+    XString m_strPendingCommand;         // goes through a gate with the hero, and is run in the next town
+    unsigned m_nPendingActivityId = 0;   // the tomb to which the hero is on his way
+    bool m_bPurgeOnEnter = false;        // back from a battle: its pictures are no longer needed
+    int m_nHideOrShowOtherPlayers = 20;  // so many of them are shown at most; -1: all
+    static inline bool bshow = false;    // the seven-day gift has been offered in this run
 
 private:
     void InitHero(const NetPacket_EnterScene& message);
