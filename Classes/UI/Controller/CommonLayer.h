@@ -43,6 +43,7 @@ public:
     LAYOUT_CALLBACKS(CommonFullScreenFuncLayer, CommonLayer);
 
     void setVisible(bool visible) override;
+    void backKeyPressed() override { btnCloseCallback(nullptr); }  // where its layout takes the key
     virtual void btnCloseCallback(engine::Object* sender);
     virtual void btnQuestionCallback(engine::Object* /*sender*/) {}  // there are no help pages
 };

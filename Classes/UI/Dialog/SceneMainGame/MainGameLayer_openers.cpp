@@ -11,6 +11,7 @@
 #include "Classes/toast.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_store.h"
 
 namespace Tarnhold {

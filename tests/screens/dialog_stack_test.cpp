@@ -1,0 +1,503 @@
+// The HUD's dialogs: their stack, their lives, their openers, what the models' news bring up, and the
+// settings.
+#include <set>
+
+#include "Classes/UI/Controller/CheckBoxButton.h"
+#include "Classes/UI/Dialog/Function/SetUpLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
+#include "Classes/UI/Dialog/SceneMainGame/guide_choice.h"
+#include "Classes/att/activity_attribute.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/unit/qx_playerunit.h"
+#include "tests/game/lead_hero_test.h"
+#include "tests/game/play.h"
+
+using namespace Tarnhold;
+using engine::Node;
+using engine::Weak;
+
+namespace {
+
+using Hud = CMainGameLayer;
+constexpr const char* kNotOpenYet = "该功能尚未开放";
+
+// The tests decide which dialogs the game has, so they hold however many there are.
+class HudDialogs : public LeadHeroTest {
+protected:
+    ~HudDialogs() override { std::ranges::copy(realTable_, dialogTable().begin()); }
+
+    void enterTown(int level = 30) {
+        logIn([&](ServerHero& hero) { hero.level = level; });
+        hud().closeAllUI();
+        takeToast();
+    }
+    static Hud& hud() { return *app().mainLayer.get(); }
+
+    static void giveEveryDialog(const DialogFactory& factory) {
+        for (DialogKind& kind : dialogTable())
+            kind.factory = factory;
+    }
+    static CommonLayer* buildPlain(const char*, Node* parent) {
+        CommonLayer* layer = CommonLayer::create();
+        parent->addChild(layer);
+        return layer;
+    }
+    static void standInForAll() { giveEveryDialog({&typeid(CommonLayer), &buildPlain}); }
+
+    // The table's dialogs on the stack, from the bottom up; a hidden one in brackets.
+    static std::string stacked() {
+        std::map<int, std::string> byZ;
+        for (const DialogKind& kind : dialogTable()) {
+            const CommonLayer* dialog = hud().findDialog(kind.className);
+            const std::string name(kind.className);
+            if (hud().isStacked(dialog)) byZ[dialog->getZ()] = dialog->isVisible() ? name : "(" + name + ")";
+        }
+        std::string names;
+        for (const auto& [z, name] : byZ)
+            names += (names.empty() ? "" : " ") + name;
+        return names;
+    }
+
+private:
+    const std::vector<DialogKind> realTable_{dialogTable().begin(), dialogTable().end()};
+};
+
+TEST_F(HudDialogs, AFullScreenDialogHidesThoseBelowItUntilItLeaves) {
+    enterTown();
+    standInForAll();
+    auto stackFour = [] {
+        hud().closeAllUI();
+        hud().openFullscreen("CPetLayer");
+        hud().openFullscreen("CGuildLayer");
+        hud().openCentred("CKitbagLayer");
+        hud().openCentred("CShopLayer");
+    };
+    auto dialog = [](const char* name) { return hud().getDialog(name); };
+    const char* const untouched = "(CPetLayer) CGuildLayer CKitbagLayer CShopLayer";
+    const struct {
+        std::function<void()> act;
+        const char* left;
+    } cases[] = {
+        {[] { hud().openFullscreen("CKitbagLayer"); }, untouched},
+        {[&] { hud().replaceCenterUI(dialog("CPetLayer")); }, untouched},
+        {[&] { hud().popTopmostUI(dialog("CVIPLayer")); }, untouched},
+        {[] { hud().pushFullscreenUI(nullptr, 0); }, untouched},
+        {[] { hud().openVIPDialog(); }, "(CPetLayer) (CGuildLayer) (CKitbagLayer) (CShopLayer) CVIPLayer"},
+        {[] { hud().openVIPDialog(), hud().closeTopmostUI(); }, untouched},
+        {[&] { hud().popTopmostUI(dialog("CKitbagLayer")); }, "(CPetLayer) CGuildLayer"},
+        {[&] { hud().popTopmostUI(dialog("CGuildLayer")); }, "CPetLayer"},
+        {[&] { hud().closeUI(dialog("CGuildLayer")); }, "CPetLayer CKitbagLayer CShopLayer"},
+        {[&] { hud().closeUI(dialog("CPetLayer")), hud().openCentred("CVIPLayer"); },
+         "CGuildLayer CKitbagLayer CShopLayer CVIPLayer"},
+        {[&] { hud().replaceCenterUI(dialog("CVIPLayer")); }, "CVIPLayer"},
+        {[] { ASSERT_TRUE(play("key back")); }, "(CPetLayer) CGuildLayer CKitbagLayer"},
+    };
+    for (const auto& c : cases) {
+        stackFour();
+        c.act();
+        EXPECT_EQ(stacked(), c.left) << "case " << &c - cases;
+    }
+
+    hud().closeAllUI();
+    takeJavaCalls();
+    ASSERT_TRUE(play("key back"));
+    EXPECT_EQ(takeJavaCalls(), "AuthBack()\n");
+}
+
+TEST_F(HudDialogs, TheCornersStayThatEveryVisibleDialogAllows) {
+    enterTown();
+    standInForAll();
+    const Node* toggle = hud().find<Node>(4600);
+    const Node* status = hud().find<Node>(4100);
+    ASSERT_TRUE(toggle && status);
+    auto shown = [&] { return std::pair(toggle->isVisible(), status->isVisible()); };
+
+    hud().openCentred("CKitbagLayer", 0x08);
+    EXPECT_EQ(shown(), std::pair(true, false));
+    hud().openCentred("CShopLayer", 0x80);
+    EXPECT_EQ(shown(), std::pair(false, false));
+    hud().openFullscreen("CPetLayer", 0x80);
+    EXPECT_EQ(shown(), std::pair(false, true));
+    hud().closeAllUI();
+    EXPECT_EQ(shown(), std::pair(true, true));
+}
+
+TEST_F(HudDialogs, ADialogLivesFromItsFirstUseToTheEndOfTheFrameInWhichItCloses) {
+    enterTown();
+    standInForAll();
+    EXPECT_FALSE(hud().findDialog("CVIPLayer"));
+    const Weak<CommonLayer> first = hud().getDialog("CVIPLayer");
+    ASSERT_TRUE(first);
+    EXPECT_FALSE(first->isVisible());
+    hud().openFullscreen("CVIPLayer");
+    EXPECT_TRUE(first->isVisible());
+    frame();
+
+    hud().openGuildDialog();
+    hud().openVIPDialog();
+    EXPECT_EQ(stacked(), "(CGuildLayer) CVIPLayer");
+    ASSERT_TRUE(first);
+    EXPECT_FALSE(first->getParent());
+    frame();
+    EXPECT_FALSE(first);
+
+    // The stage map, and what others push, are only hidden.
+    hud().openBattleStageChooseDialog();
+    const Weak<CommonLayer> stages = hud().getBattleStageChooseLayer(), foreign = CommonLayer::create();
+    app().mainScene->addChild(foreign.get());
+    hud().pushCenterUI(foreign.get());
+    hud().closeAllUI();
+    frame();
+    for (const auto& kept : {stages, foreign})
+        EXPECT_TRUE(kept && kept->getParent() == &hud() && !kept->isVisible());
+}
+
+TEST_F(HudDialogs, APopupThatIsUncoveredWhileItShrinksAwayComesBack) {
+    enterTown();
+    hud().openSetUpDialog();
+    frame(0.1f, 5);
+    hud().pushFullscreenUI(CommonLayer::create(), 0);
+    frame();
+    hud().closeTopmostUI();
+    frame(0.1f, 10);
+    EXPECT_EQ(stacked(), "CSetUpLayer");
+}
+
+TEST_F(HudDialogs, ABrokenLayoutOpensNothingAndLeavesNothing) {
+    writeContent("ui/config/ui_config_set_up.xml", R"(<dialog><child ctype="no such type"/></dialog>)");
+    enterTown();
+    const int children = hud().getChildCount();
+    hud().openSetUpDialog();
+    EXPECT_FALSE(hud().getDialog<CSetUpLayer>());
+    EXPECT_EQ(hud().getChildCount(), children);
+    EXPECT_EQ(takeToast(), "");
+}
+
+// ---- The openers
+
+struct Opening {
+    std::function<void(Hud&)> open;
+    const char* dialogs;
+    bool fullscreen = true;
+    std::vector<int> requests = {};
+};
+
+std::function<void(Hud&)> press(int tag) {
+    return [tag](Hud& hud) {
+        Node* button = Node::create();
+        button->setTag(tag);
+        hud.btnCallback(button);
+    };
+}
+
+const Opening kOpenings[] = {
+    {&Hud::openEquipHeroAttDialog, "CEquipLayer RoleAttLayer"},
+    {&Hud::openEquipKitbagDialog, "CEquipLayer CKitbagLayer"},
+    {&Hud::openTargetDialog, "CTargetEquipLayer RoleAttLayer"},
+    {[](Hud& h) { h.openShopKitbagDialog(nullptr, 1); }, "CShopLayer CKitbagLayer"},
+    {[](Hud& h) { h.openTreasureShopKitbagDialog(1); }, "CTreasureShopLayer CKitbagLayer"},
+    {[](Hud& h) { h.btnScdbtnEqiupForgeCallback(nullptr); }, "CEquipmentForgeLayer"},
+    {&Hud::openEquipGemComposeDialg, "CEquipmentForgeLayer"},
+    {&Hud::openMagicEquipDialg, "CMagicEquipLayer"},
+    {[](Hud& h) { h.openSkillDialog(-1, -1); }, "CSkillLayer"},
+    {&Hud::openFashionDialog, "FashionLayer"},
+    {&Hud::openChangeNameLayer, "ChangeNameLayer", false},
+    {[](Hud& h) { h.openPetDialog(0); }, "CPetLayer"},
+    {[](Hud& h) { h.openPetInfoDialog({}); }, "CPetInfoLayer", false},
+    {&Hud::openOriginalDialog, "OriginalspiritLayer"},
+    {&Hud::openFamousDialog, "CFamousLayer"},
+    {&Hud::openMeetFamousDialog, "CFamousMeetLayer", false},
+    {&Hud::openStoreDialog, "StoreLayer"},
+    {&Hud::openStoreComfirmDialog, "StoreComfirmLayer", false},
+    {&Hud::openChargeInputDialog, "ChargeMainLayer", false},
+    {&Hud::openVIPDialog, "CVIPLayer"},
+    {&Hud::openFirstPayDialog, "CFirstPayLayer"},
+    {&Hud::openExchangeCoinDialog, "ExchangeCoinLayer"},
+    {&Hud::openRedeemCodeDialog, "RedeemCodeLayer", false},
+    {[](Hud& h) { h.btnScdbtnFriendCallback(nullptr); }, "SocietyLayer"},
+    {press(4354), "SocietyLayer"},
+    {press(4356), "ChatPrivateLayer", false},
+    {press(4357), "CPKApplyLayer", false},
+    {&Hud::openGuildDialog, "CGuildLayer"},
+    {&Hud::openGuildGongGaoDialog, "CGuildGongGaoLayer", false},
+    {&Hud::openMailBoxDialog, "CMailBoxLayer", false},
+    {&Hud::openHomeDialog, "CHomeFarmLayer"},
+    {[](Hud& h) { h.openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {98}},
+    {&Hud::openBattleStageChooseDialog, "CBattleStageChooseLayer"},
+    {&Hud::openAthleticsDialog, "AthleticsLayer"},
+    {&Hud::openTopListDialog, "TopListLayer", false},
+    {&Hud::openCombatSortDialg, "CombatSortLayer"},
+    {&Hud::openDynastyFightDialog, "DynastyFightLayer"},
+    {&Hud::openTimePrisionDialog, "CTimePrisionLayer", false},
+    {[](Hud& h) { h.openBattleActivityDialog({}, 1); }, "CBattleActivityLayer"},
+    {[](Hud& h) { h.openBattleActivityFixTimeDialog(1); }, "CBattleactivityfixtimelayer"},
+    {&Hud::openMissionDialog, "CMissionLayer"},
+    {&Hud::openDailyMissionDialog, "DailyMissionLayer"},
+    {&Hud::openAchievementsDialog, "CAchievementsLayer"},
+    {&Hud::openActiveDialog, "CActiveLayer"},
+    {&Hud::openActivityListDialog, "CActivityListLayer", false},
+    {&Hud::openGameActivity, "CGameActivityLayer"},
+    {&Hud::openEveryDayGameActivity, "CGameEveryDayActivityLayer"},
+    {&Hud::openFixTimeActivity, "CFixTimeActivityLayer"},
+    {&Hud::openActivityLotteryDrawLayer, "CLotteryDrawLayer"},
+    {&Hud::openMoJinDialog, "CActivityMoJinLayer", false},
+    {&Hud::openMoJinAwardDialog, "CActivityMoJinAwardLayer", false},
+    {&Hud::openGuiBaiDialog, "GuiBaiLayer", false},
+    {&Hud::openSevenLogin, "CLoginSevenDayActivityLayer"},
+    {&Hud::openTotalLoginAwardDialog, "CTotalLoginAwardLayer"},
+    {&Hud::openLevelUpgradeGiftDialog, "CLevelUpGiftLayer"},
+    {&Hud::openNewbicActivityShopDialog, "NewbieActivityShopLayer"},
+    {&Hud::openNewbicActivityTreasureBowlDialog, "NewbieActivityTreasureBowlLayer"},
+    {[](Hud& h) { h.openItemSetListDialog(nullptr); }, "CItemSetlistLayer", false},
+    {[](Hud& h) { h.openItemSetListDialog(_GUID{}); }, "CItemSetlistLayer", false},
+    {[](Hud& h) { h.openHelperDialog(1); }, "HelperLayer"},
+    {&Hud::openGolbalMapLayer, "GlobalMapLayer"},
+    {[](Hud& h) { h.PlayMissionAnimate({}); }, "MissionAnimateLayer"},
+};
+
+// With all that an opener may ask for: a high level, a target, a viewed player, a wheel that turns.
+class HudOpeners : public HudDialogs {
+protected:
+    void SetUp() override {
+        HudDialogs::SetUp();
+        enterTown();
+        hero().lotteryDrawSubject->isOpen = true;
+        hud().viewedPlayer.unit = stl::shared_ptr<QXPlayerUnit>::make();
+        ASSERT_TRUE(hud().viewedPlayer.unit->Initialize(900, "Mei", 1, 12));
+    }
+    static void open(const Opening& opening) {
+        hud().setTargetUnit(hud().viewedPlayer.unit);
+        opening.open(hud());
+    }
+};
+
+TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
+    std::set<std::string_view> names;
+    for (const DialogKind& kind : dialogTable())
+        names.insert(kind.className);
+    EXPECT_EQ(names.size(), 73u);
+
+    standInForAll();
+    for (const Opening& opening : kOpenings) {
+        SCOPED_TRACE(opening.dialogs);
+        open(opening);
+        EXPECT_EQ(stacked(), opening.dialogs);
+        EXPECT_EQ(hud().isFullscreenUIShowed(), opening.fullscreen);
+        EXPECT_EQ(takeRequests(), opening.requests);
+        hud().closeAllUI();
+    }
+    hud().requestStoreDialog();
+    hud().requestCombatSortDialg();
+    EXPECT_EQ(takeRequests().front(), 376);
+}
+
+TEST_F(HudOpeners, WithoutItsDialogEachGivesOneToastAndChangesNothing) {
+    giveEveryDialog({});
+    CommonLayer* talk = CommonLayer::create();
+    hud().pushCenterUI(talk);
+    app().itemDialogContext = -1;
+    std::vector<Opening> openings(std::begin(kOpenings), std::end(kOpenings));
+    openings.push_back({&Hud::requestStoreDialog, "the store's version"});
+    openings.push_back({&Hud::requestCombatSortDialg, "the ranking"});
+    for (const Opening& opening : openings) {
+        SCOPED_TRACE(opening.dialogs);
+        open(opening);
+        EXPECT_EQ(takeToast(), kNotOpenYet);
+        EXPECT_TRUE(hud().isStacked(talk) && talk->isVisible() && hud().getTargetUnit().lock());
+    }
+    EXPECT_EQ(app().itemDialogContext, -1);
+    EXPECT_EQ(takeRequests(), Ids{});
+}
+
+TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
+    standInForAll();
+    hud().openGuildDialog();
+    hud().openRoleAttDialog();
+    EXPECT_EQ(app().itemDialogContext, 3);
+    hud().openEquipKitbagDialog();
+    EXPECT_EQ(stacked(), "(CGuildLayer) CEquipLayer CKitbagLayer");
+    EXPECT_EQ(app().itemDialogContext, 0);
+}
+
+TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
+    enterTown(1);
+    standInForAll();
+    hero().lotteryDrawSubject->isOpen = false;
+    const Opening refusals[] = {
+        {&Hud::openFashionDialog, "此功能将于10级开放"},
+        {[](Hud& h) { h.openEquipForgeDialg(0); }, "此功能将于4级完成"},
+        {[](Hud& h) { h.openSkillDialog(0, 0); }, "此功能将于2级接取"},
+        {&Hud::openActivityLotteryDrawLayer, "大转盘活动未开启"},
+    };
+    for (const Opening& refusal : refusals) {
+        refusal.open(hud());
+        EXPECT_TRUE(takeToast().starts_with(refusal.dialogs)) << refusal.dialogs;
+    }
+    for (int withoutTarget : {4356, 4357})
+        press(withoutTarget)(hud());
+    hud().openTargetDialog();
+    hud().openFriendHomeDialog("");
+    EXPECT_EQ(stacked(), "");
+}
+
+// ---- News
+
+TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
+    enterTown();
+    standInForAll();
+    MainGameScene::bshow = false;
+    hero().singleValueEvent(SingleValue_Level, 31, 1);  // a buddy's
+    EXPECT_EQ(stacked(), "");
+    hero().singleValueEvent(SingleValue_Level, 31, 0);
+    EXPECT_EQ(stacked(), "(CLevelUpInfoLayer) CLoginSevenDayActivityLayer");
+    hud().closeAllUI();
+
+    engine::director().pushScene(engine::make<CommonScene>());
+    frame();
+    hero().singleValueEvent(SingleValue_Level, 32, 0);
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_EQ(stacked(), "");
+    engine::director().popScene();
+    frame();
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_EQ(stacked(), "CLevelUpInfoLayer");
+    hud().closeAllUI();
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_EQ(stacked(), "");
+}
+
+TEST_F(HudDialogs, WhatComesUnaskedIsNotMissed) {
+    enterTown();
+    giveEveryDialog({});
+    MainGameScene::bshow = false;
+    hero().singleValueEvent(SingleValue_Level, 31, 0);
+    hud().openLandReward();
+    EXPECT_EQ(takeToast(), "");
+}
+
+TEST_F(HudDialogs, AnActivityGlowsWhenTheNewLevelOpensIt) {
+    enterTown(1);
+    const auto& activities = hero().activitySubject->get_Activities();
+    const auto first =
+        std::ranges::min(activities, {}, [](auto& entry) { return entry.record->openingLevel; });
+    const int level = int(first.record->openingLevel);
+    ASSERT_GT(level, 1);
+    EXPECT_FALSE(hud().testisOpenActivityEffect(level - 1));
+    EXPECT_TRUE(hud().testisOpenActivityEffect(level));
+    hero().role->level = level;
+    EXPECT_FALSE(hud().testisOpenActivityEffect(level));
+}
+
+TEST_F(HudDialogs, OnlyAWhisperOfAnotherMakesTheChatButtonFlash) {
+    enterTown();
+    const Node* button = hud().find<Node>(4500);
+    ASSERT_TRUE(button);
+    hero().Chat_receivedNewMsg(0, "to all", "Mei", "", 0);
+    hero().Chat_receivedNewMsg(1, "his own", "LIN", "Mei", 0);
+    EXPECT_FALSE(button->getActionByTag(1));
+    hero().Chat_receivedNewMsg(1, "psst", "Mei", "Lin", 0);
+    EXPECT_TRUE(button->getActionByTag(1));
+}
+
+class GuideChoice : public HudDialogs {
+    void SetUp() override {
+        writeContent("db/csv/leadinfo.csv",
+                     "note,step,,owner,,,,mission,,previous,,,state,,,,,\n"
+                     "never by itself,10,0,0,,2,0,0,0,9999,0,0,0,0,,,,0\n"
+                     "another owner's,11,0,8,,2,0,0,0,0,0,0,0,0,,,,0\n"
+                     "first,12,0,7,,2,0,0,0,0,0,0,0,0,,,,0\n"
+                     "after the first,13,0,0,,2,0,0,0,12,0,0,0,0,,,,0\n"
+                     "after a mission,14,0,0,,2,0,2,0,0,0,0,3,0,,,,0\n"
+                     "any time,15,0,0,,2,0,0,0,0,0,0,0,0,,,,0\n");
+        HudDialogs::SetUp();
+    }
+};
+
+TEST_F(GuideChoice, AStepIsOfferedOnceAndAfterTheOneBeforeIt) {
+    enterTown();
+    EXPECT_EQ(dueGuideRows(7), (Ids{2, 5}));
+    app().profileDoc.AddAttribEx("CLeadInfoLayer/Lin/12") = "1";
+    app().profileDoc.AddAttribEx("CLeadInfoLayer/Mei/15") = "1";
+    EXPECT_EQ(dueGuideRows(7), (Ids{3, 5}));
+}
+
+// ---- The settings
+
+class Settings : public HudDialogs {
+protected:
+    static bool open() {
+        hud().openSetUpDialog();
+        frame(0.1f, 6);
+        return play("wait CSetUpLayer");
+    }
+    // The tags of the switches and radio buttons that are on.
+    static Ids checked() {
+        Ids tags;
+        for (int tag : {12001, 12004, 12005, 12006, 12007}) {
+            if (hud().getDialog<CSetUpLayer>()->find<CheckedButton>(tag)->getChecked()) tags.push_back(tag);
+        }
+        return tags;
+    }
+    static std::string stored(const char* key) { return app().profileDoc.FindAttribValueEx(key).c_str(); }
+};
+
+TEST_F(Settings, ChoicesReachTheGameAndShowAgainAtTheNextOpening) {
+    enterTown();
+    app().mainScene->setHideOrShowOtherPlayers(-1);
+    ASSERT_TRUE(open() && play("shot settings.png"));
+    EXPECT_EQ(checked(), (Ids{12001, 12007}));
+    EXPECT_EQ(stored("set_up/hide_players"), "20");
+
+    ASSERT_TRUE(play("tap #12001\ntap #12004\ntap #12006"));
+    EXPECT_EQ(checked(), (Ids{12004, 12006}));
+    EXPECT_TRUE(!app().canPlayMusic && app().lowEnergyMode);
+    EXPECT_EQ(stored("set_up/hide_players"), "50");
+
+    ASSERT_TRUE(play("tap #12005\nkey back\ngone CSetUpLayer") && open());
+    EXPECT_EQ(checked(), (Ids{12004, 12005}));
+    EXPECT_EQ(app().mainScene->m_nHideOrShowOtherPlayers, 0);
+}
+
+TEST_F(Settings, AllQuestionsAboutGoldComeBack) {
+    enterTown();
+    app().profileDoc.AddAttribEx("Affirm/BuyStamina/Value") = "1";
+    app().profileDoc.AddNode("Affirm");
+    app().saveProfile();
+    ASSERT_NE(readHome("qm_profile.xml").find("Affirm"), std::string::npos);
+    ASSERT_TRUE(open() && play(R"(tap "恢复提醒")"));
+    EXPECT_EQ(readHome("qm_profile.xml").find("Affirm"), std::string::npos);
+}
+
+TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
+    enterTown();
+    takeJavaCalls();
+    LoadingLayer::m_bFirst = true;
+    ASSERT_TRUE(open() && play(R"(tap "返回登录"
+                                  expect "确定要返回登录界面么？"
+                                  shot settings_question.png
+                                  key back
+                                  wait CSetUpLayer)"));
+    EXPECT_EQ(takeJavaCalls(), "");
+
+    ASSERT_TRUE(play(R"(tap "返回登录")"));
+    hud().closeAllUI();
+    frame();
+    takeBox(1);
+    EXPECT_TRUE(takeJavaCalls().starts_with("GameExitAuth(0)"));
+    EXPECT_FALSE(LoadingLayer::m_bFirst);
+    ASSERT_TRUE(playUntil([] { return !app().mainScene; }));
+
+    enterTown();
+    takeJavaCalls();
+    ASSERT_TRUE(open());
+    std::ignore = play(R"(tap "退出游戏")");  // the player stops with the game
+    EXPECT_TRUE(takeJavaCalls().starts_with("GameExitAuth(1)"));
+    EXPECT_TRUE(engine::director().isEndRequested());
+}
+
+}  // namespace
