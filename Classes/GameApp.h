@@ -11,6 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "Classes/inventory_screen.h"
 #include "Classes/netpkt/tcp_client.h"
 #include "Classes/thread.h"
 #include "engine/application.h"
@@ -84,6 +85,7 @@ public:
     std::array<engine::Held<CMenuFrame>, 10> uiRoots;
     bool frameIntervalHeld = false;  // by a loading or update screen
     bool lowEnergyMode = false;
+    InventoryScreenMode inventoryScreenMode = {};  // set by whoever opens such a pair
 
     // ---- Configuration and profile
 

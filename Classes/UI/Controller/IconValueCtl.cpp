@@ -5,9 +5,11 @@
 #include "Classes/GameApp.h"
 #include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/IconValueCtrlDesc.h"
+#include "Classes/UI/Controller/ItemDescCtl.h"
 #include "Classes/UI/Controller/NodeUtil.h"
 #include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/UI/Controller/control_parts.h"
+#include "Classes/UI/Controller/desc_popup.h"
 #include "Classes/UI/Controller/ui_paths.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/att/item_attribute.h"
@@ -138,7 +140,9 @@ uint32_t IconValueCtl::qmOnNativeTouchEvent(engine::Point, uint32_t event, engin
 }
 
 void IconValueCtl::openItemDesc() {
-    // to come: ItemDescCtl::setItem(item_, {}, this, {}) of the pop-up below descParent_
+    if (!item_) return;
+    auto* popup = sharedDescPopup<ItemDescCtl>(descParent_.get(), ItemDescCtl::kLayout, "IconValueCtl");
+    if (popup) popup->setItem(item_, {}, this, {});
 }
 
 void IconValueCtl::openValueDesc() {
