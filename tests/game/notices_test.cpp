@@ -11,7 +11,7 @@ constexpr unsigned kYes = MessageLayer::kButton1, kNo = MessageLayer::kButton2;
 
 bool press(int tag, engine::Node* node) {
     if (auto* item = dynamic_cast<engine::MenuItem*>(node); item && item->getTag() == tag) {
-        item->activate();
+        item->qmOnNativeTouchEvent({}, engine::touch::kClick, nullptr);
         return true;
     }
     return std::ranges::any_of(*node->getChildren(), [=](engine::Node* child) { return press(tag, child); });

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/CommonScene.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "engine/menu.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
 
@@ -146,8 +147,9 @@ TEST_F(Messages, ABoxKeepsItsTargetAliveJustUntilItIsGone) {
     EXPECT_FALSE(target);
 
     // Even when that is its own scene, which goes before the player answers.
-    const Weak<Scene> scene = director().getRunningScene();
-    MessageLayer::create("走吗")->setMessageCallback([held = Held<Scene>(scene.get())](unsigned) { FAIL(); });
+    const Weak<engine::Scene> scene = director().getRunningScene();
+    MessageLayer::create("走吗")->setMessageCallback(
+        [held = Held<engine::Scene>(scene.get())](unsigned) { FAIL(); });
     director().runScene(make<CommonScene>());
     target = open();  // on the scene that comes
     frame(0.1f, 2);
@@ -203,6 +205,24 @@ TEST_F(Messages, OnlyAModalToastTakesTapsAndTheBackKey) {
     EXPECT_EQ(counter->clicks, 1);
     TipInfoLayer::create("正在连接", 0, true);
     ASSERT_TRUE(play("key back\ngone \"正在连接\""));
+}
+
+TEST_F(Messages, TheOffersOfTheGameCanBeReadAndDeclinedInTheTown) {
+    logIn();
+    const struct {
+        void (*offer)();
+        std::string name, button;
+    } cases[] = {
+        {[] { app().notifyChargeGold("元宝不足，是否充值？"); }, "gold", "充值"},
+        {[] { app().notifyChargeCoin("铜币不足"); }, "coins", "兑换铜币"},
+        {[] { app().notifyBuyStamina(true); }, "stamina", "购买"},
+    };
+    for (const auto& one : cases) {
+        one.offer();
+        ASSERT_TRUE(play("wait 0.5\nshot message_" + one.name + ".png\nexpect MessageLayer#9003\"" +
+                         one.button + "\"\ntap \"取消\"\ngone MessageLayer"));
+    }
+    EXPECT_EQ(takeRequests(), Ids{});
 }
 
 }  // namespace
