@@ -4,18 +4,17 @@
 #include "Classes/UI/Controller/CTextField.h"
 #include "Classes/UI/Controller/CXmlLoader.h"
 #include "engine/files.h"
+#include "foundation/text.h"
 
 namespace Tarnhold {
 
 namespace {
 
 XString readTextFile(const XString& path) {
-    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
-    const REF<ByteArray> file = engine::files().getFileData(path);
-    if (!file) return {};
-    std::string_view text(file->data(), file->length());
-    if (text.starts_with(kByteOrderMark)) text.remove_prefix(kByteOrderMark.size());
-    return {text.data(), int(text.size())};
+    XString text;
+    if (const REF<ByteArray> file = engine::files().getFileData(path))
+        _tovicParseString(text, file->data(), unsigned(file->length()));
+    return text;
 }
 
 // An empty label would have no height to be placed by.
