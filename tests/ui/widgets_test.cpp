@@ -131,6 +131,7 @@ TEST_F(WidgetTest, TheTypewriterPausesAfterPunctuationAndEndsOnce) {
     label->setPauseTime(1);
     label->setTalkMode(true);
     label->setString("a😀，é好");
+    frame();  // a timer begins to count in its second frame
     for (const char* shown : {"a", "a😀", "a😀，", "a😀，", "a😀，", "a😀，", "a😀，", "a😀，é"}) {
         frame(0.25f);
         EXPECT_STREQ(label->getString(), shown);
