@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr float kUsualLength = 640;     // points; in a longer list a fling counts for more
-constexpr float kFastestFling = 4;      // views a second
+constexpr float kFastestFling = 4;      // pages a second
 constexpr float kFlingTime = 0.25f;     // seconds that a fling is thought to go on
 constexpr float kKeptPerFrame = 0.85f;  // of the way to the page, every 1/60 s
 constexpr float kFrameTime = 0.016667f;
@@ -149,7 +149,7 @@ float CommonPageScroll::speedOfSlide(const Touch& finger) const {
     float seconds = std::max<int64_t>(1, clockMilliseconds() - slideBeganAt_) / 1000.0f;
     Point way = toNode(finger.getLocation()) - slideStart_;
     float speed = (isVertical() ? way.y : -way.x) / seconds * alongList(getContentSize()) / kUsualLength;
-    float fastest = kFastestFling * std::abs(alongList(getViewSize()));
+    float fastest = kFastestFling * std::abs(alongList(getPageSize()));
     return std::clamp(speed, -fastest, fastest);
 }
 
