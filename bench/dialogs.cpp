@@ -72,7 +72,10 @@ void measureDialog() {
     useSampleContent();
     writeLayout("cards.xml", cards());
     Stage stage;
-    uiXml();  // the game reads its common controls at the start
+    // The first screen of the game has read the common controls and opened the fonts.
+    for (const char* look : {"text_body", "text_heading"})
+        UIXMLMgr::createCommonCtrlByName(look, stage.scene);
+    Stage::frame();
     auto open = [&] {
         CommonLayer* dialog = nullptr;
         double time = timeOf([&] {
@@ -86,7 +89,7 @@ void measureDialog() {
     };
     const double first = open();
     report("opening a dialog of 200 controls (aim: 33 ms)", compare(3, open)[0],
-           "first, with fonts and pictures", first);
+           "the first time: new file and letters", first);
     UIXMLMgr::purgeData();
 }
 
