@@ -152,6 +152,7 @@ void WheelScroll::stopTurning() {
 
 uint32_t WheelScroll::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*) {
     if (!canTurn()) return 0;
+    if (event == touch::kLeave) slides_ = 0;
     if (event == touch::kPress) press();
     if (event == touch::kSlide) slide(point.x);
     if (event == touch::kClick && !unsettled_) tap(point.x);
@@ -173,6 +174,7 @@ void WheelScroll::press() {
 void WheelScroll::slide(float x) {
     int64_t now = clockMilliseconds(), passed = now - std::exchange(slidAt_, now);
     float dx = x - std::exchange(lastX_, x);
+    if (slides_ == 0) press();  // a control above the wheel may have taken the real one
     unsettled_ = true;
     if (++slides_ <= 2) return;
     Move(dx);
