@@ -157,6 +157,8 @@ void ItemIconCtl::setLocked(bool locked) {
 // ---- Taps
 
 bool ItemIconCtl::onTouch(uint32_t event) {
+    // A click starts at the node that took the press, so the row must get that one, too.
+    if (event == engine::touch::kPress) return !passClickToParent;
     if (event != engine::touch::kClick) return true;
     CLeadInfoLayer::Close(nullptr);
     openItemDesc();
