@@ -9,8 +9,10 @@
 
 namespace Tarnhold {
 
+class CMainGameFuncLayer;
 class CMainGameLayer;
 class QXUnit;
+struct NavigateRefPopulace;
 struct NetPacket_EnterScene;
 struct NetPacket_LoadPlayer;
 struct NetPacket_LoadPopulace;
@@ -37,7 +39,12 @@ public:
     void onNetEvent(int link, int event) override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
+    // Leads the hero to the NPC, through gates and the world map if need be. False comes with a toast.
+    bool NavigateToNpc(NavigateRefPopulace& reference);
+    void ExecuteCommand(const XString& command);
+
     CMainGameLayer* m_pMainGameLayer = nullptr;
+    CMainGameFuncLayer* m_pMainFuncLayer = nullptr;
     XString m_strScenePath;              // "scene/" and the map's name
     XString m_strPendingUICommand;       // names a dialog to open again after the next battle
     XString m_strPendingCommand;         // goes through a gate with the hero, and is run in the next town
