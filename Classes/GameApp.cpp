@@ -134,7 +134,7 @@ bool GameApp::initializeGame(bool firstStart) {
     CDownloadScene* scene = CDownloadScene::create();
     if (!scene) return false;
     engine::director().runScene(scene);
-    itemDialogContext = 0;
+    inventoryScreenMode = {};
     return true;
 }
 

@@ -259,7 +259,6 @@ public:
     engine::Weak<CMainGameLayer> mainLayer;
     engine::Weak<RoleCreationScene> roleCreationScene;
     engine::Weak<NewbieComicScene> newbieComicScene;
-    int itemDialogContext = 0;
 
     // ---- Battles
 

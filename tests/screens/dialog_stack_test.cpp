@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Classes/UI/Controller/CheckBoxButton.h"
+#include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Dialog/Function/SetUpLayer.h"
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
@@ -13,6 +14,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
@@ -291,16 +293,17 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
         EXPECT_EQ(takeRequests(), opening.requests);
         hud().closeAllUI();
     }
-    hud().requestStoreDialog();
     hud().requestCombatSortDialg();
-    EXPECT_EQ(takeRequests().front(), 376);
+    EXPECT_EQ(takeRequests(), Ids{390});
+    hud().requestStoreDialog();
+    EXPECT_EQ(takeRequests().at(0), 376);
 }
 
 TEST_F(HudOpeners, WithoutItsDialogEachGivesOneToastAndChangesNothing) {
     giveEveryDialog({});
     CommonLayer* talk = CommonLayer::create();
     hud().pushCenterUI(talk);
-    app().itemDialogContext = -1;
+    app().inventoryScreenMode = InventoryScreenMode(-1);
     std::vector<Opening> openings(std::begin(kOpenings), std::end(kOpenings));
     openings.push_back({&Hud::requestStoreDialog, "the store's version"});
     openings.push_back({&Hud::requestCombatSortDialg, "the ranking"});
@@ -310,7 +313,7 @@ TEST_F(HudOpeners, WithoutItsDialogEachGivesOneToastAndChangesNothing) {
         EXPECT_EQ(takeToast(), kNotOpenYet);
         EXPECT_TRUE(hud().isStacked(talk) && talk->isVisible() && hud().getTargetUnit().lock());
     }
-    EXPECT_EQ(app().itemDialogContext, -1);
+    EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode(-1));
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
@@ -318,10 +321,10 @@ TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
     standInForAll();
     hud().openGuildDialog();
     hud().openRoleAttDialog();
-    EXPECT_EQ(app().itemDialogContext, 3);
+    EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndAttributes);
     hud().openEquipKitbagDialog();
     EXPECT_EQ(stacked(), "(CGuildLayer) CEquipLayer CKitbagLayer");
-    EXPECT_EQ(app().itemDialogContext, 0);
+    EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndBag);
 }
 
 TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
@@ -346,6 +349,20 @@ TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
 }
 
 // ---- News
+
+TEST_F(HudDialogs, AMissionOpensTheButtonThatWaitsForIt) {
+    enterTown(1);
+    const MainFuncBtn* skills = hud().find<MainFuncBtn>(4614);
+    ASSERT_TRUE(skills);
+    auto tell = [](MissionEvent event, unsigned id) {
+        hero().missionSubject->event(hero().missionSubject.get(), event, id, 0);
+    };
+    tell(MissionEvent::Progressed, 1);
+    tell(MissionEvent::Accepted, 2);
+    EXPECT_FALSE(skills->getValid());
+    tell(MissionEvent::Accepted, 1);
+    EXPECT_TRUE(skills->getValid());
+}
 
 TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
     enterTown();
@@ -381,15 +398,20 @@ TEST_F(HudDialogs, WhatComesUnaskedIsNotMissed) {
 }
 
 TEST_F(HudDialogs, AnActivityGlowsWhenTheNewLevelOpensIt) {
-    enterTown(1);
-    const auto& activities = hero().activitySubject->get_Activities();
-    const auto first =
-        std::ranges::min(activities, {}, [](auto& entry) { return entry.record->openingLevel; });
-    const int level = int(first.record->openingLevel);
-    ASSERT_GT(level, 1);
+    enterTown();
+    QXGameActivity& subject = *hero().activitySubject;
+    const CounterpartData& last =
+        *std::ranges::max(subject.get_Activities(), {}, [](auto& entry) {
+             return entry.record->entriesPerDay > 0 ? entry.record->openingLevel : 0;
+         }).record;
+    const int level = int(last.openingLevel);
+    hero().role->level = level;
+    EXPECT_FALSE(hud().testisOpenActivityEffect(level + 1));
+    hero().role->level = level - 1;
     EXPECT_FALSE(hud().testisOpenActivityEffect(level - 1));
     EXPECT_TRUE(hud().testisOpenActivityEffect(level));
-    hero().role->level = level;
+    ASSERT_GT(last.entriesPerDay, 0u);
+    subject.GetGameActivity(last.ID)->entriesToday = last.entriesPerDay;
     EXPECT_FALSE(hud().testisOpenActivityEffect(level));
 }
 
@@ -433,7 +455,7 @@ protected:
     static bool open() {
         hud().openSetUpDialog();
         frame(0.1f, 6);
-        return play("wait CSetUpLayer");
+        return play("wait CSetUpLayer 2");
     }
     // The tags of the switches and radio buttons that are on.
     static Ids checked() {
@@ -481,7 +503,7 @@ TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
                                   expect "确定要返回登录界面么？"
                                   shot settings_question.png
                                   key back
-                                  wait CSetUpLayer)"));
+                                  wait CSetUpLayer 2)"));
     EXPECT_EQ(takeJavaCalls(), "");
 
     ASSERT_TRUE(play(R"(tap "返回登录")"));

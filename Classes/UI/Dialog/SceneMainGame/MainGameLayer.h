@@ -30,6 +30,7 @@ enum ChatType : int;
 enum OpenMainBtnClassify : int;
 enum SingleValueClassify : int;
 enum class ChatEvent : int;
+enum class InventoryScreenMode;
 enum class MissionEvent;
 enum class TipInfoEvent : int;
 
@@ -164,15 +165,6 @@ private:
 
     // ---- the openers: MainGameLayer_openers.cpp, MainGameLayer_openers_hero.cpp
 public:
-    // Which two dialogs stand side by side; they read it from GameApp::itemDialogContext.
-    enum DialogPair {
-        kEquipWithBag,
-        kShopWithBag,
-        kTreasureShopWithBag,
-        kEquipWithAttributes,
-        kTargetWithAttributes
-    };
-
     // By the class's name in the table. A dialog that the game does not have yet answers with a toast.
     void openFullscreen(std::string_view className, unsigned mask = kNoArea);
     void openCentred(std::string_view className, unsigned mask = kCenterMask);
@@ -265,7 +257,7 @@ public:
     void btnScdbtnEqiupForgeCallback(engine::Object* sender);
 
 private:
-    void openPair(DialogPair pair, std::string_view left, std::string_view right);
+    void openPair(InventoryScreenMode pair, std::string_view left, std::string_view right);
     void openForge(int tab, int equipIndex);
     void openPKApplyDialog();
     void openChatDialog();

@@ -13,6 +13,8 @@ namespace Tarnhold {
 
 namespace {
 
+using enum InventoryScreenMode;
+
 enum ForgeTab { kForgeTab, kAdvanceTab, kGemTab, kComposeTab };
 
 // Tells him when it will open.
@@ -26,11 +28,11 @@ bool testFuncOpened(OpenMainBtnClassify function) {
 // ---- Two dialogs side by side
 
 // An open left one goes first, with all above it, so that its former partner leaves too.
-void CMainGameLayer::openPair(DialogPair pair, std::string_view left, std::string_view right) {
+void CMainGameLayer::openPair(InventoryScreenMode pair, std::string_view left, std::string_view right) {
     if (!isOpenYet(left) || !isOpenYet(right)) return;
-    gameApp().itemDialogContext = pair;
-    if (pair == kEquipWithBag || pair == kEquipWithAttributes) popTopmostUI(findDialog(left));
-    if (pair == kShopWithBag) closeUI(talkDialog_);
+    gameApp().inventoryScreenMode = pair;
+    if (pair == EquipmentAndBag || pair == EquipmentAndAttributes) popTopmostUI(findDialog(left));
+    if (pair == ShopAndBag) closeUI(talkDialog_);
     openFullscreen(left);
     openCentred(right, kNoArea);
 }
@@ -38,7 +40,7 @@ void CMainGameLayer::openPair(DialogPair pair, std::string_view left, std::strin
 void CMainGameLayer::openRoleAttDialog() {
     // with the dialog: first RoleAttLayer::refresh(the current equipable unit's record, the hero's seven
     // figures)
-    openPair(kEquipWithAttributes, "CEquipLayer", "RoleAttLayer");
+    openPair(EquipmentAndAttributes, "CEquipLayer", "RoleAttLayer");
 }
 
 void CMainGameLayer::openEquipHeroAttDialog() {
@@ -47,19 +49,19 @@ void CMainGameLayer::openEquipHeroAttDialog() {
 }
 
 void CMainGameLayer::openEquipKitbagDialog() {
-    openPair(kEquipWithBag, "CEquipLayer", "CKitbagLayer");
+    openPair(EquipmentAndBag, "CEquipLayer", "CKitbagLayer");
     // with the dialog: CEquipLayer::setLinkTitleState(0), CKitbagLayer::BindWallet(wallet 1)
 }
 
 void CMainGameLayer::openTargetDialog() {
     if (!viewedPlayer.unit) return;
     // with the dialog: first showTargetEquip(the player), RoleAttLayer::refresh(his record, his combatValues)
-    openPair(kTargetWithAttributes, "CTargetEquipLayer", "RoleAttLayer");
+    openPair(OtherPlayer, "CTargetEquipLayer", "RoleAttLayer");
 }
 
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) {
     if (!isOpenYet("CShopLayer") || !getDialog("CShopLayer")) return;
-    openPair(kShopWithBag, "CShopLayer", "CKitbagLayer");
+    openPair(ShopAndBag, "CShopLayer", "CKitbagLayer");
     // with the dialog: setShopAtt(goods), CKitbagLayer::BindWallet(goods->getWallet(), without goods wallet
     // 1)
 }
@@ -70,7 +72,7 @@ void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*,
 }
 
 void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) {
-    openPair(kTreasureShopWithBag, "CTreasureShopLayer", "CKitbagLayer");
+    openPair(TreasureShopAndBag, "CTreasureShopLayer", "CKitbagLayer");
     // with the dialog: CKitbagLayer::BindWallet(wallet 1)
 }
 
