@@ -25,6 +25,8 @@
     /* hero */ \
     ANSWER(39, account, answerNewHero, NetPacket_NewHero) \
     ANSWER(41, hero, answerSubject, NetPacket_Int) \
+    ANSWER(429, hero, answerStaminaTime, NetPacket_Null) \
+    ANSWER(149, hero, answerBuyStamina, NetPacket_Null) \
     /* town */ \
     ANSWER(46, hero, answerUnits, NetPacket_Int) \
     ANSWER(45, hero, answerUnit, NetPacket_Int) \
@@ -126,6 +128,8 @@
     ANSWER(419, hero, answerExchangeCoin, NetPacket_Int) \
     ANSWER(237, hero, answerLevelGift, NetPacket_Int) \
     ANSWER(239, hero, answerLoginReward, NetPacket_LandRewardServer) \
+    ANSWER(372, hero, answerOnlineAwardInfo, NetPacket_Null) \
+    ANSWER(371, hero, answerOnlineAward, NetPacket_Null) \
     /* another player's details */ \
     ANSWER(52, hero, answerViewPlayer, NetPacket_String) \
     ANSWER(54, hero, answerViewBuddy, NetPacket_IntString) \
@@ -155,7 +159,9 @@ std::vector<Bytes> answer(Session& session, Bytes request);
 
 Hero newHero(const XString& name, const HeroAttribute& record);
 
-void ripenCrops(Session& session);  // the pings are the server's clock
+// The pings are the server's clock.
+void ripenCrops(Session& session);
+void recoverStamina(Session& session);
 
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);

@@ -38,6 +38,17 @@ ActionShape* putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, u
     return figure;
 }
 
+void showHero(CMainGameLayer& hud, const QXHeroUnit& hero) {
+    if (hero.role) hud.setHead(hero.role->headIcon);
+    hud.setLevel(hero.get_Level());
+    hud.setVip(hero.get_VipLevel());
+    hud.setCombat(hero.GetWarPotential());
+    hud.setExp(hero.get_Exp(), unsigned(hero.get_MaxExp()));
+    hud.setStamina(hero.GetSingleValue(SingleValue_Stamina), unsigned(hero.get_MaxStamina()));
+    hud.setMoney(hero.GetCurrency(Money_Copper));
+    hud.setGold(hero.GetCurrency(Money_Gold));
+}
+
 void offerToReconnect() {
     MessageLayer* box = MessageLayer::create(
         translate("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"), MessageLayer::kBothButtons);
@@ -57,8 +68,15 @@ MainGameScene* MainGameScene::create(const NetPacket_EnterScene& message) {
 
 bool MainGameScene::init(const NetPacket_EnterScene& message) {
     setTouchFlags(touch::kItemWord);
-    m_pMainGameLayer = CMainGameLayer::create();
-    addChild(m_pMainGameLayer, kHudZ);
+    m_pMainGameLayer = CMainGameLayer::create(this);
+    if (!m_pMainGameLayer) return false;
+    addRoundButton(m_pMainGameLayer, "sword", {seenArea().width - 54, 240}, translate("出战"),
+                   onClick([] { gameApp().netSend(NetPacket_IntInt(260, 11, 1)); }));
+    if (auto hero = gameApp().get_LeadPlayer()) {
+        showHero(*m_pMainGameLayer, *hero);
+        valuesChanged_ = hero->singleValueEvent.subscribe(
+            [this, &shown = *hero](auto...) { showHero(*m_pMainGameLayer, shown); });
+    }
     scheduleUpdate();
     if (auto missions = leadSubject(&QXHeroUnit::missionSubject))
         missionsChanged_ = missions->event.subscribe([this](auto...) { FlushBattleVisible(); });
@@ -128,6 +146,8 @@ void MainGameScene::onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit) {
     m_pMainGameLayer->setTargetUnit(unit);
 }
 
+void MainGameScene::TalkToNearbyNpc() {}
+
 void MainGameScene::setHideOrShowOtherPlayers(int most) {
     if (std::exchange(m_nHideOrShowOtherPlayers, most) == most) return;
     if (mapScene) mapScene->set_HideOrShowOtherPlayers(most);
@@ -149,6 +169,7 @@ uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*
     auto hero = gameApp().get_LeadPlayer();
     if (event == touch::kClick && hero && mapScene) {
         m_strPendingUICommand = "";
+        m_pMainGameLayer->showStaminaTips(false);
         int index = 0;
         const REF<Shape> tapped = mapScene->HitTestRoleLayer(point, index).shape;
         if (!mapScene->set_SelectedUnit(dynamic_cast<PopulaceShape*>(tapped.get())))

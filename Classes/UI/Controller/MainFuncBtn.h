@@ -20,6 +20,7 @@ public:
 
     OpenMainBtnClassify getFuncClassify() const { return function_; }
     void setFuncClassify(OpenMainBtnClassify function);  // and takes over its opening rule
+    void setOpeningLevel(unsigned level) { openingLevel_ = level; }
 
     // Valid: the function is open. An invalid button is hidden; to show a valid one is the HUD's matter.
     bool getValid() const { return valid_; }

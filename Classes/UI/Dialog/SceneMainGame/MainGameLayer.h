@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/button_row.h"
+#include "Classes/UI/Dialog/SceneMainGame/hud_areas.h"
 #include "Classes/unit/viewed_player.h"
 #include "foundation/delegate.h"
 
@@ -13,60 +15,242 @@ struct _GUID;
 
 namespace Tarnhold {
 
+class BuffUnitCtl;
 class ChargeMainLayer;
+class CMenuTTFLabel;
 class CMissionTrackLayer;
+class CommonGrid;
+class CProgressTimer;
+class CTTFLabel;
+class IconValueCtl;
 class InteractiveLayer;
 class ItemDropSumListAttribute;
 class MainFuncBtn;
 class MainMissionTrackCtl;
+class NotifyManager;
 class PopulaceFunction_Shop_Effector;
 class PurchaseInterface;
+class QXOnlineAwardSubject;
 class QXPetUnit;
 class QXPopulaceUnit;
 class QXUnit;
 class StoreLayer;
+class TimeCountCtl;
 struct DialogKind;
 enum ChatType : int;
+enum MoneyClassify : int;
 enum OpenMainBtnClassify : int;
 enum SingleValueClassify : int;
 enum class ChatEvent : int;
 enum class InventoryScreenMode;
 enum class MissionEvent;
+enum class PlayerEvent : int;
 enum class TipInfoEvent : int;
 
 class CMainGameLayer : public CommonLayer {
-    // ---- construction, subscriptions and the layout's callbacks: MainGameLayer.cpp
+    // ---- construction and subscriptions: MainGameLayer.cpp
 public:
-    static CMainGameLayer* create() { return engine::make<CMainGameLayer>(); }
-    bool init() override;
+    // From its layout; null when that lacks a part. The town fills the hero's plate and purses.
+    static CMainGameLayer* create(engine::Node* parent);
+    bool initAfterCreate() override;
+    void onEnter() override;
 
+    NotifyManager* GetNotifyManager() const { return notifyManager_; }
+
+private:
+    void listen(auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); }
+    void subscribeDisplays();
+    void placeCorners();
+    void showStartingState();
+    void showWhatWaits();
+
+    std::vector<Tovic::Subscription> subscriptions_;
+    NotifyManager* notifyManager_ = nullptr;
+
+    // ---- what the layout's buttons do: MainGameLayer_callbacks.cpp
+public:
+    LAYOUT_CALLBACKS(CMainGameLayer, CommonLayer);
+
+    // Other screens call these, too, without a sender.
     virtual void btnOpenStoreCallback(engine::Object* sender);
     virtual void btnExchangeCoinCallback(engine::Object* sender);
     virtual void btnBagCallback(engine::Object* sender);
+    void btnBuyStamina(engine::Object* sender);
+    void btnScdAthleticsCallback(engine::Object* sender);
+    void btnScdGlobalBossCallback(engine::Object* sender);
+
+    // Opens the dialog of the function in the low 16 bits, with the high 16 as its parameter. It ends the
+    // HUD's action with this tag, by which the call may have been delayed.
+    static constexpr int kDelayedFunctionTag = -11;
+    void DelayFunctionCallback(int code);
 
 private:
-    void showHero();
+    template <auto operation, auto... arguments>
+    void calls(engine::Object*);
+    template <OpenMainBtnClassify function, auto opener>
+    void endsGlowAndCalls(engine::Object*);
+    template <int page>
+    void showsUserCenter(engine::Object*);
+    void ignores(engine::Object*) {}
+    void btnTalkToNpcCallback(engine::Object* sender);
 
-    std::vector<Tovic::Subscription> subscriptions_;
-
-    // ---- the function buttons and the corners: MainGameLayer_buttons.cpp
+    // ---- the function buttons, and when they open: MainGameLayer_buttons.cpp
 public:
-    void showCorner(unsigned mask);
+    // True when this mission event or level has just opened the function's button.
+    bool showMainBtn(OpenMainBtnClassify id, MissionEvent event, unsigned missionId, int level);
+    bool isMainBtnValid(int tag) const;
+    void UpdataSortBtnShow();             // the way to the rankings, by the hero's level
+    void OnAchievementActive(bool show);  // the badge on the achievements' button
+
+private:
+    struct Occasion {
+        MissionEvent event;
+        unsigned missionId;
+        int level;
+
+        bool opens(const MainFuncBtn* button) const;
+        MainFuncBtn* firstOpened(const FunctionButtons& buttons, OpenMainBtnClassify id) const;
+    };
+    // One of the two that make room for the target panel.
+    struct PanelButton {
+        MainFuncBtn* button = nullptr;
+        engine::Point home;
+
+        bool keep(MainFuncBtn* found);
+        void show(bool shown) const;
+    };
+
+    // Both answer 0, or the tag of what the layout lacks.
+    int initFuncBtnArea();
+    int findRows();
+    void findLooseButtons();
+    void measureRows();
+    void setMainBtnValid();
+    void updateDailyGiftBtns();
+    void swapFirstPayForRecharge();
+    MainFuncBtn* findFuncButton(int tag) const;
+    bool showExchangeBtn();
+    bool showMainToolFunBtn(OpenMainBtnClassify id, const ButtonRow& row, const Occasion& occasion);
+    bool showGiftFunBtn(OpenMainBtnClassify id, const Occasion& occasion);
+    bool showNewbicFunBtn(MainFuncBtn* button, const Occasion& occasion);
+
+    engine::Node* toggle_ = nullptr;
+    ButtonRow mainRow_, column_, secondaryRow_, giftRow_;
+    ButtonRow closedColumn_;      // stands in the column's place while that is folded away
+    FunctionButtons allButtons_;  // but those of the closed column
+    PanelButton panelButton_, reminder_;
+    MainFuncBtn *socialButton_ = nullptr, *exchangeButton_ = nullptr;
+    MainFuncBtn *newbieShopButton_ = nullptr, *treasureBowlButton_ = nullptr;
+    engine::Node *rankingButton_ = nullptr, *achievementBadge_ = nullptr;
+
+    // ---- the areas that come and go: MainGameLayer_corners.cpp
+public:
+    void showCorner(unsigned mask);  // its bits are in hud_areas.h
     void setFuncBtnOpenOrClose(bool open);
     bool areFuncBtnsOpen() const;  // the main row or the column is visible
     void closeScdBtns(bool animated);
-    bool showMainBtn(OpenMainBtnClassify id, MissionEvent event, unsigned missionId, int level);
-    void setMainBtnEffect(OpenMainBtnClassify id, bool on);
-
-    // ---- the hero's status, timers and signals: MainGameLayer_status.cpp
-public:
-    void updateTipInfos(TipInfoEvent event, long long id, const XString& name);
-    void runChatAnimate();
-    void stopChatAnimate(const XString& name);
 
 private:
-    engine::Node* chatButton_ = nullptr;
+    void setCorner(HudCorner slot, engine::Node* node);  // gives it that corner's place in the drawing order
+    void showStatusArea(bool shown);
+    void foldRowsAtOnce();
+    void moveRows(bool unfoldMainRow, bool unfoldColumn);
+    void turnToggle(bool open);
+    void hideRows();
+    void btnSocialCallback(engine::Object* sender);
+    void setHorEasebackOut(engine::Node& source);
+    void setHorEasebackIn(engine::Node& source);
+
+    engine::Node *statusArea_ = nullptr, *chatButton_ = nullptr, *chatStrip_ = nullptr;
+    engine::Point chatButtonHome_, chatStripHome_;
     CommonLayer* chatDialog_ = nullptr;
+
+    // ---- the buttons' glow: MainGameLayer_glow.cpp
+public:
+    void setMainBtnEffect(OpenMainBtnClassify id, bool on);
+
+private:
+    void updateMainEffect(OpenMainBtnClassify id);
+    void initMainBtnEffect();
+    void setTotalBtnEffect();
+
+    // ---- the hero's plate, purses, stamina and buffs: MainGameLayer_status.cpp
+public:
+    void setHead(const XString& path);
+    void setName(const XString& name);
+    void setLevel(int level);
+    void setCombat(int power);
+    void setVip(int level);
+    void setExp(unsigned exp, unsigned maxExp);
+    void setMoney(int copper);
+    void setGold(int gold);
+    void setStamina(unsigned stamina, unsigned maxStamina);
+    void showStaminaTips(bool show);
+
+private:
+    void findStatusControls();
+    void OnPlayerChanged(PlayerEvent event);
+    void OnMoneyChanged(MoneyClassify kind, int value, int change);
+    void initStaminaTipsLayer();
+    void OneMinuteRefresh();
+    void refreshStamina(int secs);  // until the next point comes
+    void onStaminnaCDOut();
+    void flushBuffGrid();
+    BuffUnitCtl* buffCellAt(int index);
+
+    // A layout may leave out any of these controls, and of the signals' below.
+    struct {
+        engine::Node* head;
+        CTTFLabel *vip, *level, *name, *combat, *expText;
+        CProgressTimer* expBar;
+    } plate_{};
+    struct {
+        CTTFLabel* amount;
+        IconValueCtl* control;
+    } copper_{}, gold_{};
+    struct {
+        CProgressTimer* bar;
+        CTTFLabel* text;
+        CMenuTTFLabel* tipsButton;
+        engine::Node* tips;
+        TimeCountCtl *nextPoint, *full;
+        CTTFLabel* purchases;
+    } stamina_{};
+    bool staminaRequested_ = false;
+    CommonGrid* buffGrid_ = nullptr;
+
+    // ---- what tells that something waits: MainGameLayer_signals.cpp
+public:
+    void runChatAnimate();
+    void stopChatAnimate(const XString& name);  // if the flash is for this sender; an empty name: for any
+
+private:
+    static constexpr auto kWholeTipList = TipInfoEvent(3);
+
+    struct FirstDayButton {
+        CMenuTTFLabel* button;
+        engine::Node *restingLook, *sparklingLook, *star;
+
+        void show(bool sparkling) const;
+    };
+
+    void findSignalControls();
+    void initOnlineAward();
+    void onOnlineAwardChanged(const QXOnlineAwardSubject* awards);
+    void OnCDTimerOut();
+    void btnOnlineAwardCallback(engine::Object* sender);
+    void initSevenLogin();
+    void hideSevenLogin();
+    void updateOnlineAwardChanged(float dt);  // the first day's button, twice a second
+    void updateTipInfos(TipInfoEvent event, long long id, const XString& name);
+    void showReminder(bool lit);
+    void setMainBtnShowTip(const XString& name, bool on);
+
+    struct {
+        engine::Node *button, *icon, *mark;
+        TimeCountCtl* countdown;
+    } onlineAward_{};
+    FirstDayButton firstDay_{};
     bool chatFlashes_ = false;
     XString chatSender_;  // whose private message makes the chat button flash
 
@@ -282,6 +466,7 @@ private:
     void announceNewFunction(unsigned function);
     bool isGuideHeldBack(int mode) const;
     void showNewFunctionGuide();
+    void continueNewFunctionGuide();
     void showNextGuideStep();
 
     bool levelUpPending_ = false;  // it happened in a battle

@@ -53,8 +53,6 @@ bool isOpenedBy(int function, MissionEvent event, unsigned missionId) {
 void CMainGameLayer::subscribeReactions() {
     const auto hero = leadHero();
     if (!hero) return;
-    auto listen = [this](auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); };
-
     listen(hero->singleValueEvent, [this](auto... news) { OnSingleValueChanged(news...); });
     if (hero->missionSubject) {
         listen(hero->missionSubject->event, [this](QXMissionSubject*, MissionEvent event, unsigned id, int) {
@@ -159,6 +157,16 @@ void CMainGameLayer::showNewFunctionGuide() {
     } else {
         CLeadInfoLayer::ShowNewFuncLead(OpenMainBtnClassify(pending), kNewFunctionStep, this, nullptr);
     }
+}
+
+// The guide has pointed to the toggle; now it points to the button.
+void CMainGameLayer::continueNewFunctionGuide() {
+    CLeadInfoLayer::Close(nullptr);
+    const unsigned pending = std::exchange(pendingNewFunction_, 0);
+    if (pending == 0) return;
+    const unsigned step =
+        pending < kPendingStepBase ? kNewFunctionStep + pending : pending - kPendingStepBase + 1;
+    CLeadInfoLayer::ShowNewFuncLead(OpenMainBtnClassify{}, step, this, nullptr);
 }
 
 void CMainGameLayer::showNextGuideStep() {

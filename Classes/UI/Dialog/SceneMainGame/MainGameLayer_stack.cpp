@@ -13,9 +13,8 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kFirstDialogZ = 40001;       // above the corners
-constexpr unsigned kOpenRowsAreas = 0x25;  // the function buttons fold away whenever the stack changes
-constexpr float kSecondsUntilPurge = 1;    // by then the closed dialogs have let go of their pictures
+constexpr int kFirstDialogZ = 40001;     // above the corners
+constexpr float kSecondsUntilPurge = 1;  // by then the closed dialogs have let go of their pictures
 
 // A pop-up is still visible while it shrinks away.
 bool isShown(const Node& node) {
@@ -137,7 +136,7 @@ void CMainGameLayer::customShowCorner() {
     cornerMask_ = ~0u;
     for (const StackEntry& entry : visibleGroup())
         cornerMask_ &= entry.mask;
-    showCorner(cornerMask_ & ~kOpenRowsAreas);
+    showCorner(cornerMask_ & ~kUnfoldedAreas);
 }
 
 }  // namespace Tarnhold

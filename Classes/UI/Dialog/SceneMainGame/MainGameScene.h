@@ -32,6 +32,7 @@ public:
     bool CreatePlayer(const NetPacket_LoadPlayer& message);
     void DeletePlayer(unsigned unitId);
     void onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit);
+    void TalkToNearbyNpc();
     void setHideOrShowOtherPlayers(int most);
 
     void onEnter() override;
@@ -57,7 +58,7 @@ private:
     void InitHero(const NetPacket_EnterScene& message);
     void FlushBattleVisible();  // which residents are seen, and the marks above them
 
-    Tovic::Subscription missionsChanged_;
+    Tovic::Subscription missionsChanged_, valuesChanged_;
 };
 
 }  // namespace Tarnhold

@@ -1,0 +1,130 @@
+// How the HUD is put together once its layout has been built, and whom it listens to.
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+
+#include "Classes/UI/Controller/MainFuncBtn.h"
+#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Dialog/SceneMainGame/NotifyManager.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/offer_screens.h"
+#include "Classes/subject/qx_subject_herostate.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/hero_screens.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/content.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kChatButtonTag = 4500, kStatusTag = 4100, kTotalDotTag = 1111;
+constexpr int kTargetPanelZ = 10, kToggleZ = 20100;
+constexpr uint16_t kWorshipTime = 428;
+
+bool lacks(int tag) {
+    logLine("CMainGameLayer::initAfterCreate faild : cannot find node by tag[%d]", tag);
+    return false;
+}
+
+// The plate writes the VIP level as a text, but content without the list of badges is incomplete.
+bool hasVipBadges() {
+    XmlParse badges;
+    return LoadXmlFromFile(badges, "ui/config/vip.xml", true, true);
+}
+
+}  // namespace
+
+CMainGameLayer* CMainGameLayer::create(engine::Node* parent) {
+    return UIXMLMgr::createLayerWithXmlByPath<CMainGameLayer>("ui/config/ui_config_main.xml", parent);
+}
+
+bool CMainGameLayer::initAfterCreate() {
+    // The HUD's own controls are found before any dialog is built into it: those may use the same tags.
+    chatButton_ = find<engine::MenuItem>(kChatButtonTag);
+    if (chatButton_) chatButtonHome_ = chatButton_->getPosition();
+    statusArea_ = find(kStatusTag);
+    findStatusControls();
+    findSignalControls();
+    if (const int tag = initFuncBtnArea()) return lacks(tag);
+    // to come: chatStrip_ (MainScreenChatLayer) with chatStripHome_, SystemMsgLayer, SystemModuleMsgLayer
+    // with the dialog: CBattleStageChooseLayer is built here, hidden
+    if (const int tag = initMissionArea()) return lacks(tag);
+    if (const int tag = initTargetRoleArea()) return lacks(tag);
+    if (!hasVipBadges()) return false;
+
+    subscribeDisplays();
+    subscribeReactions();
+    // to come: chatDialog_ (ChatLayer), hidden; without it: return lacks(13700)
+    initOnlineAward();
+    placeCorners();
+    showStartingState();
+    return true;
+}
+
+void CMainGameLayer::subscribeDisplays() {
+    listen(screens<MainButtonScreens>().glow, [this](auto... glow) { setMainBtnEffect(glow...); });
+    listen(screens<ClockScreens>().nextStamina, [this](int seconds) { refreshStamina(seconds); });
+    listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
+
+    const auto hero = leadHero();
+    if (!hero) return;
+    listen(hero->moneyEvent, [this](auto... news) { OnMoneyChanged(news...); });
+    listen(hero->playerEvent, [this](PlayerEvent event, int) { OnPlayerChanged(event); });
+    if (hero->skillSubject) {
+        listen(hero->skillSubject->skillEvent, [this](SkillEventClassify event, SkillClassify kind, auto...) {
+            if (event == SkillEvent_Learned && kind != SkillClassify{})
+                setMainBtnEffect(OpenMainBtn_Skill, true);
+        });
+    }
+    if (hero->heroStateSubject) listen(hero->heroStateSubject->event, [this](auto...) { flushBuffGrid(); });
+    setName(hero->get_ShowName());
+}
+
+void CMainGameLayer::placeCorners() {
+    setCorner(kChatCorner, chatButton_);
+    setCorner(kMainRowCorner, mainRow_.node);
+    setCorner(kToggleCorner, toggle_);
+    setCorner(kTargetCorner, targetPanel_);
+    setCorner(kColumnCorner, column_.node);
+    // to come: setCorner(kTrackerCorner, missionTrack_)
+    setCorner(kStatusCorner, statusArea_);
+    setCorner(kGiftCorner, giftRow_.node);
+    setCorner(kPanelButtonCorner, panelButton_.button);
+    setCorner(kReminderCorner, reminder_.button);
+
+    auto levelWith = [](engine::Node* node, const engine::Node* other) {
+        if (node && other) node->setZ(other->getZ());
+    };
+    levelWith(talkButton_, statusArea_);
+    levelWith(secondaryRow_.node, chatButton_);
+    levelWith(chatStrip_, chatButton_);
+    if (targetPanel_) targetPanel_->setZ(kTargetPanelZ);
+    toggle_->setZ(kToggleZ);
+}
+
+void CMainGameLayer::showStartingState() {
+    setMainBtnValid();
+    showCorner(~kUnfoldedAreas);
+    initMainBtnEffect();
+    updateTipInfos(kWholeTipList, 0, {});
+    initSevenLogin();
+    flushBuffGrid();
+    notifyManager_ = engine::make<NotifyManager>(&allButtons_, findControl(toggle_, kTotalDotTag));
+    addChild(notifyManager_, -1);
+    sendRequest(NetPacket_Null(kWorshipTime));
+    initStaminaTipsLayer();
+    if (isOnStage()) showWhatWaits();  // built into a running scene, it has entered already
+}
+
+void CMainGameLayer::onEnter() {
+    CommonLayer::onEnter();
+    if (notifyManager_) showWhatWaits();
+}
+
+void CMainGameLayer::showWhatWaits() {
+    updateMainMissionTrack();
+    notifyManager_->AutoAddAllMainBtnNotify();
+}
+
+}  // namespace Tarnhold
