@@ -49,6 +49,7 @@ bool CXmlLoader::getCallBackFunc(const char* attribute, const ControlXml& xml, e
             return true;
         }
     }
+    logLine("read xml faild: no class answers the callback [%s]", name.c_str());
     return false;
 }
 

@@ -1,0 +1,123 @@
+// Every layout and common control of the sample content is sound; and the check that says so finds each
+// fault.
+#include <map>
+
+#include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
+#include "tests/game/lead_hero_test.h"
+#include "tests/ui/layout_check.h"
+
+using namespace Tarnhold;
+namespace fs = std::filesystem;
+
+namespace {
+
+// The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
+// line, nor does a dialog of the HUD's table.
+const std::multimap<std::string, LayoutCheck::Build> kClasses = {};
+
+// The classes that answer the callbacks of a common control which no layout uses.
+void addControlClasses(LayoutCheck& check) {
+    check.addAnswerer<CRuleLayer>();
+}
+
+using SampleLayouts = LeadHeroTest;
+
+TEST_F(SampleLayouts, AreSound) {
+    logIn();
+    auto classes = kClasses;
+    for (const DialogKind& kind : dialogTable()) {
+        if (kind.factory.build) classes.emplace(kind.layout, kind.factory.build);
+    }
+    const fs::path folder = contentFolder / "ui/config";
+    for (const fs::path file : fs::recursive_directory_iterator(folder)) {
+        const std::string name = file.lexically_relative(folder);
+        const bool isLayout = file.extension() == ".xml" && name != "ui_config_common.xml";
+        if (isLayout && !classes.contains(name)) classes.emplace(name, LayoutCheck::as<CommonLayer>);
+    }
+
+    LayoutCheck check;
+    for (const auto& [name, build] : classes)
+        check.checkLayout("ui/config/" + name, build);
+    addControlClasses(check);
+    check.checkCommonControls();
+    check.checkDataLists();
+    EXPECT_TRUE(check.findings.empty()) << check.findings;
+}
+
+// ---- The check itself
+
+class FaultyLayouts : public GameTest {
+protected:
+    void setCommonControls(const std::string& controls) {
+        writeContent("ui/config/ui_config_common.xml", "<common>" + controls + "</common>");
+        uiXml().loadCommonXmlData();
+    }
+
+    std::string findingsOf(const std::string& children) {
+        setCommonControls(
+            R"(<child name="ok" ctype="lbbtn" t="9" csize="100,50,0,0" position="1,1,200,200,0,0"/>
+                             <child name="box" ctype="node" t="1" csize="400,400,0,0"/>)");
+        writeContent("ui/config/a.xml", "<dialog>" + children + "</dialog>");
+        LayoutCheck check;
+        check.checkLayout("ui/config/a.xml", LayoutCheck::as<CRuleLayer>);
+        return check.findings;
+    }
+};
+
+TEST_F(FaultyLayouts, EachFaultIsNamed) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"(<child common_type="box"><child ctype="lable"/></child>)", "xmlloader for this type [lable]"},
+        {R"(<child common_type="boks"/>)", "common type [boks]"},
+        {R"(<child common_type="ok" callback="btnclose"/>)", "no class answers the callback [btnclose]"},
+        {R"(<child common_type="box" bg9Img="ui/none.png"/>)", "missing file ui/none.png"},
+        {R"(<child common_type="ok" ClickSound="none.wav"/>)", "missing file none.wav"},
+        {R"(<child common_type="ok" position="1,1,0,0"/>)", "error format for position"},
+        {R"(<child common_type="box" csize="150,400,0,0"><child common_type="ok"/></child>)",
+         "#1/9, which lies outside the box of #1"},
+        {R"(<child ctype="node" t="1" visible="0"><child common_type="ok"/></child>)",
+         "#1/9, which lies outside the box of #1"},
+        {R"(<child common_type="ok" position="3,1,5,0,0,0"/>)", "#9, which lies outside the box of the root"},
+        {R"(<child common_type="ok"/><child common_type="box" touch="click"/>)",
+         "#9, which is covered by #1"},
+        {R"(<child common_type="box" touch="click"><child common_type="ok"/></child>)",
+         "#1/9, which is cut off by the touch flags of #1"},
+        {R"(<child common_type="box" touch="+sliding"><child ctype="page_scroll" t="2" csize="0,0,1,1"/></child>)",
+         "#1/2, which loses its slides to #1"},
+        {R"(<child ctype="scrolllayer" t="1" csize="300,300,0,0">
+              <child ctype="node" t="2" csize="300,100,0,0"><child common_type="ok"/></child></child>)",
+         "#1/2/9, which lies outside the box of #1/2"},
+    };
+    for (const auto& [children, finding] : cases) {
+        const std::string found = findingsOf(children);
+        EXPECT_NE(found.find(finding), std::string::npos) << children << '\n' << found;
+    }
+}
+
+TEST_F(FaultyLayouts, WhatAPlayerCanUseIsNotNamed) {
+    for (
+        const char* children : {
+            R"(<child common_type="box" touch="+click"><child common_type="ok" callback="btnClose"/></child>)",
+            R"(<child common_type="ok"/><child common_type="box"/>)",             // lets touches through
+            R"(<child common_type="ok" visible="0"/><child common_type="ok"/>)",  // they take turns
+            R"(<child common_type="ok"/><child common_type="box" touch="click" visible="0"/>)",
+            R"(<child ctype="scrolllayer" csize="300,100,0,0">
+                  <child ctype="node" csize="300,900,0,0"><child common_type="ok"/></child></child>)",
+        }) {
+        EXPECT_EQ(findingsOf(children), "") << children;
+    }
+}
+
+TEST_F(FaultyLayouts, CommonControlsAndListsAreCheckedToo) {
+    setCommonControls(R"(<child name="a" ctype="lbbtn" callback="btnClose"/>
+                         <child name="b" ctype="lbbtn" callback="nobody"/>
+                         <child name="c" ctype="node"/> <child name="c" ctype="node" bgImg="none.png"/>)");
+    writeContent("ui/config/ui_data.xml", "<data><ImgPath>gone.png ui/frame%d.png</ImgPath></data>");
+    LayoutCheck check;
+    check.checkCommonControls();
+    check.checkDataLists();
+    EXPECT_EQ(check.findings,
+              "c: is defined twice\nc: missing file none.png\n"
+              "b: read xml faild: no class answers the callback [nobody]\nImgPath: missing file gone.png\n");
+}
+
+}  // namespace
