@@ -183,7 +183,7 @@ Node* LayoutCheck::checkBuild(const std::string& where, Make make) {
 void LayoutCheck::checkLayout(const std::string& path, Build build) {
     if (const XmlNode* root = uiXml().getXMLData(path.c_str())) checkFiles(path, *root);
     Node* dialog = checkBuild(path, [&] { return build(path.c_str(), CommonLayer::create()); });
-    if (dialog) answerers_.push_back(dialog);
+    if (dialog && path.starts_with("ui/")) answerers_.push_back(dialog);  // of the game itself
 }
 
 void LayoutCheck::checkCommonControls() {

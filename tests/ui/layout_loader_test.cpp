@@ -1,12 +1,12 @@
 // From layout files to nodes: the order of building, the common attributes, backgrounds, and the base
 // classes.
-#include "Classes/UI/Controller/CMenuFrame.h"
-#include "Classes/UI/Controller/CXmlLoader.h"
 #include "Classes/UI/Controller/CommonLayer.h"
 #include "Classes/UI/Controller/CommonNode.h"
 #include "Classes/UI/Controller/CommonScene.h"
 #include "Classes/UI/Controller/CommonSprite.h"
 #include "Classes/UI/Controller/LinearLayoutLayer.h"
+#include "Classes/UI/Controller/NodeUtil.h"
+#include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/UI/Controller/split_string.h"
 #include "engine/actions.h"
 #include "engine/texture_cache.h"
@@ -129,7 +129,7 @@ struct Counter : CRuleLayer {
 const CallbackTable<Counter> Counter::callbacks = {{"count", &Counter::count}};
 
 TEST_F(Layouts, AButtonCallsTheNearestNodeThatKnowsItsName) {
-    setCommonControls(R"(<child name="key" ctype="lbbtn" csize="90,90,0,0" callback="count"/>
+    setCommonControls(R"(<child name="key" ctype="lbbtn" csize="90,90,0,0" str="x" callback="count"/>
                          <child name="page" ctype="layer">
                            <child common_type="key" t="1" position="1,1,100,0,0,0"/>
                            <child common_type="key" t="2" position="1,1,200,0,0,0" callback="btnClose"/></child>)");
@@ -390,6 +390,12 @@ TEST_F(Layouts, APopupIsAnimatedExceptForItsFirstHide) {
     }
 
     popup->setVisible(true);
+    engine::director().pushScene(engine::Scene::create());
+    frame();
+    engine::director().popScene();
+    frame(0.1f, 5);
+    EXPECT_EQ(panel->getScaleX(), 1) << "a battle came between";
+
     mask->removeFromParent();
     popup->setVisible(false);
     EXPECT_FALSE(popup->isVisible()) << "there is nothing to animate";

@@ -2,6 +2,7 @@
 // fault.
 #include <map>
 
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/ui/layout_check.h"
@@ -13,12 +14,22 @@ namespace {
 
 // The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
 // line, nor does a dialog of the HUD's table.
-const std::multimap<std::string, LayoutCheck::Build> kClasses = {};
+const std::multimap<std::string, LayoutCheck::Build> kClasses = {
+    {"ui_config_message_with_gold.xml", LayoutCheck::as<MessageWithValueLayer>},
+};
 
 // The classes that answer the callbacks of a common control which no layout uses.
 void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<CRuleLayer>();
 }
+
+// The classes of the gallery are no part of the game; its journeys tap their buttons.
+struct GalleryPage : CommonLayer {
+    MenuSelector getMenuSelectorFunc(const char*) override {
+        return static_cast<MenuSelector>(&GalleryPage::ignore);
+    }
+    void ignore(engine::Object*) {}
+};
 
 using SampleLayouts = LeadHeroTest;
 
@@ -29,7 +40,7 @@ TEST_F(SampleLayouts, AreSound) {
         if (kind.factory.build) classes.emplace(kind.layout, kind.factory.build);
     }
     const fs::path folder = contentFolder / "ui/config";
-    for (const fs::path file : fs::recursive_directory_iterator(folder)) {
+    for (const fs::path& file : fs::recursive_directory_iterator(folder)) {
         const std::string name = file.lexically_relative(folder);
         const bool isLayout = file.extension() == ".xml" && name != "ui_config_common.xml";
         if (isLayout && !classes.contains(name)) classes.emplace(name, LayoutCheck::as<CommonLayer>);
@@ -38,6 +49,11 @@ TEST_F(SampleLayouts, AreSound) {
     LayoutCheck check;
     for (const auto& [name, build] : classes)
         check.checkLayout("ui/config/" + name, build);
+    // The gallery shows the common controls that the game does not use yet.
+    for (const fs::path& file : fs::directory_iterator(contentFolder / "gallery")) {
+        if (file.extension() == ".xml")
+            check.checkLayout("gallery" / file.filename(), LayoutCheck::as<GalleryPage>);
+    }
     addControlClasses(check);
     check.checkCommonControls();
     check.checkDataLists();

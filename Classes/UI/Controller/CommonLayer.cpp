@@ -53,13 +53,6 @@ void CommonLayer::popupAnimation(bool show) {
     }
 }
 
-void CommonLayer::onExit() {
-    for (int tag : {kPanelTag, kMaskTag}) {
-        if (engine::Node* part = getChildByTag(tag)) part->stopAllActions();
-    }
-    engine::Layer::onExit();
-}
-
 uint32_t CommonLayer::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
     if (event == engine::touch::kBackKey) backKeyPressed();
     if (event == engine::touch::kMenuKey) menuKeyPressed();

@@ -24,9 +24,8 @@ public:
     virtual void afterClose() {}
 
     void setVisible(bool visible) override;
-    void popupAnimation(bool show);
+    void popupAnimation(bool show);  // stands still while the layer is off the stage
     bool isHiding() const { return hiding_; }  // a popup that is still visible, but shrinks away
-    void onExit() override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     bool releaseOnClose = true;  // else the HUD keeps it for the next opening
