@@ -133,7 +133,7 @@ TEST_F(Layouts, AButtonCallsTheNearestNodeThatKnowsItsName) {
                          <child name="page" ctype="layer">
                            <child common_type="key" t="1" position="1,1,100,0,0,0"/>
                            <child common_type="key" t="2" position="1,1,200,0,0,0" callback="btnClose"/></child>)");
-    auto* dialog = build<Counter>(R"(<child common_type="key" t="3" callback="Count"/>
+    auto* dialog = build<Counter>(R"(<child common_type="key" t="3" position="1,1,0,0,0,0" callback="Count"/>
                                      <child common_type="key" t="4" position="1,1,300,0,0,0" callback="btnClose"/>)");
     auto* page = UIXMLMgr::createNodeFromCommonCtlName<CRuleLayer>("page", dialog);
     ASSERT_TRUE(play("tap #1\ntap #3\ntap #2"));

@@ -2,6 +2,7 @@
 // fault.
 #include <map>
 
+#include "Classes/UI/Controller/info_rows.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
 #include "tests/game/lead_hero_test.h"
@@ -20,7 +21,8 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
 
 // The classes that answer the callbacks of a common control which no layout uses.
 void addControlClasses(LayoutCheck& check) {
-    check.addAnswerer<CRuleLayer>();
+    check.addAnswerer<VistFamousInfoCtl>();
+    check.addAnswerer<VoiceChatInfoCtl>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.
