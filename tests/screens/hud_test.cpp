@@ -581,13 +581,14 @@ TEST_P(HudLooks, NothingOverlapsForANewHeroNorForOneWithEverything) {
         hero.newbieEndTime = 3600;
         hero.stored(Money_Copper) = 12'850'000;
         hero.stored(Money_Gold) = 246'000;
-        hero.stored(SingleValue_VipLevel) = 12;
         hero.stored(SingleValue_Exp) = 9000;
     });
     addTip(1, "Mail");
     addState(1, PassiveSkillState_ExtraMoney, 100);
     addState(2, PassiveSkillState_ExtraExp, 255);
     receive(NetPacket_IntInt(372, 0, 1));
+    hud().setVip(12);
+    hud().setCombat(1'234'567);
     pass(3);
     ASSERT_TRUE(shot("all"));
     expectButtonsApartAndOnScreen();
