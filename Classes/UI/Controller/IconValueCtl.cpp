@@ -158,6 +158,11 @@ bool IconValueCtl_Anime::onAfterChildPrepared() {
     return IconValueCtl::onAfterChildPrepared();
 }
 
+bool IconValueCtl_Anime::initData(ValueIconShow kind, int value) {
+    addValue(value, 0);
+    return IconValueCtl::initData(kind, value);
+}
+
 // Whatever its size, a change is counted within about a second.
 void IconValueCtl_Anime::addValue(int newValue, int change) {
     unschedule(&IconValueCtl_Anime::updateValue);

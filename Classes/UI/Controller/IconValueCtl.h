@@ -65,6 +65,7 @@ public:
 
     bool onAfterChildPrepared() override;
 
+    bool initData(ValueIconShow kind, int value);  // also takes the last change away
     void addValue(int newValue, int change);
     void setOldValueLabel(int value) { setValue(value); }
     void setAddValueLabel(int change);
