@@ -147,7 +147,9 @@ void IconValueCtl::openItemDesc() {
 
 void IconValueCtl::openValueDesc() {
     if (item_ || uiXml().IconStr[kind_] == "no") return;
-    if (auto* popup = IconValueCtrlDesc::below(gameApp().mainLayer.get())) popup->SetStr(kind_, this);
+    auto* popup = sharedDescPopup<IconValueCtrlDesc>(gameApp().mainLayer.get(),
+                                                     "ui/config/ui_config_iconvaluectrl.xml", "IconValueCtl");
+    if (popup) popup->SetStr(kind_, this);
 }
 
 // ---- IconValueCtl_Anime

@@ -14,15 +14,6 @@ constexpr float kMargin = 15;
 
 }  // namespace
 
-IconValueCtrlDesc* IconValueCtrlDesc::below(engine::Node* parent) {
-    if (!parent) return nullptr;
-    if (auto* popup = dynamic_cast<IconValueCtrlDesc*>(parent->getChildByTag(kTag))) return popup;
-    auto* popup = UIXMLMgr::createLayerWithXmlByPath<IconValueCtrlDesc>(
-        "ui/config/ui_config_iconvaluectrl.xml", parent);
-    if (popup) popup->setTag(kTag);
-    return popup;
-}
-
 bool IconValueCtrlDesc::initAfterCreate() {
     if (!need(label_, kTextTag)) return false;
     label_->setAutoHeight(true);

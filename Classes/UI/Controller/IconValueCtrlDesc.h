@@ -10,11 +10,6 @@ class CTTFLabel;
 
 class IconValueCtrlDesc : public AnchoredPopup {
 public:
-    static constexpr int kTag = 9260;
-
-    // The one that all value icons share, built at the first call. Null without a parent or a layout.
-    static IconValueCtrlDesc* below(engine::Node* parent);
-
     bool initAfterCreate() override;
     void SetStr(ValueIconShow kind, const engine::Node* anchor);  // opens it beside the anchor
 
