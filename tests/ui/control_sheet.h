@@ -1,0 +1,75 @@
+// A dark sheet over the town on which a test lays out common controls, to touch them and to look at them.
+#pragma once
+
+#include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "engine/label.h"
+#include "tests/game/lead_hero_test.h"
+#include "tests/game/play.h"
+
+class ControlSheetTest : public LeadHeroTest {
+protected:
+    // Counts what the controls report.
+    struct Sheet : Tarnhold::CommonLayer {
+        void onClick(engine::Node* control) { clicked.push_back(control->getTag()); }
+        void onButton(engine::Object* button) { onClick(button->asNode()); }
+        std::vector<int> clicked;
+    };
+    using Tags = std::vector<int>;
+
+    void openSheet(int heroLevel = 20) {
+        logIn([&](ServerHero& hero) { hero.level = heroLevel; });
+        app().mainLayer->closeAllUI();
+        takeToast();
+        writeContent("sheet.xml", R"(<sheet zorder="5000" csize="0,0,1,1" bg9Img="ui/parts/panel.png"
+                                            bg9Inset="28,28,40,40" touch="=child;click"/>)");
+        newSheet();
+    }
+    void newSheet() {
+        if (sheet) sheet->removeFromParent();
+        sheet = Tarnhold::UIXMLMgr::createLayerWithXmlByPath<Sheet>("sheet.xml", app().mainLayer.get());
+        if (!sheet) throw std::runtime_error("no sheet");
+    }
+
+    // With its bottom left corner at that point. Tags count from 501, apart from those of the parts.
+    template <class T>
+    T* put(const char* name, float x = 100, float y = 100) {
+        T* control = Tarnhold::UIXMLMgr::createNodeFromCommonCtlName<T>(name, sheet);
+        if (!control) throw std::runtime_error(std::string("no common control ") + name);
+        control->setPosition(engine::Point{x, y} + control->getAnchorInPoints());
+        control->setTag(++lastTag_);
+        return control;
+    }
+
+    // Empty while the part is hidden.
+    static std::string text(const engine::Node* control, int tag) {
+        return shows(control, tag) ? Tarnhold::findControl<engine::Texted>(control, tag)->getString().c_str()
+                                   : "";
+    }
+    static bool shows(const engine::Node* control, int tag) {
+        const engine::Node* part = Tarnhold::findControl(control, tag);
+        return part && part->isVisible();
+    }
+    static Tags shownOf(const engine::Node* control, Tags tags) {
+        std::erase_if(tags, [&](int tag) { return !shows(control, tag); });
+        return tags;
+    }
+    static engine::Rgb colourOf(const engine::Node* control, int tag) {
+        return Tarnhold::findControl<engine::Tintable>(control, tag)->getColor();
+    }
+    static void pass(float seconds) { frame(0.02f, int(seconds * 50 + 0.5f)); }
+
+    // A real tap at a point of the control; by default in its middle.
+    static void tap(const engine::Node* control, engine::Point share = {0.5f, 0.5f}) {
+        const engine::Size size = control->getContentSize();
+        const engine::Point at = control->toWorld({size.width * share.x, size.height * share.y});
+        EXPECT_TRUE(
+            play("tap " + std::to_string(int(at.x)) + "," + std::to_string(int(at.y)) + "\nwait 0.1"));
+    }
+
+    Sheet* sheet = nullptr;
+
+private:
+    int lastTag_ = 500;
+};
