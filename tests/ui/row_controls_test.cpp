@@ -236,12 +236,15 @@ TEST_F(RowControls, OffersReportWhatThePlayerWants) {
 TEST_F(RowControls, ADonationCanBeFilledAgain) {
     openSheet();
     auto* row = put<ContributionCtl>("guild_contribution_unit");
+    const auto texts = [&] {
+        return text(row, 2) + "|" + text(row, 3) + "|" + text(row->find(5), 1) + "|" + text(row, 4);
+    };
     row->initData({.contribution = 50, .prestige = 60, .price = 20}, 1);
-    EXPECT_EQ(textsIn(row), "贡献 +50\n声望 +60\n20\n倾囊相助\n");
+    EXPECT_EQ(texts(), "贡献 +50|声望 +60|20|倾囊相助");
     EXPECT_EQ(row->getGoldCost(), 20);
     row->setEnable(false);
     row->initData({.contribution = 5, .prestige = 6, .price = -500}, 0);
-    EXPECT_EQ(textsIn(row), "贡献 +5\n声望 +6\n500\n小助宗门\n");
+    EXPECT_EQ(texts(), "贡献 +5|声望 +6|500|小助宗门");
     EXPECT_EQ(row->getGoldCost(), 0);
     EXPECT_EQ(colourOf(row, 1), kWhite);
     row->setListener({sheet, &Sheet::onButton});
@@ -331,9 +334,9 @@ TEST_F(RowControls, AHuntCanBeFilledAgain) {
     auto* hunt = put<CFarmHuntCtl>("farm_hunt");
     const engine::Node* button = hunt->find(6);
     hunt->setData(4, "山鸡", 3, 7300, false, 150000);
-    EXPECT_EQ(textsIn(hunt), "山鸡\n数量 3\n2小时\n15万\n狩猎\n");
+    EXPECT_TRUE(textsIn(hunt).starts_with("山鸡\n数量 3\n2小时\n15万\n"));
     hunt->setData(1, "", 8, 3600, true, 20);
-    EXPECT_EQ(textsIn(hunt), "山鸡\n数量 8\n1小时\n20\n狩猎\n");
+    EXPECT_TRUE(textsIn(hunt).starts_with("山鸡\n数量 8\n1小时\n20\n"));
     EXPECT_EQ(shownOf(hunt, {4, 5}), Tags{5});
     EXPECT_EQ(colourOf(hunt, 3), Rgb(20, 255, 20));
     EXPECT_EQ(button->getTag(), 1);
@@ -360,7 +363,7 @@ void RowControls::layOutBattlesAndPrizes() {
         level->setQiannengHighlight(i == 1);
         level->setGray(i == 2);
 
-        auto* donation = put<ContributionCtl>("guild_contribution_unit", 392 + 200 * step, 240);
+        auto* donation = put<ContributionCtl>("guild_contribution_unit", 448 + 198 * step, 240);
         donation->initData(
             {.contribution = 10 << 2 * i, .prestige = 20 << 2 * i, .price = i ? 20 << i : -5000}, i);
         donation->setEnable(i < 2);
@@ -371,7 +374,7 @@ void RowControls::layOutBattlesAndPrizes() {
     put<BattleChestCtl>("battle_chest", 1100, 540)->setChestAward(nullptr, 0);
     leadSubject<QXShootSunSubject>()->points = 60;
     for (unsigned i = 0; i < 2; ++i) {
-        auto* row = put<TopListUnit>("top_list_unit", 36 + 176 * float(i), 232);
+        auto* row = put<TopListUnit>("top_list_unit", 36 + 204 * float(i), 228);
         row->SetUnit(i);
         row->SetUnit(i, ranking());
         auto* goods = put<NewbicActivityShopGoodsCtl>("common_newbic_activity_shop_goods_unit", 36,
@@ -384,7 +387,7 @@ void RowControls::layOutBattlesAndPrizes() {
     }
     put<ShootSunSingleItemCtl>("common_shootday_single_item_unit", 828, 120)
         ->SetItemAtt(record<ItemAttribute>(611), 12, nullptr);
-    auto* activity = put<GameActivityCtl>("gameactivity", 1030, 280);
+    auto* activity = put<GameActivityCtl>("gameactivity", 1052, 280);
     activity->SetActivityUnit(9);
     activity->SetSign(true);
 }

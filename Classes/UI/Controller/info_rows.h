@@ -23,7 +23,7 @@ private:
 };
 
 // The common control "global_boss_label".
-class GlobalBossInfoCtl : public Tagged<engine::Node> {
+class GlobalBossInfoCtl : public CommonNode {
 public:
     enum Tag { kPlaceTag = 100, kNameTag = 101, kDamageTag = 102, kShareTag = 103 };
 
@@ -31,7 +31,7 @@ public:
 };
 
 // A place and a name.
-class globalBossChartLable : public Tagged<engine::Node> {
+class globalBossChartLable : public CommonNode {
 public:
     enum Tag { kChartTag = 1, kNameTag = 2 };
 

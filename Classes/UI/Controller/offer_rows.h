@@ -14,7 +14,7 @@ class NewbieSaleAttribute;
 struct GuildContributionAtt;
 
 // The common control "common_newbic_activity_shop_goods_unit". A click means to buy.
-class NewbicActivityShopGoodsCtl : public Clickable<Tagged<engine::Node>> {
+class NewbicActivityShopGoodsCtl : public Clickable<CommonNode> {
 public:
     enum Tag { kNameTag = 1, kIconTag = 2, kTextTag = 3, kPriceTag = 4, kBoughtTag = 5 };
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/Clickable.h"
-#include "Classes/UI/Controller/ui_tag_protocol.h"
+#include "Classes/UI/Controller/CommonNode.h"
 
 namespace engine {
 class Texture;
@@ -48,7 +48,7 @@ private:
 };
 
 // The common control "common_battle_dlev_choose_unit".
-class BattleDlevChooseCtl : public Clickable<Tagged<engine::Node>> {
+class BattleDlevChooseCtl : public Clickable<CommonNode> {
 public:
     enum Tag {
         kPictureTag = 1,
