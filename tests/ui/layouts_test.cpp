@@ -3,6 +3,7 @@
 #include <map>
 
 #include "Classes/UI/Controller/info_rows.h"
+#include "Classes/UI/Controller/offer_rows.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
 #include "tests/game/lead_hero_test.h"
@@ -23,6 +24,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
 void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<VistFamousInfoCtl>();
     check.addAnswerer<VoiceChatInfoCtl>();
+    check.addAnswerer<GameActivityCtl>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

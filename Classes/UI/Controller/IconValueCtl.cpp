@@ -131,9 +131,9 @@ void IconValueCtl::setColor(engine::Rgb colour) {
 // ---- its pop-ups
 
 uint32_t IconValueCtl::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
-    if (event == engine::touch::kClick && item_ && descParent_) {
-        openItemDesc();
-        return 0;  // the row around it gets the click, too
+    if (item_ && descParent_) {
+        if (event == engine::touch::kClick) openItemDesc();
+        return 0;  // the row around it gets the click, too; for that it must get the press
     }
     if (event == engine::touch::kPress) openValueDesc();
     return event & getTouchFlags();
