@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "Classes/UI/Controller/CommonNode.h"
+#include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Controller/WheelScroll.h"
 #include "engine/files.h"
 #include "engine/menu.h"
@@ -46,6 +47,12 @@ bool scrollsItsChildren(const Node* node) {
     return (view && view->getContainer() == node) || is<WheelScroll>(node);
 }
 
+// The HUD's rows of buttons lie on a heap until they unfold.
+bool areFolded(const Node& button, const Node& other) {
+    return is<MainFuncBtn>(&button) && button.getParent() == other.getParent() &&
+           button.getPosition() == other.getPosition();
+}
+
 // What keeps a finger at that point of the world from the control; empty when nothing does.
 std::string obstacle(Node& control, Node& root, Point point) {
     Node* shown = nullptr;  // the nearest node that may be shown in place of others
@@ -70,6 +77,7 @@ std::string obstacle(Node& control, Node& root, Point point) {
     for (const Node* above = hit; above; above = above->getParent()) {
         if (above == &control) return {};
     }
+    if (hit && areFolded(control, *hit)) return {};
     return hit ? "is covered by " + nameOf(*hit, root) : "is not found";
 }
 

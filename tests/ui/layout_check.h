@@ -23,6 +23,12 @@ public:
         return Tarnhold::UIXMLMgr::createLayerWithXmlByPath<Unstarted>(path, parent);
     }
 
+    // For one that places its controls itself when it starts.
+    template <class Dialog>
+    static Tarnhold::CommonLayer* started(const char* path, engine::Node* parent) {
+        return Tarnhold::UIXMLMgr::createLayerWithXmlByPath<Dialog>(path, parent);
+    }
+
     void checkLayout(const std::string& path, Build build = as<Tarnhold::CommonLayer>);
 
     // A class that is built from a common control and answers its callbacks.

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/info_rows.h"
 #include "Classes/UI/Controller/offer_rows.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/ui/layout_check.h"
@@ -17,6 +18,7 @@ namespace {
 // The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
 // line, nor does a dialog of the HUD's table.
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
+    {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"ui_config_message_with_gold.xml", LayoutCheck::as<MessageWithValueLayer>},
 };
 
