@@ -68,7 +68,7 @@ TEST_F(GuildTest, HeFindsAGuildJoinsTalksAndLeaves) {
     quieten();
     ASSERT_TRUE(subject().ApplyGuild(subject().guildList.at(0).name, false));
     EXPECT_EQ(takeEvents(), "18 1听雨楼 4 ");
-    EXPECT_EQ(takeToast(), "你加入了宗门<听雨楼>\n你向宗门<听雨楼>递交了加入申请");
+    EXPECT_EQ(takeToast(), "你向宗门<听雨楼>递交了加入申请");  // the welcome follows too soon for a toast
     EXPECT_TRUE(subject().applications.empty());
     EXPECT_EQ(strengthShare(), 4);
 

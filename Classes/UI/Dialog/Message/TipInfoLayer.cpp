@@ -14,7 +14,7 @@ namespace {
 
 constexpr char kLayout[] = "ui/config/ui_config_tipinfo.xml";
 constexpr int64_t kPauseMilliseconds = 200;
-constexpr float kLineGap = 8;
+constexpr float kLineGap = 4;
 constexpr uint32_t kModalBits = (touch::kItemWord | touch::kScrollWord) & ~touch::kSearchChildren;
 
 Weak<TipInfoLayer> s_pSharedTipInfo;  // its scene owns it
