@@ -33,6 +33,17 @@ class HudDialogs : public LeadHeroTest {
 protected:
     ~HudDialogs() override { std::ranges::copy(realTable_, dialogTable().begin()); }
 
+    void SetUp() override {
+        // The mission to complete, the one to accept, and the level: for fashion, the forge and skills.
+        const std::map<int, std::string> conditions = {{6, "0,0,10"}, {8, "1,0,4"}, {12, "0,1,2"}};
+        std::string rules = "id,name,complete,accept,level,icon\n";
+        for (int id = 0; id < 50; ++id)
+            rules += std::to_string(id) + ",name," + (conditions.contains(id) ? conditions.at(id) : "0,0,1") +
+                     ",\n";
+        writeContent("db/csv/main_btn_open_rule.csv", rules);
+        LeadHeroTest::SetUp();
+    }
+
     void enterTown(int level = 30) {
         logIn([&](ServerHero& hero) { hero.level = level; });
         hud().closeAllUI();
@@ -500,7 +511,8 @@ TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
     takeJavaCalls();
     LoadingLayer::m_bFirst = true;
     ASSERT_TRUE(open() && play(R"(tap "返回登录"
-                                  expect "确定要返回登录界面么？"
+                                  wait "确定要返回登录界面么？" 2
+                                  wait 0.5
                                   shot settings_question.png
                                   key back
                                   wait CSetUpLayer 2)"));
