@@ -522,7 +522,7 @@ TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
     hud().closeAllUI();
     frame();
     takeBox(1);
-    EXPECT_TRUE(takeJavaCalls().starts_with("GameExitAuth(0)"));
+    EXPECT_TRUE(takeJavaCalls().starts_with("LogoutGame(0)"));
     EXPECT_FALSE(LoadingLayer::m_bFirst);
     ASSERT_TRUE(playUntil([] { return !app().mainScene; }));
 
@@ -530,7 +530,7 @@ TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
     takeJavaCalls();
     ASSERT_TRUE(open());
     std::ignore = play(R"(tap "退出游戏")");  // the player stops with the game
-    EXPECT_TRUE(takeJavaCalls().starts_with("GameExitAuth(1)"));
+    EXPECT_TRUE(takeJavaCalls().starts_with("LogoutGame(1)"));
     EXPECT_TRUE(engine::director().isEndRequested());
 }
 
