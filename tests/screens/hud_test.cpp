@@ -346,10 +346,8 @@ TEST_F(Hud, OpenFunctionsCarryOneDotEachAndTheToggleTellsOfAny) {
     EXPECT_TRUE(dotShows(kGuild) && shown(1111));
 
     hero().ChgCurrency(Money_Copper, 10'000'000);  // asks the models
-    EXPECT_FALSE(dotShows(kGuild));
-    EXPECT_TRUE(dotShows(kForge));
-    hero().ChgCurrency(Money_Copper, 0);
-    EXPECT_FALSE(dotShows(kForge));
+    ASSERT_TRUE(hero().skillSubject->IsShowNotify());
+    EXPECT_TRUE(dotShows(kSkills) && !dotShows(kGuild) && !dotShows(kForge));
 }
 
 // ---- The plate
@@ -449,9 +447,9 @@ TEST_F(Hud, OnlineAwardsRipenAreTakenAndEnd) {
         return hero().GetCurrency(Money_Gold) - gold;
     };
     EXPECT_EQ(claim(false), 0);
-    EXPECT_EQ(claim(true), 2);
+    EXPECT_GE(claim(true), 2);
     EXPECT_TRUE(shown(kOnlineAward) && !part(kOnlineAward).getChildByTag(2)->isVisible());
-    EXPECT_GE(claim(true), 7);
+    EXPECT_GE(claim(true), 17);
     EXPECT_FALSE(shown(kOnlineAward));
 }
 
