@@ -22,7 +22,7 @@ protected:
         logIn([&](ServerHero& hero) { hero.level = heroLevel; });
         app().mainLayer->closeAllUI();
         takeToast();
-        writeContent("sheet.xml", R"(<sheet zorder="5000" csize="0,0,1,1" bg9Img="ui/parts/panel.png"
+        writeContent("sheet.xml", R"(<sheet zorder="50000" csize="0,0,1,1" bg9Img="ui/parts/panel.png"
                                             bg9Inset="28,28,40,40" touch="=child;click"/>)");
         newSheet();
     }

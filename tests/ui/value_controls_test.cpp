@@ -120,6 +120,16 @@ TEST_F(ValueControls, ATouchExplainsTheValueUntilThePlayerTouchesElsewhereOrGoes
     EXPECT_FALSE(popup->isVisible()) << "an item is no copper";
 }
 
+TEST_F(ValueControls, AClickOnAnItemsAmountReachesItsRow) {
+    openSheet();
+    auto* row = put<CLabelSpriteCtl>("captioned_picture");
+    row->setListener(sheet, &Sheet::onClick);
+    auto* amount = UIXMLMgr::createNodeFromCommonCtlName<IconValueCtl>("value", row);
+    amount->initData(theAtt.table<ItemAttribute>().find(611), 2, sheet);
+    tap(amount, {0.2f, 0.5f});
+    EXPECT_EQ(sheet->clicked, Tags{row->getTag()});
+}
+
 TEST_F(ValueControls, AChangeCountsUpInStepsAndStopsAtItsSize) {
     openSheet();
     auto* notice = put<IconValueCtl_Anime>("value_icon_nobg");

@@ -35,7 +35,11 @@ void showPartText(const engine::Node* control, int tag, const XString& text) {
 void showPartPicture(const engine::Node* control, int tag, const XString& path) {
     auto* holder = findControl(control, tag);
     if (!holder) return;
-    NodeUtil::createBgImageNoDelay(holder, path);
+    if (path.IsEmpty()) {
+        NodeUtil::createBgImage(holder, path);  // removes it without a complaint
+    } else {
+        NodeUtil::createBgImageNoDelay(holder, path);
+    }
     holder->setVisible(true);
 }
 
