@@ -26,7 +26,7 @@ CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(480, 400, 190, 360)}
 CHEST, HEAD_TOP = 110, 246  # above the feet
 SCALE = 0.7  # from the measures of person.svg to points
 LIMBS = "shift rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
-PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="80" height="80" viewBox="-52 -252 108 108">
+PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="160" height="160" viewBox="-52 -252 108 108">
 <clipPath id="round"><circle cx="2" cy="-198" r="54"/></clipPath>
 <g clip-path="url(#round)"><circle cx="2" cy="-198" r="54" fill="#8fb0ad"/>$person</g></svg>''')
 ALBUMS, FIGURES, TUNES = SOURCES / "albums", SOURCES / "figures", SOURCES / "sound" / "tunes.txt"

@@ -8,6 +8,7 @@ namespace Tarnhold {
 // clang-format off
 CLeadInfoLayer* CLeadInfoLayer::Ref(Node*, bool) { return nullptr; }
 void CLeadInfoLayer::Close(Node*) {}
+void CLeadInfoLayer::Hide(Node*) {}
 bool CLeadInfoLayer::ShowLead(unsigned, Node*, Node*) { return false; }
 bool CLeadInfoLayer::ShowNewFuncLead(OpenMainBtnClassify, unsigned, Node*, Node*) { return false; }
 int CLeadInfoLayer::CheckShow(unsigned, Node*) { return -1; }

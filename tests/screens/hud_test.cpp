@@ -560,7 +560,9 @@ protected:
         for (const auto& [tag, box] : boxes) {
             EXPECT_TRUE(screen.contains({box.x, box.y}) && screen.contains({box.right(), box.top()})) << tag;
             for (const auto& [otherTag, other] : boxes)
-                EXPECT_TRUE(tag == otherTag || box.intersection(other).width * box.intersection(other).height == 0) << tag << " meets " << otherTag;
+                EXPECT_TRUE(tag == otherTag ||
+                            box.intersection(other).width * box.intersection(other).height == 0)
+                    << tag << " meets " << otherTag;
         }
     }
 };

@@ -4,6 +4,8 @@
 
 #include "Classes/UI/Controller/info_rows.h"
 #include "Classes/UI/Controller/offer_rows.h"
+#include "Classes/UI/Dialog/Function/MissionLayer.h"
+#include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
@@ -18,6 +20,8 @@ namespace {
 // The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
 // line, nor does a dialog of the HUD's table.
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
+    {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
+    {"ui_config_mission_track.xml", LayoutCheck::as<CMissionTrackLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"ui_config_message_with_gold.xml", LayoutCheck::as<MessageWithValueLayer>},
 };

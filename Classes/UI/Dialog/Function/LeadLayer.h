@@ -12,6 +12,7 @@ public:
     // The guide of that parent; null stands for the running scene.
     static CLeadInfoLayer* Ref(engine::Node* parent, bool create);
     static void Close(engine::Node* parent);
+    static void Hide(engine::Node* parent);
     static bool ShowLead(unsigned step, engine::Node* owner, engine::Node* parent);
     static bool ShowNewFuncLead(OpenMainBtnClassify function, unsigned step, engine::Node* owner,
                                 engine::Node* parent);

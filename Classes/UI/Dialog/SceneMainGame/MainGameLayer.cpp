@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Dialog/Function/MissionLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/NotifyManager.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -87,7 +88,7 @@ void CMainGameLayer::placeCorners() {
     setCorner(kToggleCorner, toggle_);
     setCorner(kTargetCorner, targetPanel_);
     setCorner(kColumnCorner, column_.node);
-    // to come: setCorner(kTrackerCorner, missionTrack_)
+    setCorner(kTrackerCorner, missionTrack_);
     setCorner(kStatusCorner, statusArea_);
     setCorner(kGiftCorner, giftRow_.node);
     setCorner(kPanelButtonCorner, panelButton_.button);

@@ -27,6 +27,7 @@ class InteractiveLayer;
 class ItemDropSumListAttribute;
 class MainFuncBtn;
 class MainMissionTrackCtl;
+class MissionAnimateLayer;
 class NotifyManager;
 class PopulaceFunction_Shop_Effector;
 class PurchaseInterface;
@@ -254,31 +255,47 @@ private:
     bool chatFlashes_ = false;
     XString chatSender_;  // whose private message makes the chat button flash
 
-    // ---- the target panel, the mission tracker, the talk button and the map's name:
-    // MainGameLayer_target.cpp
+    // ---- the target panel, the talk and the map's name: MainGameLayer_target.cpp
 public:
     void setTargetUnit(const stl::shared_ptr<QXUnit>& unit) { targetUnit_ = unit; }
     const stl::weak_ptr<QXUnit>& getTargetUnit() const { return targetUnit_; }
     void setTargetRoleDataShowOrHide(bool show);
     void acquireTargetDetails();
-    void updateMainMissionTrack();
     void ShowTalkToNpcBtn(const QXPopulaceUnit* npc);  // null hides it
-    void showSceneName(const XString& name);
-    virtual InteractiveLayer* getInteractiveLayer();  // built on first use and kept; null when that fails
+    virtual InteractiveLayer* getInteractiveLayer();   // built on first use and kept; null when that fails
+    void showSceneName(const XString& name);           // an empty one: that of the town's map
 
     ViewedPlayer viewedPlayer;
 
 private:
-    // Each answers 0, or the tag of what the layout lacks.
-    int initMissionArea();
-    int initTargetRoleArea();
+    int initTargetRoleArea();  // 0, or the tag of what the layout lacks
+    void showTargetPanel();
+    void hideTargetPanel();
 
     stl::weak_ptr<QXUnit> targetUnit_;
     engine::Node* targetPanel_ = nullptr;
+    engine::Point targetPanelAway_;
     MainFuncBtn* talkButton_ = nullptr;
+    InteractiveLayer* talkDialog_ = nullptr;
+    CTTFLabel* banner_ = nullptr;
+    engine::Point bannerHome_;
+    XString shownSceneName_;
+
+    // ---- the main mission's button and the mission tracker: MainGameLayer_track.cpp
+public:
+    CMissionTrackLayer* getMissionTrackLayer() const { return missionTrack_; }
+    int GetCurMainMissionID() const;  // the first of the main line that the hero holds, or 0
+    void updateMainMissionTrack();
+    void showMainMissionTrackAnimation(bool show);  // false ends it for good
+
+private:
+    int initMissionArea();  // 0, or the tracker's tag
+    void showMissionAreas(unsigned mask);
+    void onMainMissionTrackClicked(engine::Node* control);
+    void updateMainMissionTrackAnimChanged(float dt);
+
     CMissionTrackLayer* missionTrack_ = nullptr;
     MainMissionTrackCtl* mainMissionTrack_ = nullptr;
-    InteractiveLayer* talkDialog_ = nullptr;
 
     // ---- the stack of dialogs: MainGameLayer_stack.cpp
 public:
@@ -335,6 +352,7 @@ public:
     virtual CommonLayer* getFamousLayer();
     virtual ChargeMainLayer* getChargeMainLayer();
     virtual StoreLayer* getStoreLayer();
+    MissionAnimateLayer* getMissionAnimateLayer();
 
 private:
     struct BuiltDialog {

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Dialog/Function/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/Function/StoreLayer.h"
+#include "Classes/UI/Dialog/Function/mission_animate_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
 #include "foundation/log.h"
@@ -71,6 +72,10 @@ ChargeMainLayer* CMainGameLayer::getChargeMainLayer() {
 
 StoreLayer* CMainGameLayer::getStoreLayer() {
     return getDialog<StoreLayer>();
+}
+
+MissionAnimateLayer* CMainGameLayer::getMissionAnimateLayer() {
+    return getDialog<MissionAnimateLayer>();
 }
 
 }  // namespace Tarnhold

@@ -89,9 +89,7 @@ void CMainGameLayer::showCorner(unsigned mask) {
     slideChat(chatStrip_, chatStripHome_, has(kChatCorner));
     if (toggle_) has(kToggleCorner) ? moveRows(has(kMainRowCorner), has(kColumnCorner)) : hideRows();
 
-    // to come: missionTrack_->setHide(!has(kTrackerCorner), has(kTrackerCorner) ? 0.5f : 0.01f, true)
-    // to come: mainMissionTrack_->setVisible(mask & ~kYieldingAreas)
-
+    showMissionAreas(mask);
     showStatusArea(has(kStatusCorner));
     for (MainFuncBtn* gift : giftRow_.validButtons())
         gift->setVisible(has(kGiftCorner));
