@@ -34,6 +34,7 @@
     ANSWER(82, hero, answerTalk, NetPacket_IntInt) \
     ANSWER(83, hero, answerBuy, NetPacket_IntInt) \
     ANSWER(119, hero, answerGate, NetPacket_IntString) \
+    ANSWER(120, hero, answerWorldMap, NetPacket_IntString) \
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \

@@ -32,6 +32,7 @@ constexpr char kUsage[] =
     "  --comic         show a new player the opening comic\n"
     "  --pet           a new hero's pet follows him\n"
     "  --crowd N       so many other players stroll about the city\n"
+    "  --ambush        bandits fall on a hero who makes for the west end of the first town\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
@@ -49,6 +50,7 @@ constexpr option kOptions[] = {
     {"comic", no_argument, nullptr, 'o'},
     {"pet", no_argument, nullptr, 'e'},
     {"crowd", required_argument, nullptr, 'r'},
+    {"ambush", no_argument, nullptr, 'a'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
@@ -64,7 +66,7 @@ struct CommandLine {
     std::optional<uint16_t> listPort, gamePort;
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false;
+    bool comic = false, pet = false, ambush = false;
     uint16_t crowd = 0;
     char** command = nullptr;
 };
@@ -95,6 +97,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'k': line.pack = optarg; break;
             case 'o': line.comic = true; break;
             case 'e': line.pet = true; break;
+            case 'a': line.ambush = true; break;
             case 'r': line.crowd = number(optarg); break;
             case 'b': line.options.batches = true; break;
             case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
@@ -166,6 +169,7 @@ int main(int count, char** words) {
     server.change([&](World& world) {
         world.showsComic = line.comic;
         world.petFollows = line.pet;
+        world.ambush = line.ambush;
         world.crowd = line.crowd;
     });
     if (!line.home.IsEmpty() && !server.announce(line.home)) return 1;

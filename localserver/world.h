@@ -27,6 +27,7 @@ struct World {
     bool showsComic = false;  // to a player without a hero, before he makes one
     bool petFollows = false;  // a new hero's pet is out, and has two stars
     unsigned crowd = 0;       // more players in the city
+    bool ambush = false;      // a hero who sets out for the first town's west end is in a battle
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/NotifyRedPoint.h"
 #include "Classes/UI/Controller/TimeCountCtl.h"
 #include "Classes/UI/Controller/button_loaders.h"
+#include "Classes/UI/Dialog/Function/global_map_layer.h"
 
 namespace Tarnhold {
 
@@ -67,6 +68,7 @@ void registerValueControls(UIXMLMgr& layouts) {
                                   .place = placeFunctionButton,
                                   .set = setFunctionButton,
                                   .background = kNoBackground});
+    registerControl<GlobalMapUnitCtl>(layouts, "global_map_unit");
     registerControl<NotifyRedPoint>(layouts, "notify_red_point",
                                     {.background = kIconBackground, .tinted = false});
 }

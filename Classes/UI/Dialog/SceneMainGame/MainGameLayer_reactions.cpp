@@ -1,12 +1,14 @@
 // What the models' news bring up on the HUD: new buttons, the guide, the level-up dialog, the chat's flash.
 #include <algorithm>
 
+#include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
 #include "Classes/UI/Dialog/SceneMainGame/guide_choice.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_func_layer.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
@@ -138,7 +140,8 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
 bool CMainGameLayer::isGuideHeldBack(int mode) const {
     const CommonLayer* levelUp = findDialog("CLevelUpInfoLayer");
     if (mode != kAsLevelUpCloses && levelUp && levelUp->isVisible()) return true;
-    // to come: also while CMainGameFuncLayer::isAwardItemLayerShow()
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer && town->m_pMainFuncLayer->isAwardItemLayerShow()) return true;
     return isFullscreenUIShowed();
 }
 

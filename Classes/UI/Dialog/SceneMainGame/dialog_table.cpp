@@ -6,6 +6,7 @@
 
 #include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/UI/Dialog/Function/SetUpLayer.h"
+#include "Classes/UI/Dialog/Function/global_map_layer.h"
 #include "Classes/toast.h"
 
 namespace Tarnhold {
@@ -103,7 +104,7 @@ constinit DialogKind dialogs[] = {
     // The game itself.
     {"CSetUpLayer", "ui_config_set_up.xml", factory<CSetUpLayer>},
     {"HelperLayer", "activity/ui_config_helper.xml"},
-    {"GlobalMapLayer", "ui_config_global_map_layer.xml"},
+    {"GlobalMapLayer", "ui_config_global_map_layer.xml", factory<GlobalMapLayer>},
     {"MissionAnimateLayer", "ui_config_mission_animate_layer.xml"},
 };
 

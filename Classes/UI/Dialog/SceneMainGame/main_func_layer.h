@@ -52,7 +52,6 @@ public:
     void showEffect(const XString& file, float scale);  // once, in place of one that still plays
 
 private:
-    void listen(auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); }
     void subscribeToHero(QXHeroUnit& hero);
     void subscribeToNews();
 
@@ -65,7 +64,7 @@ private:
     std::vector<ActivityAwardResultLayer*> awardPopups_;
     MaterialRequestLayer* materialPopup_ = nullptr;
     ValueIconShow skippedKind_ = ValueIcon_None;
-    std::vector<Tovic::Subscription> subscriptions_;
+    std::vector<Tovic::Subscription> heroSubscriptions_, newsSubscriptions_;
 };
 
 }  // namespace Tarnhold
