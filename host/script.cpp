@@ -7,6 +7,7 @@
 #include <set>
 
 #include "engine/input.h"
+#include "engine/text_field.h"
 #include "foundation/log.h"
 
 using namespace engine;
@@ -28,9 +29,15 @@ constexpr Form kForms[] = {
     {"tap", Step::tap, "ps?", "tap THING|X,Y [SECONDS]"},
     {"drag", Step::drag, "pps", "drag THING|X,Y THING|X,Y SECONDS"},
     {"type", Step::type, "w", "type \"TEXT\""},
-    {"key", Step::key, "k", "key back|menu|enter|delete"},
+    {"key", Step::key, "k", "key back|menu|enter|delete|clear"},
     {"shot", Step::shot, "w", "shot FILE.png"},
 };
+
+void clearField() {
+    const auto* field = dynamic_cast<TextField*>(input().getTextReceiver());
+    for (int left = field ? field->countCharacters() : 0; left > 0; --left)
+        input().backspace();
+}
 
 struct Key {
     const char* name;
@@ -42,6 +49,7 @@ constexpr Key kKeys[] = {
     {"menu", [] { input().key(kKeypadMenu); }},
     {"enter", [] { input().enter(); }, true},
     {"delete", [] { input().backspace(); }, true},
+    {"clear", clearField, true},
 };
 
 template <class Entry, size_t n>

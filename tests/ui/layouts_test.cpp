@@ -4,11 +4,14 @@
 
 #include "Classes/UI/Controller/info_rows.h"
 #include "Classes/UI/Controller/offer_rows.h"
+#include "Classes/UI/Dialog/Activity/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/Function/MissionLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
+#include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationLayer.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/ui/layout_check.h"
 
@@ -23,6 +26,9 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
     {"ui_config_mission_track.xml", LayoutCheck::as<CMissionTrackLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
+    {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
+    {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},
+    {"ui_config_role_creation.xml", LayoutCheck::as<RoleCreationLayer>},
     {"ui_config_message_with_gold.xml", LayoutCheck::as<MessageWithValueLayer>},
 };
 

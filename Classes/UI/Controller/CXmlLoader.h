@@ -128,5 +128,6 @@ void registerIconControls(UIXMLMgr& layouts);
 void registerValueControls(UIXMLMgr& layouts);
 void registerMissionControls(UIXMLMgr& layouts);
 void registerRowControls(UIXMLMgr& layouts);
+void registerEntryControls(UIXMLMgr& layouts);
 
 }  // namespace Tarnhold

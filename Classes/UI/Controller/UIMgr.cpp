@@ -74,6 +74,7 @@ void UIXMLMgr::registAllXmlLoader() {
     registerValueControls(*this);
     registerMissionControls(*this);
     registerRowControls(*this);
+    registerEntryControls(*this);
 }
 
 CXmlLoader* UIXMLMgr::getXmlLoader(const char* ctype) const {

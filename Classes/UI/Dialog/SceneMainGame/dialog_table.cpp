@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Dialog/Function/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/Function/SetUpLayer.h"
 #include "Classes/UI/Dialog/Function/global_map_layer.h"
 #include "Classes/toast.h"
@@ -32,7 +33,7 @@ constinit DialogKind dialogs[] = {
     {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml"},
     {"CSkillLayer", "skill/ui_config_skill.xml"},
     {"FashionLayer", "ui_config_fashion_layer.xml"},
-    {"ChangeNameLayer", "ui_config_changename_layer.xml"},
+    {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
     {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml"},
     {"ChestsOpenLayer", "ui_config_boxopen.xml"},
     {"CPetLayer", "pet/ui_config_pet.xml"},
