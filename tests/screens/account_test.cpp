@@ -22,6 +22,7 @@
 #include "engine/menu.h"
 #include "engine/texture.h"
 #include "foundation/translate.h"
+#include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
 
@@ -51,7 +52,7 @@ protected:
             for (auto [name, state] :
                  {std::pair{"桃花渡", 0x23}, {"云州夜市", 0x32}, {"青石新镇", 0x11}, {"寒江", 0}}) {
                 listed.name = name;
-                listed.flag = uint8_t(state);
+                listed.state = uint8_t(state);
                 world.servers.push_back(listed);
             }
         });
@@ -227,15 +228,15 @@ TEST_F(RoleCreation, TheCarouselIsARingAndEverythingFollowsIt) {
         const char* gesture;
         int profession;
     } turns[] = {
-        {"tap 780,472", 1},
-        {"tap 340,472", 3},
+        {"tap 780,248", 1},
+        {"tap 340,248", 3},
         {"tap #3151", 1},
         {"tap #3151", 1},
         {"tap #3153", 3},
         {"drag 700,200 400,220 0.2", 2},
         {"drag 500,100 520,400 0.2", 2},
         {"drag 400,200 700,220 0.2", 3},
-        {"tap 780,472\ntap #3152", 1},  // the second comes while it turns
+        {"tap 780,248\ntap #3152", 1},  // the second comes while it turns
         {"tap #3153", 3},
     };
     for (const auto& turn : turns) {

@@ -66,7 +66,7 @@ bool RoleCreationLayer::addChoice(int profession) {
     Node* picture = find(kPictureTags + profession);
     if (!picture) return fail("initialize faild: cannot create pRoleNode of tag", kPictureTags + profession);
     unit->setRoleSprite(picture);
-    carousel_->addChild(unit);
+    carousel_->addChild(unit, 0, 0);  // searches by tag leave out what has none
 
     auto* selector = find<RoleCreationUnitCtl>(kSelectorTags + profession);
     if (selector) {
