@@ -53,6 +53,12 @@ bool areFolded(const Node& button, const Node& other) {
            button.getPosition() == other.getPosition();
 }
 
+// The HUD's panels wait hidden beside their parents, and slide in.
+bool waitsOutside(const Node& node) {
+    const engine::Rect box = node.getBoundingBox();
+    return !node.isVisible() && (box.right() <= 0 || box.x >= node.getParent()->getContentSize().width);
+}
+
 // What keeps a finger at that point of the world from the control; empty when nothing does.
 std::string obstacle(Node& control, Node& root, Point point) {
     Node* shown = nullptr;  // the nearest node that may be shown in place of others
@@ -62,6 +68,7 @@ std::string obstacle(Node& control, Node& root, Point point) {
         if (!shown && !node->isVisible()) shown = node;
         if (!node->getBoundingBox().contains(parent->toNode(point)))
             return node == &control ? "has no size" : "lies outside the box of " + nameOf(*node, root);
+        if (node != &control && waitsOutside(*node)) return {};
         if (!(node->getTouchFlags() & kHitTestable) || !(parent->getTouchFlags() & kSearchChildren))
             return "is cut off by the touch flags of " + nameOf(*parent, root);
         if (scrollsItsChildren(node)) break;
