@@ -60,7 +60,7 @@ protected:
         quieten();
         std::string text;
         for (const int id : server.receivedIds())
-            text += id == 10 ? "" : std::to_string(id) + numbersOf(uint16_t(id));
+            text += isRoutine(id) ? "" : std::to_string(id) + numbersOf(uint16_t(id));
         takeRequests();
         return text;
     }
@@ -707,6 +707,7 @@ TEST_F(OffersTest, RecordsAndClocksReachTheirOwnScreensEvenWithoutAHero) {
     EXPECT_EQ(heard,
               "luxury list Lin 348;wheel list Lin 354;luxury Mei 349;wheel Mei 355;bowl Mei 335;"
               "bowl list Lin,70 0;");
+    stamina.take();  // the HUD has asked for itself
     receive(NetPacket_Int(428, 3600));
     receive(NetPacket_Int(429, 120));
     EXPECT_EQ(time.take() + stamina.take(), "(3600)(120)");
