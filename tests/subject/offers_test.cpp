@@ -318,8 +318,14 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
 TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     logInWith({}, [](ServerHero& hero) { hero.offers.seriesDays = 1; });  // so this is the second
     auto reward = [] { return hero().loginRewardSubject; };
+    struct Hud : CMainGameLayer {
+        void openLandReward() override { opened = true; }
+        bool opened = false;
+    };
+    engine::Held<Hud> hud(engine::make<Hud>());
+    app().mainLayer = hud.get();
     hero().ShowLandReward();
-    EXPECT_EQ(takeToast(), kDialogOpens);
+    EXPECT_TRUE(hud->opened);
     reward()->GetDayReward(3);
     reward()->GetSeriesReward(7);
     reward()->GetDayReward(1);
