@@ -9,6 +9,7 @@ namespace Tarnhold {
 CLeadInfoLayer* CLeadInfoLayer::Ref(Node*, bool) { return nullptr; }
 void CLeadInfoLayer::Close(Node*) {}
 void CLeadInfoLayer::Hide(Node*) {}
+void CLeadInfoLayer::SaveLeadInfo(unsigned) {}
 bool CLeadInfoLayer::ShowLead(unsigned, Node*, Node*) { return false; }
 bool CLeadInfoLayer::ShowNewFuncLead(OpenMainBtnClassify, unsigned, Node*, Node*) { return false; }
 int CLeadInfoLayer::CheckShow(unsigned, Node*) { return -1; }

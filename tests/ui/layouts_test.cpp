@@ -2,9 +2,14 @@
 // fault.
 #include <map>
 
+#include "Classes/UI/Controller/ItemDescCtl.h"
+#include "Classes/UI/Controller/PetDescCtl.h"
 #include "Classes/UI/Controller/info_rows.h"
+#include "Classes/UI/Controller/item_rows.h"
 #include "Classes/UI/Controller/offer_rows.h"
 #include "Classes/UI/Dialog/Activity/ActivityOperationLayer.h"
+#include "Classes/UI/Dialog/Function/ActivityAwardResultLayer.h"
+#include "Classes/UI/Dialog/Function/MaterialRequestLayer.h"
 #include "Classes/UI/Dialog/Function/MissionLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
@@ -25,6 +30,10 @@ namespace {
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
     {"ui_config_mission_track.xml", LayoutCheck::as<CMissionTrackLayer>},
+    {"ui_config_itemdesc.xml", LayoutCheck::as<ItemDescCtl>},
+    {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
+    {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
+    {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
     {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},
@@ -37,6 +46,9 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<VistFamousInfoCtl>();
     check.addAnswerer<VoiceChatInfoCtl>();
     check.addAnswerer<GameActivityCtl>();
+    check.addAnswerer<ObtainWayInfoCtl>();
+    check.addAnswerer<StoreGoodsInfoCtl>();
+    check.addAnswerer<AwardResultUnitCtl>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

@@ -9,8 +9,6 @@ namespace {
 
 using enum ItemDescFuncClassify;
 
-constexpr int kSkillBook = 12, kFragment = 13, kLetter = 14;  // an item's `classify`
-
 // Those whose condition holds, in order.
 ItemDescButtons offer(std::initializer_list<std::pair<ItemDescFuncClassify, bool>> candidates) {
     ItemDescButtons buttons;

@@ -10,6 +10,8 @@ namespace Tarnhold {
 
 class ItemAttribute;
 
+constexpr int kSkillBook = 12, kFragment = 13, kLetter = 14;  // an item's `classify`
+
 // Layouts give it as `icon_type`. The numbers without a name offer no button.
 enum ItemIconClassify : int {
     ItemIcon_Plain = 0,  // only from code
@@ -21,6 +23,7 @@ enum ItemIconClassify : int {
     ItemIcon_MagicInBag = 7,
     ItemIcon_MagicWorn = 8,
     ItemIcon_Award = 12,
+    ItemIcon_Material = 14,  // with this and the next, as in the bag, the ways to obtain it are listed
     ItemIcon_Last = 15,
 };
 

@@ -19,6 +19,7 @@ public:
 
     static int CheckShow(unsigned step, engine::Node* owner);  // its row when it is due, else -1
     static bool CheckMissionState(unsigned missionId, unsigned kind);
+    static void SaveLeadInfo(unsigned step);  // this hero is not shown it again
 
     bool OpenDialog(int row, engine::Node* owner, bool markShown);
     void CloseDialog(bool markShown);

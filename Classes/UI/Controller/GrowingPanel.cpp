@@ -1,0 +1,30 @@
+// Moves and stretches the parts of a growing panel.
+#include "Classes/UI/Controller/GrowingPanel.h"
+
+#include "Classes/UI/Controller/NodeUtil.h"
+
+namespace Tarnhold {
+
+bool GrowingPanel::findParts(const engine::Node& dialog, std::initializer_list<std::pair<int, Rule>> parts) {
+    for (const auto& [tag, rule] : parts) {
+        engine::Node* node = findControl(&dialog, tag);
+        if (!node) {
+            NodeUtil::logMissingControl(dialog, tag);
+            return false;
+        }
+        parts_.push_back({node, rule, node->getPosition(), node->getContentSize()});
+    }
+    return true;
+}
+
+void GrowingPanel::growBy(float height) const {
+    for (const auto& [node, rule, position, size] : parts_) {
+        node->setPosition({position.x, position.y + rule.rises * height});
+        if (rule.stretches == 0) continue;
+        const engine::Size before = node->getContentSize();
+        node->setContentSize({size.width, size.height + rule.stretches * height});
+        NodeUtil::updateBgImageSize(node, before);
+    }
+}
+
+}  // namespace Tarnhold
