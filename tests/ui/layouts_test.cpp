@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/Function/MissionLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/DownloadAssembleLayer.h"
 #include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
@@ -34,6 +35,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
     {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
+    {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
     {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},
