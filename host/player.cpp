@@ -26,6 +26,16 @@ void awaitPictures() {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
+Node* findFrontLayer() {
+    Node* front = nullptr;
+    if (const Scene* scene = director().getRunningScene()) {
+        for (Node* layer : *scene->getChildren()) {
+            if (!front || layer->getZ() >= front->getZ()) front = layer;
+        }
+    }
+    return front;
+}
+
 }  // namespace
 
 bool Player::open(const std::string& script) {
@@ -166,7 +176,11 @@ std::string Player::await(double seconds, const std::function<std::string()>& lo
         std::string trouble = look();
         if (trouble.empty() || clockMilliseconds() >= end || director().isEndRequested()) return trouble;
         waiting_ = true;
-        pass(kLookTime);
+        // What comes over the screen catches the eye at once: it may be gone by the next look.
+        const int64_t nextLook = clockMilliseconds() + int64_t(kLookTime * 1000);
+        const Weak<Node> front = findFrontLayer();
+        while (clockMilliseconds() < nextLook && findFrontLayer() == front.get() && !director().isEndRequested())
+            nextFrame_();
         waiting_ = false;
     }
 }

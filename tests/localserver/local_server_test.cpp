@@ -328,6 +328,21 @@ TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
     EXPECT_FALSE(HttpConnect().GetFile(url + "../secret", copy, 0));
 }
 
+TEST_F(LocalServerTest, ADownloadThatWasCutOffIsResumed) {
+    std::ofstream(folder / "files/a.zip") << "0123456789";
+    WebServer web(options.filesFolder);
+    web.misbehave({.cut = {"a.zip"}});
+    const XString url = web.url() + "pb/a.zip", copy = (folder / "copy").c_str();
+    EXPECT_FALSE(HttpConnect().GetFile(url, copy, 0));
+    EXPECT_TRUE(holds("copy", "01234"));
+
+    std::ofstream(folder / "copy") << "kept.";
+    for (int offset : {5, 10}) {
+        EXPECT_TRUE(HttpConnect().GetFile(url, copy, offset));
+        EXPECT_TRUE(holds("copy", "kept.56789"));
+    }
+}
+
 TEST_F(LocalServerTest, AnswersCanTravelAsOneBatch) {
     options.batches = true;
     restart();
