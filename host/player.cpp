@@ -179,7 +179,8 @@ std::string Player::await(double seconds, const std::function<std::string()>& lo
         // What comes over the screen catches the eye at once: it may be gone by the next look.
         const int64_t nextLook = clockMilliseconds() + int64_t(kLookTime * 1000);
         const Weak<Node> front = findFrontLayer();
-        while (clockMilliseconds() < nextLook && findFrontLayer() == front.get() && !director().isEndRequested())
+        while (clockMilliseconds() < nextLook && findFrontLayer() == front.get() &&
+               !director().isEndRequested())
             nextFrame_();
         waiting_ = false;
     }

@@ -262,7 +262,8 @@ TEST_F(LoadingOverlay, OnlyTheLastOneFinishesAndItsSubscriberMayMakeTheNext) {
     for (bool morning : {false, true}) {
         overlay->find(LoadingLayer::kSecondBackgroundTag)->setVisible(morning);
         overlay->find(LoadingLayer::kFirstBackgroundTag)->setVisible(!morning);
-        ASSERT_TRUE(play(std::string("expect \"正在\"\nshot loading_") + (morning ? "morning.png" : "lake.png")));
+        ASSERT_TRUE(
+            play(std::string("expect \"正在\"\nshot loading_") + (morning ? "morning.png" : "lake.png")));
     }
 
     loaded = 4;

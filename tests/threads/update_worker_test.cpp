@@ -19,7 +19,8 @@ XmlParse parsed(const std::string& text) {
 }
 
 TEST(UpdateOffers, TheNextPatchFollowsFromTheListAndFromWhatIsApplied) {
-    const std::string chain = "<e Ver='4' DependVersion='2' File='d'/><e Ver='5' DependVersion='4' File='e'/>";
+    const std::string chain =
+        "<e Ver='4' DependVersion='2' File='d'/><e Ver='5' DependVersion='4' File='e'/>";
     const struct {
         int applied;
         std::string entries, chosen;
@@ -102,8 +103,11 @@ struct UpdateJobs : DiskTest {
 
 TEST_F(UpdateJobs, PatchesArriveInTheOrderOfTheirChainAndOnlyOnce) {
     write(root / "assets/db/Items.xml", "shipped");
-    write(root / "web/1.zip",
-          zipped({{"db/Items.xml", "first"}, {"Music/B.OGG", "tune"}, {"x.BAK", ""}, {"\xb1\\", ""}, {"new/", ""}}));
+    write(root / "web/1.zip", zipped({{"db/Items.xml", "first"},
+                                      {"Music/B.OGG", "tune"},
+                                      {"x.BAK", ""},
+                                      {"\xb1\\", ""},
+                                      {"new/", ""}}));
     write(root / "web/2.zip",
           zipped({{"db/Items.xml", "second"}, {"Config/a.xml", ""}, {"4_totalinnerdata.zip", ""}}));
     localserver::WebServer server((root / "web").c_str());
@@ -136,7 +140,9 @@ TEST_F(UpdateJobs, AServerGetsNineAttemptsAndThenTheNextIsAsked) {
     std::string asked;
     for (const std::string& request : web->requests())
         asked += request.ends_with("/x_android/version.xml") ? request[5] : '?';
-    EXPECT_EQ(asked, "babababab" "c");
+    EXPECT_EQ(asked,
+              "babababab"
+              "c");
 
     EXPECT_EQ(run(&W::_startCheckUpdate), W::RetryPrompt | W::SaveResumeState);
     EXPECT_EQ(text, "检查更新失败,无有效更新服务器");
@@ -150,7 +156,8 @@ TEST_F(UpdateJobs, ADownloadThatWasStoppedGoesOnAtTheNextStart) {
     serve({listOf(md5Of(big)), inHalves(big)});
     ASSERT_EQ(run(&W::_startCheckUpdate), W::PatchChosen);
     worker->start(&W::_startDownloadUpdate);
-    ASSERT_TRUE(eventually([&] { return listen(), text == "下载数据中(" + std::to_string(half) + ")......"; }));
+    ASSERT_TRUE(
+        eventually([&] { return listen(), text == "下载数据中(" + std::to_string(half) + ")......"; }));
     EXPECT_EQ(percent, 50);
     worker->stop();
     worker->saveBreakDownloading();
@@ -173,9 +180,9 @@ TEST_F(UpdateJobs, WhatIsLeftOfAnotherPatchIsNotBuiltUpon) {
 TEST_F(UpdateJobs, ADamagedOrHostilePatchChangesNothingAndIsThrownAway) {
     const auto with = [](const std::string& name) { return zipped({{"good", ""}, {name, "evil"}}); };
     const std::pair<std::string, std::string> cases[] = {
-        {"no archive", "any"},      {zipped({}), "any"},          {with("fine"), md5Of(big)},
-        {with("../evil"), "any"},   {with("a/../../evil"), "any"}, {with(root / "home/evil"), "any"},
-        {with("a\\evil"), "any"},   {with("c:evil"), "any"},      {with(""), "any"},
+        {"no archive", "any"},    {zipped({}), "any"},           {with("fine"), md5Of(big)},
+        {with("../evil"), "any"}, {with("a/../../evil"), "any"}, {with(root / "home/evil"), "any"},
+        {with("a\\evil"), "any"}, {with("c:evil"), "any"},       {with(""), "any"},
     };
     for (const auto& [archive, md5] : cases) {
         serve({listOf(md5), whole(archive)});
@@ -215,8 +222,10 @@ TEST_F(UpdateJobs, TheAnnouncementIsKeptOnlyWholeAndOnlyInTheDownloadFolder) {
 }
 
 TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
-    const Contents package = {{"AndroidManifest.xml", "manifest"}, {"lib/x.so", ""},
-                              {"assets/Music/a.mp3", "tune"},      {"assets/blocked", "late"},
+    const Contents package = {{"AndroidManifest.xml", "manifest"},
+                              {"lib/x.so", ""},
+                              {"assets/Music/a.mp3", "tune"},
+                              {"assets/blocked", "late"},
                               {"assets/3_totalinnerdata.zip", ""}};
     begin("");
     write(root / "home/download/blocked/in the way", "");
@@ -235,9 +244,11 @@ TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
 }
 
 TEST_F(UpdateJobs, ANewerClientWinsOverPatchesAndMustBeASoundPackage) {
-    const auto list = whole(R"(<v><e Ver="2" File="p.zip"/><e ClientVersion="10008" ClientUrl="$PLATFORM$.apk"/>
+    const auto list =
+        whole(R"(<v><e Ver="2" File="p.zip"/><e ClientVersion="10008" ClientUrl="$PLATFORM$.apk"/>
                                   <e ClientVersion="10007" ClientUrl="older.apk"/></v>)");
-    const auto hostile = whole(zipped({{"assets/../evil", ""}})), sound = whole(zipped({{"assets/a", "new"}}));
+    const auto hostile = whole(zipped({{"assets/../evil", ""}})),
+               sound = whole(zipped({{"assets/a", "new"}}));
     std::vector answers(9, hostile);
     answers[0] = list;
     answers.insert(answers.end(), {whole("no archive"), sound});

@@ -1,4 +1,5 @@
-// The update screen: starts the worker's jobs, shows their progress, and asks the player what they can't decide.
+// The update screen: starts the worker's jobs, shows their progress, and asks the player what they can't
+// decide.
 #pragma once
 
 #include "Classes/UI/Controller/CommonLayer.h"

@@ -58,7 +58,9 @@ void CDownloadLayer::askToRetry() {
 }
 
 void CDownloadLayer::askForNetwork() {
-    ask({.text = translate("没有检测到网络链接\n是否要开启网络设置？"), .first = "退出游戏", .second = "设置网络"},
+    ask({.text = translate("没有检测到网络链接\n是否要开启网络设置？"),
+         .first = "退出游戏",
+         .second = "设置网络"},
         this, &CDownloadLayer::onNoNetCallback);
 }
 
@@ -96,7 +98,8 @@ void CDownloadLayer::onNoWifiCallback_DownloadApk(unsigned answer) {
 // ---- A newer client
 
 void CDownloadLayer::offerClient() {
-    if (!worker_.client.url.IsEmpty()) return askBeforeDownload(&CDownloadLayer::onNoWifiCallback_DownloadApk);
+    if (!worker_.client.url.IsEmpty())
+        return askBeforeDownload(&CDownloadLayer::onNoWifiCallback_DownloadApk);
     if (worker_.client.marketUrl.IsEmpty())
         return sendToUpdateByHand("检测到程序有更新，请务必更新后再进入游戏\n请通过官网或者其他平台手工更新");
     ask({.text = translate("检测到程序有更新，请务必更新后再进入游戏\n现在去更新吗？"),

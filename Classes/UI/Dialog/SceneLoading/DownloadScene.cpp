@@ -9,7 +9,8 @@ namespace Tarnhold {
 
 bool CDownloadScene::init() {
     gameApp().languageThread.Join();  // its texts are the first that the player reads
-    auto* layer = UIXMLMgr::createLayerWithXmlByPath<CDownloadLayer>("ui/config/ui_config_download.xml", this);
+    auto* layer =
+        UIXMLMgr::createLayerWithXmlByPath<CDownloadLayer>("ui/config/ui_config_download.xml", this);
     if (layer) layer->reportKeys(true);
     return layer != nullptr;
 }

@@ -54,7 +54,8 @@ void LoadingLayer::s_SetLoading(LoadingLayer* layer) {
 bool LoadingLayer::initAfterCreate() {
     if (XmlParse tips; !LoadXmlFromFile(tips, "db/tips.xml", true, true)) return false;
     reportKeys(false);
-    if (Node* spinner = find(kSpinnerTag)) spinner->runAction(RepeatForever::create(RotateBy::create(3, 360)));
+    if (Node* spinner = find(kSpinnerTag))
+        spinner->runAction(RepeatForever::create(RotateBy::create(3, 360)));
     showBackground();
     showText();
     gauge_ = {this, kBarTag, kMarkerTag};

@@ -24,8 +24,8 @@ XString address(const XmlNode& entry, const char* name) {
 // With -1 in place of its version, a patch is for certain clients only. For others it has none.
 int versionOf(const XmlNode& entry) {
     if (number(entry, "Ver") != -1) return number(entry, "Ver");
-    const bool fits =
-        number(entry, "MinClientVersion") <= kClientVersion && kClientVersion <= number(entry, "MaxClientVersion");
+    const bool fits = number(entry, "MinClientVersion") <= kClientVersion &&
+                      kClientVersion <= number(entry, "MaxClientVersion");
     return fits ? number(entry, "Version") : 0;
 }
 

@@ -61,8 +61,8 @@ UpdateWorker::UpdateWorker(const XmlNode& config, const XString& platformWord)
       platformWord_(platformWord) {
     const XString folder = config.FindAttribValueEx("Platform/Url");
     for (int at = 0; const XmlNode* server = config.FindNextNode(at, "Download");) {
-        servers_.push_back(
-            {baseOf(server->FindAttribValue("Url"), folder), baseOf(server->FindAttribValue("Url2"), folder)});
+        servers_.push_back({baseOf(server->FindAttribValue("Url"), folder),
+                            baseOf(server->FindAttribValue("Url2"), folder)});
     }
     _tovicFileMakeSurePathExists(downloads_);
     _tovicFileMakeSurePathExists(temporary_);
@@ -134,11 +134,13 @@ bool UpdateWorker::onCheckUpdateCallback(int received, int total) {
 
 bool UpdateWorker::onDownloadFileCallback(int received, int total) {
     if (total > 0) offset_ = received, length_ = total;
-    return showTransfer(received, total, "下载数据中......", translateFormat("下载数据中(%d)......", received));
+    return showTransfer(received, total, "下载数据中......",
+                        translateFormat("下载数据中(%d)......", received));
 }
 
 bool UpdateWorker::onDownloadApkCallback(int received, int total) {
-    return showTransfer(received, total, "下载安装包......", translateFormat("下载安装包(%d)......", received));
+    return showTransfer(received, total, "下载安装包......",
+                        translateFormat("下载安装包(%d)......", received));
 }
 
 bool UpdateWorker::onUnzipFileCallback(int done, int count) {

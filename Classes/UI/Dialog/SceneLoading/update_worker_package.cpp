@@ -66,7 +66,8 @@ bool UpdateWorker::_cacheApk(const XString& package) {
     const engine::ZipArchive::Entry* manifest = nullptr;
     int done = 0, blocks = 0;
     const auto report = [&] {
-        setProgress(std::min(100, percentOf(done, int(zip.entries().size())) + blocks / kBlocksPerPercent), text);
+        setProgress(std::min(100, percentOf(done, int(zip.entries().size())) + blocks / kBlocksPerPercent),
+                    text);
     };
     const auto onBlock = [&] {
         if (++blocks % kBlocksPerPercent == 0) report();
@@ -98,8 +99,8 @@ bool UpdateWorker::isSafeEntryName(const XString& name) {
     return staysBelowFolder(name) && name.Find('\\') < 0;
 }
 
-// A file like "3_totalinnerdata.zip" is the engine's pack 3. A package's pack makes the earlier ones needless;
-// a patch's lies on top of them. False when the list can't be saved.
+// A file like "3_totalinnerdata.zip" is the engine's pack 3. A package's pack makes the earlier ones
+// needless; a patch's lies on top of them. False when the list can't be saved.
 bool UpdateWorker::listIfPack(const XString& name, bool asFirst) const {
     const int at = name.Find("totalinnerdata");
     if (at < 1) return true;
