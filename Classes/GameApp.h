@@ -166,7 +166,7 @@ public:
 
     XString account, password, authToken;
     XString sdkPlatform = "unknown";
-    XString updateNoticeText;  // from the update check, for the login screen
+    XString activityPanelFile;  // the login's announcement in the download folder, if an update names one
     std::mutex authAnswerMutex;
     std::counting_semaphore<> authAnswerReady{0};
     XString authAnswerKey, authAnswerText;

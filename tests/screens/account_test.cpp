@@ -87,7 +87,7 @@ TEST_F(Login, TheFirstEntryTakesItsTimeAndLaterOnesDoNot) {
 
 TEST_F(Login, TheBackKeyClosesADownloadedAnnouncementFirstAndThenTheGame) {
     writeContent("news.xml", R"(<page csize="200,100,0,0"><child ctype="label" str="fresh news"/></page>)");
-    app().updateNoticeText = "news.xml";
+    app().activityPanelFile = "news.xml";
     rememberServer();
     CLoginLayer::introPlayed = false;
     showLogin();
@@ -117,7 +117,7 @@ TEST_F(Login, ClosingTheAnnouncementDoesNotStopTheLoadingOfTheTown) {
 }
 
 TEST_F(Login, AMissingAnnouncementOrAnEmptyLayoutIsNoObstacle) {
-    app().updateNoticeText = "lost.xml";
+    app().activityPanelFile = "lost.xml";
     writeContent("ui/config/ui_config_login.xml", "<screen/>");
     rememberServer();
     CLoginLayer::introPlayed = false;

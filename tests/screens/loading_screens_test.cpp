@@ -124,7 +124,7 @@ TEST_F(UpdateScreen, APatchedConfigurationStartsTheUpdateOverAtItsOwnServer) {
     start({offer, whole(zipped({{"config/qm_client.xml", config}})), offer});
     ASSERT_TRUE(comesToLogin());
     EXPECT_EQ(second.requests().size(), 2u);
-    EXPECT_STREQ(app().updateNoticeText, "news.xml");
+    EXPECT_STREQ(app().activityPanelFile, "news.xml");
 }
 
 TEST_F(UpdateScreen, ANewerClientComesFromTheMarketOrByHand) {

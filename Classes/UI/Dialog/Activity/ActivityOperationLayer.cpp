@@ -24,7 +24,7 @@ const CallbackTable<CActivityOperationLayer> CActivityOperationLayer::callbacks 
 };
 
 CActivityOperationLayer* CActivityOperationLayer::create(engine::Node* parent) {
-    const XString& downloaded = gameApp().updateNoticeText;
+    const XString& downloaded = gameApp().activityPanelFile;
     const XString path = downloaded.IsEmpty() ? XString("ui/config/activity/ui_config_activity_operation.xml")
                                               : engine::files().getDownloadPath() + downloaded;
     auto* page = UIXMLMgr::createLayerWithXmlByPath<CActivityOperationLayer>(path, parent);

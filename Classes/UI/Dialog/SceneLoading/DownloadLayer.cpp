@@ -119,7 +119,7 @@ void CDownloadLayer::finish() {
     worker_.forgetTransfer();
     releaseSlowFrames();
     reloadFiles();
-    app.updateNoticeText = worker_.activityPanelFile;
+    app.activityPanelFile = worker_.activityPanelFile;
     if (worker_.configChanged) {
         app.initializeConfig();
         app.initializeGame(false);
