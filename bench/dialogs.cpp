@@ -72,9 +72,10 @@ void measureDialog() {
     useSampleContent();
     writeLayout("cards.xml", cards());
     Stage stage;
-    // The first screen of the game has read the common controls and opened the fonts.
+    // The first screen of the game has read the common controls, opened the fonts and, with its first
+    // letter, made the texture that all letters share. The dialog's own letters are still to be drawn.
     for (const char* look : {"text_body", "text_heading"})
-        UIXMLMgr::createCommonCtrlByName(look, stage.scene);
+        UIXMLMgr::createNodeFromCommonCtlName<CTTFLabel>(look, stage.scene)->setString("登录");
     Stage::frame();
     auto open = [&] {
         CommonLayer* dialog = nullptr;

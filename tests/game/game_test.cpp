@@ -144,8 +144,8 @@ bool GameStartTest::settle() {
     return app().gameClient.isConnected() && runUntil([&] { return app().lastPingReply == ping.value; });
 }
 
-void GameTest::SetUp() {
-    ASSERT_TRUE(launch());
+void GameTest::startOn(int width, int height) {
+    ASSERT_TRUE(launch(width, height));
     engine::director().runScene(engine::make<CommonScene>());
     frame();
     app().languageThread.Join();

@@ -61,9 +61,13 @@ struct GalleryPage : CommonLayer {
     void ignore(engine::Object*) {}
 };
 
-using SampleLayouts = LeadHeroTest;
+// On a narrower screen the controls at its edges move together.
+struct SampleLayouts : LeadHeroTest, testing::WithParamInterface<std::pair<int, int>> {
+    void SetUp() override { startOn(GetParam().first, GetParam().second); }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, SampleLayouts, testing::Values(std::pair(1280, 720), std::pair(800, 480)));
 
-TEST_F(SampleLayouts, AreSound) {
+TEST_P(SampleLayouts, AreSound) {
     logIn();
     auto classes = kClasses;
     for (const DialogKind& kind : dialogTable()) {
