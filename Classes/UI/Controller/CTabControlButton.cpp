@@ -16,9 +16,11 @@ void CTabBtnUnit::onAfterChildPrepared() {
 }
 
 void CTabBtnUnit::On(bool fire) {
-    Held<Node> self = this;  // the target may close the dialog
     show(true);
     if (fire) target_(this);
+}
+
+void CTabBtnUnit::playClickSound() const {
     if (Application* game = Application::get(); game && !clickSound_.IsEmpty())
         game->PlaySound(clickSound_, false);
 }
@@ -46,12 +48,11 @@ CTabControlButton::CTabControlButton() {
 
 bool CTabControlButton::activateBtn(int index, bool fire) {
     if (!getUnit(index)) return false;
-    Held<Node> self = this;
+    Held<Node> self = this;  // the target may close the dialog
     Held<CTabBtnUnit> wanted = dynamic_cast<CTabBtnUnit*>(getUnit(index));
     if (wanted && delegate_ && !delegate_->BeforeUnitBtnActive(index)) return false;
 
-    // The others go off first: the target finds the bar as the player sees it, and may choose yet another
-    // tab.
+    // The others go off first, since the target may choose yet another tab.
     for (Node* unit : getUnits()) {
         if (auto* tab = dynamic_cast<CTabBtnUnit*>(unit); tab && tab != wanted) tab->Off();
     }
@@ -80,13 +81,18 @@ void CTabControlButton::setDelegate(CTabControlButtonDelegate* delegate) {
     if (delegate) delegate_ = delegate;
 }
 
+// Only a finger makes a tab click: a dialog that chooses one by itself is silent.
+void CTabControlButton::touchTabAt(Point point) {
+    auto isTouched = [&](Node* unit) { return unit->getBoundingBox().contains(point); };
+    int index = int(std::ranges::find_if(getUnits(), isTouched) - getUnits().begin());
+    Held<CTabBtnUnit> tab = dynamic_cast<CTabBtnUnit*>(getUnit(index));
+    if (activateBtn(index, true) && tab) tab->playClickSound();
+}
+
 uint32_t CTabControlButton::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*) {
     if (getUnits().empty()) return 0;
     uint32_t handled = event & getTouchFlags();
-    if (event == touch::kClick || event == touch::kSlideEnd) {
-        auto isTouched = [&](Node* tab) { return tab->getBoundingBox().contains(point); };
-        activateBtn(int(std::ranges::find_if(getUnits(), isTouched) - getUnits().begin()), true);
-    }
+    if (event == touch::kClick || event == touch::kSlideEnd) touchTabAt(point);
     return handled;
 }
 

@@ -15,6 +15,7 @@ public:
     void Off();
     void setTarget(const engine::Callback<engine::Object*>& target) { target_ = target; }
     void setClickSound(const XString& path) { clickSound_ = path; }
+    void playClickSound() const;
     void setString(const XString& text);  // of the looks that are labels
 
 private:
@@ -47,6 +48,8 @@ public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
 private:
+    void touchTabAt(engine::Point point);
+
     int chosen_ = 0;
     CTabControlButtonDelegate* delegate_ = nullptr;
 };

@@ -78,6 +78,8 @@ void finishTab(CTabBtnUnit& tab, const ControlXml& xml) {
 template <class Button>
 void setChoice(Button& button, const ControlXml& xml) {
     CXmlLoader::bindCallback(button, xml);
+    // Its own sound answers a finger. That of a menu item would also play when the dialog sets the button.
+    button.setClickSound({});
     button.setOwnClickSound(xml.text("ClickSound"));
 }
 
