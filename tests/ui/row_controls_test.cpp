@@ -1,4 +1,6 @@
 // The rows and cells of the feature dialogs: stages, prizes, offers, the arena, pets and the farm.
+#include <thread>
+
 #include "Classes/UI/Controller/IconValueCtl.h"
 #include "Classes/UI/Controller/NodeUtil.h"
 #include "Classes/UI/Controller/TopListUnit.h"
@@ -146,17 +148,19 @@ TEST_F(RowControls, ALevelIsChosenUnlessItIsGreyAndAChestOpens) {
 
 TEST_F(RowControls, ARankingRowHasOneFigureOfAHeroOrOfAComputerOpponent) {
     openSheet();
-    auto* row = put<TopListUnit>("top_list_unit");
+    auto* row = put<TopListUnit>("jjc_list_unit");
     const int parts = row->getChildCount();
     row->SetUnit(0);
     row->SetUnit(0, ranking());
     EXPECT_EQ(textsIn(row), "第1名\n林小满\n战力:48200\n");
     EXPECT_EQ(row->getFigure()->get_SpriteFile(), FashionAttribute::find(2, 0)->actFile);
     EXPECT_FLOAT_EQ(row->getFigure()->get_Scale(), 1.2f);
+    EXPECT_EQ(row->getProfession(), 2u);
 
     row->SetUnit(1, ranking());
     EXPECT_EQ(row->getFigure()->get_SpriteFile(), record<BattleNpcAttribute>(3)->action);
     EXPECT_FLOAT_EQ(row->getFigure()->get_Scale(), 0.8f);
+    EXPECT_EQ(row->getProfession(), 0u);
     EXPECT_EQ(row->getChildCount(), parts + 1);
 
     row->SetUnit(2, ranking());
@@ -315,6 +319,20 @@ TEST_F(RowControls, AFieldGrowsAndIsClickedOnlyOnItsSoil) {
     field->setLastSecs(CFarmlandUnitCtl::kEmpty);
     EXPECT_EQ(shownOf(field, parts), Tags{});
 
+    struct Farmer : engine::Node {
+        void onGrown() { ++grown; }
+        int grown = 0;
+    };
+    const engine::Held<Farmer> farmer = engine::make<Farmer>();
+    field->setTimerCallback(farmer.get(), &Farmer::onGrown);
+    field->setLastSecs(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1050));  // it counts by the device's clock
+    pass(1.1f);
+    EXPECT_EQ(farmer->grown, 1);
+    field->setLastSecs(CFarmlandUnitCtl::kEmpty);
+    pass(1.1f);
+    EXPECT_EQ(farmer->grown, 1);
+
     field->setListener(sheet, &Sheet::onClick);
     tap(field, {0.02f, 0.95f});
     EXPECT_EQ(sheet->clicked, Tags{});
@@ -374,7 +392,7 @@ void RowControls::layOutBattlesAndPrizes() {
     put<BattleChestCtl>("battle_chest", 1100, 540)->setChestAward(nullptr, 0);
     leadSubject<QXShootSunSubject>()->points = 60;
     for (unsigned i = 0; i < 2; ++i) {
-        auto* row = put<TopListUnit>("top_list_unit", 36 + 204 * float(i), 228);
+        auto* row = put<TopListUnit>("jjc_list_unit", 36 + 204 * float(i), 228);
         row->SetUnit(i);
         row->SetUnit(i, ranking());
         auto* goods = put<NewbicActivityShopGoodsCtl>("common_newbic_activity_shop_goods_unit", 36,

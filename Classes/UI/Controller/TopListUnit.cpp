@@ -36,6 +36,7 @@ void TopListUnit::SetUnit(unsigned place) {
 void TopListUnit::SetUnit(unsigned index, const NetPacket_AthleticsTopList& list) {
     if (index >= list.entries.size()) return;
     const auto& entry = list.entries[index];
+    profession_ = entry.profession;
     setPartText(this, kNameTag, entry.name);
     setPartText(this, kPowerTag, translateFormat("战力:%d", int(entry.combat)));
     showFigure(figureFileOf(entry), index == 0 ? 1.2f : 0.8f);

@@ -23,12 +23,14 @@ public:
     void SetUnit(unsigned place);
     void SetUnit(unsigned index, const NetPacket_AthleticsTopList& list);
 
+    unsigned getProfession() const { return profession_; }  // 0: no player holds the place
     ActionShape* getFigure() const { return figure_.get(); }
 
 private:
     void showFigure(const XString& file, float scale);
 
     REF<ActionShape> figure_;
+    unsigned profession_ = 0;
 };
 
 }  // namespace Tarnhold
