@@ -2,6 +2,7 @@
 // what to show, and then opened.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
+#include "Classes/UI/Dialog/Function/mission_animate_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
@@ -325,9 +326,9 @@ void CMainGameLayer::openGolbalMapLayer() {
     openFullscreen("GlobalMapLayer");
 }
 
-void CMainGameLayer::PlayMissionAnimate(const _GUID& /*cutScene*/) {
+void CMainGameLayer::PlayMissionAnimate(const _GUID& cutScene) {
     openFullscreen("MissionAnimateLayer");
-    // with the dialog: SetId(cutScene, true)
+    if (MissionAnimateLayer* player = getMissionAnimateLayer()) player->SetId(cutScene, true);
 }
 
 }  // namespace Tarnhold

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/Function/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/Function/SetUpLayer.h"
 #include "Classes/UI/Dialog/Function/global_map_layer.h"
+#include "Classes/UI/Dialog/Function/mission_animate_layer.h"
 #include "Classes/toast.h"
 
 namespace Tarnhold {
@@ -106,7 +107,7 @@ constinit DialogKind dialogs[] = {
     {"CSetUpLayer", "ui_config_set_up.xml", factory<CSetUpLayer>},
     {"HelperLayer", "activity/ui_config_helper.xml"},
     {"GlobalMapLayer", "ui_config_global_map_layer.xml", factory<GlobalMapLayer>},
-    {"MissionAnimateLayer", "ui_config_mission_animate_layer.xml"},
+    {"MissionAnimateLayer", "ui_config_mission_animate_layer.xml", factory<MissionAnimateLayer>},
 };
 
 const DialogKind* findInGame(auto&& matches) {
