@@ -119,6 +119,7 @@ CLeadInfoLayer* CLeadInfoLayer::Ref(Node* parent, bool create) {
 }
 
 bool CLeadInfoLayer::initAfterCreate() {
+    shadeFlags_ = getTouchFlags();
     frame_ = getChildByTag(kFrameTag);
     talkPanel_ = find(kTalkPanelTag);
     if (talkPanel_) talkBelow_ = talkPanel_->getPosition();
@@ -190,7 +191,7 @@ bool CLeadInfoLayer::Show(Node* parent) {
 }
 
 uint32_t CLeadInfoLayer::qmOnNativeTouchEvent(Point point, uint32_t, Touch*) {
-    return frame_ && blocksTouches_ && !frame_->getBoundingBox().contains(point);
+    return frame_ && getTouchFlags() && !frame_->getBoundingBox().contains(point);
 }
 
 // ---- Laying out a step
@@ -219,7 +220,7 @@ bool CLeadInfoLayer::OpenDialog(int row, unsigned targetTag, unsigned containerK
     frameTarget(*target);
     pointAt(*target, *arrow, *step);
     showTalk(*step);
-    blocksTouches_ = step->shade != 0;
+    setTouchFlags(step->shade != 0 ? shadeFlags_ : 0);
     if (step->shade != 0 && !announcesFunction_) {
         const Node* lit = step->shade == kAroundTarget ? target : findControl(owner, step->shade);
         if (lit) SetShadeNode(lit->toWorld({}), lit->getContentSize());

@@ -59,7 +59,7 @@ private:
     engine::Node *frame_ = nullptr, *talkPanel_ = nullptr;
     engine::Point talkBelow_, talkAbove_;  // where the panel comes to rest
     int step_ = 0;
-    bool blocksTouches_ = false;  // outside the frame
+    uint32_t shadeFlags_ = 0;  // its touch flags while a step has a shade; else no finger finds it
     bool announcesFunction_ = false, hiddenForNow_ = false;
 };
 
