@@ -513,7 +513,7 @@ protected:
 };
 
 TEST_F(Comic, ATapCompletesTheCaptionAndTheNextGoesOn) {
-    configure("CreateRoleScene/Music", "");
+    writeContent("sound/night.wav", "");
     configure("LoginScene/Music", "sound/night.wav");
     start({"Action0='delay(1)' Sound0='' Action1='hide()' Sound1='' Action2='no step'",
            "Action0='show()' Sound0=''"});
