@@ -66,6 +66,7 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
 
     session.world.player.hero = newHero(request.name, *record);
+    session.hero().level = session.world.firstLevel;
     if (session.world.petFollows) {
         Pet& pet = session.hero().companions.pets.front();
         pet.carried = 1;

@@ -126,6 +126,7 @@ void sendIntoTown(Session& session, const XString& command) {
 void answerUnits(Session& session, const NetPacket_Int& request) {
     visitUnits(session, [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
+    if (session.world.chatter) sendChatter(session);
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {

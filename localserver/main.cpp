@@ -32,6 +32,8 @@ constexpr char kUsage[] =
     "  --patch NAME    offer this archive of the content's packs/ as an update; a second one builds on it\n"
     "  --comic         show a new player the opening comic\n"
     "  --pet           a new hero's pet follows him\n"
+    "  --level N       a new hero begins at this level\n"
+    "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
     "  --ambush        bandits fall on a hero who makes for the west end of the first town\n"
     "  --batches       send all answers to a request as one batch\n"
@@ -55,6 +57,8 @@ constexpr option kOptions[] = {
     {"patch", required_argument, nullptr, 'P'},
     {"comic", no_argument, nullptr, 'o'},
     {"pet", no_argument, nullptr, 'e'},
+    {"level", required_argument, nullptr, 'v'},
+    {"chatter", no_argument, nullptr, 't'},
     {"crowd", required_argument, nullptr, 'r'},
     {"ambush", no_argument, nullptr, 'a'},
     {"batches", no_argument, nullptr, 'b'},
@@ -78,7 +82,8 @@ struct CommandLine {
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
     bool comic = false, pet = false, ambush = false;
-    uint16_t crowd = 0;
+    bool chatter = false;
+    uint16_t level = 1, crowd = 0;
     char** command = nullptr;
 };
 
@@ -111,6 +116,8 @@ CommandLine readCommandLine(int count, char** words) {
             case 'o': line.comic = true; break;
             case 'e': line.pet = true; break;
             case 'a': line.ambush = true; break;
+            case 'v': line.level = number(optarg); break;
+            case 't': line.chatter = true; break;
             case 'r': line.crowd = number(optarg); break;
             case 'b': line.options.batches = true; break;
             case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
@@ -188,6 +195,8 @@ int main(int count, char** words) {
         world.showsComic = line.comic;
         world.petFollows = line.pet;
         world.ambush = line.ambush;
+        world.firstLevel = line.level;
+        world.chatter = line.chatter;
         world.crowd = line.crowd;
     });
     if (!line.home.IsEmpty() && !server.announce(line.home)) return 1;

@@ -76,6 +76,7 @@ struct Society {
     int prayers = 0, prayerDay = 0;
 };
 
+void sendChatter(class Session& session);  // some lines and notices, and a whisper
 Society startingSociety();  // a friend, and a welcoming gift in the mail
 
 }  // namespace localserver

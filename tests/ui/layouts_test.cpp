@@ -9,6 +9,8 @@
 #include "Classes/UI/Controller/offer_rows.h"
 #include "Classes/UI/Dialog/Activity/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/Function/ActivityAwardResultLayer.h"
+#include "Classes/UI/Dialog/Function/ChatBtnsLayer.h"
+#include "Classes/UI/Dialog/Function/ChatLayer.h"
 #include "Classes/UI/Dialog/Function/MaterialRequestLayer.h"
 #include "Classes/UI/Dialog/Function/MissionLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
@@ -29,6 +31,8 @@ namespace {
 // The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
 // line, nor does a dialog of the HUD's table.
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
+    {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
+    {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
     {"ui_config_mission_track.xml", LayoutCheck::as<CMissionTrackLayer>},
     {"ui_config_itemdesc.xml", LayoutCheck::as<ItemDescCtl>},

@@ -3,7 +3,10 @@
 
 #include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Dialog/Function/ChatLayer.h"
+#include "Classes/UI/Dialog/Function/MainScreenChatLayer.h"
 #include "Classes/UI/Dialog/Function/MissionLayer.h"
+#include "Classes/UI/Dialog/Function/SystemMsgLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/NotifyManager.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -19,7 +22,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kChatButtonTag = 4500, kStatusTag = 4100, kTotalDotTag = 1111;
+constexpr int kChatButtonTag = 4500, kChatDialogTag = 13700, kStatusTag = 4100, kTotalDotTag = 1111;
 constexpr int kTargetPanelZ = 10, kToggleZ = 20100;
 constexpr uint16_t kWorshipTime = 428;
 
@@ -48,7 +51,7 @@ bool CMainGameLayer::initAfterCreate() {
     findStatusControls();
     findSignalControls();
     if (const int tag = initFuncBtnArea()) return lacks(tag);
-    // to come: chatStrip_ (MainScreenChatLayer) with chatStripHome_, SystemMsgLayer, SystemModuleMsgLayer
+    initChatStrips();
     // with the dialog: CBattleStageChooseLayer is built here, hidden
     if (const int tag = initMissionArea()) return lacks(tag);
     if (const int tag = initTargetRoleArea()) return lacks(tag);
@@ -56,11 +59,22 @@ bool CMainGameLayer::initAfterCreate() {
 
     subscribeDisplays();
     subscribeReactions();
-    // to come: chatDialog_ (ChatLayer), hidden; without it: return lacks(13700)
+    chatDialog_ = UIXMLMgr::createLayerWithXmlByPath<ChatLayer>("ui/config/ui_config_chat.xml", this);
+    if (!chatDialog_) return lacks(kChatDialogTag);
+    chatDialog_->setVisible(false);
     initOnlineAward();
     placeCorners();
     showStartingState();
     return true;
+}
+
+// The HUD does without any of them that cannot be built.
+void CMainGameLayer::initChatStrips() {
+    chatStrip_ = UIXMLMgr::createLayerWithXmlByPath<MainScreenChatLayer>("ui/config/ui_config_chat_mainscreen.xml", this);
+    if (chatStrip_) chatStripHome_ = chatStrip_->getPosition();
+    auto* lines = UIXMLMgr::createLayerWithXmlByPath<SystemMsgLayer>("ui/config/ui_config_chat_system.xml", this);
+    auto* notices = UIXMLMgr::createLayerWithXmlByPath<SystemModuleMsgLayer>("ui/config/ui_config_chat_system_module.xml", this);
+    if (notices) notices->systemStrip = lines;
 }
 
 void CMainGameLayer::subscribeDisplays() {

@@ -17,6 +17,7 @@ namespace Tarnhold {
 
 class BuffUnitCtl;
 class ChargeMainLayer;
+class ChatLayer;
 class CMenuTTFLabel;
 class CMissionTrackLayer;
 class CommonGrid;
@@ -60,6 +61,7 @@ public:
 
 private:
     void listen(auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); }
+    void initChatStrips();
     void subscribeDisplays();
     void placeCorners();
     void showStartingState();
@@ -164,7 +166,7 @@ private:
 
     engine::Node *statusArea_ = nullptr, *chatButton_ = nullptr, *chatStrip_ = nullptr;
     engine::Point chatButtonHome_, chatStripHome_;
-    CommonLayer* chatDialog_ = nullptr;
+    ChatLayer* chatDialog_ = nullptr;
 
     // ---- the buttons' glow: MainGameLayer_glow.cpp
 public:
@@ -406,6 +408,7 @@ public:
     // Other players.
     void openSocietyDialog(int page, const XString& name, int kind);
     virtual void openPrivateChatDialog(const XString& partner);
+    bool openPKApplyDialog(const XString& opponent);
     void openGuildDialog();
     void openGuildGongGaoDialog();
     void openMailBoxDialog();
@@ -461,7 +464,6 @@ public:
 private:
     void openPair(InventoryScreenMode pair, std::string_view left, std::string_view right);
     void openForge(int tab, int equipIndex);
-    void openPKApplyDialog();
     void openChatDialog();
 
     // ---- what the models' news bring up: MainGameLayer_reactions.cpp

@@ -1,6 +1,7 @@
 // The way to each of the HUD's dialogs. One that needs preparing is fetched with getDialog<Class>(), told
 // what to show, and then opened.
 #include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/Function/ChatLayer.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Function/mission_animate_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
@@ -140,7 +141,8 @@ void CMainGameLayer::btnCallback(engine::Object* sender) {
         case kWhisperTag:
             return openPrivateChatDialog(name);
         case kChallengeTag:
-            return openPKApplyDialog();
+            if (target && openPKApplyDialog(name) && gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
+            return;
         case kChatTag:
             return openChatDialog();
         case kToggleTag:
@@ -148,17 +150,16 @@ void CMainGameLayer::btnCallback(engine::Object* sender) {
     }
 }
 
-void CMainGameLayer::openPKApplyDialog() {
-    if (!targetUnit_.lock() || !isOpenYet("CPKApplyLayer")) return;
-    // with the dialog: SetTargetName(the target's shown name)
+bool CMainGameLayer::openPKApplyDialog(const XString& /*opponent*/) {
+    if (!isOpenYet("CPKApplyLayer")) return false;
+    // with the dialog: SetTargetName(opponent)
     openCentred("CPKApplyLayer", kBesideSmallDialog);
-    if (gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
+    return true;
 }
 
 void CMainGameLayer::openChatDialog() {
-    if (!chatDialog_) return notOpenYet();
     if (chatFlashes_) {
-        // to come: chatDialog_->setChannel(Chat_Private)
+        chatDialog_->setChannel(Chat_Private);
         stopChatAnimate({});
     }
     pushFullscreenUI(chatDialog_, kNoArea);

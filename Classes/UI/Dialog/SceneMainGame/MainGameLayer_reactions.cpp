@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/Function/ChatLayer.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
@@ -80,7 +81,7 @@ void CMainGameLayer::onChatChanged(ChatEvent event, ChatType channel, const XStr
     const auto hero = leadHero();
     if (event != ChatEvent::LineAdded || channel != Chat_Private || !chatButton_) return;
     if (!hero || isSameName(sender, hero->get_ShowName())) return;
-    // to come: no flash while chatDialog_ is visible on the private channel
+    if (chatDialog_ && chatDialog_->isVisible() && chatDialog_->getChannel() == Chat_Private) return;
     // with the dialog: no flash while ChatPrivateLayer is visible and its partner is not the sender
     chatSender_ = sender;
     runChatAnimate();
