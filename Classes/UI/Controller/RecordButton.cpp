@@ -13,7 +13,7 @@ RecordButton* RecordButton::createAround(Node& picture) {
     button->setAnchorPoint(picture.getAnchorPoint());
     const Size size = picture.getContentSize();
     button->setContentSize({size.width * kReach, size.height * kReach});
-    picture.getParent()->addChild(button);
+    picture.getParent()->addChild(button, picture.getZ(), picture.getTag());
 
     const Held<Node> held = &picture;
     picture.removeFromParent();

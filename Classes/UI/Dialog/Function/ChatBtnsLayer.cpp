@@ -35,7 +35,8 @@ void ChatBtnsLayer::setVisible(bool visible) {
         if (!button) continue;
         button->setVisible(false);
         button->setScale(1.5f);
-        button->runAction(Sequence::create(Delay::create(0.05f * i), Show::create(), ScaleTo::create(0.2f, 1)));
+        button->runAction(
+            Sequence::create(Delay::create(0.05f * i), Show::create(), ScaleTo::create(0.2f, 1)));
     }
 }
 

@@ -44,8 +44,9 @@ bool ChatLayer::initAfterCreate() {
     });
     const auto hero = leadHero();
     for (int channel = 0; const auto chat = hero ? hero->get_Chat(channel) : nullptr; ++channel) {
-        listen(chat->event,
-               [this, source = chat.get()](ChatEvent event, const auto&...) { onChatChanged(event, *source); });
+        listen(chat->event, [this, source = chat.get()](ChatEvent event, const auto&...) {
+            onChatChanged(event, *source);
+        });
     }
     return true;
 }
@@ -100,7 +101,8 @@ void ChatLayer::btnCallback(engine::Object* sender) {
 void ChatLayer::sendTypedLine() {
     const auto hero = leadHero();
     if (!hero || !field_) return;
-    if (channel_ == Chat_World && hero->get_Level() < kWorldChatLevel) return toast("10级以上开启世界聊天频道");
+    if (channel_ == Chat_World && hero->get_Level() < kWorldChatLevel)
+        return toast("10级以上开启世界聊天频道");
     if (!field_->hasContentExceptHold()) return;
     XString text = field_->getString();
     text.TrimLeft();

@@ -1,5 +1,5 @@
-// The chat dialog: the lines of one channel, typing and speaking. It lives as long as the HUD, and decides for
-// the whole game when a voice clip may play. Each section has a source file.
+// The chat dialog: the lines of one channel, typing and speaking. It lives as long as the HUD, and decides
+// for the whole game when a voice clip may play. Each section has a source file.
 #pragma once
 
 #include <optional>

@@ -35,7 +35,8 @@ constexpr Wave kWaves[] = {{13804, 0}, {13806, 0}, {13805, 0.3f}, {13807, 0.3f}}
 
 Action* glimmer(float delay) {
     return RepeatForever::create(Sequence::create(Delay::create(delay), AlphaAction::create(0.3f, 0, 200),
-                                                  Delay::create(0.6f - delay), AlphaAction::create(0.3f, 200, 0)));
+                                                  Delay::create(0.6f - delay),
+                                                  AlphaAction::create(0.3f, 200, 0)));
 }
 
 }  // namespace
@@ -113,7 +114,8 @@ void ChatLayer::addVoiceWidget(MsgUnitCtl& row, float x, const Line& line) {
     row.voice->setPosition({x, row.getContentSize().height / 2});
     row.voice->clipId = line.clipId;
     row.voice->setVoiceChatTime(line.recordTime);
-    row.voiceClicks = row.voice->clickEvent.subscribe([this](unsigned id, unsigned) { OnVoiceChatCtrlClicked(id); });
+    row.voiceClicks =
+        row.voice->clickEvent.subscribe([this](unsigned id, unsigned) { OnVoiceChatCtrlClicked(id); });
     showPlayState(row);
 }
 

@@ -35,9 +35,10 @@ bool MainScreenChatLayer::initAfterCreate() {
 
     const auto hero = leadHero();
     for (int channel = 0; const auto chat = hero ? hero->get_Chat(channel) : nullptr; ++channel) {
-        subscriptions_.push_back(chat->event.subscribe([this, source = chat.get()](ChatEvent event, const auto&...) {
-            if (event == ChatEvent::LineAdded) addMsg(source->type, source->lines.back());
-        }));
+        subscriptions_.push_back(
+            chat->event.subscribe([this, source = chat.get()](ChatEvent event, const auto&...) {
+                if (event == ChatEvent::LineAdded) addMsg(source->type, source->lines.back());
+            }));
     }
     return true;
 }

@@ -20,7 +20,8 @@ int widthOf(const XString& text, const engine::TextStyle& style) {
 
 }  // namespace
 
-ChatLook lookOfChatLine(ChatType channel, const QXBaseChat::PrivateMsgUnit& line, const engine::TextStyle& style) {
+ChatLook lookOfChatLine(ChatType channel, const QXBaseChat::PrivateMsgUnit& line,
+                        const engine::TextStyle& style) {
     ChatLook look{line.text, line.isSelf ? kOwnColour : ChatChannelColors[channel]};
     if (channel == Chat_System) return look;  // those come with their label
 
@@ -39,7 +40,8 @@ ChatLook lookOfChatLine(ChatType channel, const QXBaseChat::PrivateMsgUnit& line
 
 XString asOneLine(const XString& text) {
     std::string line(text.view());
-    std::ranges::replace_if(line, [](unsigned char byte) { return byte < ' '; }, ' ');
+    std::ranges::replace_if(
+        line, [](unsigned char byte) { return byte < ' '; }, ' ');
     return line.c_str();
 }
 

@@ -7,7 +7,8 @@
 namespace Tarnhold {
 
 // Of other players' lines, by ChatType.
-constexpr engine::Rgb ChatChannelColors[] = {{94, 242, 251}, {197, 46, 203}, {254, 162, 223}, {249, 251, 101}};
+constexpr engine::Rgb ChatChannelColors[] = {
+    {94, 242, 251}, {197, 46, 203}, {254, 162, 223}, {249, 251, 101}};
 
 struct ChatLook {
     XString text;  // with the channel's label, and behind that room for the badge
@@ -16,7 +17,8 @@ struct ChatLook {
     float badgeX = 0;
 };
 
-ChatLook lookOfChatLine(ChatType channel, const QXBaseChat::PrivateMsgUnit& line, const engine::TextStyle& style);
+ChatLook lookOfChatLine(ChatType channel, const QXBaseChat::PrivateMsgUnit& line,
+                        const engine::TextStyle& style);
 
 // With blanks in place of line feeds and other control characters.
 XString asOneLine(const XString& text);

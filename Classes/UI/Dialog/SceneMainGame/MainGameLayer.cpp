@@ -70,10 +70,13 @@ bool CMainGameLayer::initAfterCreate() {
 
 // The HUD does without any of them that cannot be built.
 void CMainGameLayer::initChatStrips() {
-    chatStrip_ = UIXMLMgr::createLayerWithXmlByPath<MainScreenChatLayer>("ui/config/ui_config_chat_mainscreen.xml", this);
+    chatStrip_ = UIXMLMgr::createLayerWithXmlByPath<MainScreenChatLayer>(
+        "ui/config/ui_config_chat_mainscreen.xml", this);
     if (chatStrip_) chatStripHome_ = chatStrip_->getPosition();
-    auto* lines = UIXMLMgr::createLayerWithXmlByPath<SystemMsgLayer>("ui/config/ui_config_chat_system.xml", this);
-    auto* notices = UIXMLMgr::createLayerWithXmlByPath<SystemModuleMsgLayer>("ui/config/ui_config_chat_system_module.xml", this);
+    auto* lines =
+        UIXMLMgr::createLayerWithXmlByPath<SystemMsgLayer>("ui/config/ui_config_chat_system.xml", this);
+    auto* notices = UIXMLMgr::createLayerWithXmlByPath<SystemModuleMsgLayer>(
+        "ui/config/ui_config_chat_system_module.xml", this);
     if (notices) notices->systemStrip = lines;
 }
 

@@ -141,7 +141,8 @@ void CMainGameLayer::btnCallback(engine::Object* sender) {
         case kWhisperTag:
             return openPrivateChatDialog(name);
         case kChallengeTag:
-            if (target && openPKApplyDialog(name) && gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
+            if (target && openPKApplyDialog(name) && gameApp().mainScene)
+                gameApp().mainScene->onTargetUnitChanged({});
             return;
         case kChatTag:
             return openChatDialog();
