@@ -22,7 +22,8 @@ using namespace engine;
 namespace {
 
 constexpr int kRecordPictureTag = 13709, kMicrophoneTag = 13808;
-constexpr float kShortestClip = 1.001f, kLongestClip = 5.0001f;
+constexpr float kShortestClip = 1.001f;
+constexpr float kLongestClip = 4.999f;  // the fifth tick ends it, also when the ticks are exact
 constexpr float kLongestPlayback = 10;  // a clip's length is its sender's word, and no other plays meanwhile
 constexpr float kPressedScale = 1.3f;
 
@@ -88,7 +89,7 @@ void ChatLayer::StopRecord() {
     message.channel = channel_;
     message.sender = hero->get_ShowName();
     message.clipSize = uint32_t(bytes.size());
-    message.seconds = uint32_t(seconds);
+    message.seconds = uint32_t(seconds + 0.001f);
     message.clip.assign(bytes.begin(), bytes.end());
     sendRequest(message);
 }
