@@ -208,6 +208,32 @@ TEST_F(Talk, AMissionIsTakenSpokenOfAndHandedIn) {
     EXPECT_EQ(serverHero().progress.completed, std::vector<uint32_t>{1});
 }
 
+TEST_F(Talk, AStoryComesBeforeTheMissionIsTakenAndBeforeItIsHandedIn) {
+    const std::string story = "='00000020-0000-0000-0000-000000000006' ";
+    setMissions(mission(11, "AAnimate" + story + "CAnimate" + story) + mission(12, "CAnimate" + story));
+    enterTown(10, {12});
+    auto answerAndSkip = [&](int request) {
+        choose(0);
+        choose(0);
+        EXPECT_FALSE(talks());
+        EXPECT_EQ(std::ranges::count(takeRequests(), request), 0);
+        EXPECT_TRUE(play("tap \"跳过\" 5\ngone MissionAnimateLayer 2\nwait 0.7"));
+        EXPECT_EQ(std::ranges::count(takeRequests(), request), 1);
+    };
+    talkTo(dealer({11}, {}));
+    answerAndSkip(84);
+    EXPECT_TRUE(log().LookforMission(11));
+    EXPECT_FALSE(talks());
+
+    talkTo(dealer({}, {11, 12}));
+    answerAndSkip(86);
+    ASSERT_TRUE(talks());
+    EXPECT_EQ(choices(), (Texts{"交任务：m12", "兑换礼品"}));
+    answerAndSkip(86);
+    EXPECT_FALSE(hud().isStacked(&dialog()));
+    EXPECT_TRUE(log().IsCompleted(11) && log().IsCompleted(12));
+}
+
 TEST_F(Talk, AFullLogAndAFullBagRefuse) {
     std::string items = mission(1, "AwardItems='500*00000006-0000-0000-0000-000000000101;'") + mission(30);
     std::vector<uint32_t> held{1};
