@@ -6,14 +6,17 @@
 #include "Classes/UI/Controller/CLabelSpriteCtl.h"
 #include "Classes/UI/Controller/IconValueCtl.h"
 #include "Classes/UI/Controller/IconValueCtrlDesc.h"
+#include "Classes/UI/Controller/ItemIconCtl.h"
 #include "Classes/UI/Controller/MagicEquipLevCtl.h"
 #include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Controller/NotifyRedPoint.h"
+#include "Classes/UI/Controller/PetIconCtl.h"
 #include "Classes/UI/Controller/TimeCountCtl.h"
 #include "Classes/UI/Controller/info_rows.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/pet_attribute.h"
 #include "Classes/device_clock.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_petunit.h"
@@ -130,6 +133,55 @@ TEST_F(ValueControls, AClickOnAnItemsAmountReachesItsRow) {
     EXPECT_EQ(sheet->clicked, Tags{row->getTag()});
 }
 
+TEST_F(ValueControls, InADialogEveryKindOfIconOpensItsDescription) {
+    openSheet();
+    sheet->removeFromParent();
+    writeContent("shop.xml", R"(<dialog common_type="dialog" zorder="50000">
+        <child common_type="panel" csize="700,400,0,0">
+          <child common_type="value" t="501" position="5,5,-220,0,0,0" classify="10"/>
+          <child common_type="value" t="502" position="5,5,-50,0,0,0"/>
+          <child common_type="common_item_icon" t="503" position="5,5,100,0,0,0"/>
+          <child common_type="common_pet_icon" t="504" position="5,5,200,0,0,0"/>
+        </child></dialog>)");
+    auto* shop = UIXMLMgr::createLayerWithXmlByPath<CommonLayer>("shop.xml", app().mainLayer.get());
+    ASSERT_TRUE(shop);
+    shop->setVisible(true);
+    shop->find<IconValueCtl>(502)->initData(theAtt.table<ItemAttribute>().find(611), 2, shop);
+    auto* iron = shop->find<ItemIconCtl>(503);
+    iron->setItemAtt(theAtt.table<ItemAttribute>().find(501));
+    iron->passClickToParent = true;
+    auto pet = QXHeroUnit::PetPtr::make();
+    pet->Initialize(app().leadHero, theAtt.table<PetAttribute>().find(1u));
+    shop->find<PetIconCtl>(504)->setBindUnit(pet);
+    shop->find<PetIconCtl>(504)->setIconClassify(PetIcon_Devour);
+
+    EXPECT_TRUE(play(R"(wait 0.6
+                        tap #501
+                        expect IconValueCtrlDesc"挑战关卡" 1
+                        key back
+                        tap #502
+                        expect ItemDescCtl"狐火内丹" 1
+                        shot value_of_item.png
+                        key back
+                        tap #503
+                        expect ItemDescCtl"玄铁" 1
+                        tap #504
+                        expect PetDescCtl"吞噬" 1
+                        gone ItemDescCtl 1
+                        shot pet_in_dialog.png)"));
+}
+
+TEST_F(ValueControls, TheHudsPursesExplainThemselves) {
+    openSheet();
+    sheet->removeFromParent();
+    EXPECT_TRUE(play(R"(wait 0.6
+                        tap #9102
+                        expect IconValueCtrlDesc"铜币" 1
+                        tap #9101
+                        expect IconValueCtrlDesc"元宝" 1
+                        shot purse.png)"));
+}
+
 TEST_F(ValueControls, AChangeCountsUpInStepsAndStopsAtItsSize) {
     openSheet();
     auto* notice = put<IconValueCtl_Anime>("value_icon_nobg");
@@ -229,7 +281,10 @@ TEST_F(ValueControls, TheirLayoutsSetThemUp) {
     EXPECT_EQ(button->getFuncClassify(), OpenMainBtn_Pet);
     EXPECT_EQ(button->getSelectedPicture()->getBoundingBox(), engine::Rect(0, 0, 128, 32));
     EXPECT_FALSE(page->find(25));
-    if (auto* bare = page->find<TimeCountCtl>(26)) bare->setSecs(5, TimeCountCtl::kCountDown, 0);
+    auto* bare = page->find<TimeCountCtl>(26);
+    ASSERT_TRUE(bare) << "it counts without a label, too";
+    bare->setSecs(50, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    EXPECT_GT(bare->getLastSecs(), 40u);
 
     auto* picture = page->find<CLabelSpriteCtl>(21);
     picture->setListener(sheet, &Sheet::onClick);
@@ -526,6 +581,7 @@ TEST_F(ValueControls, AllOfThemCanBeReadInBothLanguages) {
                         expect "1小时2分"
                         shot values.png)"));
     ASSERT_TRUE(__language_initialize("en"));
+    EXPECT_STREQ(TimeConvert_WordEx2(65), "1:05");
     newSheet();
     layOutAll();
     ASSERT_TRUE(play(R"(tap 700,620

@@ -66,11 +66,10 @@ void BuddyIconCtl::setLocked(bool locked, const XString& look) {
     showLock(locked, look.IsEmpty() ? XString("icon_locked") : look);
 }
 
-bool BuddyIconCtl::onTouch(uint32_t event) {
+void BuddyIconCtl::onTouch(uint32_t event) {
     // A click would come late: it waits to see whether a second one follows.
     if (event == engine::touch::kPress) clickEvent(getTag(), engine::touch::kClick);
     if (event == engine::touch::kDoubleClick) clickEvent(getTag(), event);
-    return true;
 }
 
 }  // namespace Tarnhold

@@ -27,7 +27,7 @@ public:
     void setLocked(bool locked, const XString& look = {});
 
 private:
-    bool onTouch(uint32_t event) override;
+    void onTouch(uint32_t event) override;
     void showLevelAndProfession();
     void OnLevChanged(SingleValueClassify kind, int level, int unitIndex);
 

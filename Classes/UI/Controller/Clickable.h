@@ -8,6 +8,18 @@ namespace Tarnhold {
 // The touch-flag word of the layout's "click".
 constexpr uint32_t kClickWord = engine::touch::kItemWord & ~engine::touch::kSearchChildren;
 
+// Offers a click that a control has acted on to the nodes around it, from the inside out. To refuse the click
+// would not do, for it starts at the node that took the press; nor to refuse the press, which a dialog's mask
+// would take, and the click with it.
+inline void passClickOutwards(const engine::Node& control, engine::Point point, engine::Touch* touch) {
+    using engine::touch::kClick;
+    const engine::Point place = control.toWorld(point);
+    for (engine::Held<engine::Node> node = control.getParent(); node; node = node->getParent()) {
+        if (!(node->getTouchFlags() & kClick)) continue;
+        if (node->qmOnNativeTouchEvent(node->toNode(place), kClick, touch)) return;
+    }
+}
+
 // `class TopListUnit : public Clickable<CommonNode>`. The click is added to the base's touch-flag word, so
 // buttons and icons inside the control still get theirs first.
 template <class Base>

@@ -19,7 +19,9 @@ void centre(engine::Node& node, engine::Size box) {
 }  // namespace
 
 uint32_t IconCtl::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
-    return enabled_ && onTouch(event) ? event & getTouchFlags() : 0;
+    if (!enabled_) return 0;
+    onTouch(event);
+    return event & getTouchFlags();
 }
 
 void IconCtl::showText(int tag, const XString& text) {

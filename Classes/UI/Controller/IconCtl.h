@@ -28,8 +28,7 @@ protected:
 
     explicit IconCtl(uint32_t touchFlags) { setTouchFlags(touchFlags); }
 
-    // Only while enabled. False leaves the event to the nodes underneath.
-    virtual bool onTouch(uint32_t event) = 0;
+    virtual void onTouch(uint32_t event) = 0;  // only while enabled
 
     // ---- Parts. A layout may leave out any of them.
 

@@ -4,6 +4,7 @@
 
 #include "Classes/GameApp.h"
 #include "Classes/UI/Controller/CTTFLabel.h"
+#include "Classes/UI/Controller/Clickable.h"
 #include "Classes/UI/Controller/IconValueCtrlDesc.h"
 #include "Classes/UI/Controller/ItemDescCtl.h"
 #include "Classes/UI/Controller/NodeUtil.h"
@@ -130,12 +131,12 @@ void IconValueCtl::setColor(engine::Rgb colour) {
 
 // ---- its pop-ups
 
-uint32_t IconValueCtl::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
-    if (item_ && descParent_) {
-        if (event == engine::touch::kClick) openItemDesc();
-        return 0;  // the row around it gets the click, too; for that it must get the press
-    }
+uint32_t IconValueCtl::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {
     if (event == engine::touch::kPress) openValueDesc();
+    if (event == engine::touch::kClick && item_ && descParent_) {
+        openItemDesc();
+        passClickOutwards(*this, point, touch);
+    }
     return event & getTouchFlags();
 }
 

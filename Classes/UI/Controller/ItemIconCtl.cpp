@@ -156,14 +156,17 @@ void ItemIconCtl::setLocked(bool locked) {
 
 // ---- Taps
 
-bool ItemIconCtl::onTouch(uint32_t event) {
-    // A click starts at the node that took the press, so the row must get that one, too.
-    if (event == engine::touch::kPress) return !passClickToParent;
-    if (event != engine::touch::kClick) return true;
+uint32_t ItemIconCtl::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {
+    const uint32_t taken = IconCtl::qmOnNativeTouchEvent(point, event, touch);
+    if (taken == engine::touch::kClick && passClickToParent) passClickOutwards(*this, point, touch);
+    return taken;
+}
+
+void ItemIconCtl::onTouch(uint32_t event) {
+    if (event != engine::touch::kClick) return;
     CLeadInfoLayer::Close(nullptr);
     openItemDesc();
     clickEvent(getTag(), event);
-    return !passClickToParent;
 }
 
 ItemDescCtl* ItemIconCtl::getDescLayer(ItemIconCtl* icon) {

@@ -62,12 +62,14 @@ public:
     virtual void openItemDesc();
     void CallBackDescLayer(const char* name);
 
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+
     Tovic::MultDelegate<void(int tag, unsigned event)> clickEvent;
     bool passClickToParent = false;  // the row around the icon gets the click, too
     int vipLevel = 0;                // for a badge, from the next updateIconShow on
 
 protected:
-    bool onTouch(uint32_t event) override;
+    void onTouch(uint32_t event) override;
     void updateQualityFrame();
 
 private:

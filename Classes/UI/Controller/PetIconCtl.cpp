@@ -54,12 +54,10 @@ void PetIconCtl::setLocked(bool locked) {
     if (!showLock(locked)) logLine("PetIconCtl::setLocked : cannot create pLockedImg");
 }
 
-bool PetIconCtl::onTouch(uint32_t event) {
-    if (event == engine::touch::kClick) {
-        showPetDesc();
-        clickEvent(getTag(), event);
-    }
-    return true;
+void PetIconCtl::onTouch(uint32_t event) {
+    if (event != engine::touch::kClick) return;
+    showPetDesc();
+    clickEvent(getTag(), event);
 }
 
 PetDescCtl* PetIconCtl::getDescLayer(PetIconCtl* icon) {

@@ -33,7 +33,7 @@ public:
     void CallBackDescLayer(const char* name);
 
 private:
-    bool onTouch(uint32_t event) override;
+    void onTouch(uint32_t event) override;
     void watchLevel();
 
     stl::shared_ptr<QXPetUnit> pet_;

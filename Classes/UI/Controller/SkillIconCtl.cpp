@@ -98,9 +98,8 @@ void SkillIconCtl::setVisibleIcon(bool visible) {
     }
 }
 
-bool SkillIconCtl::onTouch(uint32_t event) {
+void SkillIconCtl::onTouch(uint32_t event) {
     if (event == engine::touch::kClick || event == engine::touch::kDoubleClick) clickEvent(this, event);
-    return true;
 }
 
 }  // namespace Tarnhold

@@ -50,7 +50,7 @@ public:
     bool show_name = false, show_lev = false;                             // the level shows in any case
 
 private:
-    bool onTouch(uint32_t event) override;
+    void onTouch(uint32_t event) override;
     void takeSkill(const SkillAttribute* skill, bool questioned);
     void showLevelWhenOpen();
 

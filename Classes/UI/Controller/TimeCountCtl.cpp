@@ -10,8 +10,8 @@
 namespace Tarnhold {
 
 bool TimeCountCtl::onAfterChildPrepared() {
-    if (!need(label_, kLabelTag)) return false;
-    Tintable::setColor(label_->getColor());
+    label_ = find<CTTFLabel>(kLabelTag);
+    if (label_) Tintable::setColor(label_->getColor());
     return true;
 }
 

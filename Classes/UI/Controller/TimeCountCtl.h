@@ -20,7 +20,7 @@ public:
         kTwoUnits,       // 1时2分, and below an hour " 2:30"
     };
 
-    bool onAfterChildPrepared();  // false without a label
+    bool onAfterChildPrepared();
 
     // Ends the count before it, and the calls to the periodic listener. A countdown from 0 stands still and
     // tells nobody.
