@@ -185,7 +185,7 @@ void answerFoundGuild(Session& session, const NetPacket_String& request) {
 void answerApplyToGuild(Session& session, const NetPacket_String& request) {
     if (guildOf(session)) return session.refuse(Topic::other, "你已经有宗门了");
     if (request.text != townsmensGuild().name) return session.refuse(Topic::other, "没有这个宗门");
-    session.send(request);
+    // The application is not confirmed: it never waits, and its toast would swallow the welcome.
     enter(session, townsmensGuild(), GuildPosition_Member);
 }
 
