@@ -208,6 +208,27 @@ TEST_F(WidgetTest, QuickPressesLeaveAButtonItsOwnScale) {
     EXPECT_FALSE(control<ImageButton>(2).bounces());
 }
 
+TEST_F(WidgetTest, AButtonThatGoesInMidBounceComesBackWithItsOwnScale) {
+    show(R"(<child common_type="button_round" t="1" position="5,5,0,0,0,0"/>)");
+    const engine::Held<Node> button = &control(1);
+    for (bool removed : {false, true}) {
+        down(kMiddle);
+        frame(1 / 30.0f, 2);
+        up(kMiddle);
+        ASSERT_LT(button->getScaleY(), 0.95f);
+        if (removed) {
+            button->removeFromParent();
+            page->addChild(button);
+        } else {
+            button->setVisible(false);
+            button->stopAllActions();
+            button->setVisible(true);
+        }
+        frame(0.1f, 4);
+        ASSERT_FLOAT_EQ(button->getScaleY(), 1) << removed;
+    }
+}
+
 TEST_F(WidgetTest, AButtonsPicturesComeFromOneElement) {
     show(R"(<child common_type="button_round" t="1" img_sel="ui/missing.png"/>
             <child common_type="button_round" t="2" img_normal="ui/parts/close.png"/>)");

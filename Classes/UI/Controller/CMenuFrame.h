@@ -1,4 +1,4 @@
-// An empty frame that controls are placed in.
+// The menu that holds a layout's buttons.
 #pragma once
 
 #include "Classes/UI/Controller/ui_tag_protocol.h"

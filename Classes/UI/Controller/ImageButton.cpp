@@ -34,8 +34,22 @@ void ImageButton::unselected() {
 
 // A button that its own click hides is not told that the finger has left.
 void ImageButton::setVisible(bool visible) {
-    if (!visible && isSelected()) unselected();
+    if (!visible) comeToRest();
     ImageItem::setVisible(visible);
+}
+
+void ImageButton::onExit() {
+    comeToRest();
+    ImageItem::onExit();
+}
+
+// At once: a bounce that somebody cut short would leave the button squashed for good.
+void ImageButton::comeToRest() {
+    if (isSelected()) unselected();
+    if (!getActionByTag(kPressAnimationTag)) return;
+    stopActionByTag(kPressAnimationTag);
+    setScaleX(savedScale_.x);
+    setScaleY(savedScale_.y);
 }
 
 void ImageButton::runPressAnimation(engine::Action* animation) {

@@ -15,8 +15,10 @@ public:
     void selected() override;
     void unselected() override;
     void setVisible(bool visible) override;
+    void onExit() override;
 
 private:
+    void comeToRest();
     void runPressAnimation(engine::Action* animation);
 
     bool bounce_ = true;
