@@ -25,9 +25,20 @@ class Contents : public CommonLayer {
     // A button bears the name of its page.
     void openPage(Object* button) {
         const std::string name = dynamic_cast<CMenuTTFLabel&>(*button).getString().c_str();
-        pages().at(name)(("gallery/" + name + ".xml").c_str(), getParent());
-        removeFromParent();
+        page_ = pages().at(name)(("gallery/" + name + ".xml").c_str(), getParent());
+        setVisible(false);
+        scheduleUpdate();
     }
+
+    // The list comes back when the page has closed.
+    void update(float) override {
+        if (page_ && page_->isVisible() && page_->getParent()) return;
+        if (page_) page_->removeFromParent();
+        setVisible(true);
+        unscheduleUpdate();
+    }
+
+    engine::Weak<CommonLayer> page_;
 };
 
 const CallbackTable<Contents> Contents::callbacks = {{"openPage", &Contents::openPage}};
