@@ -1,6 +1,8 @@
 // The HUD's dialogs: their stack, their lives, their openers, what the models' news bring up, and the
 // settings.
+#include <iterator>
 #include <set>
+#include <sstream>
 
 #include "Classes/UI/Controller/CheckBoxButton.h"
 #include "Classes/UI/Controller/MainFuncBtn.h"
@@ -12,10 +14,14 @@
 #include "Classes/UI/Dialog/SceneMainGame/guide_choice.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/netpkt/packets_arena.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_playerunit.h"
+#include "Classes/unit/qx_tipinfo.h"
+#include "engine/texture_cache.h"
+#include "foundation/translate.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
 
@@ -34,8 +40,10 @@ protected:
     ~HudDialogs() override { std::ranges::copy(realTable_, dialogTable().begin()); }
 
     void SetUp() override {
-        // The mission to complete, the one to accept, and the level: for fashion, the forge and skills.
-        const std::map<int, std::string> conditions = {{6, "0,0,10"}, {8, "1,0,4"}, {12, "0,1,2"}};
+        // The mission to complete, the one to accept, and the level: for fashion, the forge, its gems' tab,
+        // skills, and the pets' elixirs.
+        const std::map<int, std::string> conditions = {
+            {6, "0,0,10"}, {8, "1,0,4"}, {10, "7,0,50"}, {12, "0,1,2"}, {40, "0,7,50"}};
         std::string rules = "id,name,complete,accept,level,icon\n";
         for (int id = 0; id < 50; ++id)
             rules += std::to_string(id) + ",name," + (conditions.contains(id) ? conditions.at(id) : "0,0,1") +
@@ -50,6 +58,9 @@ protected:
         takeToast();
     }
     static Hud& hud() { return *app().mainLayer.get(); }
+    static void tell(MissionEvent event, unsigned missionId) {
+        hero().missionSubject->event(hero().missionSubject.get(), event, missionId, 0);
+    }
 
     static void giveEveryDialog(const DialogFactory& factory) {
         for (DialogKind& kind : dialogTable())
@@ -168,6 +179,22 @@ TEST_F(HudDialogs, ADialogLivesFromItsFirstUseToTheEndOfTheFrameInWhichItCloses)
     frame();
     for (const auto& kept : {stages, foreign})
         EXPECT_TRUE(kept && kept->getParent() == &hud() && !kept->isVisible());
+}
+
+TEST_F(HudDialogs, UnusedPicturesGoASecondAfterADialogHasPopped) {
+    enterTown();
+    standInForAll();
+    frame(0.1f, 30);
+    const Weak<engine::Texture> picture = engine::textures().load("ui/icon/egg.png");
+    hud().openVIPDialog();
+    hud().closeTopmostUI();
+    frame(0.1f, 15);
+    hud().openVIPDialog();
+    hud().popTopmostUI(hud().findDialog("CVIPLayer"));
+    frame(0.1f, 8);
+    EXPECT_TRUE(picture);
+    frame(0.1f, 5);
+    EXPECT_FALSE(picture);
 }
 
 TEST_F(HudDialogs, APopupThatIsUncoveredWhileItShrinksAwayComesBack) {
@@ -359,20 +386,203 @@ TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
     EXPECT_EQ(stacked(), "");
 }
 
+// ---- Every button under a finger, with the sample content's rules
+
+enum class Place { kInSight, kInTheRows, kBehindSocial, kOnTargetPanel };
+
+struct Button {
+    int tag;
+    const char* dialogs;
+    Place place = Place::kInSight;
+};
+
+const Button kButtons[] = {
+    {4101, "CEquipLayer RoleAttLayer"},
+    {4102, "CVIPLayer"},
+    {4251, "AthleticsLayer"},
+    {4252, "CGameEveryDayActivityLayer"},
+    {4253, "CActiveLayer"},
+    {4254, "CLotteryDrawLayer"},
+    {4255, "CGameActivityLayer"},
+    {4256, "NewbieActivityShopLayer"},
+    {4257, "NewbieActivityTreasureBowlLayer"},
+    {4258, "CombatSortLayer"},
+    {4259, "StoreLayer"},
+    {4260, "CActivityListLayer"},
+    {4261, "CLoginSevenDayActivityLayer"},
+    {4262, "CLevelUpGiftLayer"},
+    {4264, "CFirstPayLayer"},
+    {4661, "CEquipLayer CKitbagLayer"},
+    {8001, "HelperLayer"},
+    {8002, "CMailBoxLayer"},
+    {8007, "CLoginSevenDayActivityLayer"},
+    {8011, "ExchangeCoinLayer"},
+    {8012, "ChargeMainLayer"},
+    {4611, "CEquipLayer CKitbagLayer", Place::kInTheRows},
+    {4612, "CMissionLayer", Place::kInTheRows},
+    {4613, "CEquipmentForgeLayer", Place::kInTheRows},
+    {4614, "CSkillLayer", Place::kInTheRows},
+    {4615, "CHomeFarmLayer", Place::kInTheRows},
+    {4617, "CPetLayer", Place::kInTheRows},
+    {4618, "CFamousLayer", Place::kInTheRows},
+    {4619, "OriginalspiritLayer", Place::kInTheRows},
+    {4620, "CGuildLayer", Place::kInTheRows},
+    {4652, "FashionLayer", Place::kInTheRows},
+    {4653, "CSetUpLayer", Place::kInTheRows},
+    {5203, "CMagicEquipLayer", Place::kInTheRows},
+    {8008, "CAchievementsLayer", Place::kInTheRows},
+    {5001, "SocietyLayer", Place::kBehindSocial},
+    {5002, "CMailBoxLayer", Place::kBehindSocial},
+    {4354, "SocietyLayer", Place::kOnTargetPanel},
+    {4355, "CTargetEquipLayer RoleAttLayer", Place::kOnTargetPanel},
+    {4356, "ChatPrivateLayer", Place::kOnTargetPanel},
+    {4357, "CPKApplyLayer", Place::kOnTargetPanel},
+};
+constexpr Button kRecharge = {4263,
+                              "ChargeMainLayer"};  // in the place of the first payment, once he has paid
+
+class HudButtons : public HudDialogs {
+protected:
+    void SetUp() override {
+        LeadHeroTest::SetUp();
+        logIn([](ServerHero& hero) {
+            hero.level = 60;
+            hero.newbieEndTime = 3600;
+            hero.progress.completed = {1};
+            hero.progress.missions[2] = 0;  // it is won in a battle
+        });
+        hud().closeAllUI();
+        hero().lotteryDrawSubject->isOpen = true;
+        auto mail = TipinfoPtr::make();
+        mail->type = "Mail";
+        hero().tipinfo->AddTipinfo(mail);
+        loadPictures();
+        pass(1);
+        takeToast();
+    }
+    static void pass(float seconds) { frame(0.1f, int(seconds * 10)); }
+
+    static bool bringIntoSight(Place place) {
+        const bool unfolded = place == Place::kInTheRows || place == Place::kBehindSocial;
+        if (unfolded != hud().areFuncBtnsOpen() && !play("tap #4600 1\nwait 0.8")) return false;
+        return place != Place::kBehindSocial || hud().find(5000)->isVisible() || play("tap #4616\nwait 0.5");
+    }
+
+    // Where the game has the button's dialogs they open, and nothing is said. Else one toast is all.
+    void expectHonestAnswer(const Button& button) {
+        SCOPED_TRACE(button.tag);
+        const auto other = QXPlayerUnit::make();
+        ASSERT_TRUE(other->Initialize(900, "Mei", 1, 12));
+        if (button.place == Place::kOnTargetPanel) {
+            app().mainScene->onTargetUnitChanged(other);
+            pass(0.5f);
+        }
+        ASSERT_TRUE(bringIntoSight(button.place));
+        takeRequests();
+        ASSERT_TRUE(play("tap #" + std::to_string(button.tag)));
+        const Ids requests = takeRequests();
+        if (requests == Ids{390}) receive(NetPacket_SoltTopList());  // the local server keeps no rankings
+        pass(0.5f);
+
+        std::istringstream names(button.dialogs);
+        const bool inGame = std::all_of(std::istream_iterator<std::string>(names), {},
+                                        [](const std::string& name) { return findDialogKind(name); });
+        EXPECT_EQ(stacked(), inGame ? button.dialogs : "");
+        EXPECT_EQ(takeToast(), inGame ? "" : kNotOpenYet);
+        // Another player's details are fetched before it is known where they go.
+        EXPECT_TRUE(inGame || requests.empty() || button.tag == 4355);
+        ASSERT_TRUE(running<MainGameScene>());
+
+        if (button.place == Place::kOnTargetPanel) app().mainScene->onTargetUnitChanged({});
+        if (inGame) hud().closeAllUI();
+        pass(0.8f);
+    }
+
+    void tapEveryButton() {
+        for (const Button& button : kButtons)
+            expectHonestAnswer(button);
+        hero().stored(SingleValue_TotalGold) = 60;
+        hud().setVip(1);
+        pass(0.5f);
+        expectHonestAnswer(kRecharge);
+    }
+};
+
+void collectFunctionButtons(const Node& node, std::set<int>& tags) {
+    if (dynamic_cast<const MainFuncBtn*>(&node)) tags.insert(node.getTag());
+    for (const Node* child : *node.getChildren())
+        collectFunctionButtons(*child, tags);
+}
+
+TEST_F(HudButtons, EachOpensItsDialogOrSaysThatTheGameLacksIt) {
+    std::set<int> others;
+    collectFunctionButtons(hud(), others);
+    for (const Button& button : kButtons)
+        others.erase(button.tag);
+    ASSERT_EQ(others, (std::set{kRecharge.tag, 4360, 4616}))
+        << "besides talk and social, all are tapped here";
+
+    tapEveryButton();
+    ASSERT_TRUE(play("tap #4500 2\nwait ChatLayer 1\nwait 0.5\nkey back\ngone ChatLayer 1"));
+    EXPECT_EQ(takeToast(), "");
+}
+
+TEST_F(HudButtons, EachLeadsToTheRightDialogOnceTheGameHasThemAll) {
+    standInForAll();
+    tapEveryButton();
+}
+
+TEST_F(HudButtons, TheWayToAMissionsBattleEndsAtTheChoiceOfStages) {
+    giveEveryDialog({});
+    takeRequests();
+    ASSERT_TRUE(play("tap #7000\nexpect \"尚未开放\" 30"));
+    EXPECT_EQ(takeToast(), kNotOpenYet);
+    quieten();
+    pass(1);
+    ASSERT_TRUE(running<MainGameScene>());
+
+    standInForAll();
+    ASSERT_TRUE(play("tap #7000\nwait 1"));
+    EXPECT_EQ(stacked(), "CBattleStageChooseLayer");
+}
+
 // ---- News
 
 TEST_F(HudDialogs, AMissionOpensTheButtonThatWaitsForIt) {
     enterTown(1);
     const MainFuncBtn* skills = hud().find<MainFuncBtn>(4614);
     ASSERT_TRUE(skills);
-    auto tell = [](MissionEvent event, unsigned id) {
-        hero().missionSubject->event(hero().missionSubject.get(), event, id, 0);
-    };
     tell(MissionEvent::Progressed, 1);
     tell(MissionEvent::Accepted, 2);
     EXPECT_FALSE(skills->getValid());
     tell(MissionEvent::Accepted, 1);
     EXPECT_TRUE(skills->getValid());
+}
+
+TEST_F(HudDialogs, AMissionThatOpensATabMakesItsDialogsButtonGlow) {
+    enterTown();
+    auto glowing = [] {
+        return std::pair(hud().find<MainFuncBtn>(4613)->getRunAction(),
+                         hud().find<MainFuncBtn>(4617)->getRunAction());
+    };
+    tell(MissionEvent::Completed, 8);
+    EXPECT_EQ(glowing(), std::pair(false, false));
+    tell(MissionEvent::Accepted, 7);
+    EXPECT_EQ(glowing(), std::pair(false, true));
+    tell(MissionEvent::Completed, 7);
+    EXPECT_EQ(glowing(), std::pair(true, true));
+}
+
+// The guide waits for a full-screen dialog, points to the toggle, and has done when the rows unfold.
+TEST_F(HudDialogs, TheGuideToANewFunctionWaitsForAFreeScreen) {
+    enterTown(1);
+    standInForAll();
+    hud().openMissionDialog();
+    tell(MissionEvent::Accepted, 1);
+    ASSERT_TRUE(play("wait 0.5\ngone \"展开看看\""));
+    hud().closeAllUI();
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_TRUE(play("expect \"展开看看\" 1\ntap #4600\ngone \"展开看看\" 1"));
 }
 
 TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
@@ -532,6 +742,22 @@ TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
     std::ignore = play(R"(tap "退出游戏")");  // the player stops with the game
     EXPECT_TRUE(takeJavaCalls().starts_with("LogoutGame(1)"));
     EXPECT_TRUE(engine::director().isEndRequested());
+}
+
+class SmallSettings : public Settings {
+    void SetUp() override {
+        startOn(800, 480);
+        app().languageThread.Join();
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(SmallSettings, AllCanBeReadInEnglish) {
+    enterTown();
+    ASSERT_TRUE(open() && play("shot settings_en.png"));
+    for (const char* text : {"音乐音效", "不显示", "50人", "恢复提醒", "返回登录", "退出游戏"})
+        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+    ASSERT_TRUE(play("key back\ngone CSetUpLayer 1\nexpect #4600 1"));
 }
 
 }  // namespace

@@ -490,8 +490,8 @@ private:
     void showNextGuideStep();
 
     bool levelUpPending_ = false;  // it happened in a battle
-    unsigned pendingNewFunction_ =
-        0;  // a function whose guide is still to show, or 2000 + a step of the guide
+    // A function whose guide is still to show, or 2000 + a step of the guide.
+    unsigned pendingNewFunction_ = 0;
 };
 
 }  // namespace Tarnhold

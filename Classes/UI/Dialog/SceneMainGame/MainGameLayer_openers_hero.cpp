@@ -1,5 +1,4 @@
-// The way to the dialogs of the hero, his goods and his followers, and to the shops that stand beside his
-// bag.
+// The way to the dialogs of the hero, his goods and his followers, and to the shops beside his bag.
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
@@ -38,8 +37,7 @@ void CMainGameLayer::openPair(InventoryScreenMode pair, std::string_view left, s
 }
 
 void CMainGameLayer::openRoleAttDialog() {
-    // with the dialog: first RoleAttLayer::refresh(the current equipable unit's record, the hero's seven
-    // figures)
+    // with the dialog: first RoleAttLayer::refresh(the current unit's record, the hero's seven figures)
     openPair(EquipmentAndAttributes, "CEquipLayer", "RoleAttLayer");
 }
 
@@ -62,8 +60,7 @@ void CMainGameLayer::openTargetDialog() {
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) {
     if (!isOpenYet("CShopLayer") || !getDialog("CShopLayer")) return;
     openPair(ShopAndBag, "CShopLayer", "CKitbagLayer");
-    // with the dialog: setShopAtt(goods), CKitbagLayer::BindWallet(goods->getWallet(), without goods wallet
-    // 1)
+    // with the dialog: setShopAtt(goods), CKitbagLayer::BindWallet(the goods' wallet, else wallet 1)
 }
 
 void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) {
@@ -130,8 +127,7 @@ void CMainGameLayer::openChangeNameLayer() {
 // ---- His followers
 
 void CMainGameLayer::openPetDialog(int /*index*/) {
-    // with the dialog: SetMaster(hero) before the push; setSelectUnit(index), tabPetAttributeCallback after
-    // it
+    // with the dialog: SetMaster(hero), the push, setSelectUnit(index), tabPetAttributeCallback
     openFullscreen("CPetLayer");
 }
 

@@ -28,8 +28,7 @@ void setShown(Node& node, bool shown) {
 
 }  // namespace
 
-// A dialog that is shown or hidden may change the stack in its turn: no loop here holds an iterator across
-// that.
+// Showing or hiding a dialog may change the stack in its turn: no loop here holds an iterator across that.
 
 void CMainGameLayer::pushUI(Node* node, unsigned mask, bool fullscreen) {
     if (!node || isStacked(node)) return;
