@@ -41,7 +41,7 @@ void provideSounds() {
     if (error) logLine("no sounds: %s", error.message().c_str());
 }
 
-void tellCosts() {
+void tellCosts(const Player& player) {
     const FrameCosts& costs = director().getCosts();
     rusage use{};
     getrusage(RUSAGE_SELF, &use);
@@ -50,6 +50,7 @@ void tellCosts() {
     printf("99 %%        %.2f ms\n", costs.getPercentile(0.99));
     printf("draw calls  %.1f a frame\n", costs.getDrawCalls());
     printf("memory      %.0f MB at most\n", double(use.ru_maxrss) / 1024);
+    fputs(player.getWaits().c_str(), stdout);
 }
 
 }  // namespace
@@ -77,7 +78,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
         };
     }
     int result = application->run(play);
-    if (options.stats) tellCosts();
+    if (options.stats) tellCosts(player);
     application = nullptr;
     view().close();
     return held ? result : 1;

@@ -51,10 +51,11 @@ void Player::take(const std::string& name, std::vector<Step> steps) {
 
 bool Player::play(const std::function<void()>& nextFrame, const std::string& pictures) {
     // What a scene does after it was left, nobody sees.
-    nextFrame_ = [&nextFrame] {
+    nextFrame_ = [this, &nextFrame] {
         do {
             nextFrame();
         } while (director().isSwitchWaiting() && !director().isEndRequested());
+        noteScene();
     };
     pictures_ = pictures;
     nextFrame_();
@@ -114,6 +115,8 @@ std::string Player::tap(const Step& step) {
     input().fingerDown(kFinger, pixel.x, pixel.y);
     pass(kTapTime);
     input().fingerUp(kFinger, pixel.x, pixel.y);
+    waitsSince_ = Clock::now();
+    waitsAfter_ = "a tap";
     nextFrame_();
     nextTap_ = clockMilliseconds() + kTapDistance;
     return "";
@@ -157,6 +160,16 @@ std::string Player::takePicture(const std::string& name) const {
 }
 
 // ---- eyes
+
+void Player::noteScene() {
+    Node* scene = director().getRunningScene();
+    if (!scene || scene == scene_.get()) return;
+    scene_ = scene;
+    const std::chrono::duration<double> time = Clock::now() - waitsSince_;
+    XString line;
+    line.Format("%.2f s from %s to %s\n", time.count(), waitsAfter_, nameOf(scene).c_str());
+    waits_ += line.c_str();
+}
 
 std::string Player::find(const Place& place, double patience, Point& pixel) {
     if (!place.thing) {
