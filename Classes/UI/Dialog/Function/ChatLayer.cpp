@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/CTextField.h"
 #include "Classes/UI/Controller/CommonPageScroll.h"
 #include "Classes/UI/Controller/RecordButton.h"
+#include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/toast.h"
@@ -55,7 +56,8 @@ void ChatLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!list_) return;
     if (!visible) return closeNameButtons();
-    showChannelControls();  // he may have joined or left a guild
+    CLeadInfoLayer::Close(nullptr);  // the guide would lie over the lines, and point at a hidden button
+    showChannelControls();           // he may have joined or left a guild
     if (listIsStale_) updateContentShow();
 }
 
