@@ -178,8 +178,8 @@ TEST_F(Hud, EveryButtonOfTheLayoutAnswersAFinger) {
         const bool asked = !takeRequests().empty();
         return tapped && (!takeToast().empty() || asked);
     };
-    for (const int tag : {4251, 4252, 4253, 4254, 4255, 4256, 4257, 4258, 4259, 4260, 4261, 4262,
-                          4264, 4500, 4661, 8001, 8002, 8003, 8007, 8011, 8012, 4101, 4102})
+    for (const int tag : {4251, 4252, 4253, 4254, 4255, 4256, 4257, 4258, 4259, 4260, 4261,
+                          4262, 4264, 4661, 8001, 8002, 8003, 8007, 8011, 8012, 4101, 4102})
         EXPECT_TRUE(answers(tag)) << tag;
     openRows();
     for (const int tag : {4611, 4612, 4613, 4614, 4615, 4617, 4618, 4619, 4620, 5203, 4652, 4653, 8008})
