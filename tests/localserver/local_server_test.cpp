@@ -325,7 +325,14 @@ TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
     const XString url = list.FindAttribValue("url");
     EXPECT_TRUE(HttpConnect().GetFile(url + list.FindAttribValueEx("ver/lvl/name"), copy, 0));
     EXPECT_TRUE(holds("copy", "the archive"));
-    EXPECT_FALSE(HttpConnect().GetFile(url + "../secret", copy, 0));
+
+    const std::string secret = folder / "secret";
+    std::filesystem::create_symlink(secret, folder / "files/link");
+    for (const std::string& name :
+         {std::string("../secret"), {"link"}, secret, {"."}, std::string(300, 'x')}) {
+        for (const XString& base : {url, url + "pb/"})
+            EXPECT_FALSE(HttpConnect().GetFile(base + name.c_str(), copy, 0)) << base.c_str() << name;
+    }
 }
 
 TEST_F(LocalServerTest, ADownloadThatWasCutOffIsResumed) {

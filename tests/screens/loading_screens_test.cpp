@@ -11,6 +11,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/qx_assemble.h"
 #include "engine/label.h"
+#include "foundation/translate.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
 #include "tests/game/play.h"
@@ -270,6 +271,25 @@ TEST_F(LoadingOverlay, OnlyTheLastOneFinishesAndItsSubscriberMayMakeTheNext) {
     ASSERT_TRUE(runUntil([] { return !find<LoadingLayer>(); }));
     EXPECT_EQ(events, "4 free next");
     EXPECT_DOUBLE_EQ(director().getFrameInterval(), GameApp::kFrameInterval);
+}
+
+// ---- In English on a small screen
+
+struct WaitingLooks : GameTest {
+    void SetUp() override {
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(WaitingLooks, ThePackDialogAsksAtTheBackKeyAndTheOverlayGreets) {
+    app().createDownloadAssembleLayer()->onDownloadAssembleProgress(99, 100, "dusk.zip(99%)");
+    ASSERT_TRUE(
+        play("wait 0.5\nshot pack_small.png\nkey back\nwait 0.3\nshot pack_cancel_small.png\n"
+             "tap MessageLayer\"Cancel\"\nexpect \"dusk.zip\""));
+    LoadingLayer::m_bFirst = false;
+    LoadingLayer::create()->m_progressPoll = [](int& done, int&) { return done = 99, false; };
+    ASSERT_TRUE(play("wait 0.3\nexpect LoadingLayer\"Whetting\"\nshot loading_small.png"));
 }
 
 }  // namespace

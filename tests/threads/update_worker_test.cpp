@@ -193,6 +193,17 @@ TEST_F(UpdateJobs, ADamagedOrHostilePatchChangesNothingAndIsThrownAway) {
     }
 }
 
+TEST_F(UpdateJobs, AnOldFileStaysWhenItsSuccessorBreaksOff) {
+    write(root / "home/download/big", "old");
+    std::string spoilt = big;
+    spoilt[30000] ^= 1;
+    serve({listOf("any"), whole(spoilt)});
+    EXPECT_EQ(update(), W::RetryPrompt | W::StopWorker);
+    EXPECT_EQ(text, "更新失败,无法读取压缩文件");
+    EXPECT_EQ(read("big"), "old");
+    EXPECT_EQ(std::ranges::distance(fs::directory_iterator(root / "home/download")), 1);
+}
+
 TEST_F(UpdateJobs, AfterAWriteErrorThePatchIsNotOnRecordAndNeedsNoSecondDownload) {
     for (const char* obstacle : {"download/b", "download/version.xml"}) {
         write(root / "home" / obstacle / "in the way", "");
@@ -222,11 +233,9 @@ TEST_F(UpdateJobs, TheAnnouncementIsKeptOnlyWholeAndOnlyInTheDownloadFolder) {
 }
 
 TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
-    const Contents package = {{"AndroidManifest.xml", "manifest"},
-                              {"lib/x.so", ""},
-                              {"assets/Music/a.mp3", "tune"},
-                              {"assets/blocked", "late"},
-                              {"assets/3_totalinnerdata.zip", ""}};
+    const Contents package = {
+        {"AndroidManifest.xml", "manifest"}, {"lib/x.so", ""},           {"assets/", ""},
+        {"assets/Music/a.mp3", "tune"},      {"assets/blocked", "late"}, {"assets/3_totalinnerdata.zip", ""}};
     begin("");
     write(root / "home/download/blocked/in the way", "");
     cache(package);
@@ -247,7 +256,7 @@ TEST_F(UpdateJobs, ANewerClientWinsOverPatchesAndMustBeASoundPackage) {
     const auto list =
         whole(R"(<v><e Ver="2" File="p.zip"/><e ClientVersion="10008" ClientUrl="$PLATFORM$.apk"/>
                                   <e ClientVersion="10007" ClientUrl="older.apk"/></v>)");
-    const auto hostile = whole(zipped({{"assets/../evil", ""}})),
+    const auto hostile = whole(zipped({{"assets/good", ""}, {"assets/../evil", ""}})),
                sound = whole(zipped({{"assets/a", "new"}}));
     std::vector answers(9, hostile);
     answers[0] = list;
@@ -255,7 +264,7 @@ TEST_F(UpdateJobs, ANewerClientWinsOverPatchesAndMustBeASoundPackage) {
     serve(answers);
     ASSERT_EQ(run(&W::_startCheckUpdate), W::ClientUpdateFound);
     EXPECT_EQ(run(&W::_startDownloadApk), W::ClientDownloadFailed);
-    EXPECT_FALSE(has("evil") || has("vq.apk"));
+    EXPECT_FALSE(has("evil") || has("download/good") || has("vq.apk"));
     EXPECT_EQ(run(&W::_startDownloadApk), W::ClientDownloaded);
     EXPECT_EQ(web->requests().size(), 11u);
     EXPECT_EQ(read("a"), "new");

@@ -22,6 +22,10 @@ constexpr std::string_view kAssets = "assets/";
 constexpr int kPackageAttempts = 8;
 constexpr int kBlocksPerPercent = 1678;  // so that the bar creeps on during a large file
 
+bool isAsset(const engine::ZipArchive::Entry& entry) {
+    return entry.name.view().starts_with(kAssets);
+}
+
 }  // namespace
 
 XString UpdateWorker::firstRunMarker() const {
@@ -61,6 +65,11 @@ bool UpdateWorker::_cacheApk(const XString& package) {
     logLine("Cache %s", package.c_str());
     engine::ZipArchive zip;
     if (!zip.open(package) || zip.entries().empty()) return false;
+    for (const auto& entry : zip.entries()) {
+        if (!isAsset(entry) || isSafeEntryName(entry.name)) continue;
+        onDownloadApkCallback(0, int(UnzipResult::damaged));
+        return false;
+    }
 
     const XString text = translate("正在为第一次运行做准备");
     const engine::ZipArchive::Entry* manifest = nullptr;
@@ -79,12 +88,8 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         report();
         ++done;
         if (entry.name == "AndroidManifest.xml") manifest = &entry;
-        if (!entry.name.view().starts_with(kAssets) || entry.name.view() == kAssets) continue;
+        if (!isAsset(entry)) continue;
         const XString name = withSoundHidden(entry.name.Mid(int(kAssets.size())));
-        if (!isSafeEntryName(name)) {
-            onDownloadApkCallback(0, int(UnzipResult::damaged));
-            return false;
-        }
         whole &= unzipEntryAs(zip, entry, downloads_ + name, onBlock) == UnzipResult::done &&
                  listIfPack(name, true);
     }
