@@ -111,6 +111,7 @@
     ANSWER(189, hero, answerAnnouncement, NetPacket_String) \
     ANSWER(190, hero, answerCloseGuild, NetPacket_Int) \
     ANSWER(427, hero, answerGuildLevelSeen, NetPacket_Int) \
+    ANSWER(428, hero, answerWorshipTime, NetPacket_Null) \
     ANSWER(195, hero, answerPrayer, NetPacket_Int) \
     ANSWER(198, hero, answerDonation, NetPacket_IntInt) \
     /* contests */ \
@@ -159,6 +160,9 @@ LOCAL_SERVER_ANSWERS(ANSWER)
 std::vector<Bytes> answer(Session& session, Bytes request);
 
 Hero newHero(const XString& name, const HeroAttribute& record);
+
+unsigned combatValueOf(const Hero& hero);
+void updateCombatValue(Session& session);  // after each of his requests, so that no answer has to think of it
 
 // The pings are the server's clock.
 void ripenCrops(Session& session);

@@ -262,6 +262,11 @@ void answerGuildLevelSeen(Session& session, const NetPacket_Int& request) {
 
 // ---- Prayers raise the guild, donations a skill
 
+// A member may worship at once. Anybody else is put off for a day, since the answer has no word for never.
+void answerWorshipTime(Session& session, const NetPacket_Null& request) {
+    session.send(NetPacket_Int(request.id, guildOf(session) ? 0 : kSecondsEachDay));
+}
+
 void answerPrayer(Session& session, const NetPacket_Int& request) {
     auto prayer = contribute(session, request.value);
     if (!prayer) return;

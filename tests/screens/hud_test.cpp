@@ -7,7 +7,6 @@
 #include "Classes/UI/Controller/CProgressTimer.h"
 #include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/CommonGrid.h"
-#include "Classes/UI/Controller/CommonScene.h"
 #include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Controller/NotifyRedPoint.h"
 #include "Classes/UI/Controller/TimeCountCtl.h"
@@ -115,12 +114,12 @@ protected:
         entry->type = kind;
         hero().tipinfo->AddTipinfo(entry);
     }
-    void addState(uint32_t id, int kind, int perMille) {
+    void addState(uint32_t id, int kind, int perMille, int seconds = 5400) {
         NetPacket_AddHeroState state;
         state.stateId = id;
         state.kind = kind;
         state.count = 1;
-        state.seconds = 5400;
+        state.seconds = seconds;
         state.perMille = perMille;
         receive(state);
     }
@@ -350,7 +349,29 @@ TEST_F(Hud, OpenFunctionsCarryOneDotEachAndTheToggleTellsOfAny) {
     EXPECT_TRUE(dotShows(kSkills) && !dotShows(kGuild) && !dotShows(kForge));
 }
 
+TEST_F(Hud, TheServerCallsOnlyAGuildsMemberToWorship) {
+    for (const char* guild : {"", "听雨楼"}) {
+        enterTown(20, [&](ServerHero& hero) { hero.society.guild.name = guild; });
+        pass(0.2f);
+        EXPECT_EQ(part(kGuild).getChildByTag(NotifyRedPoint::kTag)->isVisible(), *guild != 0) << guild;
+        logOut();
+    }
+}
+
 // ---- The plate
+
+TEST_F(Hud, ThePlateShowsTheCombatValueThatTheServerKeeps) {
+    enterTown(1);
+    const unsigned atFirst = serverHero().GetSingleValue(SingleValue_Combat);
+    EXPECT_GT(atFirst, 0u);
+    EXPECT_EQ(text(4111), std::to_string(atFirst));
+
+    change([](ServerHero& hero) { hero.level = 10; });
+    ASSERT_TRUE(play("tap #8003"));  // any request will do
+    const unsigned grown = serverHero().GetSingleValue(SingleValue_Combat);
+    EXPECT_GT(grown, atFirst);
+    EXPECT_EQ(text(4111), std::to_string(grown));
+}
 
 TEST_F(Hud, PursesFollowTheHeroAndFlashAtALoss) {
     enterTown(1);
@@ -529,10 +550,7 @@ struct Screen {
 class HudLooks : public Hud, public testing::WithParamInterface<Screen> {
 protected:
     void SetUp() override {
-        ASSERT_TRUE(launch(GetParam().width, GetParam().height));
-        engine::director().runScene(engine::make<CommonScene>());
-        frame();
-        app().languageThread.Join();
+        startOn(GetParam().width, GetParam().height);
         ASSERT_TRUE(__language_initialize(GetParam().language));
         theAtt.initGlobalDatabase();
     }
@@ -584,8 +602,8 @@ TEST_P(HudLooks, NothingOverlapsForANewHeroNorForOneWithEverything) {
         hero.stored(SingleValue_Exp) = 9000;
     });
     addTip(1, "Mail");
-    addState(1, PassiveSkillState_ExtraMoney, 100);
-    addState(2, PassiveSkillState_ExtraExp, 255);
+    addState(1, PassiveSkillState_ExtraMoney, 100, 86'000);
+    addState(2, PassiveSkillState_ExtraExp, 255, 86'000);
     receive(NetPacket_IntInt(372, 0, 1));
     hud().setVip(12);
     hud().setCombat(1'234'567);

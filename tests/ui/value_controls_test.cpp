@@ -545,7 +545,7 @@ void ValueControls::layOutAll() {
     UIXMLMgr::createNodeFromCommonCtlName<NotifyRedPoint>("notify_red_point")
         ->initialization(functionButton(1, 750, 296), CtrlShape_Round);
     put<BuffUnitCtl>("common_buff_unit", 820, 260)->SetData(buff(1), 3, secondsFromNow(7290));
-    put<BuffUnitCtl>("common_buff_unit", 892, 260)->SetData(buff(2), 1, secondsFromNow(1245));
+    put<BuffUnitCtl>("common_buff_unit", 904, 260)->SetData(buff(2), 1, secondsFromNow(1245));
     for (int state : {0, 1}) {
         auto* voice = put<VoiceChatInfoCtl>("VoiceChatCtrl", 1000, 300 - 36 * float(state));
         voice->setVoiceChatTime(8 + 30 * unsigned(state));

@@ -89,7 +89,7 @@ bool MainGameScene::updateRoleAttribute() {
     hud.setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
     hud.setHead(hero->role->headIcon);
     hud.setName(hero->get_ShowName());
-    hud.setCombat(hero->GetWarPotential());
+    hud.setCombat(int(hero->GetSingleValue(SingleValue_Combat)));
     hud.showMainMissionTrackAnimation(hero->get_Level() < kFirstLevelWithoutHint);
     return true;
 }
