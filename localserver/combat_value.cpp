@@ -12,6 +12,7 @@ unsigned combatValueOf(const Hero& hero) {
     using enum BattleDataExClassify;
     BattleData figures;
     if (const HeroAttribute* record = QXHeroUnit::FindProfession(hero.profession)) figures = record->stats;
+    figures[MoveSpeed] = {};  // what everybody is born with would dwarf the rest
     const auto* levels = rowOrNothing(theAtt.global().heroGrowth, unsigned(hero.profession));
     if (const AttFromLevel* growth = levels ? rowOrLast(*levels, hero.level) : nullptr) {
         figures[Strenth].x += growth->strength;

@@ -344,7 +344,10 @@ TEST_F(Hud, OpenFunctionsCarryOneDotEachAndTheToggleTellsOfAny) {
     pass(1.1f);
     EXPECT_TRUE(dotShows(kGuild) && shown(1111));
 
-    hero().ChgCurrency(Money_Copper, 10'000'000);  // asks the models
+    takeRequests();
+    hero().ChgCurrency(Money_Copper, 10'000'000);  // asks the models, and the server for the visits' times
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(std::ranges::count(server.receivedIds(), 256), 1);
     ASSERT_TRUE(hero().skillSubject->IsShowNotify());
     EXPECT_TRUE(dotShows(kSkills) && !dotShows(kGuild) && !dotShows(kForge));
 }
@@ -552,7 +555,6 @@ protected:
     void SetUp() override {
         startOn(GetParam().width, GetParam().height);
         ASSERT_TRUE(__language_initialize(GetParam().language));
-        theAtt.initGlobalDatabase();
     }
     static bool shot(const std::string& name) {
         loadPictures();
