@@ -713,7 +713,7 @@ TEST_F(OffersTest, RecordsAndClocksReachTheirOwnScreensEvenWithoutAHero) {
     EXPECT_EQ(heard,
               "luxury list Lin 348;wheel list Lin 354;luxury Mei 349;wheel Mei 355;bowl Mei 335;"
               "bowl list Lin,70 0;");
-    stamina.take();  // the HUD has asked for itself
+    time.take(), stamina.take();  // the HUD has asked for itself
     receive(NetPacket_Int(428, 3600));
     receive(NetPacket_Int(429, 120));
     EXPECT_EQ(time.take() + stamina.take(), "(3600)(120)");
