@@ -11,8 +11,10 @@
 #include "Classes/UI/Dialog/Function/ChatLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "engine/audio.h"
+#include "foundation/translate.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
 
@@ -102,6 +104,24 @@ TEST_F(Chat, EachChannelHasItsControlsAndTheWorldItsLevel) {
                         gone ChatLayer 1)"));
 }
 
+TEST_F(Chat, AMemberOfAnyLevelTalksToHisGuild) {
+    open(9);
+    ASSERT_TRUE(play("tap \"宗门\"\ngone RecordButton\nkey back\ngone ChatLayer 1"));
+    hero().guildSubject->ApplyGuild("听雨楼", false);
+    ASSERT_TRUE(play("wait 5"));
+    takeRequests();
+    ASSERT_TRUE(play(R"(tap #4500
+                        wait 0.5
+                        expect RecordButton
+                        tap #13703
+                        type "hello"
+                        tap #13702
+                        expect ChatLayer"【宗门】Lin:hello")"));
+    EXPECT_EQ(sent<NetPacket_Msg>(57).value().channel, Chat_Guild);
+    EXPECT_EQ(
+        std::ranges::count(hero().get_Chat(Chat_Guild)->lines, true, &QXBaseChat::PrivateMsgUnit::isSelf), 1);
+}
+
 TEST_F(Chat, TheOldestLineLeavesWithAllItsRowsAndNoOthers) {
     open();
     hear(Chat_World, std::string(150, 'm'), "Mei", 3);
@@ -138,7 +158,8 @@ TEST_F(Chat, ItOpensAtTheNewestLineAndOnlyHisOwnMoveTheView) {
     ASSERT_TRUE(play(
         "tap #4500\nwait 0.5\nexpect \"<28>\"\ngone \"<16>\"\ntap \"<17>\"\nwait 0.5\nshot chat_full.png"));
     const Node& reading = row(20);
-    const engine::Point place = reading.toWorld({}), buttons = findControl(list().getContainer(), 13709)->toWorld({});
+    const engine::Point place = reading.toWorld({}),
+                        buttons = findControl(list().getContainer(), 13709)->toWorld({});
     hear(Chat_World, std::string(150, 'm'));
     hearNumbered(29, 33);
     EXPECT_NEAR(reading.toWorld({}).y, place.y, 0.1);
@@ -274,6 +295,33 @@ TEST_F(Chat, NoticesWaitTheirTurnAndTheOldestAreDropped) {
     EXPECT_STREQ(notice.getString(), "21");
     EXPECT_STREQ(marquee.getString(), "【系统】:51");
     EXPECT_TRUE(!notice.isVisible() && strip.isVisible() && !background.isVisible());
+}
+
+class SmallEnglishChat : public Chat {
+    void SetUp() override {
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(SmallEnglishChat, ItsTextsCanBeRead) {
+    enterTown();
+    hero().Chat_receivedBroadcast("The lantern fair begins tonight");
+    hear(Chat_World,
+         "Last night I saw a white fox at the ferry and chased it for three miles. Who can tame it?", "Mei",
+         6);
+    hear(Chat_Private, "There you are", "Mei", 3);
+    ASSERT_TRUE(play(R"(wait 3
+                        shot chat_box_en.png
+                        tap #4500
+                        wait 0.5
+                        expect "Tap a line"
+                        shot chat_private_en.png
+                        tap CTabControlButton"World"
+                        tap ChatLayer"white fox"
+                        wait 0.5
+                        expect ChatBtnsLayer
+                        shot chat_en.png)"));
 }
 
 }  // namespace

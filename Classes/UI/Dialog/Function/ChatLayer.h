@@ -54,8 +54,8 @@ private:
     void onChatChanged(ChatEvent event, const QXBaseChat& chat);
     void updateContentShow();
     void showNewLine(const Line& line);
-    int addMsg(const Line& line);  // how many rows it has taken
-    void addVoiceChatMsg(const Line& line);
+    int addMsg(const Line& line);  // both: how many rows it has taken
+    int addVoiceChatMsg(const Line& line);
     MsgUnitCtl* addRow(const XString& text, engine::Size drawn, const Line& line);
     void removeOldestLine();
     engine::TextStyle rowStyle() const;

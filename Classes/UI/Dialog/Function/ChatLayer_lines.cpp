@@ -36,7 +36,8 @@ void ChatLayer::onChatChanged(ChatEvent event, const QXBaseChat& chat) {
     if (chat.type != channel_ || (event != ChatEvent::LineAdded && event != ChatEvent::OldestDropped)) return;
     listIsStale_ |= !isVisible();
     if (listIsStale_) return;
-    event == ChatEvent::LineAdded ? showNewLine(chat.lines.back()) : removeOldestLine();
+    if (event == ChatEvent::OldestDropped) removeOldestLine();
+    if (event == ChatEvent::LineAdded) showNewLine(chat.lines.back());
     placeNameButtons();
 }
 
@@ -54,13 +55,11 @@ void ChatLayer::updateContentShow() {
 
 // What others write does not move the rows that the player is reading.
 void ChatLayer::showNewLine(const Line& line) {
-    if (line.isVoice || line.isSelf) {
-        line.isVoice ? addVoiceChatMsg(line) : void(addMsg(line));
-        return list_->placePages(true, true, CommonPageScroll::kLastPage);
-    }
+    const int rows = line.isVoice ? addVoiceChatMsg(line) : addMsg(line);
+    if (line.isVoice || line.isSelf) return list_->placePages(true, true, CommonPageScroll::kLastPage);
     const float rowPitch = list_->gridAtt.unitSize.height + float(list_->gridAtt.rowSpacing);
     Point offset = list_->getContentOffset();
-    offset.y -= rowPitch * float(addMsg(line));
+    offset.y -= rowPitch * float(rows);
     list_->placePages(true, true, 0);
     list_->setContentOffset(offset);
 }
@@ -88,10 +87,11 @@ int ChatLayer::addMsg(const Line& line) {
 }
 
 // A clip that has just come stands out: it has no label and no colour until the list is filled again.
-void ChatLayer::addVoiceChatMsg(const Line& line) {
+int ChatLayer::addVoiceChatMsg(const Line& line) {
     const TextStyle style = rowStyle();
     const TextHead cut = fitText(line.text, style.font, style.size, list_->getViewSize().width);
     addRow(cut.head, cut.size, line);
+    return 1;
 }
 
 MsgUnitCtl* ChatLayer::addRow(const XString& text, Size drawn, const Line& line) {
