@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/Message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
@@ -170,6 +171,45 @@ TEST_F(Town, OnlyAResidentBesideTheStandingHeroCanBeTalkedTo) {
     EXPECT_FALSE(talks());
 }
 
+TEST_F(Town, TheTalkButtonIsAwayWhileTheHeroWalks) {
+    enter("qingshi.xml", 540, 180);
+    ASSERT_TRUE(play("expect #4360 2\nwait 0.5\nshot talk_button.png"));
+    hero().MoveAndSend({570, 180}, nullptr);
+    EXPECT_TRUE(play("gone #4360\nexpect #4360 2")) << "he stops beside the same resident";
+
+    hero().MoveAndSend({1900, 180}, nullptr);
+    for (; hero().unitMove.IsMoving(); frame(0.1f))
+        ASSERT_TRUE(play("gone #4360")) << heroPlace().x;
+    EXPECT_NEAR(heroPlace().x, 1900, 50);
+}
+
+TEST_F(Town, TheSameMapComesAgainWithoutWhatPointedAtItsUnits) {
+    enter("qingshi.xml", 540, 180);
+    town().CreatePlayer(player(100, 480));
+    map().set_SelectedUnit(map().FindUnit(100)->GetActionShape());
+    ASSERT_TRUE(play("expect #4360 2\nexpect #4351"));
+
+    NetPacket_EnterScene again;
+    again.scene = "qingshi.xml";
+    again.x = 1500;
+    again.y = 150;
+    ASSERT_TRUE(town().SwithScene(again));
+    EXPECT_EQ(heroPlace(), Point(1500, 150));
+    EXPECT_TRUE(play("gone #4360\ngone #4351 0.5"));
+}
+
+TEST_F(Town, AchievementsAreAnnouncedOneAfterTheOther) {
+    enter();
+    hero().achievementSubject->UpdateProgressIntegerParameters(Achievement_Type(1), 20);
+    EXPECT_TRUE(play(R"(expect "获得成就: 升到10级" 1.5
+                        gone "升到20级"
+                        expect "获得成就: 升到20级" 1.5
+                        gone "升到10级"
+                        wait 1.5
+                        expect "升到20级"
+                        gone AchievementPopupLayer 1)"));
+}
+
 TEST_F(Town, AMapThatCannotBeLoadedLeavesTheHeroWithoutAFigure) {
     enter();
     hero().MoveAndSend({900, 180}, nullptr);
@@ -243,6 +283,9 @@ TEST_F(Town, AReferenceMayNameAStageOrAnActivity) {
     NavigateRefPopulace stage{guidOf(kElder), Kind::PassStage, "", 11};
     ASSERT_TRUE(town().NavigateToNpc(stage));
     EXPECT_NEAR(sent<NetPacket_IntInt>(kMove)->value, 1840, 50) << "to the stage's own resident";
+    EXPECT_TRUE(within(8, [] { return find<TipInfoLayer>(); })) << "the stage's dialog is asked for";
+    EXPECT_NEAR(heroPlace().x, 1840, 50);
+    takeToast();
 
     NavigateRefPopulace activity{_String2Guid("00000029-0000-0000-0000-000000000008")};
     EXPECT_TRUE(town().NavigateToNpc(activity));
@@ -350,9 +393,14 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
     auto goods = [](WalletClassify bag, unsigned item, uint8_t count) {
         hero().get_Wallet(bag)->InfoItemStackChg(item, count);
     };
+    auto bonus = [](int event, int amount) {
+        hero().homeSubject->homeEvent(HomeFuncEvent(event), 4, amount, "");
+    };
+    const std::string stat = BattleDataTitle(4, false);
     auto twoIngots = [&] { money(Money_Gold, 1), money(Money_Gold, 2); };
     const std::string potion = theAtt.table<ItemAttribute>().find(401u)->Name.c_str();
     hero().EnableSubject(QXGuildSubject::kName, true);
+    hero().EnableSubject(QXHomeSubject::kName, true);
     town().onExit();
     town().onEnter();
 
@@ -375,6 +423,7 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
          "获得 " + potion + "*300\n"},
         {[&] { overlay().setValueCtlData(ValueIcon_None, "up", true); }, "up\n"},
         {[&] { overlay().setValueCtlData(ValueIcon_None, "down", false); }, ""},
+        {[&] { bonus(26, 5), bonus(26, 0), bonus(25, 7); }, stat + " +5\n" + stat + " +0%\n"},
     };
     for (const auto& [happen, notices] : cases) {
         happen();

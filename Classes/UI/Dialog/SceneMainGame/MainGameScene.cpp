@@ -101,7 +101,10 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
     const bool needsLayers = !m_pMainGameLayer;
     if (needsLayers && !buildLayers()) return false;
     const XString path = "scene/" + message.scene;
-    if (path != m_strScenePath) leaveCompany();
+    // The units go with the old map. A talk goes on only if the same map comes again, as after a battle.
+    onTargetUnitChanged({});
+    setNearbyNpc({});
+    if (path != m_strScenePath) gameApp().showNpcInteraction({}, false, false);
     if (!InitSceneWithRole(path)) {
         logLine("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
         return false;
@@ -116,12 +119,6 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
     m_pMainGameLayer->showSceneName({});
     DelayRemoveUnusedTextures();
     return true;
-}
-
-// Whom the hero talked to or had selected stays behind.
-void MainGameScene::leaveCompany() {
-    gameApp().showNpcInteraction({}, false, false);
-    onTargetUnitChanged({});
 }
 
 bool MainGameScene::InitSceneWithRole(const XString& path) {
@@ -155,7 +152,8 @@ void MainGameScene::PlayMusic() {
 // ---- on stage
 
 void MainGameScene::onEnter() {
-    TipInfoLayer::closeTip();
+    // A toast that came in the frame of the switch is meant for the town; any other belongs to the past.
+    if (!getChildByTag(TipInfoLayer::kTag)) TipInfoLayer::closeTip();
     CommonScene::onEnter();
     if (auto* dispatcher = QuarrymoorTouchDispatcher::installed()) dispatcher->setSlidingDistance(-1);
     FlushBattleVisible();

@@ -45,7 +45,6 @@ public:
 private:
     bool initWithPkt(const NetPacket_EnterScene& message);
     bool buildLayers();
-    void leaveCompany();
     bool InitSceneWithRole(const XString& path);
     void announceAchievement();
 
@@ -79,11 +78,12 @@ public:
     // What the hero is on his way to. A tap on the map ends it.
     XString m_strPendingUICommand;      // names a dialog to open again after the next battle
     XString m_strPendingCommand;        // goes through a gate with the hero, and is run in the next town
-    unsigned m_nPendingActivityId = 0;  // a tomb
+    unsigned m_nPendingActivityId = 0;  // the treasure hunt to whose resident he walks
 
 private:
     void onTap(engine::Point point);
     void lookForNearbyNpc();
+    void setNearbyNpc(const stl::shared_ptr<QXPopulaceUnit>& npc);  // the talk button follows it
 
     stl::weak_ptr<QXPopulaceUnit> m_wpNearbyPopulace;
 

@@ -67,7 +67,10 @@ void MainGameScene::lookForNearbyNpc() {
     const ActionShape* hero = heroFigure();
     if (!hero || !mapScene || hero->get_ActName() != Act::Idle) return;
     const auto npc = mapScene->FindNearbyPopulaceUnit(hero->get_Location());
-    if (npc && npc == m_wpNearbyPopulace.lock()) return;
+    if (!npc || npc != m_wpNearbyPopulace.lock()) setNearbyNpc(npc);
+}
+
+void MainGameScene::setNearbyNpc(const stl::shared_ptr<QXPopulaceUnit>& npc) {
     m_wpNearbyPopulace = npc;
     m_pMainGameLayer->ShowTalkToNpcBtn(npc.get());
 }

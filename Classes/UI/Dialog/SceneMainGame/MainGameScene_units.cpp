@@ -75,8 +75,8 @@ void MainGameScene::subscribeToHero(QXHeroUnit& hero) {
     listen(hero.singleValueEvent, [this](SingleValueClassify kind, int, int) { onSingleValueChanged(kind); });
     if (hero.missionSubject) listen(hero.missionSubject->event, flush);
     if (hero.battleSchedule) listen(hero.battleSchedule->event, flush);
-    // His setting out hides the talk button. It must come back if he stops beside the same resident.
-    listen(screens<HeroScreens>().setsOut, [this] { m_wpNearbyPopulace.reset(); });
+    // The resident is forgotten too, so that the talk button comes back if he stops beside the same one.
+    listen(screens<HeroScreens>().setsOut, [this] { setNearbyNpc({}); });
 }
 
 void MainGameScene::onSingleValueChanged(SingleValueClassify kind) {
