@@ -100,7 +100,7 @@ TEST_P(SentOn, HeFightsAgain) {
     ASSERT_TRUE(second);
     ASSERT_EQ(running<CBattleScene>(), second.get());
     EXPECT_FALSE(hero().guildHelp);
-    EXPECT_EQ(hud->takeNotes(), "guide;guide;") << "each time that the town came on stage";
+    EXPECT_EQ(hud->takeNotes(), "guide;") << "the town came on stage, but told of no defeat";
 
     leave();
     comeToRest();
