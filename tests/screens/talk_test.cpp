@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Controller/MainMissionTrackCtl.h"
 #include "Classes/UI/Controller/NodeUtil.h"
+#include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Function/MissionLayer.h"
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
@@ -334,12 +335,23 @@ TEST_F(Talk, TheTrackerUnfoldsScrollsAndIsSwipedAway) {
     setMissions(items);
     enterTown(10);
     EXPECT_EQ(form(), "mini");
-    unfold();
+    EXPECT_TRUE(shows(&tracker(), kBadge));  // they are new to him
+    ASSERT_TRUE(play("drag 1240,400 1275,400 0.2\nwait 1"));
     EXPECT_EQ(form(), "full");
 
     ASSERT_TRUE(play("gone \"m5\"\ndrag 1000,200 1100,330 0.3\nwait 1\ngone \"m1\""));
     EXPECT_EQ(form(), "full");
     ASSERT_TRUE(play("drag 1000,250 1150,260 0.2\nwait 1.2"));
+    EXPECT_EQ(form(), "mini");
+}
+
+TEST_F(Talk, ASwipeThatBeginsOnATabIsMeasuredFromThere) {
+    setMissions(mission(1));
+    enterTown(10);
+    unfold();
+    ASSERT_TRUE(play("tap 960,200\ndrag 1120,420 1120,200 0.3\nwait 1.2"));
+    EXPECT_EQ(form(), "full");
+    ASSERT_TRUE(play("tap 1250,200\ndrag 980,420 1150,420 0.2\nwait 1.2"));
     EXPECT_EQ(form(), "mini");
 }
 
@@ -386,6 +398,31 @@ TEST_F(Talk, ARowAndTheMainButtonLeadTheWay) {
     }
     EXPECT_EQ(hud().GetCurMainMissionID(), 2);
     EXPECT_TRUE(mainButtonShows("ui/icon/herb.png"));  // the stage
+}
+
+// The gatekeeper's own function asks for the stage dialog, and then the mission does.
+TEST_F(Talk, TheWayToABattleEndsWithOneToast) {
+    enterTown(4, {2}, {1});
+    ASSERT_TRUE(play("tap #7000\nexpect \"尚未开放\" 15\nwait 1"));
+    EXPECT_EQ(takeToast(), "该功能尚未开放");
+    EXPECT_FALSE(talks());
+}
+
+TEST_F(Talk, TheMainButtonShowsTheActivitiesIconForALevelOfTheirs) {
+    writeContent("db/battlestagedlevelattribute.xml",
+                 "<table Version='1'><item ID='11' Guid='00000025-0000-0000-0000-000000000011' OwnerStage='1'"
+                 " RefPopulace='00000029-0000-0000-0000-000000000008'/></table>");
+    setMissions(mission(1, "", "win"));
+    enterTown(10, {1});
+    EXPECT_TRUE(mainButtonShows("ui/icon/tea.png"));
+}
+
+TEST_F(Talk, TheMainButtonGlowsOnlyWhileTheGuideIsAway) {
+    enterTown(1);
+    EXPECT_FALSE(shows(hud().find(kMainMission), 10));
+    CLeadInfoLayer::Close(nullptr);
+    pass(0.6f);
+    EXPECT_TRUE(shows(hud().find(kMainMission), 10));
 }
 
 TEST_F(Talk, TheMainButtonClosesATalkAndSaysWhenThereIsNoMainMission) {
@@ -502,14 +539,9 @@ TEST_F(Talk, AMapsNameIsAnnouncedOnce) {
 
 class TalkLooks : public Talk, public testing::WithParamInterface<bool> {
     void SetUp() override {
-        ASSERT_TRUE(GetParam() ? launch(800, 480) : launch());
-        engine::director().runScene(engine::make<CommonScene>());
-        frame();
-        app().languageThread.Join();
-        if (GetParam()) {
-            ASSERT_TRUE(__language_initialize("en"));
-        }
-        theAtt.initGlobalDatabase();
+        if (!GetParam()) return Talk::SetUp();
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
     }
 };
 

@@ -46,12 +46,11 @@ XString statText(const ItemAttribute& item, const QXGoods* goods) {
 }
 
 XString professionText(const ItemAttribute& item, const QXHeroUnit& hero) {
-    constexpr const char* kNames[] = {"无", "力煞", "武魂", "冥炎"};
     const auto allowed = uint32_t(item.professions);
     if (hero.role && hasBit(allowed, hero.role->profession)) return {};
     XString text = translate("需求职业:");
-    for (int profession = 0; profession < std::ssize(kNames); ++profession) {
-        if (hasBit(allowed, profession)) text += translate(kNames[profession]);
+    for (int profession = 0; profession < kProfessionCount; ++profession) {
+        if (hasBit(allowed, profession)) text += professionName(profession);
     }
     return text;
 }

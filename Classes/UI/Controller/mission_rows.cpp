@@ -103,7 +103,7 @@ uint32_t MissionListUnit::qmOnNativeTouchEvent(Point, uint32_t event, Touch*) {
 
 // ---- The row of the tracker
 
-// It leaves the press to the tracker, which measures a swipe from there.
+// It leaves the press to the tracker, whose list stops gliding at it.
 MissionTrackListUnit::MissionTrackListUnit() {
     setTouchFlags(touch::kHitTestable | touch::kClick);
 }

@@ -80,4 +80,9 @@ const char* BattleDataTitleWide(int index) {
     return translate(titleOf(index).wide);
 }
 
+const char* professionName(int profession) {
+    constexpr const char* kNames[kProfessionCount] = {"无", "力煞", "武魂", "冥炎"};
+    return translate(kNames[size_t(profession) < std::size(kNames) ? profession : 0]);
+}
+
 }  // namespace Tarnhold

@@ -40,4 +40,7 @@ XString TimeConvert_WordEx2(unsigned seconds);  // "2天3时", "3时4分", " 4:3
 const char* BattleDataTitle(int index, bool unifyAttack);
 const char* BattleDataTitleWide(int index);
 
+constexpr int kProfessionCount = 4;          // with 0, which is none
+const char* professionName(int profession);  // translated; "无" for an unknown one
+
 }  // namespace Tarnhold

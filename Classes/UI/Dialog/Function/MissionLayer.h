@@ -2,6 +2,7 @@
 // one leads him there.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "Classes/UI/Controller/CommonLayer.h"
@@ -39,6 +40,7 @@ private:
     void createHandle();
     void subscribe();
     void setState(State state, float delay, bool animate);
+    bool endsSwipe(uint32_t event, const engine::Touch& finger);
     void switchToUsefulTab(const QXMissionSubject& log);
     void stackRows();
     void onMissionChanged(QXMissionSubject& log, MissionEvent event, unsigned missionId);
@@ -52,7 +54,7 @@ private:
     CommonScrollLayer* list_ = nullptr;
     CTabControlButton* tabs_ = nullptr;
     std::vector<MissionTrackListUnit*> rows_;  // from the top
-    engine::Point touchStart_;
+    std::optional<engine::Point> slideStart_;
     Tovic::Subscription missionChanged_, levelChanged_;
 
     // ---- where a mission leads: MissionLayer_way.cpp

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <ranges>
+#include <utility>
 
 #include "Classes/GameApp.h"
 #include "Classes/UI/Controller/CTabControlButton.h"
@@ -206,12 +207,21 @@ void CMissionTrackLayer::setState(State state, float delay, bool animate) {
 // While it is mini the handle takes its own touches, and the others belong to the map.
 uint32_t CMissionTrackLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* finger) {
     if (mini_) return 0;
-    if (event == touch::kPress) touchStart_ = point;
     if (list_) list_->qmOnNativeTouchEvent(point, event, finger);
-
-    const Point way = point - touchStart_;
-    if (event == touch::kSlideEnd && way.x > std::abs(way.y) * kSwipeSlope) setMini(true, kAtOnce, true);
+    if (finger && endsSwipe(event, *finger)) setMini(true, kAtOnce, true);
     return event & getTouchFlags();
+}
+
+// Measured from the slide's first step: the press may have gone to a tab or a button.
+bool CMissionTrackLayer::endsSwipe(uint32_t event, const Touch& finger) {
+    if (event == touch::kSlide) {
+        if (!slideStart_) slideStart_ = finger.getPreviousLocation();
+        return false;
+    }
+    const std::optional<Point> start = std::exchange(slideStart_, std::nullopt);
+    if (event != touch::kSlideEnd || !start) return false;
+    const Point way = finger.getLocation() - *start;
+    return way.x > std::abs(way.y) * kSwipeSlope;
 }
 
 void CMissionTrackLayer::btnHideCallback(Object*) {

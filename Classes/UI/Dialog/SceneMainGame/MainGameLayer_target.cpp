@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/UIDefine.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -13,7 +14,6 @@
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/actions.h"
-#include "foundation/translate.h"
 
 using namespace engine;
 
@@ -31,11 +31,6 @@ enum Tag {
 };
 constexpr uint16_t kPlayerDetails = 52;
 constexpr float kSlideSeconds = 0.2f;
-
-const char* professionName(int profession) {
-    constexpr const char* kNames[] = {"无", "力煞", "武魂", "冥炎"};
-    return translate(kNames[size_t(profession) < std::size(kNames) ? profession : 0]);
-}
 
 // A new selection may come while the last one's slide still runs.
 void slide(Node& node, Action* action) {
