@@ -11,11 +11,13 @@
 #include "Classes/UI/Controller/desc_popup.h"
 #include "Classes/UI/Controller/item_rows.h"
 #include "Classes/UI/Dialog/Function/ActivityAwardResultLayer.h"
+#include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Function/MaterialRequestLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_func_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
@@ -68,10 +70,11 @@ struct Bag : CommonLayer {
 
 class Descriptions : public ControlSheetTest {
 protected:
-    void SetUp() override {
-        ControlSheetTest::SetUp();
-        logIn([](ServerHero& lin) {
-            lin.level = 30;
+    void SetUp() override { start(1280, 720, 30); }
+    void start(int width, int height, int heroLevel) {
+        startOn(width, height);
+        logIn([&](ServerHero& lin) {
+            lin.level = heroLevel;
             lin.wallets.goods.clear();
             lin.wallets.add({.itemId = kAxe, .forgeLevel = 6, .holes = {kRedGem, kGreenGem, 0}});
             lin.wallets.add({.itemId = kGourd, .forgeLevel = 3});
@@ -91,7 +94,7 @@ protected:
         app().mainLayer->closeAllUI();
         takeToast();
         writeContent("bag.xml", R"(<bag csize="0,0,1,1" touch="=child;click">
-                                       <child common_type="panel" t="-1" csize="1200,680,0,0"/></bag>)");
+                                       <child common_type="panel" t="-1" csize="-80,-40,1,1"/></bag>)");
         bag = UIXMLMgr::createLayerWithXmlByPath<Bag>("bag.xml", &overlay());
         icon = place<ItemIconCtl>("common_item_icon", {700, 120});
         takeRequests();
@@ -666,6 +669,111 @@ TEST_F(TownPopups, SpeakEnglish) {
     ASSERT_TRUE(play("expect \"Needs class:\"\nshot desc_en.png"));
     describe(kRedGem, ItemIcon_GemInBag);
     ASSERT_TRUE(play("expect \"Combine all\"\nshot desc_gem_en.png"));
+}
+
+TEST_F(TownPopups, ABookIsReadFromARowThatOffersIt) {
+    auto& popup = award({{kBook, 1}});
+    showPart(rowOf(popup, 0), 4, true);
+    pressRow(popup, 0);
+    pass(0.3f);
+    EXPECT_FALSE(popup.isVisible() || askedServer());
+}
+
+// ---- A beginner on a small screen
+
+class BeginnersPopups : public TownPopups {
+protected:
+    void SetUp() override {
+        // The last three are about the egg, the red gem and the ring.
+        writeContent("db/csv/leadinfo.csv", R"(header
+,45,4,0,穿上,6,1,0,0,9999,0,0,0,0,,,,0
+,46,4,0,打开,6,1,0,0,9999,0,0,0,0,,,,0
+,153,20,9250,孵蛋,2,1,0,0,9999,0,0,0,0,,00000006-0000-0000-0000-000000000601,,0
+,512,20,9250,镶上,2,1,0,0,9999,0,0,0,0,,00000006-0000-0000-0000-000000000302,,0
+,551,20,9250,戴上,2,1,0,0,9999,0,0,0,0,,00000006-0000-0000-0000-000000000141,,0
+)");
+        start(800, 480, 9);
+    }
+    // What the guide's arrow says.
+    static std::string pointed() {
+        pass(0.3f);
+        const Node* guide = CLeadInfoLayer::Ref(nullptr, false);
+        return guide ? read(*guide) : "";
+    }
+    // Only what the guide has framed can be reached through its shade.
+    static void followGuide() { tap(CLeadInfoLayer::Ref(nullptr, false)->find(201)); }
+};
+
+TEST_F(BeginnersPopups, TheGuidePointsToTheFirstButtonForItsOwnItem) {
+    describe(kAxe);
+    EXPECT_EQ(pointed(), "");
+    describe(kRing);
+    EXPECT_EQ(pointed(), "戴上");
+    ASSERT_TRUE(play("shot guide_desc.png"));
+    followGuide();
+    EXPECT_EQ(count(kRing), 1);
+    EXPECT_EQ(pointed(), "");
+
+    describe(kEgg);
+    EXPECT_EQ(pointed(), "孵蛋");
+    ASSERT_TRUE(play("tap 1100,600"));  // on the shade, which must not outlast the panel
+    EXPECT_EQ(pointed(), "");
+    EXPECT_FALSE(panel().isVisible());
+
+    describe(kRedGem, ItemIcon_GemInBag);
+    EXPECT_EQ(pointed(), "镶上");
+    followGuide();
+    EXPECT_EQ(bag->heard, "itemcallback_Inlay#500");
+    EXPECT_TRUE(CLeadInfoLayer::HasSaveLead(510) && CLeadInfoLayer::HasSaveLead(511));
+    describe(kRedGem, ItemIcon_GemInBag);
+    EXPECT_EQ(pointed(), "");
+}
+
+TEST_F(BeginnersPopups, TheGuideLeadsThroughAShortAward) {
+    bag->setVisible(false);
+    for (int round = 1; round <= 2; ++round) {  // in a new pop-up, and in one that has closed before
+        auto& popup = award({{kPurse, 1}, {kRing, 1}});
+        EXPECT_EQ(pointed(), "穿上");
+        ASSERT_TRUE(play("shot guide_award.png"));
+        followGuide();
+        EXPECT_EQ(pointed(), "打开");
+        followGuide();
+        EXPECT_EQ(count(kPurse), 3 - round);
+        pass(0.3f);
+        EXPECT_FALSE(popup.isVisible());
+        EXPECT_EQ(pointed(), "");
+    }
+    award({{kTea, 1}, {kPurse, 1}, {kAxe, 1}});
+    EXPECT_EQ(pointed(), "");
+    hero().role->level = 10;
+    award({{kAxe, 1}});
+    EXPECT_EQ(pointed(), "");
+}
+
+TEST_F(BeginnersPopups, StayOnTheScreen) {
+    const auto expectOnScreen = [&](const Node& popup, const std::string& name) {
+        ASSERT_TRUE(play("wait 0.5\nshot small_" + name + ".png"));
+        const engine::Size size = popup.getContentSize();
+        for (const engine::Point corner : {engine::Point{}, {size.width, size.height}})
+            EXPECT_TRUE(overlay().getBoundingBox().contains(popup.toWorld(corner))) << name;
+    };
+    ItemAttribute blade = *item(kSword);
+    blade.obtainWays = {item(kIron)->obtainWays[0], item(kIron)->obtainWays[1], item(kEgg)->obtainWays[0]};
+    const auto piece = GoodsPtr::make(blade);
+    for (int hole = 0; hole < 3; ++hole)
+        piece->DigHole();
+    describe(piece);
+    expectOnScreen(panel(), "item");
+    ASSERT_TRUE(play("key back"));
+
+    bag->setVisible(false);
+    ASSERT_TRUE(play("tap IconValueCtl\nwait 0.3"));
+    expectOnScreen(*app().mainLayer->getChildByTag(kDescPopupTag), "value");
+    ASSERT_TRUE(play("key back\ngone IconValueCtrlDesc"));
+    expectOnScreen(*award(std::vector<ItemCount>(5, {kGreatGourd, 12})).find(CommonLayer::kPanelTag),
+                   "award");
+    ASSERT_TRUE(play("key back\nwait 0.3"));
+    expectOnScreen(*overlay().showMaterialLayer(&blade)->find(1001), "material");
 }
 
 }  // namespace

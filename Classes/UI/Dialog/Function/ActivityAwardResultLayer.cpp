@@ -13,7 +13,6 @@
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
-#include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/toast.h"
@@ -171,7 +170,7 @@ void ActivityAwardResultLayer::RefreshGoodsLead() {
     constexpr unsigned kEquipStep = 45, kCollectStep = 46;
     CLeadInfoLayer::Close(nullptr);
     const auto hero = leadHero();
-    if ((hero && hero->role->level > kLastGuidedLevel) || grid_->getUnitCount() > kMostGuidedRows) return;
+    if ((hero && hero->get_Level() > kLastGuidedLevel) || grid_->getUnitCount() > kMostGuidedRows) return;
     AwardResultUnitCtl* target = nullptr;
     for (Node* unit : grid_->getUnits()) {
         auto* row = static_cast<AwardResultUnitCtl*>(unit);
