@@ -60,8 +60,6 @@ GameApp::GameApp()
       voiceChatCache(stl::shared_ptr<QXVoiceChatCache>::make()),
       store(stl::shared_ptr<QXStore>::make()),
       vipStore(stl::shared_ptr<QXVIPStore>::make()) {
-    // That server may close after its answer, and the list must stay on the screen.
-    svrlistClient.endsWithPeer = false;
     listenToJava();
 }
 

@@ -17,21 +17,20 @@
 #include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/unit/goods_screens.h"
 #include "engine/files.h"
 #include "engine/menu.h"
 #include "engine/texture.h"
 #include "foundation/translate.h"
 #include "localserver/answers.h"
-#include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
+#include "tests/unit/goods_test.h"
 
 using namespace Tarnhold;
 using engine::Node;
 
 namespace {
 
-class Entry : public LeadHeroTest {
+class Entry : public HeroWithGoodsTest {
 protected:
     Entry() { CLoginLayer::introPlayed = true; }
 
@@ -154,6 +153,13 @@ TEST_F(Login, AFailedConnectionDropsTheParkedLoginAndLeadsToTheList) {
     EXPECT_TRUE(running<ServerConnectionScene>());
 }
 
+TEST_F(Login, TheQuitButtonEndsTheGame) {
+    rememberServer();
+    showLogin();
+    control<engine::MenuItem>(1011)->activate();
+    EXPECT_TRUE(engine::director().isEndRequested());
+}
+
 // ---- the list of servers
 
 using ServerList = Entry;
@@ -183,10 +189,20 @@ TEST_F(ServerList, ShowsEachServersBadgesAndRemembersTheOneThatIsTapped) {
     EXPECT_EQ(app().lastServer.flag, 0x32);
 }
 
-TEST_F(ServerList, ALostConnectionLeadsBackToTheLoginInFiveSeconds) {
+TEST_F(ServerList, AConnectionLostBeforeTheListLeadsBackToTheLoginInFiveSeconds) {
+    server.misbehave({.drop = {17}});
+    app().SwitchTo_ServerSelectScene(false);
+    ASSERT_TRUE(play("expect \"连接已断开\" 30\nwait 4\nexpect ServerConnectionLayer\nwait CLoginLayer 1.5"));
+}
+
+TEST_F(ServerList, StaysWhenItsServerHangsUpAfterwardsAndHasAWayBack) {
     showServers();
-    running<ServerConnectionScene>()->onNetEvent(CommonScene::kServerListLink, CommonScene::kClosed);
-    ASSERT_TRUE(play("expect \"连接已断开\" 1\nwait 4\nexpect ServerConnectionLayer\nwait CLoginLayer 1.5"));
+    server.hangUp(localserver::Port::list);
+    ASSERT_TRUE(runUntil([&] { return server.connections(localserver::Port::list) == 0; }));
+    ASSERT_TRUE(play(R"(wait 6
+                        expect "桃花渡"
+                        tap "返回登录"
+                        wait CLoginLayer 1)"));
 }
 
 // ---- role creation
@@ -308,6 +324,16 @@ TEST_F(RoleCreation, WithoutAConnectionCreateOnlyConnects) {
     EXPECT_TRUE(createButton().isEnabled());
 }
 
+TEST_F(RoleCreation, AConnectionThatWasLostBeforeItOpenedLeadsBackToTheLogin) {
+    ASSERT_TRUE(connect());
+    app().account = "lin";
+    server.hangUp();
+    ASSERT_TRUE(runUntil([] { return !app().gameClient.isConnected(); }));
+    app().SwitchTo_RoleCreationScene();
+    ASSERT_TRUE(play(R"(expect RoleCreationScene"连接已断开" 1
+                        wait CLoginLayer 6)"));
+}
+
 TEST_F(RoleCreation, RandomNamesComeFromTheProfessionsList) {
     writeContent("db/name.xml",
                  "<names><first_name>林</first_name><last_name_male>甲  乙</last_name_male></names>");
@@ -346,10 +372,9 @@ protected:
 };
 
 TEST_F(Rename, SendsACheckedNameWithTheCardsSlotAndCloses) {
-    logIn();
+    logInWith({{kIron, 1}, {kPotion, 1}, {kRenameCard, 1}});
     app().mainLayer->closeAllUI();
-    app().mainLayer->openChangeNameLayer();
-    screens<GoodsScreens>().renameCardChosen(7);
+    ASSERT_TRUE(hero().Wallet_UseGoods(2, Backpack));
     ASSERT_TRUE(play("wait 0.4\ntap \"确认改名\""));
     EXPECT_TRUE(has(takeBox(), "请输入角色名称"));
 
@@ -358,7 +383,7 @@ TEST_F(Rename, SendsACheckedNameWithTheCardsSlotAndCloses) {
     ASSERT_TRUE(play("tap \"确认改名\"\ngone ChangeNameLayer 1"));
     const auto request = sent<NetPacket_IntString>(392);
     ASSERT_TRUE(request);
-    EXPECT_EQ(request->value, 7);
+    EXPECT_EQ(request->value, 2);
     EXPECT_EQ(request->text, "比六个字更长的名字");
 }
 

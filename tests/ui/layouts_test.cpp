@@ -20,6 +20,7 @@
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
 #include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationLayer.h"
+#include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/ui/layout_check.h"
 
@@ -43,6 +44,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
     {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},
+    {"ui_config_server_connection.xml", LayoutCheck::as<ServerConnectionLayer>},
     {"ui_config_role_creation.xml", LayoutCheck::as<RoleCreationLayer>},
     {"ui_config_message_with_gold.xml", LayoutCheck::as<MessageWithValueLayer>},
 };

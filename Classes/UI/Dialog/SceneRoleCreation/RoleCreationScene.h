@@ -11,6 +11,8 @@ class RoleCreationScene : public CommonScene {
 public:
     static RoleCreationScene* create() { return engine::make<RoleCreationScene>(); }
     bool init() override;
+    void onEnter() override;
+    void onNetEvent(int link, int event) override;
 
     RoleCreationLayer* layer = nullptr;
 };

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/CommonPageScroll.h"
 #include "Classes/UI/Controller/ServerListUnitCtl.h"
 #include "Classes/UI/Controller/UIMgr.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneLogin/back_to_login.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -13,13 +13,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kRememberedTag = 7010, kListTag = 7050;
-
-void tellAndLeave(const char* text) {
-    MessageLayer* box = MessageLayer::create(text);
-    if (!box) return;
-    box->setBtnText(MessageLayer::kButton1, translate("返回登录"), 5);
-    box->setMessageCallback([](unsigned) { gameApp().SwitchTo_LoginScene(false); });
-}
 
 }  // namespace
 
@@ -32,10 +25,15 @@ bool ServerConnectionScene::init() {
 
 void ServerConnectionScene::onNetEvent(int link, int event) {
     if (link != kServerListLink) return;
-    if (event < kConnected) return tellAndLeave(translate("连接游戏服务器失败。\n确保您的网络连接有效。"));
-    if (event > kConnected) return tellAndLeave(translate("与游戏服务器的连接已断开"));
+    if (event < kConnected)
+        return tellAndReturnToLogin(translate("连接游戏服务器失败。\n确保您的网络连接有效。"));
+    if (event > kConnected) return tellAndReturnToLogin(translate("与游戏服务器的连接已断开"));
     gameApp().getServerList();
 }
+
+const CallbackTable<ServerConnectionLayer> ServerConnectionLayer::callbacks = {
+    {"btnBack", &ServerConnectionLayer::btnBackCallback},
+};
 
 bool ServerConnectionLayer::initAfterCreate() {
     reportKeys(true);

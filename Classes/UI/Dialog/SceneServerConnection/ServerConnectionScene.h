@@ -11,6 +11,8 @@ class ServerListUnitCtl;
 
 class ServerConnectionLayer : public CommonLayer {
 public:
+    LAYOUT_CALLBACKS(ServerConnectionLayer, CommonLayer);
+
     bool initAfterCreate() override;
     void onEnter() override;
     void backKeyPressed() override;
@@ -18,6 +20,7 @@ public:
     void updateServerList();
 
 private:
+    void btnBackCallback(engine::Object* /*sender*/) { backKeyPressed(); }
     void showRememberedServer();
 
     ServerListUnitCtl* remembered_ = nullptr;
