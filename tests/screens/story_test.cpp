@@ -489,6 +489,19 @@ TEST_F(Guide, SomeStepsAreAnnouncedLikeANewFunction) {
     EXPECT_FALSE(Lead::ShowNewFuncLead(OpenMainBtnClassify(50), 1000, &hud(), nullptr));
 }
 
+TEST_F(Guide, ADialogPutsTheHudsStepAwayButNotItsOwn) {
+    start({{.step = 1, .target = kMainMission, .previous = 0}, {2}});
+    EXPECT_EQ(pointed(), "step1");
+    hud().PlayMissionAnimate(cutScene(1));
+    EXPECT_EQ(pointed(), "");
+    hud().closeAllUI();
+
+    openDialog();
+    ASSERT_TRUE(show(2));
+    hud().pushFullscreenUI(sheet, 0);
+    EXPECT_EQ(pointed(), "step2");
+}
+
 // ---- The comic
 
 class Comic : public Story {

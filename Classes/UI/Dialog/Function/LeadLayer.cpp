@@ -183,6 +183,11 @@ void CLeadInfoLayer::Hide(Node* parent) {
     guide->setVisible(false);
 }
 
+void CLeadInfoLayer::HideStepOf(const Node* owner) {
+    if (const CLeadInfoLayer* guide = Ref(nullptr, false); guide && guide->owner_.get() == owner)
+        Hide(nullptr);
+}
+
 bool CLeadInfoLayer::Show(Node* parent) {
     CLeadInfoLayer* guide = Ref(parent, false);
     if (!guide || !std::exchange(guide->hiddenForNow_, false)) return false;
@@ -212,6 +217,7 @@ bool CLeadInfoLayer::OpenDialog(int row, unsigned targetTag, unsigned containerK
     Node* arrow = getChildByTag(kArrowTags + step->arrowDirection);
     if (!target || !arrow) return false;
 
+    owner_ = owner;
     if (!isVisible()) setVisible(true);
     if (std::exchange(step_, step->step) == step->step) return true;
 

@@ -27,6 +27,8 @@ public:
 
     static void Close(engine::Node* parent);
     static void Hide(engine::Node* parent);  // for now
+    static void HideStepOf(
+        const engine::Node* owner);          // likewise, if the running scene's step is this owner's
     static bool Show(engine::Node* parent);  // what Hide has hidden
 
     // ---- Which steps are due: LeadLayer_steps.cpp
@@ -59,6 +61,7 @@ private:
     engine::Node *frame_ = nullptr, *talkPanel_ = nullptr;
     engine::Point talkBelow_, talkAbove_;  // where the panel comes to rest
     int step_ = 0;
+    engine::Weak<engine::Node> owner_;
     uint32_t shadeFlags_ = 0;  // its touch flags while a step has a shade; else no finger finds it
     bool announcesFunction_ = false, hiddenForNow_ = false;
 };

@@ -10,6 +10,8 @@
 #include "Classes/UI/Controller/control_parts.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Interactive/mission_functions.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
@@ -56,6 +58,14 @@ void showKind(CTTFLabel& label, int classify) {
         default:
             return label.setString({});
     }
+}
+
+// 0 when he has none for the hero.
+unsigned firstMissionOf(const PopulaceAttribute& resident) {
+    InteractiveLayer::Functions missions;
+    if (const auto hero = leadHero()) appendMissionFunctions(hero, resident, missions);
+    if (missions.empty()) return 0;
+    return static_cast<const PopulaceFunction_Mission_Effector&>(*missions.front()).record->ID;
 }
 
 }  // namespace
@@ -221,8 +231,12 @@ void InteractiveLayer::playAction() {
         ->setTag(kGuideAction);
 }
 
+// The guide points at the first button, so a step about a mission waits for whoever has it there.
 void InteractiveLayer::callbackAnimeEnd() {
+    const unsigned offered = npc_ ? firstMissionOf(*npc_->get_Attribute()) : 0;
     for (unsigned step : kGuideSteps) {
+        const LeadInfoAttribute* row = CLeadInfoLayer::GetLeadInfoAtt(step);
+        if (!row || (row->mission != 0 && unsigned(row->mission) != offered)) continue;
         if (CLeadInfoLayer::ShowLead(step, this, nullptr)) return;
     }
 }

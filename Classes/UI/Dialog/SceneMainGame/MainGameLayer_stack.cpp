@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Classes/GameApp.h"
+#include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
@@ -32,6 +33,7 @@ void setShown(Node& node, bool shown) {
 
 void CMainGameLayer::pushUI(Node* node, unsigned mask, bool fullscreen) {
     if (!node || isStacked(node)) return;
+    CLeadInfoLayer::HideStepOf(this);  // the guide lies above all dialogs, its target now below one
     for (size_t i = 0; fullscreen && i < stack_.size(); ++i)
         setShown(*stack_[i].node, false);
 
