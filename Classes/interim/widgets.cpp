@@ -183,7 +183,8 @@ Node* addPlate(Node* parent, const XString& portrait) {
     plate->setPosition({seenArea().x + kEdge, seenArea().top() - kEdge - 88});
     parent->addChild(plate);
     addPart(plate, "plate", {40, 12, 292, 68});
-    addPicture(plate, portrait, {44, 44});
+    if (Sprite* head = addPicture(plate, portrait, {44, 44}))
+        head->setScale(80 / head->getContentSize().width);
     addPicture(plate, "ui/parts/ring.png", {44, 44});
     return plate;
 }

@@ -1,6 +1,4 @@
 // The chat in its real layouts: the dialog with its voice clips, the HUD's chat box and the notice strips.
-#include <thread>
-
 #include "Classes/UI/Controller/CRollLabel.h"
 #include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/CTextField.h"
@@ -14,6 +12,8 @@
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "engine/audio.h"
+#include "engine/input.h"
+#include "engine/view.h"
 #include "foundation/translate.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
@@ -206,12 +206,18 @@ TEST_F(Chat, AClipIsSentWhenItIsLongEnoughAndEndsByItself) {
     unsetenv("SDL_AUDIODRIVER");
     open();
     Node& button = *dialog().find<RecordButton>(13709);
+    const engine::Size size = button.getContentSize();
+    const engine::Point at = engine::view().toFrame(button.toWorld({size.width / 2, size.height / 2}));
+    // The microphone lives in real time.
     auto press = [&] {
-        button.qmOnNativeTouchEvent({}, engine::touch::kPress, nullptr);
-        for (int tries = 0; tries < 1000 && engine::audio().getRecordData().empty(); ++tries)
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        engine::input().fingerDown(1, at.x, at.y);
+        frame(1e-6f);
+        ASSERT_TRUE(runUntil([] { return !engine::audio().getRecordData().empty(); }));
     };
-    auto release = [&] { button.qmOnNativeTouchEvent({}, engine::touch::kLeave, nullptr); };
+    auto release = [&] {
+        engine::input().fingerUp(1, at.x, at.y);
+        frame(1e-6f);
+    };
     press();
     release();
     EXPECT_EQ(takeRequests(), Ids{});
@@ -228,7 +234,9 @@ TEST_F(Chat, AClipIsSentWhenItIsLongEnoughAndEndsByItself) {
     ASSERT_TRUE(play("tap VoiceChatInfoCtl"));
     EXPECT_EQ(takeRequests(), Ids{375});
     EXPECT_TRUE(plays(0));
-    ASSERT_TRUE(play("drag 242,110 242,110 2.5"));  // with a real finger
+    press();
+    ASSERT_TRUE(play("wait 2.5"));
+    release();
     EXPECT_EQ(takeRequests(), Ids{374});
 }
 

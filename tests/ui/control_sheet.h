@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/CommonLayer.h"
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "engine/label.h"
 #include "tests/game/lead_hero_test.h"
@@ -21,6 +22,7 @@ protected:
     void openSheet(int heroLevel = 20) {
         logIn([&](ServerHero& hero) { hero.level = heroLevel; });
         app().mainLayer->closeAllUI();
+        Tarnhold::CLeadInfoLayer::Close(nullptr);
         takeToast();
         writeContent("sheet.xml", R"(<sheet zorder="50000" csize="0,0,1,1" bg9Img="ui/parts/panel.png"
                                             bg9Inset="28,28,40,40" touch="=child;click"/>)");
