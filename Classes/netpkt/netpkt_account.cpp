@@ -21,8 +21,8 @@ XString _to_version(int version) {
 
 void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
     GameApp& app = gameApp();
-    app.svrlistClient.endsWithPeer =
-        false;  // that server may close now, and the list must stay on the screen
+    // That server may close now, and the list must stay on the screen.
+    app.svrlistClient.endsWithPeer = false;
     TipInfoLayer::closeTip();
     if (packet.servers.empty()) return tellAndReturnToLogin(translate("未获得有效的服务器列表"), 3);
     app.serverList.clear();

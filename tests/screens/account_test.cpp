@@ -407,11 +407,7 @@ struct Look {
 class EntryLooks : public Entry, public testing::WithParamInterface<Look> {
 protected:
     void SetUp() override {
-        ASSERT_TRUE(launch(GetParam().width, GetParam().height));
-        engine::director().runScene(engine::make<CommonScene>());
-        frame();
-        theAtt.initGlobalDatabase();
-        app().languageThread.Join();
+        startOn(GetParam().width, GetParam().height);
         ASSERT_TRUE(__language_initialize(GetParam().language));
     }
     static void look(const std::string& name, std::initializer_list<const char*> texts) {

@@ -22,8 +22,8 @@
 #include "Classes/unit/qx_tipinfo.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
-#include "tests/game/lead_hero_test.h"
-#include "tests/game/play.h"
+#include "tests/screens/dialog_table_keeper.h"
+#include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
 using engine::Node;
@@ -35,10 +35,8 @@ using Hud = CMainGameLayer;
 constexpr const char* kNotOpenYet = "该功能尚未开放";
 
 // The tests decide which dialogs the game has, so they hold however many there are.
-class HudDialogs : public LeadHeroTest {
+class HudDialogs : public TownScreenTest {
 protected:
-    ~HudDialogs() override { std::ranges::copy(realTable_, dialogTable().begin()); }
-
     void SetUp() override {
         // The mission to complete, the one to accept, and the level: for fashion, the forge, its gems' tab,
         // skills, and the pets' elixirs.
@@ -52,12 +50,7 @@ protected:
         LeadHeroTest::SetUp();
     }
 
-    void enterTown(int level = 30) {
-        logIn([&](ServerHero& hero) { hero.level = level; });
-        hud().closeAllUI();
-        takeToast();
-    }
-    static Hud& hud() { return *app().mainLayer.get(); }
+    void enterTown(int level = 30) { logInUndisturbed(level); }
     static void tell(MissionEvent event, unsigned missionId) {
         hero().missionSubject->event(hero().missionSubject.get(), event, missionId, 0);
     }
@@ -88,7 +81,7 @@ protected:
     }
 
 private:
-    const std::vector<DialogKind> realTable_{dialogTable().begin(), dialogTable().end()};
+    DialogTableKeeper keeper_;
 };
 
 TEST_F(HudDialogs, AFullScreenDialogHidesThoseBelowItUntilItLeaves) {
@@ -750,7 +743,6 @@ TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
 class SmallSettings : public Settings {
     void SetUp() override {
         startOn(800, 480);
-        app().languageThread.Join();
         ASSERT_TRUE(__language_initialize("en"));
     }
 };

@@ -24,8 +24,8 @@
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "foundation/translate.h"
-#include "tests/game/lead_hero_test.h"
-#include "tests/game/play.h"
+#include "tests/screens/dialog_table_keeper.h"
+#include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
 using engine::Node;
@@ -65,14 +65,13 @@ enum Tag {
 
 constexpr float kSpacing = 84;
 
-class Hud : public LeadHeroTest {
+class Hud : public TownScreenTest {
 protected:
     // No dialog comes unasked, however many the game has.
     Hud() {
         for (DialogKind& kind : dialogTable())
             kind.factory = {};
     }
-    ~Hud() override { std::ranges::copy(realTable_, dialogTable().begin()); }
 
     void enterTown(int level, const Change& prepare = {}) {
         logIn([&](ServerHero& hero) {
@@ -85,7 +84,6 @@ protected:
     }
     static void pass(float seconds) { frame(0.05f, int(std::lround(seconds / 0.05f))); }
 
-    static CMainGameLayer& hud() { return *app().mainLayer.get(); }
     template <class T = Node>
     static T& part(int tag) {
         T* found = hud().find<T>(tag);
@@ -125,7 +123,7 @@ protected:
     }
 
 private:
-    const std::vector<DialogKind> realTable_{dialogTable().begin(), dialogTable().end()};
+    DialogTableKeeper keeper_;
 };
 
 // ---- Construction

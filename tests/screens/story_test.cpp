@@ -32,7 +32,6 @@ protected:
         pass(1);
         takeToast();
     }
-    static CMainGameLayer& hud() { return *app().mainLayer.get(); }
     static void configure(const char* key, const char* value) { app().configDoc.AddAttribEx(key) = value; }
     static void tapScreen() { EXPECT_TRUE(play("tap 640,400\nwait 0.05")); }
 };
@@ -245,11 +244,7 @@ protected:
                 << ",,," << r.maxLevel << '\n';
         }
         writeContent("db/csv/leadinfo.csv", csv.str());
-        ASSERT_TRUE(launch(width, height));
-        engine::director().runScene(engine::make<CommonScene>());
-        frame();
-        app().languageThread.Join();
-        theAtt.initGlobalDatabase();
+        startOn(width, height);
         enterTown(prepare);
     }
     void openDialog() {

@@ -75,7 +75,6 @@ protected:
         takeToast();
     }
 
-    static CMainGameLayer& hud() { return *app().mainLayer.get(); }
     static QXMissionSubject& log() { return *hero().missionSubject; }
     static InteractiveLayer& dialog() { return *hud().getInteractiveLayer(); }
     static CMissionTrackLayer& tracker() { return *hud().getMissionTrackLayer(); }

@@ -26,8 +26,7 @@
 #include "Classes/unit/qx_populace_unit.h"
 #include "Classes/unit/qx_wallet.h"
 #include "foundation/text.h"
-#include "tests/game/lead_hero_test.h"
-#include "tests/game/play.h"
+#include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
 using engine::Point;
@@ -38,7 +37,7 @@ using Kind = NavigateRefPopulace::Kind;
 enum Resident : unsigned { kElder = 1, kHerbalist = 2, kScholar = 7, kKeeper = 14, kHermit = 16 };
 constexpr int kMove = 107, kGate = 119, kTravel = 120;
 
-class Town : public LeadHeroTest {
+class Town : public TownScreenTest {
 protected:
     void enter(const char* map = "qingshi.xml", int x = 320, int y = 180, const Change& more = {}) {
         logIn([&](ServerHero& hero) {
@@ -53,7 +52,6 @@ protected:
 
     static MainGameScene& town() { return *app().mainScene.get(); }
     static SceneWithRole& map() { return *town().mapScene; }
-    static CMainGameLayer& hud() { return *app().mainLayer.get(); }
     static Point heroPlace() { return hero().GetActionShape()->get_Location(); }
     static const _GUID& guidOf(Resident id) { return theAtt.table<PopulaceAttribute>().find(id)->Guid; }
     static std::string guidText(Resident id) { return _Guid2StringA(guidOf(id)).c_str(); }

@@ -4,12 +4,9 @@
 #include "Classes/UI/Controller/CommonLayer.h"
 #include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
-#include "engine/label.h"
-#include "tests/game/lead_hero_test.h"
-#include "tests/game/play.h"
+#include "tests/ui/town_screen_test.h"
 
-class ControlSheetTest : public LeadHeroTest {
+class ControlSheetTest : public TownScreenTest {
 protected:
     // Counts what the controls report.
     struct Sheet : Tarnhold::CommonLayer {
@@ -17,13 +14,10 @@ protected:
         void onButton(engine::Object* button) { onClick(button->asNode()); }
         std::vector<int> clicked;
     };
-    using Tags = std::vector<int>;
 
     void openSheet(int heroLevel = 20) {
-        logIn([&](ServerHero& hero) { hero.level = heroLevel; });
-        app().mainLayer->closeAllUI();
+        logInUndisturbed(heroLevel);
         Tarnhold::CLeadInfoLayer::Close(nullptr);
-        takeToast();
         writeContent("sheet.xml", R"(<sheet zorder="50000" csize="0,0,1,1" bg9Img="ui/parts/panel.png"
                                             bg9Inset="28,28,40,40" touch="=child;click"/>)");
         newSheet();
@@ -44,22 +38,6 @@ protected:
         return control;
     }
 
-    // Empty while the part is hidden.
-    static std::string text(const engine::Node* control, int tag) {
-        return shows(control, tag) ? Tarnhold::findControl<engine::Texted>(control, tag)->getString().c_str()
-                                   : "";
-    }
-    static bool shows(const engine::Node* control, int tag) {
-        const engine::Node* part = Tarnhold::findControl(control, tag);
-        return part && part->isVisible();
-    }
-    static Tags shownOf(const engine::Node* control, Tags tags) {
-        std::erase_if(tags, [&](int tag) { return !shows(control, tag); });
-        return tags;
-    }
-    static engine::Rgb colourOf(const engine::Node* control, int tag) {
-        return Tarnhold::findControl<engine::Tintable>(control, tag)->getColor();
-    }
     static void pass(float seconds) { frame(0.02f, int(seconds * 50 + 0.5f)); }
 
     // A real tap at a point of the control; by default in its middle.

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/QuarrymoorTouchDispatcher.h"
 #include "engine/view.h"
 #include "tests/game/game_test.h"
+#include "tests/ui/finger.h"
 
 using namespace engine;
 using namespace engine::touch;
@@ -49,9 +50,8 @@ protected:
         (parent ? parent : director().getRunningScene())->addChild(node);
         return node;
     }
-    static void send(void (Input::*what)(int64_t, float, float), Point point, int finger) {
-        const Point pixel = view().toFrame(point);
-        (input().*what)(finger, pixel.x, pixel.y);
+    static void send(void (Input::*what)(int64_t, float, float), Point point, int id) {
+        finger::report(what, point, id);
         frame(0.01f);
     }
     static void down(Point point, int finger = 0) { send(&Input::fingerDown, point, finger); }

@@ -27,13 +27,12 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
-#include "engine/input.h"
 #include "engine/progress_timer.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
-#include "tests/game/lead_hero_test.h"
-#include "tests/game/play.h"
 #include "tests/game/witness.h"
+#include "tests/ui/finger.h"
+#include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
 using engine::Node;
@@ -72,7 +71,7 @@ struct Board : CommonLayer {
 
 const CallbackTable<Board> Board::callbacks = {{"itemcallback_Inlay", &Board::noteTag}};
 
-class IconsTest : public LeadHeroTest {
+class IconsTest : public TownScreenTest {
 protected:
     void open(const std::string& children = "") {
         writeContent("board.xml", R"(<board t="77" zorder="2000000000" csize="0,0,1,1" touch="child;click">
@@ -95,13 +94,6 @@ protected:
         return put<ItemIconCtl>("common_item_icon", column, row);
     }
 
-    static bool shows(const Node* control, int tag) {
-        const Node* part = findControl(control, tag);
-        return part && part->isVisible();
-    }
-    static std::string text(const Node* control, int tag) {
-        return shows(control, tag) ? findControl<engine::Texted>(control, tag)->getString().c_str() : "";
-    }
     // The part itself or its background, once all pictures are loaded.
     static bool showsPicture(const Node* control, int tag, const char* path) {
         loadPictures();
@@ -115,9 +107,9 @@ protected:
     static void tapTwice(const Node* control) {
         const engine::Point at = control->toWorld({30, 30});
         for (int tap = 0; tap < 2; ++tap) {
-            engine::input().fingerDown(0, at.x, 720 - at.y);
+            finger::down(at);
             frame();
-            engine::input().fingerUp(0, at.x, 720 - at.y);
+            finger::up(at);
             frame();
         }
         frame(0.1f, 5);

@@ -12,6 +12,7 @@
 #include "engine/input.h"
 #include "tests/game/game_test.h"
 #include "tests/game/play.h"
+#include "tests/ui/finger.h"
 
 using namespace Tarnhold;
 using namespace engine;
@@ -91,15 +92,14 @@ protected:
 
     // A finger that goes there in ten steps, and stays down.
     static void slide(Point from, Point to) {
-        input().fingerDown(0, from.x, 720 - from.y);
+        finger::down(from);
         for (int step = 1; step <= 10; ++step) {
             frame();
-            Point at = from + (to - from) * (step / 10.0f);
-            input().fingerMove(0, at.x, 720 - at.y);
+            finger::move(from + (to - from) * (step / 10.0f));
         }
     }
     static void lift(Point at) {
-        input().fingerUp(0, at.x, 720 - at.y);
+        finger::up(at);
         frame();
     }
     static void comeToRest() { frame(1 / 30.0f, 90); }

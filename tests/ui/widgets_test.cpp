@@ -15,6 +15,7 @@
 #include "engine/view.h"
 #include "tests/game/game_test.h"
 #include "tests/game/play.h"
+#include "tests/ui/finger.h"
 
 using namespace Tarnhold;
 using engine::Node, engine::Point, engine::Rgb, engine::Size;
@@ -62,17 +63,16 @@ protected:
     }
 
     // One finger, in points.
-    static void down(Point place) { finger(&engine::Input::fingerDown, place); }
-    static void move(Point place) { finger(&engine::Input::fingerMove, place); }
-    static void up(Point place) { finger(&engine::Input::fingerUp, place); }
+    static void down(Point place) { send(&engine::Input::fingerDown, place); }
+    static void move(Point place) { send(&engine::Input::fingerMove, place); }
+    static void up(Point place) { send(&engine::Input::fingerUp, place); }
 
     static constexpr Point kMiddle{640, 360};
     Page* page = nullptr;
 
 private:
-    static void finger(void (engine::Input::*report)(int64_t, float, float), Point place) {
-        const Point pixel = engine::view().toFrame(place);
-        (engine::input().*report)(0, pixel.x, pixel.y);
+    static void send(void (engine::Input::*what)(int64_t, float, float), Point place) {
+        finger::report(what, place, 0);
         frame();
     }
 

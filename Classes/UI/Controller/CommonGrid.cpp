@@ -1,6 +1,7 @@
 // Holds the units of a grid and puts each into its cell.
 #include "Classes/UI/Controller/CommonGrid.h"
 
+#include "Classes/UI/Controller/CommonNode.h"
 #include "Classes/UI/Controller/NodeUtil.h"
 #include "engine/scroll_view.h"
 #include "foundation/log.h"
@@ -47,10 +48,7 @@ void CommonGrid::setUnitSize(Size size) {
 }
 
 void CommonGrid::setOpacity(uint8_t opacity) {
-    auto children = getChildren();
-    for (Node* child : *children) {
-        if (auto* tinted = dynamic_cast<Tintable*>(child)) tinted->setOpacity(opacity);
-    }
+    setOpacityOfChildren(*this, opacity);
 }
 
 // ---- the units

@@ -3,6 +3,7 @@
 
 #include "Classes/GameApp.h"
 #include "Classes/UI/Controller/ItemDescCtl.h"
+#include "Classes/UI/Controller/MagicEquipLevCtl.h"
 #include "Classes/UI/Controller/desc_popup.h"
 #include "Classes/UI/Controller/ui_paths.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
@@ -20,7 +21,7 @@ constexpr uint8_t kGrey = 120;
 
 // A gem's level, or the stage and stars of magic equipment.
 XString levelText(const ItemAttribute& item, const QXGoods* goods) {
-    constexpr unsigned kStepsPerStage = 6;
+    constexpr unsigned kStepsPerStage = MagicEquipLevCtl::kLevelsPerStage;
     if (item.classify == ItemClassify_Gem) return translateFormat("%u级", item.level);
     if (item.slot < EquipSlot_FirstMagic || item.slot > EquipSlot_Last) return {};
     if (!goods && item.forgeLevel == 0) return {};

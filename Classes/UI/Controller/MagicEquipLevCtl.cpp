@@ -6,12 +6,6 @@
 
 namespace Tarnhold {
 
-namespace {
-
-constexpr unsigned kStars = 5, kLevelsPerStage = kStars + 1;
-
-}  // namespace
-
 bool MagicEquipLevCtl::onAfterChildPrepared() {
     auto *dim = find<engine::Sprite>(kDimStarTag), *lit = find<engine::Sprite>(kLitStarTag);
     if (!dim || !lit || !dim->getTexture() || !lit->getTexture()) return false;

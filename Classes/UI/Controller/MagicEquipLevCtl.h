@@ -13,6 +13,7 @@ namespace Tarnhold {
 class MagicEquipLevCtl : public CommonNode {
 public:
     enum Tag { kStageTag = 1, kDimStarTag = 2, kLitStarTag = 3, kFirstStarTag = 5 };
+    static constexpr unsigned kStars = 5, kLevelsPerStage = kStars + 1;
 
     bool onAfterChildPrepared();  // makes the stars; false without the two that they are made from
     bool setData(unsigned level);

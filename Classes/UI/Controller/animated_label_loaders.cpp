@@ -10,8 +10,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr const char* kUsualFont = "font/default.ttf";
-
 bool initTalk(CTalkLabel& label, const ControlXml& xml) {
     return initLabel(label, xml);
 }
@@ -26,9 +24,8 @@ bool initMarquee(CRollLabel& label, const ControlXml& both) {
     ControlXml xml = both.elementOnly();
     engine::Rgb colour{255, 127, 0};
     SplitStringToColor3B(xml.text("color3", "255,200,20").c_str(), colour);
-    XString text = xml.translated("str");
-    return label.init(text.IsEmpty() ? " " : text, xml.text("font", kUsualFont), xml.number("fontSize", 20),
-                      colour, xml.number("speed", 10));
+    return label.init(orOneSpace(xml.translated("str")), xml.text("font", kUsualFont),
+                      xml.number("fontSize", 20), colour, xml.number("speed", 10));
 }
 
 void setMarquee(CRollLabel& label, const ControlXml&) {

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/control_parts.h"
 
 #include "Classes/UI/Controller/NodeUtil.h"
+#include "Classes/UI/Controller/UIMgr.h"
 #include "engine/label.h"
 #include "foundation/checked_format.h"
 
@@ -41,6 +42,16 @@ void showPartPicture(const engine::Node* control, int tag, const XString& path) 
         NodeUtil::createBgImageNoDelay(holder, path);
     }
     holder->setVisible(true);
+}
+
+void frameAsChosen(engine::Node& control, int tag, bool chosen) {
+    constexpr int kAboveTheParts = 100;
+    if (auto* frame = control.getChildByTag(tag)) return frame->setVisible(chosen);
+    auto* frame = chosen ? UIXMLMgr::createCommonCtrlByName("choose_frame") : nullptr;
+    if (!frame) return;
+    frame->setContentSize(control.getContentSize());
+    frame->setAnchorPoint({});
+    control.addChild(frame, kAboveTheParts, tag);
 }
 
 bool FormatLabel::show(const engine::Node* control, int tag, int number) {

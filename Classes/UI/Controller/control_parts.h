@@ -20,6 +20,9 @@ void showPartText(const engine::Node* control, int tag, const XString& text);
 // Shows the part with this picture as its background, loaded at once. An empty path leaves it blank.
 void showPartPicture(const engine::Node* control, int tag, const XString& path);
 
+// Shows or hides a frame around the whole control. It becomes the child with that tag when first shown.
+void frameAsChosen(engine::Node& control, int tag, bool chosen);
+
 // A label whose text in the layout is a format for one number.
 class FormatLabel {
 public:

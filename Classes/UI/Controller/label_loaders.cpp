@@ -17,11 +17,6 @@ XString readTextFile(const XString& path) {
     return text;
 }
 
-// An empty label would have no height to be placed by.
-XString orOneSpace(const XString& text) {
-    return text.IsEmpty() ? XString(" ") : text;
-}
-
 template <class Alignment>
 Alignment readAlignment(const ControlXml& xml, const char* name) {
     const int code = xml.integer(name);
@@ -55,8 +50,7 @@ bool initBitmapLabel(CBMPLabel& label, const ControlXml& xml) {
 bool initTextField(CTextField& box, const ControlXml& xml) {
     UIXMLMgr::initCommonDataFromXml(box.getInnerField(), xml.elementOnly());
     box.setAnchorPoint({});
-    return box.initWithTextFieldData(orOneSpace(xml.translated("str")),
-                                     readTextStyle(xml, "font/default.ttf"));
+    return box.initWithTextFieldData(orOneSpace(xml.translated("str")), readTextStyle(xml, kUsualFont));
 }
 
 void setTextField(CTextField& box, const ControlXml& xml) {
@@ -65,6 +59,10 @@ void setTextField(CTextField& box, const ControlXml& xml) {
 }
 
 }  // namespace
+
+XString orOneSpace(const XString& text) {
+    return text.IsEmpty() ? XString(" ") : text;
+}
 
 XString readLabelText(const ControlXml& xml) {
     const XString text = xml.has("str_file") ? readTextFile(xml.text("str_file")) : XString();

@@ -6,6 +6,10 @@
 
 namespace Tarnhold {
 
+constexpr const char* kUsualFont = "font/default.ttf";
+
+// An empty label would have no height to be placed by.
+XString orOneSpace(const XString& text);
 // The file of `str_file`, else `str`. May be empty.
 XString readLabelText(const ControlXml& xml);
 // `font`, `fontSize`, `dimSize`, `alignH`, `alignV`, `fontBorder`

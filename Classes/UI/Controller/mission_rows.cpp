@@ -3,7 +3,7 @@
 
 #include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/NodeUtil.h"
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
@@ -20,7 +20,6 @@ namespace Tarnhold {
 namespace {
 
 enum Tag { kTitle = 1, kDetail, kPayableMark, kChooseFrame };
-constexpr int kChooseFrameZ = 100;
 constexpr uint16_t kGiveUp = 85;
 
 XString titleOf(const MissionAttribute& mission) {
@@ -84,12 +83,7 @@ void MissionListUnit::updateShow() {
 }
 
 void MissionListUnit::setChoose(bool chosen) {
-    if (Node* frame = getChildByTag(kChooseFrame)) return frame->setVisible(chosen);
-    Node* frame = chosen ? UIXMLMgr::createCommonCtrlByName("choose_frame") : nullptr;
-    if (!frame) return;
-    addChild(frame, kChooseFrameZ, kChooseFrame);
-    frame->setContentSize(getContentSize());
-    frame->setAnchorPoint({});
+    frameAsChosen(*this, kChooseFrame, chosen);
 }
 
 void MissionListUnit::btnGiveupCallback(Object*) {

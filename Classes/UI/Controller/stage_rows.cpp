@@ -93,12 +93,7 @@ void BattleDlevChooseCtl::setStarsLight(int count) {
 
 void BattleDlevChooseCtl::setChoose(bool chosen) {
     chosen_ = chosen;
-    if (auto* frame = getChildByTag(kFrameTag)) return frame->setVisible(chosen);
-    auto* frame = chosen ? UIXMLMgr::createCommonCtrlByName("choose_frame") : nullptr;
-    if (!frame) return;
-    frame->setContentSize(getContentSize());
-    frame->setAnchorPoint({0, 0});
-    addChild(frame, 100, kFrameTag);
+    frameAsChosen(*this, kFrameTag, chosen);
 }
 
 void BattleDlevChooseCtl::setMissionHighlight(bool hasMission, bool isMain) {

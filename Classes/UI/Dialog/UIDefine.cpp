@@ -3,6 +3,7 @@
 
 #include <iterator>
 
+#include "Classes/UI/Controller/control_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -38,10 +39,7 @@ struct Duration {
 }  // namespace
 
 XString MoneyConvert(int amount) {
-    if (amount >= 100'000) return translateFormat("%d万", amount / 10'000);
-    XString text;
-    text.Format("%d", amount);
-    return text;
+    return amount >= 100'000 ? translateFormat("%d万", amount / 10'000) : numberText(amount);
 }
 
 XString TimeConvert_Word(unsigned seconds) {

@@ -20,14 +20,14 @@ namespace {
 
 constexpr float kPadding = 4;
 constexpr int kMostRowsOfALine = 12;  // far more than can be typed: only a flood is cut
-constexpr int kBadgeZ = 1, kBadgeTag = 100, kNameButtonsZ = 999;
+constexpr int kNameButtonsZ = 999;
 
 void addBadge(Node& row, const ChatLook& look) {
     if (!look.badge) return;
     Sprite* badge = Sprite::create(look.badge);
     badge->setAnchorPoint({});
     badge->setPosition({look.badgeX, 0});
-    row.addChild(badge, kBadgeZ, kBadgeTag);
+    row.addChild(badge, ChatLook::kBadgeZ, ChatLook::kBadgeTag);
 }
 
 }  // namespace

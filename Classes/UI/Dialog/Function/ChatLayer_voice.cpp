@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/MsgUnitCtl.h"
 #include "Classes/UI/Controller/RecordButton.h"
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/control_parts.h"
 #include "Classes/UI/Controller/info_rows.h"
 #include "Classes/UI/Dialog/Function/ChatLayer.h"
 #include "Classes/netpkt/packets_social.h"
@@ -95,7 +96,7 @@ void ChatLayer::StopRecord() {
 }
 
 void ChatLayer::showMicrophone(bool shown) {
-    if (Node* microphone = find(kMicrophoneTag)) microphone->setVisible(shown);
+    showPart(this, kMicrophoneTag, shown);
     for (const auto [tag, delay] : kWaves) {
         Node* wave = find(tag);
         if (!wave) continue;

@@ -27,8 +27,8 @@ public:
 
     static void Close(engine::Node* parent);
     static void Hide(engine::Node* parent);  // for now
-    static void HideStepOf(
-        const engine::Node* owner);          // likewise, if the running scene's step is this owner's
+    // Likewise, if the running scene's step is this owner's.
+    static void HideStepOf(const engine::Node* owner);
     static bool Show(engine::Node* parent);  // what Hide has hidden
 
     // ---- Which steps are due: LeadLayer_steps.cpp

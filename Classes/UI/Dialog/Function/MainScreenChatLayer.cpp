@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kGridTag = 13791, kBadgeZ = 1, kBadgeTag = 100;
+constexpr int kGridTag = 13791;
 constexpr float kSecondsUntilALineLeaves = 30;
 
 }  // namespace
@@ -26,7 +26,7 @@ bool MainScreenChatLayer::initAfterCreate() {
         if (!label) return false;
         Sprite* badge = Sprite::create();
         badge->setAnchorPoint({});
-        label->addChild(badge, kBadgeZ, kBadgeTag);
+        label->addChild(badge, ChatLook::kBadgeZ, ChatLook::kBadgeTag);
         label->setVisible(false);
         grid_->addUnit(label, row, row, false);
         rows_.push_back({label, badge});

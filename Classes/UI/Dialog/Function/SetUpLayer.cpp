@@ -5,6 +5,7 @@
 
 #include "Classes/GameApp.h"
 #include "Classes/UI/Controller/CheckBoxButton.h"
+#include "Classes/UI/Controller/control_parts.h"
 #include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
@@ -45,9 +46,8 @@ bool CSetUpLayer::initAfterCreate() {
     lowEnergy_ = find<CheckBoxButton>(kLowEnergyTag);
     crowds_ = {
         {{find<CRadioBtn>(kNobodyTag), 0}, {find<CRadioBtn>(kManyTag), 50}, {find<CRadioBtn>(kSomeTag), 20}}};
-    for (int tag : {kChangePasswordTag, kBindAccountTag}) {
-        if (auto* accountButton = find<engine::Node>(tag)) accountButton->setVisible(false);
-    }
+    for (int tag : {kChangePasswordTag, kBindAccountTag})
+        showPart(this, tag, false);
 
     GameApp& app = gameApp();
     if (music_) music_->setChecked(app.canPlayMusic);

@@ -11,6 +11,8 @@ constexpr engine::Rgb ChatChannelColors[] = {
     {94, 242, 251}, {197, 46, 203}, {254, 162, 223}, {249, 251, 101}};
 
 struct ChatLook {
+    static constexpr int kBadgeZ = 1, kBadgeTag = 100;  // in its row
+
     XString text;  // with the channel's label, and behind that room for the badge
     engine::Rgb colour;
     engine::Texture* badge = nullptr;  // of the sender's VIP level

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/control_parts.h"
 #include "Classes/UI/Dialog/SceneLoading/frame_hold.h"
 #include "Classes/netpkt/packet.h"
 #include "Classes/qx_cache_file_utils.h"
@@ -31,9 +32,8 @@ void reloadFiles() {
 CDownloadLayer::CDownloadLayer() : worker_(gameApp().configDoc, gameApp().platformWord()) {}
 
 bool CDownloadLayer::initAfterCreate() {
-    for (int tag : {kFirstSplashTag, kSecondSplashTag}) {
-        if (Node* splash = find(tag)) splash->setVisible(true);
-    }
+    for (int tag : {kFirstSplashTag, kSecondSplashTag})
+        showPart(this, tag, true);
     gauge_ = {this, kBarTag, kMarkerTag};
     text_ = find<CTTFLabel>(kTextTag);
     if (auto* version = find<CTTFLabel>(kVersionTag)) {

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/control_parts.h"
 #include "Classes/UI/Dialog/SceneLoading/frame_hold.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
@@ -68,8 +69,8 @@ bool LoadingLayer::initAfterCreate() {
 
 void LoadingLayer::showBackground() {
     if (!repeats_) m_nbgRand = std::rand() % 2;
-    if (Node* first = find(kFirstBackgroundTag)) first->setVisible(m_nbgRand == 0);
-    if (Node* second = find(kSecondBackgroundTag)) second->setVisible(m_nbgRand == 1);
+    showPart(this, kFirstBackgroundTag, m_nbgRand == 0);
+    showPart(this, kSecondBackgroundTag, m_nbgRand == 1);
 }
 
 // The first text greets the player, and never comes again.

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/CommonGrid.h"
 #include "Classes/UI/Controller/MainFuncBtn.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/replace_action.h"
 #include "Classes/sounds.h"
 #include "engine/actions.h"
 
@@ -12,16 +13,9 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kFirstCornerZ = 20001;
-constexpr int kSlideAction = 997, kTurnAction = 1;
+constexpr int kTurnAction = 1;
 constexpr float kRowSeconds = 0.5f, kPopSeconds = 0.4f;
 constexpr const char *kUnfoldSound = "Sound/PopBtn", *kFoldSound = "Sound/StretchBtn";
-
-// In place of the slide that the node is in.
-void slide(Node* node, Action* action) {
-    node->stopActionByTag(kSlideAction);
-    action->setTag(kSlideAction);
-    node->runAction(action);
-}
 
 Action* springTo(float seconds, Point place) {
     return Ease::backOut(MoveTo::create(seconds, place));
@@ -61,15 +55,15 @@ void moveRow(const ButtonRow& row, bool unfold, bool upright) {
     unfold ? showRow(row) : hideRowAfter(row, kRowSeconds);
     row.forEachPlace([&](MainFuncBtn* button, Point place) {
         if (unfold) button->setVisible(true);
-        slide(button, unfold ? springTo(kRowSeconds, place)
-                             : retreatTo(kRowSeconds, foldedPlace(row, *button, upright)));
+        slide(*button, unfold ? springTo(kRowSeconds, place)
+                              : retreatTo(kRowSeconds, foldedPlace(row, *button, upright)));
     });
 }
 
 void slideChat(Node* node, Point home, bool shown) {
     if (!node) return;
-    slide(node, shown ? Sequence::create(Delay::create(0.5f), Show::create(), springTo(0.25f, home))
-                      : Sequence::create(retreatTo(0.25f, {home.x, 0}), Hide::create()));
+    slide(*node, shown ? Sequence::create(Delay::create(0.5f), Show::create(), springTo(0.25f, home))
+                       : Sequence::create(retreatTo(0.25f, {home.x, 0}), Hide::create()));
 }
 
 }  // namespace

@@ -40,10 +40,6 @@ constexpr unsigned kNewFunctionStep = 1000, kPendingStepBase = 2000;
 constexpr unsigned kFirstGiftFunction = 24, kLastGiftFunction = 31;
 constexpr int kAsLevelUpCloses = -2;
 
-bool isAmong(int function, std::span<const int> functions) {
-    return std::ranges::find(functions, function) != functions.end();
-}
-
 bool isOpenedBy(int function, MissionEvent event, unsigned missionId) {
     const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, function);
     if (!rule) return false;
@@ -109,10 +105,10 @@ void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
 void CMainGameLayer::openFunctionOfMission(MissionEvent event, unsigned missionId) {
     for (int function = 1; function <= kLastFunction; ++function) {
         if (showMainBtn(OpenMainBtnClassify(function), event, missionId, 0)) {
-            if (isAmong(function, kGuidedButtons)) announceNewFunction(unsigned(function));
+            if (std::ranges::count(kGuidedButtons, function)) announceNewFunction(unsigned(function));
             return;
         }
-        if (isAmong(function, kGuidedTabs) && isOpenedBy(function, event, missionId)) {
+        if (std::ranges::count(kGuidedTabs, function) && isOpenedBy(function, event, missionId)) {
             setMainBtnEffect(OpenMainBtnClassify(function), true);
             return announceNewFunction(unsigned(function));
         }

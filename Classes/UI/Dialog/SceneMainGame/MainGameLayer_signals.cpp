@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/NodeUtil.h"
 #include "Classes/UI/Controller/TimeCountCtl.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/replace_action.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
 #include "Classes/player_name.h"
@@ -197,9 +198,8 @@ void CMainGameLayer::runChatAnimate() {
     if (!chatButton_) return;
     auto turn = [](float degrees) { return RotateTo::create(0.05f, degrees); };
     Action* shake = Repeat::create(Sequence::create(turn(-20), turn(0), turn(20), turn(0)), 2);
-    chatButton_->stopActionByTag(kChatFlashAction);  // or a second message's flash would outlast the stop
-    chatButton_->runAction(RepeatForever::create(Sequence::create(shake, Delay::create(1))))
-        ->setTag(kChatFlashAction);
+    replaceAction(*chatButton_, kChatFlashAction,
+                  RepeatForever::create(Sequence::create(shake, Delay::create(1))));
     chatFlashes_ = true;
 }
 

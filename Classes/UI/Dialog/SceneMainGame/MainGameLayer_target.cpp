@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/SceneMainGame/replace_action.h"
 #include "Classes/UI/Dialog/UIDefine.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/scene_with_role.h"
@@ -31,13 +32,6 @@ enum Tag {
 };
 constexpr uint16_t kPlayerDetails = 52;
 constexpr float kSlideSeconds = 0.2f;
-
-// A new selection may come while the last one's slide still runs.
-void slide(Node& node, Action* action) {
-    constexpr int kSlideAction = 4350;
-    node.stopActionByTag(kSlideAction);
-    node.runAction(action)->setTag(kSlideAction);
-}
 
 }  // namespace
 
