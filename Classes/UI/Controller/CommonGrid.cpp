@@ -120,10 +120,7 @@ void CommonGrid::Resize() {
 }
 
 void CommonGrid::resizeTo(Size size) {
-    Size before = getContentSize();
-    if (size == before) return;
-    setContentSize(size);
-    NodeUtil::updateBgImageSize(this, before);
+    if (size != getContentSize()) NodeUtil::resizeWithBackground(this, size);
 }
 
 // ---- drawing

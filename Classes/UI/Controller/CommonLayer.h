@@ -24,7 +24,7 @@ public:
     virtual void afterClose() {}
 
     void setVisible(bool visible) override;
-    void popupAnimation(bool show);  // stands still while the layer is off the stage
+    void popupAnimation(bool show);            // stands still while the layer is off the stage
     bool isHiding() const { return hiding_; }  // a popup that is still visible, but shrinks away
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 

@@ -70,9 +70,7 @@ float DescPanel::stackRows(const std::vector<Node*>& rows, float spare) {
     for (const Node* row : rows)
         y += heightInUse(*row);
 
-    const engine::Size before = getContentSize();
-    setContentSize({before.width, y + margin_});
-    NodeUtil::updateBgImageSize(this, before);
+    NodeUtil::resizeWithBackground(this, {getContentSize().width, y + margin_});
     for (Node* row : rows) {
         row->setPosition(row->getPosition() + engine::Point{0, y - topOf(*row)});
         y -= heightInUse(*row);

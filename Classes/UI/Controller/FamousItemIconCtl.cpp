@@ -31,8 +31,7 @@ void FamousItemIconCtl::asynchUpdateIconShow(engine::Texture* texture) {
     auto* head = find<engine::Sprite>(kHeadTag);
     if (!texture || !head) return;
     head->setTexture(texture);
-    constexpr int kBothSides = 1;
-    NodeUtil::setScaleWithRefNode(head, find(kFrameTag), kBothSides, 0, 0, 1, 1);
+    NodeUtil::setScaleWithRefNode(head, find(kFrameTag), NodeUtil::kBothSides, 0, 0, 1, 1);
 }
 
 void FamousItemIconCtl::SetPorgress(float percent, bool delayed) {

@@ -21,9 +21,7 @@ void GrowingPanel::growBy(float height) const {
     for (const auto& [node, rule, position, size] : parts_) {
         node->setPosition({position.x, position.y + rule.rises * height});
         if (rule.stretches == 0) continue;
-        const engine::Size before = node->getContentSize();
-        node->setContentSize({size.width, size.height + rule.stretches * height});
-        NodeUtil::updateBgImageSize(node, before);
+        NodeUtil::resizeWithBackground(node, {size.width, size.height + rule.stretches * height});
     }
 }
 

@@ -79,8 +79,7 @@ engine::Node* IconCtl::showMark(bool shown, const XString& name, int z, int tag)
 }
 
 void IconCtl::fitInside(engine::Node& node) const {
-    constexpr int kBothSides = 1;
-    NodeUtil::setScaleWithRefNode(&node, this, kBothSides, -2 * kMargin, -2 * kMargin, 1, 1);
+    NodeUtil::setScaleWithRefNode(&node, this, NodeUtil::kBothSides, -2 * kMargin, -2 * kMargin, 1, 1);
     centre(node, getContentSize());
 }
 

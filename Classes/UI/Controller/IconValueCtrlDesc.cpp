@@ -29,9 +29,8 @@ void IconValueCtrlDesc::updateContent(const XString& text) {
     label_->setVisible(!text.IsEmpty());
     if (text.IsEmpty()) return;
     label_->setString(translate(text));
-    const engine::Size before = getContentSize();
-    setContentSize({before.width, label_->getContentSize().height + 2 * kMargin});
-    NodeUtil::updateBgImageSize(this, before);
+    NodeUtil::resizeWithBackground(this,
+                                   {getContentSize().width, label_->getContentSize().height + 2 * kMargin});
     label_->setPosition({label_->getPosition().x, kMargin + label_->getAnchorInPoints().y});
 }
 

@@ -24,10 +24,6 @@
 namespace Tarnhold {
 namespace {
 
-bool isMagic(const ItemAttribute& item) {
-    return item.slot >= EquipSlot_FirstMagic && item.slot <= EquipSlot_Last;
-}
-
 // ---- The texts. An empty one hides its line.
 
 BattleData::Stat mainStat(const ItemAttribute& item, const QXGoods* goods) {
@@ -35,7 +31,7 @@ BattleData::Stat mainStat(const ItemAttribute& item, const QXGoods* goods) {
     BattleData::Stat stat = item.getValueByIndex(unsigned(item.getValidValueIndex()));
     // Magic equipment may be born with stars.
     const auto* step =
-        isMagic(item) ? theAtt.GetMagicEquipForgeData(item.slot, item.forgeLevel - 1) : nullptr;
+        item.isMagic() ? theAtt.GetMagicEquipForgeData(item.slot, item.forgeLevel - 1) : nullptr;
     if (step) stat.x += step->statBonus;
     return stat;
 }
@@ -168,7 +164,7 @@ void ItemDescCtl::updateContent(const QXHeroUnit& hero) {
 void ItemDescCtl::showForgeLevel() {
     const bool ordinary = item_->slot >= EquipSlot_First && item_->slot <= EquipSlot_LastOrdinary;
     setLine(kForgeTag, goods_ && ordinary ? figureText("强化等级:", goods_->get_ForgeLev()) : "");
-    magicLevel_->setVisible(goods_ && isMagic(*item_));
+    magicLevel_->setVisible(goods_ && item_->isMagic());
     if (magicLevel_->isVisible()) magicLevel_->setData(goods_->get_ForgeLev());
 }
 

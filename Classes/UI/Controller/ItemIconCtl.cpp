@@ -23,7 +23,7 @@ constexpr uint8_t kGrey = 120;
 XString levelText(const ItemAttribute& item, const QXGoods* goods) {
     constexpr unsigned kStepsPerStage = MagicEquipLevCtl::kLevelsPerStage;
     if (item.classify == ItemClassify_Gem) return translateFormat("%u级", item.level);
-    if (item.slot < EquipSlot_FirstMagic || item.slot > EquipSlot_Last) return {};
+    if (!item.isMagic()) return {};
     if (!goods && item.forgeLevel == 0) return {};
     const unsigned steps = goods ? goods->get_ForgeLev() : item.forgeLevel;
     return translateFormat("%u阶%u星", steps / kStepsPerStage + 1, steps % kStepsPerStage);

@@ -20,6 +20,7 @@ engine::Size getSizeWithRefNode(const engine::Node* refNode, engine::Size refSiz
 bool setSizeWithRefNode(engine::Node* node, const engine::Node* refNode, engine::Size refSize, float addW,
                         float addH, float mulW, float mulH, float ratio = 0);
 // Type 1 fits both sides, 2 the width and 3 the height with one scale. False for a side of no length.
+constexpr int kBothSides = 1;
 bool setScaleWithRefNode(engine::Node* node, const engine::Node* refNode, int type, float addW, float addH,
                          float mulW, float mulH);
 // Lays a point of the node onto a point of the reference. The codes are a keypad's: 1 bottom left, 5 centre,
@@ -43,6 +44,7 @@ bool createBgImage(engine::Node* node, const XString& path, const engine::Rect& 
                    const engine::Rect& insets, int z, int tag);
 // Lets a nine-patch grow as its node has grown from oldSize.
 bool updateBgImageSize(engine::Node* node, engine::Size oldSize, int tag = kBackgroundTag);
+void resizeWithBackground(engine::Node* node, engine::Size size);
 engine::Node* getBgImg(const engine::Node* node, int tag = kBackgroundTag);
 
 }  // namespace NodeUtil

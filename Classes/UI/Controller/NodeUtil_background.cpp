@@ -168,6 +168,12 @@ bool updateBgImageSize(Node* node, Size oldSize, int tag) {
     return node != nullptr;
 }
 
+void resizeWithBackground(Node* node, Size size) {
+    const Size before = node->getContentSize();
+    node->setContentSize(size);
+    updateBgImageSize(node, before);
+}
+
 Node* getBgImg(const Node* node, int tag) {
     return node ? node->getChildByTag(tag) : nullptr;
 }

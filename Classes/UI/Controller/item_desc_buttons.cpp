@@ -60,7 +60,7 @@ std::optional<ItemDescButtons> itemDescButtons(ItemIconClassify place, const Ite
     if (actsOnGoods(place) && !hasGoods) return std::nullopt;
     const bool usable = ItemAttribute::isUsableItem(&item), droppable = !item.disableAbandon;
     const bool gem = item.gemClassify != 0;
-    const bool magic = item.slot >= EquipSlot_FirstMagic && item.slot <= EquipSlot_Last;
+    const bool magic = item.isMagic();
     switch (place) {
         case ItemIcon_Bag:
             return buttonsInBag(item, screen);

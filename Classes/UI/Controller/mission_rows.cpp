@@ -133,8 +133,7 @@ void MissionTrackListUnit::updateShow() {
 void MissionTrackListUnit::growBy(float height) {
     if (height == 0) return;
     const Size before = getContentSize();
-    setContentSize({before.width, before.height + height});
-    NodeUtil::updateBgImageSize(this, before);
+    NodeUtil::resizeWithBackground(this, {before.width, before.height + height});
     title_->setPosition(title_->getPosition() + Point{0, height});
 }
 

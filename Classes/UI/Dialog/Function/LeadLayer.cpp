@@ -249,10 +249,10 @@ void CLeadInfoLayer::VisibleAll() {
 
 void CLeadInfoLayer::frameTarget(const Node& target) {
     if (!frame_) return;
-    const Size former = frame_->getContentSize(), size = target.getContentSize();
+    const Size size = target.getContentSize();
     frame_->setPosition(toNode(target.toWorld({})));
-    frame_->setContentSize({size.width * target.getScaleX(), size.height * target.getScaleY()});
-    NodeUtil::updateBgImageSize(frame_, former);
+    NodeUtil::resizeWithBackground(frame_,
+                                   {size.width * target.getScaleX(), size.height * target.getScaleY()});
     appearAndSwing(*frame_, ColorAlphaAction::create(0.7f, 255, 150),
                    ColorAlphaAction::create(0.7f, 150, 255));
 }

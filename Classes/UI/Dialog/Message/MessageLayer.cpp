@@ -40,10 +40,9 @@ void check(bool holds, const char* what) {
 // About its middle, wherever its anchor is.
 void heighten(Node& node, float points) {
     const Size before = node.getContentSize();
-    node.setContentSize({before.width, before.height + points});
+    NodeUtil::resizeWithBackground(&node, {before.width, before.height + points});
     const float anchor = node.isAnchorIgnored() ? 0 : node.getAnchorPoint().y;
     node.setPosition(node.getPosition() + Point{0, points * (anchor - 0.5f)});
-    NodeUtil::updateBgImageSize(&node, before);
 }
 
 // Makes room in the panel for a higher label: what lies below it stays at the bottom, the rest at the top.
