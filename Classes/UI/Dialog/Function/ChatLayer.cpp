@@ -40,12 +40,12 @@ bool ChatLayer::initAfterCreate() {
     initVoice();
     showChannelControls();
 
-    listen(list_->pageEvent, [this](CommonPageScroll*, int page) {
+    subscriptions_.listen(list_->pageEvent, [this](CommonPageScroll*, int page) {
         if (page == CommonPageScroll::kTouched) closeNameButtons();
     });
     const auto hero = leadHero();
     for (int channel = 0; const auto chat = hero ? hero->get_Chat(channel) : nullptr; ++channel) {
-        listen(chat->event, [this, source = chat.get()](ChatEvent event, const auto&...) {
+        subscriptions_.listen(chat->event, [this, source = chat.get()](ChatEvent event, const auto&...) {
             onChatChanged(event, *source);
         });
     }

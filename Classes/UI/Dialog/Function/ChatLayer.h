@@ -34,7 +34,6 @@ public:
     void setChannel(ChatType channel);  // as its tab does
 
 private:
-    void listen(auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); }
     template <ChatType channel>
     void tabCallback(engine::Object* sender);
     void changeChannel(ChatType channel);
@@ -46,7 +45,7 @@ private:
     CTabControlButton* tabs_ = nullptr;
     CTextField* field_ = nullptr;
     engine::Node *sendButton_ = nullptr, *privatePanel_ = nullptr;
-    std::vector<Tovic::Subscription> subscriptions_;
+    Tovic::Subscriptions subscriptions_;
 
     // ---- the list, and the buttons on a name: ChatLayer_lines.cpp
     using Line = QXBaseChat::PrivateMsgUnit;

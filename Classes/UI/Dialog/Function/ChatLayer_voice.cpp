@@ -50,8 +50,10 @@ void ChatLayer::initVoice() {
         recordButton_->onRelease = {this, &ChatLayer::btnEventRecordCallBack_TouchLeave};
     }
     showMicrophone(false);
-    listen(screens<ChatScreens>().mayPlayVoice, [this](bool& allowed) { allowed = PlayVoiceEnable(); });
-    listen(screens<ChatScreens>().voiceStarts, [this](auto... clip) { StartPlayVoice(clip...); });
+    subscriptions_.listen(screens<ChatScreens>().mayPlayVoice,
+                          [this](bool& allowed) { allowed = PlayVoiceEnable(); });
+    subscriptions_.listen(screens<ChatScreens>().voiceStarts,
+                          [this](auto... clip) { StartPlayVoice(clip...); });
     schedule(&ChatLayer::UpdatePerSecond, 1);
 }
 

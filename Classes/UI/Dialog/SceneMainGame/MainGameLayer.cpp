@@ -81,21 +81,25 @@ void CMainGameLayer::initChatStrips() {
 }
 
 void CMainGameLayer::subscribeDisplays() {
-    listen(screens<MainButtonScreens>().glow, [this](auto... glow) { setMainBtnEffect(glow...); });
-    listen(screens<ClockScreens>().nextStamina, [this](int seconds) { refreshStamina(seconds); });
-    listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
+    subscriptions_.listen(screens<MainButtonScreens>().glow,
+                          [this](auto... glow) { setMainBtnEffect(glow...); });
+    subscriptions_.listen(screens<ClockScreens>().nextStamina,
+                          [this](int seconds) { refreshStamina(seconds); });
+    subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
 
     const auto hero = leadHero();
     if (!hero) return;
-    listen(hero->moneyEvent, [this](auto... news) { OnMoneyChanged(news...); });
-    listen(hero->playerEvent, [this](PlayerEvent event, int) { OnPlayerChanged(event); });
+    subscriptions_.listen(hero->moneyEvent, [this](auto... news) { OnMoneyChanged(news...); });
+    subscriptions_.listen(hero->playerEvent, [this](PlayerEvent event, int) { OnPlayerChanged(event); });
     if (hero->skillSubject) {
-        listen(hero->skillSubject->skillEvent, [this](SkillEventClassify event, SkillClassify kind, auto...) {
-            if (event == SkillEvent_Learned && kind != SkillClassify{})
-                setMainBtnEffect(OpenMainBtn_Skill, true);
-        });
+        subscriptions_.listen(hero->skillSubject->skillEvent,
+                              [this](SkillEventClassify event, SkillClassify kind, auto...) {
+                                  if (event == SkillEvent_Learned && kind != SkillClassify{})
+                                      setMainBtnEffect(OpenMainBtn_Skill, true);
+                              });
     }
-    if (hero->heroStateSubject) listen(hero->heroStateSubject->event, [this](auto...) { flushBuffGrid(); });
+    if (hero->heroStateSubject)
+        subscriptions_.listen(hero->heroStateSubject->event, [this](auto...) { flushBuffGrid(); });
     setName(hero->get_ShowName());
 }
 

@@ -60,14 +60,13 @@ public:
     NotifyManager* GetNotifyManager() const { return notifyManager_; }
 
 private:
-    void listen(auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); }
     void initChatStrips();
     void subscribeDisplays();
     void placeCorners();
     void showStartingState();
     void showWhatWaits();
 
-    std::vector<Tovic::Subscription> subscriptions_;
+    Tovic::Subscriptions subscriptions_;
     NotifyManager* notifyManager_ = nullptr;
 
     // ---- what the layout's buttons do: MainGameLayer_callbacks.cpp

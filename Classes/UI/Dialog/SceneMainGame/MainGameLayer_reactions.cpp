@@ -52,19 +52,20 @@ bool isOpenedBy(int function, MissionEvent event, unsigned missionId) {
 void CMainGameLayer::subscribeReactions() {
     const auto hero = leadHero();
     if (!hero) return;
-    listen(hero->singleValueEvent, [this](auto... news) { OnSingleValueChanged(news...); });
+    subscriptions_.listen(hero->singleValueEvent, [this](auto... news) { OnSingleValueChanged(news...); });
     if (hero->missionSubject) {
-        listen(hero->missionSubject->event, [this](QXMissionSubject*, MissionEvent event, unsigned id, int) {
-            onMissionChanged(event, id);
-        });
+        subscriptions_.listen(
+            hero->missionSubject->event,
+            [this](QXMissionSubject*, MissionEvent event, unsigned id, int) { onMissionChanged(event, id); });
     }
-    if (hero->tipinfo) listen(hero->tipinfo->event, [this](auto... news) { onTipInfoChanged(news...); });
+    if (hero->tipinfo)
+        subscriptions_.listen(hero->tipinfo->event, [this](auto... news) { onTipInfoChanged(news...); });
     if (const auto chat = hero->get_Chat(Chat_Private)) {
-        listen(chat->event,
-               [this](ChatEvent event, ChatType channel, int, const XString&, const XString& sender,
-                      const auto&...) { onChatChanged(event, channel, sender); });
+        subscriptions_.listen(
+            chat->event, [this](ChatEvent event, ChatType channel, int, const XString&, const XString& sender,
+                                const auto&...) { onChatChanged(event, channel, sender); });
     }
-    listen(screens<LevelScreens>().levelComes, [this](int level) {
+    subscriptions_.listen(screens<LevelScreens>().levelComes, [this](int level) {
         if (!testisOpenActivityEffect(level)) return;
         setMainBtnEffect(OpenMainBtn_Daily, true);
         setMainBtnEffect(OpenMainBtn_Events, true);

@@ -76,7 +76,8 @@ void CMainGameLayer::initOnlineAward() {
     const auto awards = leadSubject<QXOnlineAwardSubject>();
     if (awards) {
         awards->SynchInfo();
-        listen(awards->event, [this](const QXOnlineAwardSubject* changed) { onOnlineAwardChanged(changed); });
+        subscriptions_.listen(awards->event,
+                              [this](const QXOnlineAwardSubject* changed) { onOnlineAwardChanged(changed); });
         schedule(&CMainGameLayer::updateOnlineAwardChanged, 0.5f);
     }
     onOnlineAwardChanged(awards.get());

@@ -67,7 +67,7 @@ private:
     void FlushBattleVisible();  // which residents are seen, and the marks above them
 
     Tovic::Subscription selectionChanged_;
-    std::vector<Tovic::Subscription> heroSubscriptions_;
+    Tovic::Subscriptions heroSubscriptions_;
 
     // ---- what a tap does, and who is near: MainGameScene_touch.cpp
 public:

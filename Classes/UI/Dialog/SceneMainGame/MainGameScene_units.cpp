@@ -68,15 +68,13 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
 
 void MainGameScene::subscribeToHero(QXHeroUnit& hero) {
     heroSubscriptions_.clear();
-    auto listen = [this](auto& event, auto handler) {
-        heroSubscriptions_.push_back(event.subscribe(handler));
-    };
     auto flush = [this](auto...) { FlushBattleVisible(); };
-    listen(hero.singleValueEvent, [this](SingleValueClassify kind, int, int) { onSingleValueChanged(kind); });
-    if (hero.missionSubject) listen(hero.missionSubject->event, flush);
-    if (hero.battleSchedule) listen(hero.battleSchedule->event, flush);
+    heroSubscriptions_.listen(hero.singleValueEvent,
+                              [this](SingleValueClassify kind, int, int) { onSingleValueChanged(kind); });
+    if (hero.missionSubject) heroSubscriptions_.listen(hero.missionSubject->event, flush);
+    if (hero.battleSchedule) heroSubscriptions_.listen(hero.battleSchedule->event, flush);
     // The resident is forgotten too, so that the talk button comes back if he stops beside the same one.
-    listen(screens<HeroScreens>().setsOut, [this] { setNearbyNpc({}); });
+    heroSubscriptions_.listen(screens<HeroScreens>().setsOut, [this] { setNearbyNpc({}); });
 }
 
 void MainGameScene::onSingleValueChanged(SingleValueClassify kind) {

@@ -64,7 +64,7 @@ private:
     std::vector<ActivityAwardResultLayer*> awardPopups_;
     MaterialRequestLayer* materialPopup_ = nullptr;
     ValueIconShow skippedKind_ = ValueIcon_None;
-    std::vector<Tovic::Subscription> heroSubscriptions_, newsSubscriptions_;
+    Tovic::Subscriptions heroSubscriptions_, newsSubscriptions_;
 };
 
 }  // namespace Tarnhold

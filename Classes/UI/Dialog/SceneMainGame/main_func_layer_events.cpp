@@ -73,35 +73,35 @@ void CMainGameFuncLayer::onExit() {
 }
 
 void CMainGameFuncLayer::subscribeToHero(QXHeroUnit& hero) {
-    auto listen = [this](auto& event, auto handler) {
-        heroSubscriptions_.push_back(event.subscribe(handler));
-    };
-    listen(hero.moneyEvent, [this](auto... news) { onMoneyChanged(*this, news...); });
-    listen(hero.singleValueEvent, [this](auto... news) { OnHeroValueChanged(*this, news...); });
+    heroSubscriptions_.listen(hero.moneyEvent, [this](auto... news) { onMoneyChanged(*this, news...); });
+    heroSubscriptions_.listen(hero.singleValueEvent,
+                              [this](auto... news) { OnHeroValueChanged(*this, news...); });
     for (WalletClassify kind : {WalletClassify::Backpack, WalletClassify::Gems}) {
         if (QXWallet* wallet = hero.get_Wallet(kind))
-            listen(wallet->event,
-                   [this](auto, auto event, int code) { OnGoodsChanged(*this, event, unsigned(code)); });
+            heroSubscriptions_.listen(wallet->event, [this](auto, auto event, int code) {
+                OnGoodsChanged(*this, event, unsigned(code));
+            });
     }
     if (hero.homeSubject) {
-        listen(hero.homeSubject->homeEvent, [this](auto event, int stat, int amount, auto&) {
-            onHomeFuncChanged(*this, event, stat, amount);
-        });
+        heroSubscriptions_.listen(hero.homeSubject->homeEvent,
+                                  [this](auto event, int stat, int amount, auto&) {
+                                      onHomeFuncChanged(*this, event, stat, amount);
+                                  });
     }
     if (hero.guildSubject)
-        listen(hero.guildSubject->event,
-               [this](auto event, int value, auto&) { OnGuildChanged(*this, event, value); });
+        heroSubscriptions_.listen(hero.guildSubject->event, [this](auto event, int value, auto&) {
+            OnGuildChanged(*this, event, value);
+        });
 }
 
 // What comes during a battle is shown when the town is back.
 void CMainGameFuncLayer::subscribeToNews() {
-    auto listen = [this](auto& event, auto handler) {
-        newsSubscriptions_.push_back(event.subscribe(handler));
-    };
-    listen(screens<GoodsScreens>().awardInTown, [this](GoodsScreens::Items items) { awardItem(items); });
-    listen(screens<MissionScreens>().showEffect,
-           [this](unsigned entry) { showEffect(uiXml().ImgPath[entry], 1); });
-    listen(screens<NewbieScreens>().chargeReturned, [this](int) { setValueIconShow(ValueIcon_Gold); });
+    newsSubscriptions_.listen(screens<GoodsScreens>().awardInTown,
+                              [this](GoodsScreens::Items items) { awardItem(items); });
+    newsSubscriptions_.listen(screens<MissionScreens>().showEffect,
+                              [this](unsigned entry) { showEffect(uiXml().ImgPath[entry], 1); });
+    newsSubscriptions_.listen(screens<NewbieScreens>().chargeReturned,
+                              [this](int) { setValueIconShow(ValueIcon_Gold); });
 }
 
 }  // namespace Tarnhold
