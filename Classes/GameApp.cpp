@@ -60,8 +60,6 @@ GameApp::GameApp()
       voiceChatCache(stl::shared_ptr<QXVoiceChatCache>::make()),
       store(stl::shared_ptr<QXStore>::make()),
       vipStore(stl::shared_ptr<QXVIPStore>::make()) {
-    // That server may close after its answer, and the list must stay on the screen.
-    svrlistClient.endsWithPeer = false;
     listenToJava();
 }
 
@@ -134,7 +132,7 @@ bool GameApp::initializeGame(bool firstStart) {
     CDownloadScene* scene = CDownloadScene::create();
     if (!scene) return false;
     engine::director().runScene(scene);
-    itemDialogContext = 0;
+    inventoryScreenMode = {};
     return true;
 }
 

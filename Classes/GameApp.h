@@ -11,6 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "Classes/inventory_screen.h"
 #include "Classes/netpkt/tcp_client.h"
 #include "Classes/thread.h"
 #include "engine/application.h"
@@ -47,7 +48,6 @@ class CMainGameLayer;
 class CMenuFrame;
 class DownFileManager;
 class DownloadAssembleLayer;
-class ExchangeCoinLayer;
 class InAppPurchaseInterface;
 class MainGameScene;
 class NewbieComicScene;
@@ -85,6 +85,7 @@ public:
     std::array<engine::Held<CMenuFrame>, 10> uiRoots;
     bool frameIntervalHeld = false;  // by a loading or update screen
     bool lowEnergyMode = false;
+    InventoryScreenMode inventoryScreenMode = {};  // set by whoever opens such a pair
 
     // ---- Configuration and profile
 
@@ -165,7 +166,7 @@ public:
 
     XString account, password, authToken;
     XString sdkPlatform = "unknown";
-    XString updateNoticeText;  // from the update check, for the login screen
+    XString activityPanelFile;  // the login's announcement in the download folder, if an update names one
     std::mutex authAnswerMutex;
     std::counting_semaphore<> authAnswerReady{0};
     XString authAnswerKey, authAnswerText;
@@ -258,7 +259,6 @@ public:
     engine::Weak<CMainGameLayer> mainLayer;
     engine::Weak<RoleCreationScene> roleCreationScene;
     engine::Weak<NewbieComicScene> newbieComicScene;
-    int itemDialogContext = 0;
 
     // ---- Battles
 
@@ -304,8 +304,6 @@ public:
     void onChargeCoinCallback(unsigned answer);
     void onExchangeCoinCallback(unsigned answer);
     void onBuyStaminaCallback(unsigned answer);
-
-    engine::Weak<ExchangeCoinLayer> exchangeCoinLayer;
 
     // ---- Who holds the game's distinctions
 

@@ -37,6 +37,7 @@ void GameApp::listenToConnections() {
 // ---- The server of the list of servers
 
 bool GameApp::connectToSvrlist() {
+    svrlistClient.endsWithPeer = true;  // until the list has come
     replaceConnection(svrlistClient, configDoc.FindAttribValueEx("svrlist_net/address"),
                       atoi(configDoc.FindAttribValueEx("svrlist_net/port")),
                       {this, &GameApp::onCloseSvrlistConnect});

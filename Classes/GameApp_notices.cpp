@@ -2,13 +2,13 @@
 #include <cstdlib>
 
 #include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/Function/ExchangeCoinLayer.h"
 #include "Classes/UI/Dialog/Function/StoreLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
@@ -18,8 +18,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr uint16_t kBuyStamina = 149;
-constexpr unsigned kCoinPage = 3;  // of the store
-constexpr int kExchangeZ = 0x3fffffff;
+constexpr unsigned kCoinPage = 3;              // of the store
 constexpr unsigned kStaminaBeyondCap = 10000;  // so much can be bought ahead
 constexpr const char* kBuysWithoutAsking = "Affirm/BuyStamina/Value";
 
@@ -82,12 +81,8 @@ void GameApp::onChargeCoinCallback(unsigned answer) {
 void GameApp::onExchangeCoinCallback(unsigned answer) {
     if (!isYes(answer)) return;
     if (mainLayer && mainLayer->isOnStage()) return mainLayer->btnExchangeCoinCallback(nullptr);
-
-    // In a battle the HUD is out of sight.
-    engine::Scene* scene = engine::director().getRunningScene();
-    if (!scene) return;
-    exchangeCoinLayer = ExchangeCoinLayer::create();
-    if (exchangeCoinLayer) scene->addChild(exchangeCoinLayer.get(), kExchangeZ);
+    // with the dialog: in a battle the HUD is out of sight, so it goes on top of the running scene
+    notOpenYet();
 }
 
 // ---- Stamina

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <climits>
 #include <cstdio>
-#include <filesystem>
 
 #include "Classes/qx_assemble.h"
 #include "engine/files.h"
@@ -46,12 +45,6 @@ XString unzipText(UnzipResult fault) {
         default:
             return translate("解压数据包失败,无法读取压缩文件");
     }
-}
-
-int bytesFetchedEarlier(const XString& archive) {
-    std::error_code missing;
-    const uintmax_t size = std::filesystem::file_size(archive.c_str(), missing);
-    return missing || size > INT_MAX ? 0 : int(size);
 }
 
 }  // namespace

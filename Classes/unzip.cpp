@@ -1,7 +1,9 @@
 // Entries of an archive become files.
 #include "Classes/unzip.h"
 
+#include <climits>
 #include <cstdio>
+#include <filesystem>
 
 #include "foundation/path.h"
 
@@ -17,12 +19,13 @@ FILE* createFile(const XString& path) {
 }
 
 UnzipResult writeEntry(engine::ZipArchive& archive, const engine::ZipArchive::Entry& entry,
-                       const XString& path) {
+                       const XString& path, const std::function<bool()>& givesUp) {
     FILE* file = createFile(path);
     if (!file) return UnzipResult::fileNotOpened;
     char buffer[4096];
     bool written = true;
     const bool intact = archive.read(entry, buffer, [&](std::string_view block) {
+        if (givesUp && givesUp()) return written = false;
         return written = fwrite(block.data(), 1, block.size(), file) == block.size();
     });
     if (fclose(file) != 0 || !written) return UnzipResult::fileNotWritten;
@@ -31,26 +34,39 @@ UnzipResult writeEntry(engine::ZipArchive& archive, const engine::ZipArchive::En
 
 }  // namespace
 
-XString unzippedName(const XString& entryName) {
-    const XString name = _tovicFileFixupPathA(entryName);
+XString withSoundHidden(const XString& name) {
     for (const char* sound : {".ogg", ".mp3", ".wav"}) {
         if (name.view().ends_with(sound)) return name.Left(name.GetLength() - 1) + '_';
     }
     return name;
 }
 
+XString unzippedName(const XString& entryName) {
+    return withSoundHidden(_tovicFileFixupPathA(entryName));
+}
+
 UnzipResult unzipEntry(engine::ZipArchive& archive, const engine::ZipArchive::Entry& entry,
                        const XString& folder) {
     if (!staysBelowFolder(entry.name)) return UnzipResult::damaged;
-    const XString name = unzippedName(entry.name), target = _tovicFileGetFullPathA(folder, name);
-    if (name.view().ends_with('/')) {
+    return unzipEntryAs(archive, entry, _tovicFileGetFullPathA(folder, unzippedName(entry.name)));
+}
+
+UnzipResult unzipEntryAs(engine::ZipArchive& archive, const engine::ZipArchive::Entry& entry,
+                         const XString& target, const std::function<bool()>& givesUp) {
+    if (target.view().ends_with('/')) {
         return _tovicFileMakeSurePathExists(target) ? UnzipResult::done : UnzipResult::fileNotOpened;
     }
     const XString fresh = target + ".unzipping";
-    UnzipResult result = writeEntry(archive, entry, fresh);
+    UnzipResult result = writeEntry(archive, entry, fresh, givesUp);
     if (result == UnzipResult::done && rename(fresh, target) != 0) result = UnzipResult::fileNotOpened;
     if (result != UnzipResult::done) remove(fresh);
     return result;
+}
+
+int bytesFetchedEarlier(const XString& archive) {
+    std::error_code missing;
+    const uintmax_t size = std::filesystem::file_size(archive.c_str(), missing);
+    return missing || size > INT_MAX ? 0 : int(size);
 }
 
 }  // namespace Tarnhold

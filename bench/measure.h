@@ -53,3 +53,5 @@ void measureTables();
 void measurePaths();
 void measureTown();
 void measureHero();
+void measureDialog();
+void measureList();

@@ -26,10 +26,11 @@ CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(480, 400, 190, 360)}
 CHEST, HEAD_TOP = 110, 246  # above the feet
 SCALE = 0.7  # from the measures of person.svg to points
 LIMBS = "shift rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
-PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="80" height="80" viewBox="-52 -252 108 108">
+PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="160" height="160" viewBox="-52 -252 108 108">
 <clipPath id="round"><circle cx="2" cy="-198" r="54"/></clipPath>
 <g clip-path="url(#round)"><circle cx="2" cy="-198" r="54" fill="#8fb0ad"/>$person</g></svg>''')
 ALBUMS, FIGURES, TUNES = SOURCES / "albums", SOURCES / "figures", SOURCES / "sound" / "tunes.txt"
+COMMON = SOURCES / "ui" / "common"
 PITCHES = {note: pitch * octave for notes, octave in (("ABCDE", 0.5), ("12356", 1), ("abcde", 2))
            for note, pitch in zip(notes, (262, 294, 330, 392, 440))}
 FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
@@ -132,7 +133,7 @@ def plain_pictures():
     """Copies the sources that need no work, and gives those that are pictures."""
     for source in SOURCES.rglob("*"):
         name = source.relative_to(SOURCES)
-        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS) or source == TUNES:
+        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, COMMON) or source == TUNES:
             continue
         if source.suffix == ".svg":
             yield source, (TARGET / name).with_suffix(".png")
@@ -141,6 +142,14 @@ def plain_pictures():
         elif not is_fresh(TARGET / name, source):
             (TARGET / name).parent.mkdir(parents=True, exist_ok=True)
             shutil.copy(source, TARGET / name)
+
+
+def join_common_controls():
+    """The game reads its named controls from one file; they are written in several."""
+    common = ElementTree.Element("common")
+    for source in sorted(COMMON.glob("*.xml")):
+        common.extend(ElementTree.parse(source).getroot())
+    write(TARGET / "ui" / "config" / "ui_config_common.xml", ElementTree.tostring(common, "unicode"))
 
 
 def pluck(frequency, seconds, rate=22050):
@@ -189,6 +198,7 @@ def main():
         for job in jobs:
             job.result()
     make_packs()
+    join_common_controls()
     for name, weight in FONTS.items():
         font = TARGET / name
         if not font.exists():

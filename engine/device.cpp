@@ -1,8 +1,9 @@
 // What a desktop answers in place of a phone. These environment variables change it:
-//   QUARRYMOOR_BATTERY  2 charging, 3 on battery, 5 full (default)
-//   QUARRYMOOR_NET      0 none, 1 Wi-Fi (default), 2 mobile
-//   QUARRYMOOR_PACKAGE  the installed package file; by default there is none
-//   QUARRYMOOR_STORAGE  the folder for downloaded packages; by default the writable folder
+//   QUARRYMOOR_BATTERY    2 charging, 3 on battery, 5 full (default)
+//   QUARRYMOOR_NET        0 none, 1 Wi-Fi (default), 2 mobile
+//   QUARRYMOOR_PACKAGE    the installed package file; by default there is none
+//   QUARRYMOOR_STORAGE    the folder for downloaded packages; by default the writable folder
+//   QUARRYMOOR_CLIPBOARD  a text that stands for the window system's clipboard
 #include <SDL.h>
 #include <sys/utsname.h>
 
@@ -51,6 +52,7 @@ XString getDeviceDescript() {
 // The window system answers the main thread only. Others wait for the next frame, but not for long: the main
 // thread may be waiting for them.
 XString getClipboardText() {
+    if (const char* text = getenv("QUARRYMOOR_CLIPBOARD")) return text;
     if (std::this_thread::get_id() == mainThread || !SDL_WasInit(SDL_INIT_VIDEO)) return readClipboard();
     auto reading = std::make_shared<std::packaged_task<XString()>>(readClipboard);
     std::future<XString> text = reading->get_future();

@@ -42,6 +42,16 @@ bool standsAlone(char32_t letter) {
     return letter >= 0x2E80;
 }
 
+// Closing punctuation begins no line: it takes the letter before it along.
+bool staysWithLetterBefore(char32_t letter) {
+    constexpr std::u32string_view kClosing = U"。，、；：！？）》」』】”’…,.;:!?)";
+    return kClosing.find(letter) != kClosing.npos;
+}
+
+bool mayBreakBetween(char32_t before, char32_t letter) {
+    return !isBlank(before) && (standsAlone(before) || standsAlone(letter)) && !staysWithLetterBefore(letter);
+}
+
 struct Line {
     const char* end;
     int width;
@@ -61,7 +71,7 @@ bool takeLine(const char*& at, const char* end, LetterMetrics& metrics, int wrap
         if (letter == '\n') break;
         int advance = metrics.getAdvance(letter);
         bool blank = isBlank(letter);
-        if (blank || (!isBlank(before) && (standsAlone(before) || standsAlone(letter)))) {
+        if (blank || mayBreakBetween(before, letter)) {
             broken = words;
             next = blank ? at : here;
         }

@@ -230,4 +230,14 @@ private:
 template <class T, class C, class R, class... Args, class... Values>
 AsynchDelegate(T*, R (C::*)(Args...), Values...) -> AsynchDelegate<R(Args...)>;
 
+// All that one owner listens to.
+class Subscriptions {
+public:
+    void listen(auto& event, auto handler) { all_.push_back(event.subscribe(handler)); }
+    void clear() { all_.clear(); }
+
+private:
+    std::vector<Subscription> all_;
+};
+
 }  // namespace Tovic

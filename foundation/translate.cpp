@@ -7,6 +7,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "foundation/checked_format.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
 #include "foundation/text.h"
@@ -41,20 +42,6 @@ XString unescape(std::string_view line) {
     }
     text.ReleaseBuffer(length);
     return text;
-}
-
-// What a format asks for: "s;ld;" for "%s has %5ld%%". Whatever else stands behind a "%" counts as well,
-// since printf may know it.
-std::string conversionsOf(const char* format) {
-    std::string types;
-    while ((format = strchr(format, '%')) != nullptr) {
-        format += 1 + strspn(format + 1, "-+ #0123456789.");
-        size_t size = strspn(format, "*hljzt");
-        size += format[size] != 0;
-        if (*format != '%') types.append(format, size) += ';';
-        format += size;
-    }
-    return types;
 }
 
 // A text with arguments may be used as a format anywhere, so its translation must take the same ones. Other

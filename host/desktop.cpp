@@ -6,12 +6,10 @@
 
 #include <cstdio>
 #include <filesystem>
-#include <thread>
 
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"
-#include "engine/texture_cache.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 #include "host/java_stand_in.h"
@@ -43,7 +41,7 @@ void provideSounds() {
     if (error) logLine("no sounds: %s", error.message().c_str());
 }
 
-void tellCosts() {
+void tellCosts(const Player& player) {
     const FrameCosts& costs = director().getCosts();
     rusage use{};
     getrusage(RUSAGE_SELF, &use);
@@ -52,23 +50,7 @@ void tellCosts() {
     printf("99 %%        %.2f ms\n", costs.getPercentile(0.99));
     printf("draw calls  %.1f a frame\n", costs.getDrawCalls());
     printf("memory      %.0f MB at most\n", double(use.ru_maxrss) / 1024);
-}
-
-// Time that flies would outrun the loader thread: a short effect would be over before its picture came.
-void awaitPictures() {
-    for (textures().finishLoads(); textures().getProgress().pending > 0; textures().finishLoads())
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-}
-
-// In memory nobody watches, and the next frame follows at once. But what the player waits for may come from a
-// server or a loader thread, and those need real time: meanwhile the game is no faster than the clock, so
-// that neither his patience nor that of the game's pings runs out early.
-void playFrame(bool inMemory, const Player& player) {
-    if (!inMemory) return director().runFrame();
-    constexpr std::chrono::duration<double> kFrame(1 / 60.0);
-    const auto end = std::chrono::steady_clock::now() + kFrame;
-    director().runFrame(kFrame.count());
-    player.isWaiting() ? std::this_thread::sleep_until(end) : awaitPictures();
+    fputs(player.getWaits().c_str(), stdout);
 }
 
 }  // namespace
@@ -91,12 +73,12 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     std::function<void()> play;
     if (!options.script.empty()) {
         play = [&] {
-            held = player.play([&] { playFrame(options.headless, player); },
-                               files().getWritableFolder().c_str());
+            auto nextFrame = [&] { options.headless ? player.passUnwatchedFrame() : director().runFrame(); };
+            held = player.play(nextFrame, files().getWritableFolder().c_str());
         };
     }
     int result = application->run(play);
-    if (options.stats) tellCosts();
+    if (options.stats) tellCosts(player);
     application = nullptr;
     view().close();
     return held ? result : 1;

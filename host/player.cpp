@@ -2,9 +2,11 @@
 #include "host/player.h"
 
 #include <filesystem>
+#include <thread>
 
 #include "engine/director.h"
 #include "engine/image.h"
+#include "engine/texture_cache.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 
@@ -18,22 +20,42 @@ constexpr int64_t kTapDistance = 350;  // ms between two taps, or they were a do
 constexpr double kLookTime = 0.1;      // s between two looks at the screen
 constexpr char kNoField[] = "no text field has the focus";
 
+// Time that flies would outrun the loader thread: a short effect would be over before its picture came.
+void awaitPictures() {
+    for (textures().finishLoads(); textures().getProgress().pending > 0; textures().finishLoads())
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+Node* findFrontLayer() {
+    Node* front = nullptr;
+    if (const Scene* scene = director().getRunningScene()) {
+        for (Node* layer : *scene->getChildren()) {
+            if (!front || layer->getZ() >= front->getZ()) front = layer;
+        }
+    }
+    return front;
+}
+
 }  // namespace
 
 bool Player::open(const std::string& script) {
     auto steps = readScript(script);
-    if (!steps) return false;
-    script_ = script;
-    steps_ = std::move(*steps);
-    return true;
+    if (steps) take(script, std::move(*steps));
+    return steps.has_value();
+}
+
+void Player::take(const std::string& name, std::vector<Step> steps) {
+    script_ = name;
+    steps_ = std::move(steps);
 }
 
 bool Player::play(const std::function<void()>& nextFrame, const std::string& pictures) {
     // What a scene does after it was left, nobody sees.
-    nextFrame_ = [&nextFrame] {
+    nextFrame_ = [this, &nextFrame] {
         do {
             nextFrame();
         } while (director().isSwitchWaiting() && !director().isEndRequested());
+        noteScene();
     };
     pictures_ = pictures;
     nextFrame_();
@@ -44,6 +66,16 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
         return false;
     }
     return true;
+}
+
+// The next frame follows at once. But what the player waits for may come from a server or a loader thread,
+// and those need real time: meanwhile the game is no faster than the clock, so that neither his patience nor
+// that of the game's pings runs out early.
+void Player::passUnwatchedFrame() const {
+    constexpr std::chrono::duration<double> kFrame(1 / 60.0);
+    const auto end = std::chrono::steady_clock::now() + kFrame;
+    director().runFrame(kFrame.count());
+    waiting_ ? std::this_thread::sleep_until(end) : awaitPictures();
 }
 
 std::string Player::carryOut(const Step& step) {
@@ -83,6 +115,8 @@ std::string Player::tap(const Step& step) {
     input().fingerDown(kFinger, pixel.x, pixel.y);
     pass(kTapTime);
     input().fingerUp(kFinger, pixel.x, pixel.y);
+    waitsSince_ = Clock::now();
+    waitsAfter_ = "a tap";
     nextFrame_();
     nextTap_ = clockMilliseconds() + kTapDistance;
     return "";
@@ -127,6 +161,16 @@ std::string Player::takePicture(const std::string& name) const {
 
 // ---- eyes
 
+void Player::noteScene() {
+    Node* scene = director().getRunningScene();
+    if (!scene || scene == scene_.get()) return;
+    scene_ = scene;
+    const std::chrono::duration<double> time = Clock::now() - waitsSince_;
+    XString line;
+    line.Format("%.2f s from %s to %s\n", time.count(), waitsAfter_, nameOf(scene).c_str());
+    waits_ += line.c_str();
+}
+
 std::string Player::find(const Place& place, double patience, Point& pixel) {
     if (!place.thing) {
         pixel = view().toFrame(place.point);
@@ -145,7 +189,12 @@ std::string Player::await(double seconds, const std::function<std::string()>& lo
         std::string trouble = look();
         if (trouble.empty() || clockMilliseconds() >= end || director().isEndRequested()) return trouble;
         waiting_ = true;
-        pass(kLookTime);
+        // What comes over the screen catches the eye at once: it may be gone by the next look.
+        const int64_t nextLook = clockMilliseconds() + int64_t(kLookTime * 1000);
+        const Weak<Node> front = findFrontLayer();
+        while (clockMilliseconds() < nextLook && findFrontLayer() == front.get() &&
+               !director().isEndRequested())
+            nextFrame_();
         waiting_ = false;
     }
 }

@@ -1,6 +1,7 @@
 // Plays the game as a person would: looks at the screen, taps, drags and types what a script says.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -13,13 +14,20 @@ class Player {
 public:
     // False when the script can't be played; then the log says why.
     bool open(const std::string& script);
+    void take(const std::string& name, std::vector<Step> steps);
     // Plays all of it, up to the first line that does not hold: that one is told, with what is on the screen,
     // and a picture is left. `nextFrame` lets one frame pass; pictures go to a folder.
     bool play(const std::function<void()>& nextFrame, const std::string& pictures);
-    // He is looking out for something that has not come yet.
-    bool isWaiting() const { return waiting_; }
+    // The `nextFrame` of a game that is drawn into memory: time flies.
+    void passUnwatchedFrame() const;
+    // For each scene that came, the real time since his last tap or the start: a line each.
+    const std::string& getWaits() const { return waits_; }
 
 private:
+    using Clock = std::chrono::steady_clock;
+
+    void noteScene();
+
     // Each gives what is wrong, or nothing.
     std::string carryOut(const Step& step);
     std::string tap(const Step& step);
@@ -36,6 +44,10 @@ private:
     std::string script_, pictures_;
     std::vector<Step> steps_;
     std::function<void()> nextFrame_;
-    int64_t nextTap_ = 0;  // ms
-    bool waiting_ = false;
+    engine::Weak<engine::Node> scene_;
+    Clock::time_point waitsSince_ = Clock::now();
+    const char* waitsAfter_ = "the start";
+    std::string waits_;
+    int64_t nextTap_ = 0;   // ms
+    bool waiting_ = false;  // he is looking out for something that has not come yet
 };

@@ -298,6 +298,8 @@ std::string Screen::getFingerTrouble(const Part& part, Point pixel) const {
         control = control->getParent();
     if (hit == control) return "";
     if (!hit) return "is out of reach for a finger";
+    if (dynamic_cast<const Layer*>(part.node) && isInside(hit, part.node))
+        return "";  // a dialog's own controls
     if (control != part.node) {
         const Part* other = findPart(hit);
         bool below = other && other < &part && (!control || isInside(hit, control));

@@ -4,9 +4,10 @@
 #include <cstdio>
 #include <cstring>
 #include <fstream>
-#include <sstream>
+#include <set>
 
 #include "engine/input.h"
+#include "engine/text_field.h"
 #include "foundation/log.h"
 
 using namespace engine;
@@ -28,9 +29,15 @@ constexpr Form kForms[] = {
     {"tap", Step::tap, "ps?", "tap THING|X,Y [SECONDS]"},
     {"drag", Step::drag, "pps", "drag THING|X,Y THING|X,Y SECONDS"},
     {"type", Step::type, "w", "type \"TEXT\""},
-    {"key", Step::key, "k", "key back|menu|enter|delete"},
+    {"key", Step::key, "k", "key back|menu|enter|delete|clear"},
     {"shot", Step::shot, "w", "shot FILE.png"},
 };
+
+void clearField() {
+    const auto* field = dynamic_cast<TextField*>(input().getTextReceiver());
+    for (int left = field ? field->countCharacters() : 0; left > 0; --left)
+        input().backspace();
+}
 
 struct Key {
     const char* name;
@@ -42,6 +49,7 @@ constexpr Key kKeys[] = {
     {"menu", [] { input().key(kKeypadMenu); }},
     {"enter", [] { input().enter(); }, true},
     {"delete", [] { input().backspace(); }, true},
+    {"clear", clearField, true},
 };
 
 template <class Entry, size_t n>
@@ -116,16 +124,28 @@ bool readParts(const char* pattern, const std::vector<std::string>& words, Step&
 
 // A misspelt class is never on the screen, and "gone" would hold for ever. Programs carry the names of their
 // classes, each behind its length.
+bool isClass(const std::string& name) {
+    std::ifstream program("/proc/self/exe", std::ios::binary);
+    const std::string mark = std::to_string(name.size()) + name;
+    std::string part(1 << 20, '\0');
+    while (program.read(part.data(), std::ssize(part)), program.gcount() > 0) {
+        if (memmem(part.data(), size_t(program.gcount()), mark.data(), mark.size())) return true;
+        program.seekg(-std::ssize(mark), std::ios::cur);  // a name may lie across two parts
+    }
+    return false;
+}
+
 bool checkClasses(const std::string& file, const std::vector<Step>& steps) {
-    std::ostringstream program;
-    program << std::ifstream("/proc/self/exe", std::ios::binary).rdbuf();
-    const std::string names = std::move(program).str();
+    static std::set<std::string> known;
     bool good = true;
     for (const Step& step : steps) {
         for (const Place& place : step.places) {
             if (!place.thing) continue;
             for (const std::string& name : place.thing->getClasses()) {
-                if (names.find(std::to_string(name.size()) + name) != names.npos) continue;
+                if (known.contains(name) || isClass(name)) {
+                    known.insert(name);
+                    continue;
+                }
                 logLine("%s:%d: there is no class %s", file.c_str(), step.line, name.c_str());
                 good = false;
             }
@@ -142,6 +162,10 @@ std::optional<std::vector<Step>> readScript(const std::string& file) {
         logLine("there is no script %s", file.c_str());
         return {};
     }
+    return readScript(file, in);
+}
+
+std::optional<std::vector<Step>> readScript(const std::string& file, std::istream& in) {
     std::vector<Step> steps;
     bool good = true;
     int number = 0;

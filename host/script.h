@@ -1,6 +1,7 @@
 // Reads a script: one action a line.
 #pragma once
 
+#include <iosfwd>
 #include <optional>
 #include <string>
 #include <vector>
@@ -31,3 +32,4 @@ struct Step {
 
 // Nothing when there is a mistake; then the log names each of them.
 std::optional<std::vector<Step>> readScript(const std::string& file);
+std::optional<std::vector<Step>> readScript(const std::string& name, std::istream& lines);

@@ -43,7 +43,10 @@ std::vector<Bytes> answer(Session& session, Bytes request) {
         NetPacket::MixEncrypt(request.data() + sizeof(Iocp::NetHeader), stream.left(), 0);
     }
     const Line* line = std::ranges::find(kTable, stream.id(), &Line::id);
-    if (line != std::end(kTable) && mayAsk(session, line->who)) line->answer(session, stream);
+    if (line != std::end(kTable) && mayAsk(session, line->who)) {
+        line->answer(session, stream);
+        if (line->who == Who::hero) updateCombatValue(session);
+    }
     return std::exchange(session.answers, {});
 }
 

@@ -25,6 +25,8 @@
     /* hero */ \
     ANSWER(39, account, answerNewHero, NetPacket_NewHero) \
     ANSWER(41, hero, answerSubject, NetPacket_Int) \
+    ANSWER(429, hero, answerStaminaTime, NetPacket_Null) \
+    ANSWER(149, hero, answerBuyStamina, NetPacket_Null) \
     /* town */ \
     ANSWER(46, hero, answerUnits, NetPacket_Int) \
     ANSWER(45, hero, answerUnit, NetPacket_Int) \
@@ -32,6 +34,7 @@
     ANSWER(82, hero, answerTalk, NetPacket_IntInt) \
     ANSWER(83, hero, answerBuy, NetPacket_IntInt) \
     ANSWER(119, hero, answerGate, NetPacket_IntString) \
+    ANSWER(120, hero, answerWorldMap, NetPacket_IntString) \
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \
@@ -108,6 +111,7 @@
     ANSWER(189, hero, answerAnnouncement, NetPacket_String) \
     ANSWER(190, hero, answerCloseGuild, NetPacket_Int) \
     ANSWER(427, hero, answerGuildLevelSeen, NetPacket_Int) \
+    ANSWER(428, hero, answerWorshipTime, NetPacket_Null) \
     ANSWER(195, hero, answerPrayer, NetPacket_Int) \
     ANSWER(198, hero, answerDonation, NetPacket_IntInt) \
     /* contests */ \
@@ -126,6 +130,8 @@
     ANSWER(419, hero, answerExchangeCoin, NetPacket_Int) \
     ANSWER(237, hero, answerLevelGift, NetPacket_Int) \
     ANSWER(239, hero, answerLoginReward, NetPacket_LandRewardServer) \
+    ANSWER(372, hero, answerOnlineAwardInfo, NetPacket_Null) \
+    ANSWER(371, hero, answerOnlineAward, NetPacket_Null) \
     /* another player's details */ \
     ANSWER(52, hero, answerViewPlayer, NetPacket_String) \
     ANSWER(54, hero, answerViewBuddy, NetPacket_IntString) \
@@ -155,7 +161,12 @@ std::vector<Bytes> answer(Session& session, Bytes request);
 
 Hero newHero(const XString& name, const HeroAttribute& record);
 
-void ripenCrops(Session& session);  // the pings are the server's clock
+unsigned combatValueOf(const Hero& hero);
+void updateCombatValue(Session& session);  // after each of his requests, so that no answer has to think of it
+
+// The pings are the server's clock.
+void ripenCrops(Session& session);
+void recoverStamina(Session& session);
 
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);

@@ -15,7 +15,10 @@ void answerVersionCheck(Session& session, const NetPacket_IntIntString& request)
 }
 
 void answerPing(Session& session, const NetPacket_Ping& request) {
-    if (session.loggedIn && session.world.player.hero) ripenCrops(session);
+    if (session.loggedIn && session.world.player.hero) {
+        ripenCrops(session);
+        recoverStamina(session);
+    }
     session.send(request);
 }
 

@@ -1,7 +1,9 @@
-// The gifts for levels and for logging in.
+// The gifts for levels, for logging in and for staying.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/goods_drop.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/bits.h"
+#include "Classes/device_clock.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/qx_subject_landreward.h"
 #include "localserver/answers.h"
@@ -12,7 +14,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kPicksLeft = 321;
+constexpr uint16_t kPicksLeft = 321, kOnlineAwardTooEarly = 373;
 
 enum CardKind : uint32_t { kExp, kCopper, kVitality };
 constexpr QXLoginReward::Card kCards[] = {{kExp, 20}, {kCopper, 2000}, {kVitality, 10}};
@@ -37,6 +39,13 @@ void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
     }
 }
 
+// The wait runs on while he is away.
+int secondsToOnlineAward(Offers& offers) {
+    const OnlineAwardAttribute* award = rowOrNothing(theAtt.global().onlineAwards, offers.onlineAwards);
+    if (offers.onlineWaitBegan == 0) offers.onlineWaitBegan = secondsNow();
+    return award ? int(std::max<int64_t>(secondsUntil(offers.onlineWaitBegan + award->seconds), 0)) : 0;
+}
+
 }  // namespace
 
 // The gift is opened at once.
@@ -54,6 +63,29 @@ void answerLoginReward(Session& session, const NetPacket_LandRewardServer& reque
     Offers& offers = session.hero().offers.upToDate();
     if (request.kind == request.daily) turnCard(session, offers, request.value);
     if (request.kind == request.series) giveSeriesReward(session, offers, request.value);
+}
+
+void answerOnlineAwardInfo(Session& session, const NetPacket_Null& request) {
+    Offers& offers = session.hero().offers.upToDate();
+    session.send(NetPacket_IntInt(request.id, secondsToOnlineAward(offers), int(offers.onlineAwards)));
+}
+
+void answerOnlineAward(Session& session, const NetPacket_Null& request) {
+    Offers& offers = session.hero().offers.upToDate();
+    const OnlineAwardAttribute* award = rowOrNothing(theAtt.global().onlineAwards, offers.onlineAwards);
+    if (!award) return;
+    if (const int wait = secondsToOnlineAward(offers))
+        return session.send(NetPacket_Int(kOnlineAwardTooEarly, wait));
+
+    ItemCounts goods;
+    if (const auto* list = theAtt.table<ItemDropSumListAttribute>().find(award->dropList))
+        list->drop.DropItem(goods);
+    if (!giveGoods(session, goods)) return;
+    session.grant(Money_Copper, award->copper);
+    session.grant(Money_Gold, award->gold);
+    ++offers.onlineAwards;
+    offers.onlineWaitBegan = 0;
+    session.send(NetPacket_IntIntInt64(request.id, secondsToOnlineAward(offers), offers.onlineAwards));
 }
 
 void writeLoginReward(Hero& hero, XmlFields& x) {

@@ -185,7 +185,7 @@ void answerFoundGuild(Session& session, const NetPacket_String& request) {
 void answerApplyToGuild(Session& session, const NetPacket_String& request) {
     if (guildOf(session)) return session.refuse(Topic::other, "你已经有宗门了");
     if (request.text != townsmensGuild().name) return session.refuse(Topic::other, "没有这个宗门");
-    session.send(request);
+    // The application is not confirmed: it never waits, and its toast would swallow the welcome.
     enter(session, townsmensGuild(), GuildPosition_Member);
 }
 
@@ -261,6 +261,11 @@ void answerGuildLevelSeen(Session& session, const NetPacket_Int& request) {
 }
 
 // ---- Prayers raise the guild, donations a skill
+
+// A member may worship at once. Anybody else is put off for a day, since the answer has no word for never.
+void answerWorshipTime(Session& session, const NetPacket_Null& request) {
+    session.send(NetPacket_Int(request.id, guildOf(session) ? 0 : kSecondsEachDay));
+}
 
 void answerPrayer(Session& session, const NetPacket_Int& request) {
     auto prayer = contribute(session, request.value);

@@ -45,6 +45,7 @@ void sendHeroOrAskForOne(Session& session) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
     }
     Hero& hero = session.hero();
+    hero.stored(SingleValue_Combat) = combatValueOf(hero);
     NetPacket_LoadHero message;
     message.name = hero.name;
     message.guid = hero.guid;
@@ -66,6 +67,7 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
 
     session.world.player.hero = newHero(request.name, *record);
+    session.hero().level = session.world.firstLevel;
     if (session.world.petFollows) {
         Pet& pet = session.hero().companions.pets.front();
         pet.carried = 1;

@@ -12,7 +12,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kAddFriend = 121;
+constexpr uint16_t kAddFriend = 121, kNotice = 151, kFeatureNotice = 152;
 
 NetPacket_UpdateSociety describe(const Acquaintance& acquaintance) {
     constexpr uint8_t kOnline = 2;
@@ -80,6 +80,22 @@ void Society::fields(XmlFields& x) {
 }
 
 // ---- Chat. The client shows its own lines by itself, all but the private ones.
+
+void sendChatter(Session& session) {
+    auto say = [&](ChatType channel, const Townsman& who, uint8_t vipLevel, const char* text) {
+        auto line = NetPacket_Msg::said(channel, text, who.name,
+                                        channel == Chat_Private ? session.hero().name : XString());
+        line.vipLevel = vipLevel;
+        session.send(line);
+    };
+    session.send(NetPacket_String(kFeatureNotice, "今夜云州城有灯会，诸位少侠莫要错过"));
+    session.send(NetPacket_String(kNotice, "江湖路远，请勿轻信陌生人，更不要把账号和密码告诉任何人。"));
+    say(Chat_World, kTownsmen[1], 0, "有没有一起闯关的？俺在井边等着。");
+    say(Chat_World, kTownsmen[2], 6,
+        "昨夜在渡口看见一只白狐，追了三里地也没追上，回头一看它正蹲在我的船上吃鱼，哪位少侠知道该怎么收服它"
+        "？");
+    say(Chat_Private, kTownsmen[0], 3, "你来啦，先去找陆伯吧。");
+}
 
 void answerChat(Session& session, const NetPacket_Msg& request) {
     if (request.channel == Chat_World)

@@ -1,6 +1,7 @@
 // The town: who stands in it, and the news that the client asks for on arrival. There is none.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/world_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
 #include "Classes/rules/populace_functions.h"
 #include "foundation/path.h"
@@ -13,6 +14,9 @@ namespace {
 
 constexpr int kNoMorePages = -1;
 constexpr uint32_t kFirstOfCrowd = 1000;
+constexpr uint32_t kPlacedByMap = 0x80000000;  // with the ID of the resident's record
+constexpr int32_t kAsksServer = 0x20;
+constexpr int kWestEnd = 100, kBanditsLevel = 11;
 constexpr int kBossIsOver = 2;
 constexpr int kActivityUnchanged = 4;  // the client would announce the state that it asks with
 
@@ -55,13 +59,14 @@ NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
     return player;
 }
 
-// The message that loads each unit in the hero's town.
+// The message that loads each unit in the hero's town, but for the residents that its map places.
 void visitUnits(Session& session, auto visit) {
     const Hero& hero = session.hero();
     uint32_t unit = kHeroUnit;
     for (const PopulaceAttribute& record : theAtt.table<PopulaceAttribute>()) {
         for (const PopulaceNavigate& place : record.places) {
-            if (place.scene == hero.scene) visit(npcAt(place, record, ++unit));
+            if (place.scene == hero.scene && (record.flags & kAsksServer))
+                visit(npcAt(place, record, ++unit));
         }
     }
 
@@ -80,6 +85,12 @@ void visitUnits(Session& session, auto visit) {
 
 // Null for a unit that is no NPC of the hero's town.
 const PopulaceAttribute* findNpc(Session& session, int32_t unitId) {
+    if (uint32_t(unitId) & kPlacedByMap) {
+        const auto* record = theAtt.table<PopulaceAttribute>().find(uint32_t(unitId) & ~kPlacedByMap);
+        const bool isHere =
+            record && std::ranges::count(record->places, session.hero().scene, &PopulaceNavigate::scene);
+        return isHere ? record : nullptr;
+    }
     const PopulaceAttribute* found = nullptr;
     visitUnits(session, [&](const auto& unit) {
         if constexpr (requires { unit.populaceId; }) {
@@ -88,6 +99,14 @@ const PopulaceAttribute* findNpc(Session& session, int32_t unitId) {
         }
     });
     return found;
+}
+
+void travel(Session& session, const XString& path, int x, int y, const XString& command) {
+    Hero& hero = session.hero();
+    hero.scene = _tovicFileGetRelativePathA("scene/", path);
+    hero.x = x;
+    hero.y = y;
+    sendIntoTown(session, command);
 }
 
 }  // namespace
@@ -107,6 +126,7 @@ void sendIntoTown(Session& session, const XString& command) {
 void answerUnits(Session& session, const NetPacket_Int& request) {
     visitUnits(session, [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
+    if (session.world.chatter) sendChatter(session);
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {
@@ -124,6 +144,8 @@ void answerMove(Session& session, const NetPacket_IntInt& request) {
         static_cast<UnitAtPoint&>(walk) = placeInCrowd(number, unsigned(request.value));
         session.send(walk);
     }
+    if (session.world.ambush && session.hero().scene == "qingshi.xml" && request.value < kWestEnd)
+        answerEnterBattle(session, NetPacket_IntInt(0, kBanditsLevel, 1));
 }
 
 void answerTalk(Session& session, const NetPacket_IntInt& request) {
@@ -148,17 +170,21 @@ void answerBuy(Session& session, const NetPacket_IntInt& request) {
 
 // The hero goes where that NPC's first gate leads.
 void answerGate(Session& session, const NetPacket_IntString& request) {
-    Hero& hero = session.hero();
     const PopulaceAttribute* npc = findNpc(session, request.value);
     if (!npc) return;
     for (const auto& function : npc->functions) {
         const auto* gate = dynamic_cast<const PopulaceFunction_SwitchScene_Effector*>(function.get());
-        if (!gate) continue;
-        hero.scene = _tovicFileGetRelativePathA("scene/", gate->scene);
-        hero.x = gate->location.x;
-        hero.y = gate->location.y;
-        return sendIntoTown(session, request.text);
+        if (gate) return travel(session, gate->scene, gate->location.x, gate->location.y, request.text);
     }
+}
+
+void answerWorldMap(Session& session, const NetPacket_IntString& request) {
+    const Hero& hero = session.hero();
+    const auto* place = theAtt.table<GlobalMapAttribute>().find(uint32_t(request.value));
+    if (!place || hero.level < place->minLevel ||
+        (place->mission && !std::ranges::count(hero.progress.completed, place->mission)))
+        return session.confirm(Topic::other, "此地尚未开放");
+    travel(session, place->scene, int(place->bornLocation.x), int(place->bornLocation.y), request.text);
 }
 
 void answerArenaTopThree(Session& session, const NetPacket_3String& request) {

@@ -5,8 +5,10 @@
 
 namespace localserver {
 
+constexpr int kSecondsEachDay = 24 * 3600;
+
 inline int32_t dayNow() {  // since 1970
-    return int32_t(Tarnhold::secondsNow() / (24 * 3600));
+    return int32_t(Tarnhold::secondsNow() / kSecondsEachDay);
 }
 
 }  // namespace localserver

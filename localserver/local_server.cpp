@@ -29,7 +29,7 @@ bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
 }  // namespace
 
 LocalServer::LocalServer(Options options) : options_(std::move(options)) {
-    if (!listPort() || !gamePort() || !playerFile_.load(world_.player)) return;
+    if (!listPort() || !gamePort() || !web_.isListening() || !playerFile_.load(world_.player)) return;
     world_.servers.push_back({"本地服务器", kHost, gamePort(), 1, {"all"}});
     world_.filesFolder = options_.filesFolder;
     thread_ = std::thread(&LocalServer::run, this);
@@ -51,6 +51,7 @@ bool LocalServer::announce(const XString& home) const {
     if (!overlay.ParseFromFile(file)) overlay.Parse("<config/>");
     overlay.AddAttribEx("svrlist_net/address") = kHost;
     overlay.AddAttribEx("svrlist_net/port").Format("%d", listPort());
+    overlay.AddAttribEx("Download/Url") = web_.url();
     _tovicFileMakeSurePathExists(folder);
     return SaveXmlToFile(overlay, file);
 }

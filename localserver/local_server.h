@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "localserver/connection.h"
+#include "localserver/web_server.h"
 
 namespace localserver {
 
@@ -18,6 +19,8 @@ struct Options {
     XString playerFile = {};              // empty: the player lives as long as the server
     XString filesFolder = {};             // what the game may download
     bool batches = false;                 // all answers to a request travel as one batch
+    uint16_t webPort = 0;
+    XString webFolder = {};  // where patches and resource packs lie
 };
 
 // What real servers do now and then. Requests are named by their ids; an entry strikes once.
@@ -39,7 +42,8 @@ public:
     bool isListening() const { return thread_.joinable(); }
     uint16_t listPort() const { return list_.port(); }
     uint16_t gamePort() const { return game_.port(); }
-    // Tells a game with this writable folder where the server list is.
+    WebServer& web() { return web_; }
+    // Tells a game with this writable folder where the server list and the updates are.
     bool announce(const XString& home) const;
 
     World world() const;
@@ -71,6 +75,7 @@ private:
 
     const Options options_;
     Listener list_{options_.listPort}, game_{options_.gamePort};
+    WebServer web_{options_.webFolder, options_.webPort};
     Bell bell_;
 
     mutable std::mutex mutex_;

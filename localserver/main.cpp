@@ -13,7 +13,6 @@
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "localserver/local_server.h"
-#include "localserver/web_server.h"
 
 using namespace localserver;
 
@@ -24,36 +23,52 @@ constexpr char kUsage[] =
     "Listens on 127.0.0.1. With a command it runs that, and ends with it and its exit code.\n"
     "  --list-port N   of the server list; by default 17001\n"
     "  --game-port N   of the game server; by default 17002\n"
+    "  --web-port N    of updates and resource packs; by default 17003\n"
     "  --home DIR      take free ports, and tell the game that has this --home where they are\n"
     "  --content DIR   the game's content; by default the folder beside the program\n"
     "  --player FILE   keep the player there; without it he is forgotten at the end\n"
     "  --files DIR     what the game may download\n"
     "  --pack NAME     the town needs this resource pack of the content's packs/; only with --home\n"
+    "  --patch NAME    offer this archive of the content's packs/ as an update; a second one builds on it\n"
     "  --comic         show a new player the opening comic\n"
     "  --pet           a new hero's pet follows him\n"
+    "  --level N       a new hero begins at this level\n"
+    "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
+    "  --ambush        bandits fall on a hero who makes for the west end of the first town\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
     "  --ignore ID     don't answer it\n"
-    "  --corrupt ID    answer it with garbage\n";
+    "  --corrupt ID    answer it with garbage\n"
+    "  --cut NAME      close the connection halfway through the next download of this file; likewise:\n"
+    "  --stall NAME    fall silent there\n"
+    "  --spoil NAME    send it with a wrong byte\n";
 
 constexpr option kOptions[] = {
     {"list-port", required_argument, nullptr, 'l'},
     {"game-port", required_argument, nullptr, 'g'},
+    {"web-port", required_argument, nullptr, 'W'},
     {"home", required_argument, nullptr, 'h'},
     {"content", required_argument, nullptr, 'c'},
     {"player", required_argument, nullptr, 'p'},
     {"files", required_argument, nullptr, 'f'},
     {"pack", required_argument, nullptr, 'k'},
+    {"patch", required_argument, nullptr, 'P'},
     {"comic", no_argument, nullptr, 'o'},
     {"pet", no_argument, nullptr, 'e'},
+    {"level", required_argument, nullptr, 'v'},
+    {"chatter", no_argument, nullptr, 't'},
     {"crowd", required_argument, nullptr, 'r'},
+    {"ambush", no_argument, nullptr, 'a'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
     {"ignore", required_argument, nullptr, 'i'},
     {"corrupt", required_argument, nullptr, 'x'},
+    {"cut", required_argument, nullptr, 'C'},
+    {"stall", required_argument, nullptr, 'T'},
+    {"spoil", required_argument, nullptr, 'X'},
     {"help", no_argument, nullptr, 'u'},
     {},
 };
@@ -61,11 +76,14 @@ constexpr option kOptions[] = {
 struct CommandLine {
     Options options;
     Mischief mischief;
-    std::optional<uint16_t> listPort, gamePort;
+    WebMischief webMischief;
+    std::optional<uint16_t> listPort, gamePort, webPort;
+    std::vector<XString> patches;
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false;
-    uint16_t crowd = 0;
+    bool comic = false, pet = false, ambush = false;
+    bool chatter = false;
+    uint16_t level = 1, crowd = 0;
     char** command = nullptr;
 };
 
@@ -88,19 +106,27 @@ CommandLine readCommandLine(int count, char** words) {
         switch (option) {
             case 'l': line.listPort = number(optarg); break;
             case 'g': line.gamePort = number(optarg); break;
+            case 'W': line.webPort = number(optarg); break;
             case 'h': line.home = optarg; break;
             case 'c': line.content = optarg; break;
             case 'p': line.options.playerFile = optarg; break;
             case 'f': line.options.filesFolder = optarg; break;
             case 'k': line.pack = optarg; break;
+            case 'P': line.patches.push_back(optarg); break;
             case 'o': line.comic = true; break;
             case 'e': line.pet = true; break;
+            case 'a': line.ambush = true; break;
+            case 'v': line.level = number(optarg); break;
+            case 't': line.chatter = true; break;
             case 'r': line.crowd = number(optarg); break;
             case 'b': line.options.batches = true; break;
             case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
             case 'd': line.mischief.drop.insert(number(optarg)); break;
             case 'i': line.mischief.ignore.insert(number(optarg)); break;
             case 'x': line.mischief.corrupt.insert(number(optarg)); break;
+            case 'C': line.webMischief.cut.insert(optarg); break;
+            case 'T': line.webMischief.stall.insert(optarg); break;
+            case 'X': line.webMischief.spoil.insert(optarg); break;
             default: endWithUsage(option == 'u' ? 0 : 2);
         }
         // clang-format on
@@ -108,6 +134,8 @@ CommandLine readCommandLine(int count, char** words) {
     if (!line.pack.IsEmpty() && line.home.IsEmpty()) endWithUsage(2);
     line.options.listPort = line.listPort.value_or(line.home.IsEmpty() ? 17001 : 0);
     line.options.gamePort = line.gamePort.value_or(line.home.IsEmpty() ? 17002 : 0);
+    line.options.webPort = line.webPort.value_or(line.home.IsEmpty() ? 17003 : 0);
+    line.options.webFolder = line.content + "/packs";
     if (optind < count) line.command = words + optind;
     return line;
 }
@@ -166,12 +194,18 @@ int main(int count, char** words) {
     server.change([&](World& world) {
         world.showsComic = line.comic;
         world.petFollows = line.pet;
+        world.ambush = line.ambush;
+        world.firstLevel = line.level;
+        world.chatter = line.chatter;
         world.crowd = line.crowd;
     });
     if (!line.home.IsEmpty() && !server.announce(line.home)) return 1;
-    std::optional<WebServer> web;
+    server.web().misbehave(line.webMischief);
+    for (const XString& patch : line.patches) {
+        if (!server.web().offerPatch(patch)) return 1;
+    }
     if (!line.pack.IsEmpty()) {
-        if (!web.emplace(line.content + "/packs").announcePack(line.home, line.pack)) return 1;
+        if (!server.web().announcePack(line.home, line.pack)) return 1;
         server.change([&](World& world) { world.townPack = line.pack; });
     }
     if (line.command) return run(line.command, signals);

@@ -14,7 +14,8 @@ void Offers::Purchase::fields(Tarnhold::XmlFields& x) {
 
 void Offers::fields(Tarnhold::XmlFields& x) {
     x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard);
-    x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken).children("purchase", purchases);
+    x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken);
+    x("OnlineAwards", onlineAwards)("OnlineWaitBegan", onlineWaitBegan).children("purchase", purchases);
 }
 
 Offers& Offers::upToDate() {
@@ -23,6 +24,8 @@ Offers& Offers::upToDate() {
     for (Purchase& purchase : purchases)
         purchase.today = 0;
     coinExchanges = turnedCard = 0;
+    onlineAwards = 0;
+    onlineWaitBegan = 0;
     if (seriesDays == 7) seriesDays = seriesTaken = 0;
     ++seriesDays;
     return *this;

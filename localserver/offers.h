@@ -27,6 +27,8 @@ struct Offers {
     int32_t coinExchanges = 0;                 // today
     int32_t turnedCard = 0;                    // today's, from 1
     uint32_t seriesDays = 0, seriesTaken = 0;  // of a week of days on which he has played
+    uint32_t onlineAwards = 0;                 // taken today
+    int64_t onlineWaitBegan = 0;               // 0: he has not asked for the next one yet
 };
 
 }  // namespace localserver

@@ -38,6 +38,8 @@ struct Hero : Tarnhold::HeroProfile {
     int level = 1;
     XString scene;  // file below scene/
     int x = 0, y = 0;
+    int64_t nextStaminaTime = 0;  // 0: none is on its way
+    int32_t staminaDay = 0;       // of his last purchase of it
 
     std::vector<Subject> subjects;
     Timers timers;

@@ -11,6 +11,8 @@ class XmlFields;
 
 namespace localserver {
 
+struct Session;
+
 // The server has one real player. These keep him company: they chat, make friends and form a guild.
 struct Townsman {
     const char* name;
@@ -76,6 +78,7 @@ struct Society {
     int prayers = 0, prayerDay = 0;
 };
 
-Society startingSociety();  // a friend, and a welcoming gift in the mail
+void sendChatter(Session& session);  // some lines and notices, and a whisper
+Society startingSociety();           // a friend, and a welcoming gift in the mail
 
 }  // namespace localserver

@@ -26,7 +26,10 @@ struct World {
     int version = kClientVersion;
     bool showsComic = false;  // to a player without a hero, before he makes one
     bool petFollows = false;  // a new hero's pet is out, and has two stars
+    int firstLevel = 1;       // of a new hero
+    bool chatter = false;     // a hero who comes into a town hears some talk
     unsigned crowd = 0;       // more players in the city
+    bool ambush = false;      // a hero who sets out for the first town's west end is in a battle
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;

@@ -68,6 +68,7 @@ public:
     ItemAttribute& operator=(const ItemAttribute& other);
 
     static bool isEquipment(const ItemAttribute* item) { return item && item->slot != 0; }
+    bool isMagic() const { return slot >= EquipSlot_FirstMagic && slot <= EquipSlot_Last; }
     static bool isUsableItem(const ItemAttribute* item) { return item && item->effector; }
 
     BattleData::Stat getValueByIndex(unsigned index) const { return stats.getValueByIndex(index); }

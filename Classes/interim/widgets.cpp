@@ -28,11 +28,6 @@ TextLabel* addParagraph(Node* parent, const XString& text, Point middle, float w
     return label;
 }
 
-void setTextWithin(TextLabel* label, const XString& text, float width) {
-    label->setString(text);
-    label->setScale(std::min(1.0f, width / std::max(label->getContentSize().width, 1.0f)));
-}
-
 XString withCommas(int number) {
     XString digits;
     digits.Format("%d", number);
@@ -64,6 +59,16 @@ T* place(T* node, Node* parent, const Rect& box) {
     node->setContentSize(box.size());
     parent->addChild(node);
     return node;
+}
+
+void setTextWithin(TextLabel* label, const XString& text, float width) {
+    label->setString(text);
+    label->setScale(std::min(1.0f, width / std::max(label->getContentSize().width, 1.0f)));
+}
+
+void addIcon(Node* parent, const char* icon, Point middle, float scale) {
+    if (Sprite* picture = addPicture(parent, XString("ui/icon/") + icon + ".png", middle))
+        picture->setScale(scale);
 }
 
 class ClickTarget : public Object {
@@ -107,15 +112,11 @@ bool Button::init(const char* name, Size size, const XString& caption, const Cli
     if (!normal_ || !pressed_) return false;
     caption_ =
         addText(this, "", {size.width / 2, size.height / 2}, Horizontal::centre, {20, colour::paper, true});
-    setCaption(caption);
+    setTextWithin(caption_, caption, size.width - 16);
     setClickSound(kClickSound);
     setLook(name, colour::paper);
     unselected();
     return MenuItem::init(click);
-}
-
-void Button::setCaption(const XString& caption) {
-    setTextWithin(caption_, caption, getContentSize().width - 16);
 }
 
 void Button::setLook(const char* name, Rgb captionColour) {
@@ -145,11 +146,11 @@ void Button::unselected() {
 }
 
 Button* addButton(Node* parent, const char* name, Point middle, Size size, const XString& caption,
-                  const MenuItem::Click& click, int tag) {
+                  const MenuItem::Click& click) {
     Button* button = Button::create(name, size, caption, click);
     if (!button) return nullptr;
     button->setPosition(middle);
-    parent->addChild(button, 0, tag);
+    parent->addChild(button);
     return button;
 }
 
@@ -171,11 +172,6 @@ void addRoundButton(Node* parent, const char* icon, Point middle, const XString&
 
 // ---- whole things
 
-void addIcon(Node* parent, const char* icon, Point middle, float scale) {
-    if (Sprite* picture = addPicture(parent, XString("ui/icon/") + icon + ".png", middle))
-        picture->setScale(scale);
-}
-
 TextLabel* addPurse(Node* parent, const char* icon, Point corner) {
     addPart(parent, "pill", {corner, {144, 36}});
     addIcon(parent, icon, corner + Point{22, 18}, 0.4f);
@@ -187,7 +183,8 @@ Node* addPlate(Node* parent, const XString& portrait) {
     plate->setPosition({seenArea().x + kEdge, seenArea().top() - kEdge - 88});
     parent->addChild(plate);
     addPart(plate, "plate", {40, 12, 292, 68});
-    addPicture(plate, portrait, {44, 44});
+    if (Sprite* head = addPicture(plate, portrait, {44, 44}))
+        head->setScale(80 / head->getContentSize().width);
     addPicture(plate, "ui/parts/ring.png", {44, 44});
     return plate;
 }
@@ -216,7 +213,7 @@ engine::Layer* addPanel(Node* parent, const XString& title, Size size, const Men
         auto cross = ImageItem::create("ui/parts/close.png", "ui/parts/close_pressed.png", "", close);
         cross->setPosition({size.width - 36, size.height - 36});
         cross->setClickSound(kClickSound);
-        panel->addChild(cross, 0, kCrossTag);
+        panel->addChild(cross);
     }
     parent->addChild(panel);
 
@@ -224,16 +221,6 @@ engine::Layer* addPanel(Node* parent, const XString& title, Size size, const Men
     panel->runAction(Ease::backOut(ScaleTo::create(kPopTime, 1)));
     panel->runAction(FadeIn::create(kPopTime / 2));
     return panel;
-}
-
-void addScenery(Node* parent) {
-    addPicture(parent, "scene/gate/back.png", {640, 360});
-    addPicture(parent, "scene/gate/ground.png", {640, 260});
-}
-
-void addGameTitle(Node* parent) {
-    addPart(parent, "plate", {400, 528, 480, 132});
-    addText(parent, "Quarrymoor", {640, 596}, Horizontal::centre, {64, colour::gold, true});
 }
 
 }  // namespace Tarnhold::interim

@@ -1,4 +1,4 @@
-// What the screens in this folder are made of: texts, panels and buttons in the colours of the house.
+// What the stand-in battle and the showcase are made of: texts, panels and buttons in the house's colours.
 //
 // The folder holds stand-ins: plain bodies for classes whose real screens and models are still to come. Each
 // file goes when the class that it serves gets its own source file.
@@ -22,11 +22,9 @@ constexpr engine::Rgb paper{244, 233, 210}, dust{185, 167, 146}, gold{243, 212, 
 
 constexpr float kEdge = 16;       // to the edge of the screen
 constexpr float kPopTime = 0.2f;  // s
-constexpr int kCrossTag = 1;
+constexpr int kHudZ = 0x20000000;
 // What lies below a layer with this word gets no clicks and no back key.
 constexpr uint32_t kModal = engine::touch::kItemWord | engine::touch::kBackKey;
-// Over the scene and its HUD, from the bottom.
-enum Height { kHudZ = 0x20000000, kDialogZ = 0x40000000, kLoadingZ, kBoxZ = 0x7ffffffd, kToastZ };
 
 inline engine::Rect seenArea() {
     return {engine::view().getVisibleOrigin(), engine::view().getVisibleSize()};
@@ -46,8 +44,7 @@ engine::TextLabel* addText(engine::Node* parent, const XString& text, engine::Po
                            const TextLook& look = {});
 engine::TextLabel* addParagraph(engine::Node* parent, const XString& text, engine::Point middle, float width,
                                 const TextLook& look = {20});
-void setTextWithin(engine::TextLabel* label, const XString& text, float width);  // a longer one shrinks
-XString withCommas(int number);                                                  // 12,860
+XString withCommas(int number);  // 12,860
 
 // ---- pictures; null when the file is missing
 
@@ -70,7 +67,6 @@ public:
     using MenuItem::init;
     bool init(const char* name, engine::Size size, const XString& caption, const Click& click);
 
-    void setCaption(const XString& caption);
     void setLook(const char* name, engine::Rgb captionColour);
 
     void setEnabled(bool enabled) override;
@@ -83,13 +79,12 @@ private:
 };
 
 Button* addButton(engine::Node* parent, const char* name, engine::Point middle, engine::Size size,
-                  const XString& caption, const engine::MenuItem::Click& click, int tag = engine::kNoTag);
+                  const XString& caption, const engine::MenuItem::Click& click);
 void addRoundButton(engine::Node* parent, const char* icon, engine::Point middle, const XString& caption,
                     const engine::MenuItem::Click& click);
 
 // ---- whole things
 
-void addIcon(engine::Node* parent, const char* icon, engine::Point middle, float scale);  // of ui/icon
 engine::TextLabel* addPurse(engine::Node* parent, const char* icon,
                             engine::Point corner);                      // gives its amount
 engine::Node* addPlate(engine::Node* parent, const XString& portrait);  // the hero's, top left
@@ -98,7 +93,5 @@ engine::Layer* addMask(engine::Node* parent);                           // dims 
 // they have a title and something to call.
 engine::Layer* addPanel(engine::Node* parent, const XString& title, engine::Size size,
                         const engine::MenuItem::Click& close = {});
-void addScenery(engine::Node* parent);  // the town gate
-void addGameTitle(engine::Node* parent);
 
 }  // namespace Tarnhold::interim

@@ -2,6 +2,7 @@
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneLogin/back_to_login.h"
 #include "Classes/java_calls.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -20,14 +21,10 @@ XString _to_version(int version) {
 
 void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
     GameApp& app = gameApp();
+    // That server may close now, and the list must stay on the screen.
+    app.svrlistClient.endsWithPeer = false;
     TipInfoLayer::closeTip();
-    if (packet.servers.empty()) {
-        if (MessageLayer* box = MessageLayer::create(translate("未获得有效的服务器列表"))) {
-            box->setBtnText(1, translate("返回登录"), 3);
-            box->setMessageCallback([](unsigned) { gameApp().SwitchTo_LoginScene(false); });
-        }
-        return;
-    }
+    if (packet.servers.empty()) return tellAndReturnToLogin(translate("未获得有效的服务器列表"), 3);
     app.serverList.clear();
     for (const auto& server : packet.servers) {
         if (server.channels.contains(app.platformWord()) || server.channels.contains(translate("all"))) {

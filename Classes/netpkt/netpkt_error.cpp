@@ -2,6 +2,8 @@
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationLayer.h"
+#include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationScene.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -41,6 +43,8 @@ void reportSuccess(int code, const XString& text) {
 void reportFailure(int code, const XString& text) {
     if (code == kLogin || code == kQuickLogin || code == kNewAccount) gameApp().clearAccountInfo();
     if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
+    if (code == kNewHero && gameApp().roleCreationScene)
+        gameApp().roleCreationScene->layer->OnCreateFailReturn();
     // A frame later, on whatever scene is shown then.
     engine::scheduler().runFreeAction(engine::Node::create(),
                                       callAfter(0.01f, [text] { MessageLayer::create(text); }));

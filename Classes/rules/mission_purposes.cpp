@@ -6,6 +6,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/pet_quality.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/qx_subject_mission.h"
@@ -244,8 +245,7 @@ struct MissionPurpose_PetHatch : InDialog<Hud_Pets> {
         InDialog::fields(x.decimal("Quality", quality)("Level", level)("Acupoint", acupoint));
     }
     XString compose(Subject) const override {
-        static constexpr const char* kQualities[] = {"普通", "灵宠", "奇宠", "珍宠", "仙宠", "神宠"};
-        const char* name = wordAt(kQualities, uint32_t(quality), translate("未知品质"));
+        const char* name = petQualityName(quality);
         if (level < 2) {
             if (quality > 1) return translateFormat("孵化一只[%s]品质的宠物蛋", name);
             return translate(quality == 1 ? "孵化任意一只宠物蛋" : "孵化一只[未知品质]宠物蛋");

@@ -1,6 +1,7 @@
 // How the steps of an entrance are played, and the numbers by which the data knows them.
 #include "Classes/rules/monster_show_actions.h"
 
+#include "Classes/UI/Controller/split_string.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/tpxml_animate.h"
@@ -10,18 +11,6 @@
 using engine::Point;
 
 namespace Tarnhold {
-namespace {
-
-std::vector<int32_t> numbersOf(const XString& path) {
-    std::vector<XString> pieces;
-    _tovicSplitStringA(path, ',', pieces);
-    std::vector<int32_t> numbers;
-    for (const XString& piece : pieces)
-        numbers.push_back(PropertyGridEditor::DecimalConvert<int32_t>::FromString(piece));
-    return numbers;
-}
-
-}  // namespace
 
 void FigureShowAction::OnShow(QXBattleUnit* monster) const {
     if (monster && monster->GetActionShape()) play(*monster, *monster->GetActionShape());
@@ -57,8 +46,8 @@ void MonsterShowActionAtt_Move::play(QXBattleUnit& monster, ActionShape& figure)
 
 void MonsterShowActionAtt_MovePath::play(QXBattleUnit& monster, ActionShape& figure) const {
     FigureFlight flight(&monster);
-    const std::vector<int32_t> numbers = numbersOf(path);
-    if (!flight || numbers.size() < 4) return;
+    std::vector<int> numbers;
+    if (!flight || SplitStringToIntVector(path, ',', numbers) < 4) return;
     const size_t points = (numbers.size() - 1) / 3;
     const Point post = monster.get_Location();
     const auto point = [&](size_t i) {

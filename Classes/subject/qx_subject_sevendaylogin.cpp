@@ -13,7 +13,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kSevenDayButton = 36;
 constexpr unsigned kLogSevenDayGift = 13;
 
 }  // namespace
@@ -29,7 +28,7 @@ QXLoginSevenDay::Gift QXLoginSevenDay::isGetFlag(unsigned day) const {
 }
 
 bool QXLoginSevenDay::isGetReward() const {
-    const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, kSevenDayButton);
+    const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, OpenMainBtn_SevenDays);
     return owner_ && rule && owner_->get_Level() >= rule->heroLevel && isStartActivity() &&
            isGetFlag(today) == Waits;
 }

@@ -13,11 +13,6 @@ namespace Tarnhold {
 
 namespace {
 
-const char* labelOf(ChatType type) {
-    static constexpr const char* kLabels[] = {"【世界】", "【私聊】", "【宗门】", "【系统】"};
-    return translate(kLabels[type]);
-}
-
 void addToHistory(const XString& path, const XString& msg, bool isSelf) {
     XmlNode& profile = gameApp().profileDoc;
     XmlNode* history = profile.FindFirstNodeEx(path);
@@ -53,6 +48,11 @@ void QXBaseChat::receivedMsg(const XString& msg, const XString& sender, const XS
                              unsigned clipId, unsigned recordTime, unsigned char vipLevel) {
     const XString text = type == Chat_System ? getOriginalMsg(sender, extra, msg) : sender + ":" + msg;
     remember({isOwnName(sender), sender, text, clipId, voice, recordTime, vipLevel}, sender, extra);
+}
+
+const char* QXBaseChat::labelOf(ChatType type) {
+    static constexpr const char* kLabels[] = {"【世界】", "【私聊】", "【宗门】", "【系统】"};
+    return translate(kLabels[type]);
 }
 
 XString QXBaseChat::getOriginalMsg(const XString& from, const XString&, const XString& msg) const {

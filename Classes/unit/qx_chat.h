@@ -47,6 +47,8 @@ public:
     // The line with the channel's label before it.
     virtual XString getOriginalMsg(const XString& from, const XString& to, const XString& msg) const;
 
+    static const char* labelOf(ChatType type);  // translated
+
     // Forbidden words, also with spaces strewn in: qx_chat_keywords.cpp. Each word is masked once.
     static void replaceKeywords(XString& text);
     static bool findKeywords(const XString& text);

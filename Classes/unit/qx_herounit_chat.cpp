@@ -63,7 +63,9 @@ void QXHeroUnit::Chat_receiveRequestVoiceChatDataMsg(int, unsigned clipId, const
 }
 
 bool QXHeroUnit::ChangeName(unsigned slot, const XString& name) {
-    return !name.IsEmpty() && sendRequest(NetPacket_IntString(kChangeName, int32_t(slot), name));
+    const NetPacket_IntString request(kChangeName, int32_t(slot), name);
+    // A pasted name may be too long for any message.
+    return !name.IsEmpty() && request.frame().size() <= UINT16_MAX && sendRequest(request);
 }
 
 // ---- Mail and notices

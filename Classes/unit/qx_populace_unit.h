@@ -24,6 +24,7 @@ public:
     bool Initialize(unsigned id, const PopulaceAttribute* record, PopulaceShape* shape);
     const PopulaceAttribute* get_Attribute() const;  // his own copy
 
+    const std::vector<REF<PopulaceFunctionEffector>>& get_Functions() const { return ownFunctions_; }
     // His functions of exactly that class. The cursor starts at 0; null ends the search.
     PopulaceFunctionEffector* LookupFirstEffector(const std::type_info& type) const;
     PopulaceFunctionEffector* LookupNextEffector(unsigned& cursor, const std::type_info& type) const;

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "Classes/GameApp.h"
-#include "Classes/UI/Controller/common_controls.h"
+#include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -30,7 +30,7 @@ engine::Rgb colourOf(unsigned rgb) {
 
 template <class Control>
 Control* addControl(engine::Node& root, const char* name) {
-    auto* control = dynamic_cast<Control*>(createNodeFromCommonCtlName(name));
+    auto* control = dynamic_cast<Control*>(UIXMLMgr::createCommonCtrlByName(name));
     if (!control) return nullptr;
     control->setAnchorPoint({0.5f, 0});
     root.addChild(control);

@@ -100,11 +100,12 @@ TEST_P(SentOn, HeFightsAgain) {
     ASSERT_TRUE(second);
     ASSERT_EQ(running<CBattleScene>(), second.get());
     EXPECT_FALSE(hero().guildHelp);
+    EXPECT_EQ(hud->takeNotes(), "guide;") << "the town came on stage, but told of no defeat";
 
     leave();
     comeToRest();
     EXPECT_EQ(takeRequests(), (Ids{112, 46}));
-    EXPECT_EQ(hud->takeNotes(), "");
+    EXPECT_EQ(hud->takeNotes(), "guide;");
 }
 
 TEST_P(SentOn, HeComesToAnotherTown) {
@@ -224,8 +225,9 @@ TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
         app().mainScene->m_strPendingUICommand = c.command;
         hero().guildHelp = true;
         enter(NetPacket_EnterBattleScene());
+        hud->takeNotes();
         leave(leaveMessage(c.showResult, c.result));
-        EXPECT_EQ(hud->takeNotes(), c.opens);
+        EXPECT_EQ(hud->takeNotes(), std::string("guide;") + c.opens);
         EXPECT_STREQ(app().mainScene->m_strPendingUICommand, "");
         EXPECT_FALSE(hero().guildHelp);
     }

@@ -14,6 +14,7 @@
 #include "engine/texture_cache.h"
 #include "tests/engine/disk_files.h"
 #include "tests/eventually.h"
+#include "tests/game/play.h"
 
 using namespace Tarnhold;
 
@@ -59,8 +60,12 @@ GameStartTest::~GameStartTest() {
 bool GameStartTest::launch(int width, int height) {
     engine::files().setAssetsFolder(contentFolder.c_str());
     engine::files().setWritableFolder(home.c_str());
-    engine::view().open(width, height, engine::View::Mode::nothing);
-    engine::renderer().setBackend(std::make_unique<engine::RecordingBackend>());
+    if (picturesFolder()) {
+        engine::view().open(width, height, engine::View::Mode::memory);
+    } else {
+        engine::view().open(width, height, engine::View::Mode::nothing);
+        engine::renderer().setBackend(std::make_unique<engine::RecordingBackend>());
+    }
     app_ = std::make_unique<GameApp>();
     return app_->launch();
 }
@@ -139,8 +144,8 @@ bool GameStartTest::settle() {
     return app().gameClient.isConnected() && runUntil([&] { return app().lastPingReply == ping.value; });
 }
 
-void GameTest::SetUp() {
-    ASSERT_TRUE(launch());
+void GameTest::startOn(int width, int height) {
+    ASSERT_TRUE(launch(width, height));
     engine::director().runScene(engine::make<CommonScene>());
     frame();
     app().languageThread.Join();

@@ -97,5 +97,6 @@ private:
 // itself.
 class GameTest : public GameStartTest {
 protected:
-    void SetUp() override;
+    void SetUp() override { startOn(1280, 720); }
+    void startOn(int width, int height);
 };

@@ -34,7 +34,7 @@ TEST_F(LaunchTest, TheSampleContentLeadsToTheUpdateScreen) {
     EXPECT_TRUE(engine::input().getDispatcher());
     EXPECT_EQ(app().channel, "desktop");
     EXPECT_TRUE(app().canPlayMusic);
-    EXPECT_DOUBLE_EQ(director().getFrameInterval(), 1.0 / 30);
+    EXPECT_DOUBLE_EQ(director().getFrameInterval(), 0.1);
 }
 
 TEST_F(LaunchTest, WithoutItsConfigurationTheGameDoesNotStartAndSavesNothing) {

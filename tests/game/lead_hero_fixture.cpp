@@ -12,7 +12,7 @@ using namespace Tarnhold;
 namespace {
 
 constexpr char kAccount[] = "player", kPassword[] = "secret";
-constexpr int kPing = 10;
+constexpr int kPing = 10, kVisitTimes = 256;
 
 std::string withoutLastBreak(std::string lines) {
     if (!lines.empty()) lines.pop_back();
@@ -80,10 +80,14 @@ void LeadHeroTest::receive(const NetPacket& packet) {
     quieten();
 }
 
+bool LeadHeroTest::isRoutine(int id) {
+    return id == kPing || id == kVisitTimes;
+}
+
 LeadHeroTest::Ids LeadHeroTest::takeRequests() {
     quieten();
     Ids ids = server.receivedIds();
-    std::erase(ids, kPing);
+    std::erase_if(ids, isRoutine);
     server.forgetReceived();
     return ids;
 }

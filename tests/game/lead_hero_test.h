@@ -30,7 +30,9 @@ protected:
     void expectSameNumbers();                         // level, currencies and values on both sides
     void receive(const Tarnhold::NetPacket& packet);  // returns when the game has handled it
 
-    // What the game has sent since the last time, without pings. The answers have been handled.
+    // A ping, or the question for the visits' times that the HUD's red dots ask at every change.
+    static bool isRoutine(int id);
+    // What the game has sent since the last time, without the routine. The answers have been handled.
     Ids takeRequests();
     // The latest request with this id that has not been taken.
     template <class Request>

@@ -171,7 +171,7 @@ TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
          {std::pair{0, 1234567}, {19, 31}, {0x10000 | 20, 88}, {7, 5}, {41, 5}, {22, 1200000009}}) {
         tell(NetPacket_IntInt(113, selector, value));
     }
-    for (const char* shown : {"1,234,567\n", "Lv 31\n", "88/150\n"}) {
+    for (const char* shown : {"123万\n", "\n31\n", "88/150\n"}) {
         EXPECT_NE(textsIn().find(shown), std::string::npos) << shown;
     }
     EXPECT_EQ(app().leadHero->currencies, (std::array<int, 8>{1234567}));

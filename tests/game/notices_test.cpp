@@ -1,5 +1,4 @@
 // The boxes for a player who is short of gold, coins or stamina.
-#include "Classes/UI/Dialog/Function/ExchangeCoinLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "engine/menu.h"
 #include "tests/game/town_test.h"
@@ -12,7 +11,7 @@ constexpr unsigned kYes = MessageLayer::kButton1, kNo = MessageLayer::kButton2;
 
 bool press(int tag, engine::Node* node) {
     if (auto* item = dynamic_cast<engine::MenuItem*>(node); item && item->getTag() == tag) {
-        item->activate();
+        item->qmOnNativeTouchEvent({}, engine::touch::kClick, nullptr);
         return true;
     }
     return std::ranges::any_of(*node->getChildren(), [=](engine::Node* child) { return press(tag, child); });
@@ -40,16 +39,12 @@ TEST_F(Notices, EachLeadsToItsWayOut) {
     }
 }
 
-TEST_F(Notices, AwayFromTheTownTheExchangeLiesOverTheScene) {
+TEST_F(Notices, AwayFromTheTownTheHudDoesNotOpenTheExchange) {
     engine::director().pushScene(engine::make<CommonScene>());
     frame();
     app().onExchangeCoinCallback(kYes);
     EXPECT_EQ(hud->takeNotes(), "");
-    ASSERT_TRUE(find<ExchangeCoinLayer>());
-    EXPECT_EQ(app().exchangeCoinLayer.get(), find<ExchangeCoinLayer>());
-    app().exchangeCoinLayer->backKeyPressed();
-    frame();
-    EXPECT_FALSE(app().exchangeCoinLayer);
+    EXPECT_TRUE(shows("该功能尚未开放"));
 }
 
 // His VIP level lies beyond the table, and he has bought once today.

@@ -29,7 +29,7 @@ TEST_F(Scenes, TheTownIsBuiltOnceAndThenOnlyChangesItsMap) {
     EXPECT_FALSE(app().roleCreationScene);
     ASSERT_TRUE(settle());
     EXPECT_EQ(server.last<NetPacket_IntInt>(330).value().frame(), NetPacket_IntInt(330, 0, 6).frame());
-    EXPECT_EQ(takeRequests(), (Ids{112, 209, 214, 330, 148, 203, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{428, 429, 112, 209, 214, 330, 148, 203, 46}));
 
     app().SwitchTo_GameMainScene(townMessage("far/west.xml", 1500, 80), false);
     EXPECT_EQ(app().mainScene.get(), town);
@@ -55,7 +55,7 @@ TEST_F(Scenes, AMissingMapLeavesThePlayerWhereHeIs) {
     finishLoading();
     EXPECT_EQ(running<engine::Scene>(), before);
     EXPECT_TRUE(shows("无法加载玩家所在的场景"));
-    EXPECT_EQ(takeRequests(), Ids{});
+    EXPECT_EQ(takeRequests(), (Ids{428, 429})) << "only what the HUD asks as it is built";
 }
 
 TEST_F(Scenes, TheReturnToLoginIsQuietAndLeavesNothingBehind) {

@@ -148,6 +148,7 @@ protected:
         app().mainScene->addChild(hud);
         app().mainLayer = app().mainScene->m_pMainGameLayer = hud;
         takeRequests();
+        hud->takeNotes();  // the town has asked for the guide as it entered
     }
 
     NotingHud* hud = nullptr;

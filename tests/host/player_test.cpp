@@ -397,7 +397,7 @@ TEST_F(PlayerTest, AScriptWithMistakesIsNotPlayed) {
         {"tap \"open", "tap THING|X,Y [SECONDS]"},
         {"expect 12,13", "expect THING [SECONDS]"},
         {"expect Panel 3 4", "expect THING [SECONDS]"},
-        {"key escape", "key back|menu|enter|delete"},
+        {"key escape", "key back|menu|enter|delete|clear"},
         {"drag 1,2 3,4", "drag THING|X,Y THING|X,Y SECONDS"},
         {"gone Panle#3", "there is no class Panle"},
     };

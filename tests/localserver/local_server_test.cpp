@@ -27,7 +27,8 @@ constexpr int32_t kRefused = INT32_MIN;
 
 constexpr char kHeroes[] = R"(<t Version="1"><item ID="7" Guid="00000001-0000-0000-0000-000000000000"
     Profession="3" Money="500" Gold="20" Scene="gate.xml" Location="300; -40"/></t>)";
-constexpr char kNpcs[] = R"(<t Version="1"><item ID="4" Guid="00000002-0000-0000-0000-000000000000">
+constexpr char kNpcs[] =
+    R"(<t Version="1"><item ID="4" Guid="00000002-0000-0000-0000-000000000000" Flags="0x20">
     <Navigate Scene="far.xml" Location="1; 2"/><Navigate Scene="gate.xml" Location="640; 90"/></item></t>)";
 constexpr char kBattles[] = R"(<t Version="1"><item ID="11" Guid="00000003-0000-0000-0000-000000000000"/>
     <item ID="21" Guid="00000004-0000-0000-0000-000000000000"/></t>)";
@@ -277,7 +278,7 @@ TEST_F(LocalServerTest, AfterALostConnectionTheHerosIdentifierLetsHimPlayOn) {
     client.emplace(server->gamePort());
     EXPECT_EQ(client->ask(NetPacket_StringString(156, hero.name, "")).result(), kRefused + 16);
     EXPECT_EQ(client->ask(NetPacket_Null(203)).ids(), "");
-    EXPECT_EQ(client->ask(NetPacket_StringString(156, hero.name, _Guid2StringA(hero.guid))).result(), 0);
+    EXPECT_EQ(client->ask(NetPacket_StringString(156, hero.name, _Guid2StringA(hero.guid))).ids(), "9 44");
     EXPECT_EQ(client->ask(NetPacket_Null(203)).ids(), "203");
 }
 
@@ -324,7 +325,29 @@ TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
     const XString url = list.FindAttribValue("url");
     EXPECT_TRUE(HttpConnect().GetFile(url + list.FindAttribValueEx("ver/lvl/name"), copy, 0));
     EXPECT_TRUE(holds("copy", "the archive"));
-    EXPECT_FALSE(HttpConnect().GetFile(url + "../secret", copy, 0));
+
+    const std::string secret = folder / "secret";
+    std::filesystem::create_symlink(secret, folder / "files/link");
+    for (const std::string& name :
+         {std::string("../secret"), {"link"}, secret, {"."}, std::string(300, 'x')}) {
+        for (const XString& base : {url, url + "pb/"})
+            EXPECT_FALSE(HttpConnect().GetFile(base + name.c_str(), copy, 0)) << base.c_str() << name;
+    }
+}
+
+TEST_F(LocalServerTest, ADownloadThatWasCutOffIsResumed) {
+    std::ofstream(folder / "files/a.zip") << "0123456789";
+    WebServer web(options.filesFolder);
+    web.misbehave({.cut = {"a.zip"}});
+    const XString url = web.url() + "pb/a.zip", copy = (folder / "copy").c_str();
+    EXPECT_FALSE(HttpConnect().GetFile(url, copy, 0));
+    EXPECT_TRUE(holds("copy", "01234"));
+
+    std::ofstream(folder / "copy") << "kept.";
+    for (int offset : {5, 10}) {
+        EXPECT_TRUE(HttpConnect().GetFile(url, copy, offset));
+        EXPECT_TRUE(holds("copy", "kept.56789"));
+    }
 }
 
 TEST_F(LocalServerTest, AnswersCanTravelAsOneBatch) {

@@ -132,7 +132,7 @@ TEST_F(Maps, AnAbsurdOrMissingGridKeepsEverybodyWhereHeIs) {
 TEST_F(Maps, InTheSampleTownsEverybodyCanBeReached) {
     const auto& born = theAtt.table<HeroAttribute>().begin()->location;
     int residents = 0;
-    for (const char* town : {"qingshi.xml", "yunzhou.xml"}) {
+    for (const char* town : {"qingshi.xml", "yunzhou.xml", "guangyin.xml", "taoyuan.xml"}) {
         enterSample(town, born.x, born.y);
         for (const PopulaceAttribute& record : theAtt.table<PopulaceAttribute>()) {
             for (const PopulaceNavigate& place : record.places) {
@@ -141,6 +141,12 @@ TEST_F(Maps, InTheSampleTownsEverybodyCanBeReached) {
                 hero().MoveAndSend(goal, nullptr);
                 map().update(60);
                 EXPECT_EQ(heroPlace(), goal) << record.Name.c_str();
+                // The server sends those who ask it, and knows the others by their record's ID.
+                if (!(record.flags & QXPopulaceUnit::kAsksServer)) {
+                    const auto npc = map().FindUnit(kByMap | record.ID);
+                    ASSERT_TRUE(npc && npc->role->Guid == record.Guid) << record.Name.c_str();
+                    EXPECT_EQ(npc->GetActionShape()->get_Location(), goal) << record.Name.c_str();
+                }
                 ++residents;
             }
         }

@@ -67,8 +67,8 @@ TEST_F(GuildTest, HeFindsAGuildJoinsTalksAndLeaves) {
     subject().AskGuildList(0, 0);
     quieten();
     ASSERT_TRUE(subject().ApplyGuild(subject().guildList.at(0).name, false));
-    EXPECT_EQ(takeEvents(), "18 1听雨楼 4 ");
-    EXPECT_EQ(takeToast(), "你加入了宗门<听雨楼>\n你向宗门<听雨楼>递交了加入申请");
+    EXPECT_EQ(takeEvents(), "18 4 ");
+    EXPECT_EQ(takeToast(), "你加入了宗门<听雨楼>");
     EXPECT_TRUE(subject().applications.empty());
     EXPECT_EQ(strengthShare(), 4);
 
@@ -341,7 +341,7 @@ TEST_F(GuildTest, ThreeApplicationsMayWait) {
     expectRefusal(subject().ApplyGuild("a", false), "已向该宗门递交过申请了");
     expectRefusal(subject().CancelApply("C", false), "你未向该宗门递交过申请");
     receive(NetPacket_String(167, "C"));
-    takeToast();
+    EXPECT_EQ(takeToast(), "你向宗门<C>递交了加入申请");
     expectRefusal(subject().ApplyGuild("D", false), "最多只能向3个宗门递交申请");
     receive(NetPacket_String(169, "a"));
     receive(NetPacket_String(173, "B"));

@@ -1,5 +1,6 @@
 // Missions, stages, daily missions and achievements: the hero's rules for them, and the story played against
 // the local server.
+#include "Classes/UI/Dialog/Function/MissionLayer.h"
 #include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/att/mission_attribute.h"
@@ -252,21 +253,24 @@ protected:
 };
 
 TEST_F(MissionLog, OnlyMissionsWhoseConditionsHeMeetsAreOffered) {
+    // The log tells of a new mission only once, and the tracker is the first to ask.
+    auto hasBadge = [] { return find<CMissionTrackLayer>()->find(77777)->isVisible(); };
     EXPECT_EQ(acceptable(false), (Numbers{10, 1, 2, 3, 4, 700, 1048576, 1048577}));
-    EXPECT_TRUE(log().IsHaveNewMission());
+    EXPECT_TRUE(hasBadge());
     logOut();
     logIn();
-    EXPECT_FALSE(log().IsHaveNewMission()) << "he has seen them before he left";
+    EXPECT_FALSE(hasBadge()) << "he has seen them before he left";
     for (const unsigned id : {11, 12, 13, 14, 15, 16, 999, 1048577})
         EXPECT_FALSE(log().AcceptMission(id)) << id;
     for (const unsigned id : {1, 2, 3, 4, 700, 1048576})
         EXPECT_TRUE(log().AcceptMission(id)) << id;
     EXPECT_EQ(acceptable(true), (Numbers{21, 10, 1048577})) << "one main mission, at most 30 levels ahead";
 
+    EXPECT_FALSE(hasBadge());
     EXPECT_TRUE(log().CompleteMission(700));
     EXPECT_FALSE(log().AcceptMission(700));
     EXPECT_EQ(acceptable(false), (Numbers{10, 16, 1048577}));
-    EXPECT_TRUE(log().IsHaveNewMission());
+    EXPECT_TRUE(hasBadge());
 }
 
 TEST_F(MissionLog, TheServersWordChangesTheLogAndItsOrder) {

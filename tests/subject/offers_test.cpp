@@ -60,7 +60,7 @@ protected:
         quieten();
         std::string text;
         for (const int id : server.receivedIds())
-            text += id == 10 ? "" : std::to_string(id) + numbersOf(uint16_t(id));
+            text += isRoutine(id) ? "" : std::to_string(id) + numbersOf(uint16_t(id));
         takeRequests();
         return text;
     }
@@ -318,8 +318,14 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
 TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     logInWith({}, [](ServerHero& hero) { hero.offers.seriesDays = 1; });  // so this is the second
     auto reward = [] { return hero().loginRewardSubject; };
+    struct Hud : CMainGameLayer {
+        void openLandReward() override { opened = true; }
+        bool opened = false;
+    };
+    engine::Held<Hud> hud(engine::make<Hud>());
+    app().mainLayer = hud.get();
     hero().ShowLandReward();
-    EXPECT_EQ(takeToast(), kDialogOpens);
+    EXPECT_TRUE(hud->opened);
     reward()->GetDayReward(3);
     reward()->GetSeriesReward(7);
     reward()->GetDayReward(1);
@@ -707,6 +713,7 @@ TEST_F(OffersTest, RecordsAndClocksReachTheirOwnScreensEvenWithoutAHero) {
     EXPECT_EQ(heard,
               "luxury list Lin 348;wheel list Lin 354;luxury Mei 349;wheel Mei 355;bowl Mei 335;"
               "bowl list Lin,70 0;");
+    time.take(), stamina.take();  // the HUD has asked for itself
     receive(NetPacket_Int(428, 3600));
     receive(NetPacket_Int(429, 120));
     EXPECT_EQ(time.take() + stamina.take(), "(3600)(120)");

@@ -466,8 +466,6 @@ class Fashion : public LeadHeroTest {
 protected:
     static QXFashionSubject& fashion() { return *hero().fashionSubject; }
     static std::vector<XString>& rings() { return UIXMLMgr::sharedUIXMLMgr()->VipRingImgPath; }
-
-    ~Fashion() override { rings().clear(); }
 };
 
 TEST_F(Fashion, TheHeroChangesIntoWhatHisVipLevelAllows) {

@@ -119,6 +119,8 @@ TEST_F(ChatTest, OldLinesAreDroppedAndNoNameHarmsTheProfile) {
 TEST_F(ChatTest, AVoiceClipIsAnnouncedFetchedAndPlayedWhenAllowed) {
     enter();
     Witness plays(screens<ChatScreens>().voiceStarts);
+    bool mayPlay = false;
+    auto lastWord = screens<ChatScreens>().mayPlayVoice.subscribe([&](bool& allowed) { allowed = mayPlay; });
     NetPacket_VoiceChat spoken;
     spoken.sender = "Lin";
     spoken.seconds = 3;
@@ -137,7 +139,7 @@ TEST_F(ChatTest, AVoiceClipIsAnnouncedFetchedAndPlayedWhenAllowed) {
     EXPECT_EQ(app().voiceChatCache->GetChatData(line.clipId), spoken.clip);
     EXPECT_EQ(plays.take(), "");
 
-    auto strip = screens<ChatScreens>().mayPlayVoice.subscribe([](bool& allowed) { allowed = true; });
+    mayPlay = true;
     app().netSend(request);
     quieten();
     hero().Chat_receiveRequestVoiceChatDataMsg(0, 9, {1}, 0);

@@ -493,6 +493,8 @@ TEST_F(HeroInTown, ALogoutLeavesNothingBehind) {
         return engine::Object::countLiving();
     };
     logOut();
+    frame(1, 70);  // the scene that was left has its pictures purged a little later
+    loadPictures();
     const int atLoginScreen = objects();
 
     for (int login = 0; login < 2; ++login) {

@@ -1,11 +1,12 @@
-// An empty frame that controls are placed in.
+// The menu that holds a layout's buttons.
 #pragma once
 
+#include "Classes/UI/Controller/ui_tag_protocol.h"
 #include "engine/menu.h"
 
 namespace Tarnhold {
 
-class CMenuFrame : public engine::Menu {
+class CMenuFrame : public Tagged<engine::Menu> {
 public:
     static CMenuFrame* create() { return engine::make<CMenuFrame>(); }
 };

@@ -1,5 +1,9 @@
-// Makes presses, clicks and slides from one raw finger, and hands them to the nodes that accept them.
+// Makes gestures from raw fingers (press, click, double click, slide, long press, drag) and hands them, and
+// the two keys, to the nodes whose touch flags accept them.
 #pragma once
+
+#include <array>
+#include <vector>
 
 #include "engine/input.h"
 
@@ -8,24 +12,63 @@ namespace Tarnhold {
 class QuarrymoorTouchDispatcher : public engine::qmNativeTouchDispatcher {
 public:
     static QuarrymoorTouchDispatcher* create() { return engine::make<QuarrymoorTouchDispatcher>(); }
-    bool init() { return true; }
+    // The one that gets the fingers now; null while the engine's own delegates do.
+    static QuarrymoorTouchDispatcher* installed();
+    bool init();
+
+    // Frame pixels after which a move is a slide, for a scene that wants it sooner than usual; -1 is off.
+    void setSlidingDistance(float pixels) { sceneSlidingDistance_ = pixels; }
+
+    // The node sees these events wherever they happen, marked with kThroughHook, before anyone else. A key
+    // comes only while the node is the topmost visible one that wants it, and then to nobody else. A hook
+    // rests while its node is off stage and ends with it.
+    void hookEvents(engine::Node* node, uint32_t mask) override;
+    void unhookEvents(engine::Node* node) override;
 
     void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;
     void handleTouchesMove(int count, int ids[], float xs[], float ys[]) override;
     void handleTouchesEnd(int count, int ids[], float xs[], float ys[]) override;
     void handleTouchesCancel(int count, int ids[], float xs[], float ys[]) override;
     void handleKeypad(int type) override;
+    void update(float dt) override;
 
 private:
-    // By its place: children first (method 0) or the node itself (1).
-    engine::Node* send(engine::Node* from, uint32_t event, int method);
-    void tellTaker(uint32_t event);
-    void take(engine::Node* taker);
+    // One finger.
+    struct TouchInfo {
+        engine::Point position;  // frame pixels
+        uint32_t state = 0;      // the event last made; 0 is idle
+        int64_t time = 0;        // of the press or the release
+        engine::Held<engine::Touch> touch;
+    };
+    struct Hook {
+        engine::Weak<engine::Node> node;
+        uint32_t mask;  // 0: removed in the next update, since a delivery may stand on it
+    };
+    using Step = void (QuarrymoorTouchDispatcher::*)(TouchInfo&, engine::Point);
 
-    engine::Touch touch_;
-    engine::Held<engine::Node> taker_;  // of the present touch
-    engine::Point start_;
-    bool sliding_ = false;
+    void forEachFinger(Step step, int count, const int ids[], const float xs[], const float ys[]);
+    void begin(TouchInfo& finger, engine::Point position);
+    void move(TouchInfo& finger, engine::Point position);
+    void end(TouchInfo& finger, engine::Point position);
+    void cancel(TouchInfo& finger, engine::Point position);
+    bool isSliding(const TouchInfo& finger, engine::Point position) const;
+
+    // Makes the event the finger's state and delivers it; without a target, to the running scene.
+    void invokeTouchEvent(TouchInfo& finger, uint32_t event, engine::Node* target = nullptr);
+    void tellHooks(uint32_t event, engine::Touch* touch);
+    Hook* findHook(const engine::Node* node);
+    bool offerKey(engine::Node* node, uint32_t key, bool reachable);
+
+    engine::Node* capturedBy(const TouchInfo& finger) const;
+    void capture(engine::Node* node, const TouchInfo& finger);
+    void leaveTouch() { capture(nullptr, *capturer_); }
+
+    std::array<TouchInfo, 2> fingers_;
+    engine::Held<engine::Touch> keyTouch_;
+    engine::Held<engine::Node> captured_;  // took the present touch
+    const TouchInfo* capturer_ = fingers_.data();
+    std::vector<Hook> hooks_;
+    float slidingDistance_ = 0, sceneSlidingDistance_ = -1;
 };
 
 }  // namespace Tarnhold

@@ -2,11 +2,20 @@
 #pragma once
 
 #include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/UI/Dialog/UIDefine.h"
+#include "engine/input.h"
 #include "foundation/delegate.h"
+
+namespace engine {
+class Menu;
+}
 
 namespace Tarnhold {
 
-class MessageLayer : public CommonLayer {
+class CheckBoxButton;
+class CTTFLabel;
+
+class MessageLayer : public CommonLayer, public engine::TouchDelegate {
 public:
     // Which buttons a box has, and the bits of its answer. kDontAskAgain comes only when the player has
     // switched to "don't ask again" himself: callers spend his gold unasked from then on.
@@ -18,51 +27,87 @@ public:
         kCaptionTag,
         kValueTag,
         kTickBoxTag,
-        kCountdownTag
+        kCountdownTag,
+        kMenuTag = 9010
     };
     using Answer = Tovic::Delegate<void(unsigned answer)>;
 
     // In the frame of a scene switch it goes onto the scene that comes. Null when it cannot be shown.
     static MessageLayer* create(const char* text, unsigned buttons = kButton1, const char* caption = nullptr);
 
-    // With seconds above 0 the button presses itself after that time; the word says what will happen then.
-    MessageLayer* setBtnText(unsigned button, const char* text, float seconds = -1,
-                             const char* countdownWord = nullptr);
     MessageLayer* setMessageCallback(const Answer& answer);
+    // An engine object is kept alive until the box has closed; any other target must outlive it.
     template <class T, class C>
     MessageLayer* setMessageCallback(T* target, void (C::*method)(unsigned)) {
         if constexpr (std::derived_from<T, engine::Object>) {
-            return setMessageCallback(engine::Callback<unsigned>(target, method));
+            return setMessageCallback(
+                [held = engine::Held<T>(target), method](unsigned answer) { (held.get()->*method)(answer); });
         } else {
             return setMessageCallback(Answer(target, method));
         }
     }
 
+    // With seconds above 0 the button presses itself after that time; the word says what will happen then.
+    MessageLayer* setBtnText(unsigned button, const char* text, float seconds = -1,
+                             const char* countdownWord = nullptr);
+    // The same for the second button, whose text stays.
+    MessageLayer* setDelay(float seconds, const char* word);
+    // A label that is too low for its text grows, and the panel with it.
+    void setLblText(int tag, const char* text);
+    void setBtnVisible(int tag, bool visible);
+    void removeBtn(int tag);
+    // Lets that button close the box, and makes it the answer of the back key.
+    void setDefaultCallback(unsigned button);
+
     void onCloseMessageBox(unsigned answer);
     void backKeyPressed() override { onCloseMessageBox(defaultAnswer_); }
+    void callbackVisibleFalse() override { removeFromParent(); }
     void update(float dt) override;
+    void cleanup() override;
+
+    // While there is no touch dispatcher, as in a fight, the box takes every finger for itself.
+    bool began(engine::Touch* touch) override;
+    void moved(engine::Touch* touch) override;
+    void ended(engine::Touch* touch) override;
+    void cancelled(engine::Touch* touch) override;
 
 protected:
-    bool build(const char* text, unsigned buttons, const char* caption, float extraHeight);
-    void defaultCallback(engine::Object* button);
+    using CommonLayer::init;
+    void init(const char* text, unsigned buttons, const char* caption);
 
-    unsigned ticked_ = 0;  // or kDontAskAgain
+    CheckBoxButton* tickBox_ = nullptr;  // ticked means "go on asking"
 
 private:
-    Answer answer_;
-    unsigned defaultAnswer_ = kButton2, countdownButton_ = kButton1;
-    float secondsLeft_ = -1;
-    XString countdownWord_;
-};
+    void arrangeButtons(unsigned buttons);
+    void defaultCallback(engine::Object* button);
+    void startCountdown(unsigned button, float seconds, const char* word);
+    bool isOnTickBox(const engine::Touch* touch) const;
 
-// The currency or value that an amount is shown with.
-enum ValueIconShow : unsigned { ValueIcon_Copper = 0, ValueIcon_Gold = 1, ValueIcon_Last = 22 };
+    Answer answer_;
+    unsigned defaultAnswer_ = kButton2;
+    engine::Menu* menu_ = nullptr;
+    enum class Grip { nothing, menu, tickBox } grips_[2] = {};  // by finger
+
+    CTTFLabel* countdownLabel_ = nullptr;
+    XString countdownWord_;
+    unsigned countdownButton_ = kButton1;
+    float secondsLeft_ = -1;
+    int secondsShown_ = -1;
+};
 
 // A box that names a price and offers not to ask again.
 class MessageWithValueLayer : public MessageLayer {
 public:
+    LAYOUT_CALLBACKS(MessageWithValueLayer, MessageLayer);
+
     static MessageWithValueLayer* create(const XString& text, ValueIconShow icon, unsigned value,
                                          const char* caption, bool okOnly);
+
+    void setValueCtlData(ValueIconShow icon, unsigned value);
+    void setSwitchCheckState(bool goOnAsking);
+
+private:
+    void checkboxCallback(engine::Object*);
 };
 
 }  // namespace Tarnhold

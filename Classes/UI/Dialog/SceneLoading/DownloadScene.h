@@ -1,4 +1,4 @@
-// The first screen of every run. It leads to the login screen.
+// The first screen of every run. It brings the game's files up to date, and leads to the login screen.
 #pragma once
 
 #include "Classes/UI/Controller/CommonScene.h"
@@ -7,11 +7,8 @@ namespace Tarnhold {
 
 class CDownloadScene : public CommonScene {
 public:
-    static CDownloadScene* create() { return engine::make<CDownloadScene>(); }
+    static CDownloadScene* create() { return engine::make<CDownloadScene>(); }  // null without its layout
     bool init() override;
-
-private:
-    void finish();
 };
 
 }  // namespace Tarnhold

@@ -5,11 +5,16 @@
 
 namespace Tarnhold {
 
+class RoleCreationLayer;
+
 class RoleCreationScene : public CommonScene {
 public:
     static RoleCreationScene* create() { return engine::make<RoleCreationScene>(); }
     bool init() override;
+    void onEnter() override;
     void onNetEvent(int link, int event) override;
+
+    RoleCreationLayer* layer = nullptr;
 };
 
 }  // namespace Tarnhold

@@ -1,0 +1,35 @@
+// Fills the parts of a composite control by their tags. A part that its layout leaves out is skipped.
+#pragma once
+
+#include "engine/node.h"
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+
+XString numberText(int64_t number);
+
+void showPart(const engine::Node* control, int tag, bool shown);
+void tintPart(const engine::Node* control, int tag, engine::Rgb colour);
+// To that grey, or back to its own colours.
+void dimPart(const engine::Node* control, int tag, bool dim, uint8_t grey);
+
+// Of a label or a text button. The second also shows the part.
+void setPartText(const engine::Node* control, int tag, const XString& text);
+void showPartText(const engine::Node* control, int tag, const XString& text);
+
+// Shows the part with this picture as its background, loaded at once. An empty path leaves it blank.
+void showPartPicture(const engine::Node* control, int tag, const XString& path);
+
+// Shows or hides a frame around the whole control. It becomes the child with that tag when first shown.
+void frameAsChosen(engine::Node& control, int tag, bool chosen);
+
+// A label whose text in the layout is a format for one number.
+class FormatLabel {
+public:
+    bool show(const engine::Node* control, int tag, int number);  // false without the label
+
+private:
+    XString format_;  // the first number overwrites it in the label
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,13 @@
+// The control types of the screens before the town.
+#include "Classes/UI/Controller/CXmlLoader.h"
+#include "Classes/UI/Controller/RoleCreationUnitCtl.h"
+#include "Classes/UI/Controller/ServerListUnitCtl.h"
+
+namespace Tarnhold {
+
+void registerEntryControls(UIXMLMgr& layouts) {
+    registerControl<ServerListUnitCtl>(layouts, "server_select_unit_ctl");
+    registerControl<RoleCreationUnitCtl>(layouts, "role_creation_unit");
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,25 @@
+// The pictures that the lists "ImgPath" and "PathFormat" of the UI data name.
+#pragma once
+
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+
+// What stands in for a record that names no picture.
+enum class DefaultPicture { Item = 0, Skill = 13, Pet = 14 };
+
+// Families of pictures that differ by a number.
+enum class PathFormat {
+    ServerState = 6,
+    ServerMark = 7,
+    Donation = 9,
+    QualityFrame = 12,
+    QualityBadge = 15,  // by an item's quality, and by a pet's stars - 1
+    ElixirQuality = 16,
+};
+
+XString pathOrDefault(const XString& path, DefaultPicture standIn);
+// Empty when the entry is missing or does not take one number.
+XString formatPath(PathFormat family, int number);
+
+}  // namespace Tarnhold

@@ -1,0 +1,758 @@
+// The HUD's dialogs: their stack, their lives, their openers, what the models' news bring up, and the
+// settings.
+#include <iterator>
+#include <set>
+#include <sstream>
+
+#include "Classes/UI/Controller/CheckBoxButton.h"
+#include "Classes/UI/Controller/MainFuncBtn.h"
+#include "Classes/UI/Dialog/Function/SetUpLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
+#include "Classes/UI/Dialog/SceneMainGame/guide_choice.h"
+#include "Classes/att/activity_attribute.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/netpkt/packets_arena.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/qx_playerunit.h"
+#include "Classes/unit/qx_tipinfo.h"
+#include "engine/texture_cache.h"
+#include "foundation/translate.h"
+#include "tests/screens/dialog_table_keeper.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+using engine::Node;
+using engine::Weak;
+
+namespace {
+
+using Hud = CMainGameLayer;
+constexpr const char* kNotOpenYet = "该功能尚未开放";
+
+// The tests decide which dialogs the game has, so they hold however many there are.
+class HudDialogs : public TownScreenTest {
+protected:
+    void SetUp() override {
+        // The mission to complete, the one to accept, and the level: for fashion, the forge, its gems' tab,
+        // skills, and the pets' elixirs.
+        const std::map<int, std::string> conditions = {
+            {6, "0,0,10"}, {8, "1,0,4"}, {10, "7,0,50"}, {12, "0,1,2"}, {40, "0,7,50"}};
+        std::string rules = "id,name,complete,accept,level,icon\n";
+        for (int id = 0; id < 50; ++id)
+            rules += std::to_string(id) + ",name," + (conditions.contains(id) ? conditions.at(id) : "0,0,1") +
+                     ",\n";
+        writeContent("db/csv/main_btn_open_rule.csv", rules);
+        LeadHeroTest::SetUp();
+    }
+
+    void enterTown(int level = 30) { logInUndisturbed(level); }
+    static void tell(MissionEvent event, unsigned missionId) {
+        hero().missionSubject->event(hero().missionSubject.get(), event, missionId, 0);
+    }
+
+    static void giveEveryDialog(const DialogFactory& factory) {
+        for (DialogKind& kind : dialogTable())
+            kind.factory = factory;
+    }
+    static CommonLayer* buildPlain(const char*, Node* parent) {
+        CommonLayer* layer = CommonLayer::create();
+        parent->addChild(layer);
+        return layer;
+    }
+    static void standInForAll() { giveEveryDialog({&typeid(CommonLayer), &buildPlain}); }
+
+    // The table's dialogs on the stack, from the bottom up; a hidden one in brackets.
+    static std::string stacked() {
+        std::map<int, std::string> byZ;
+        for (const DialogKind& kind : dialogTable()) {
+            const CommonLayer* dialog = hud().findDialog(kind.className);
+            const std::string name(kind.className);
+            if (hud().isStacked(dialog)) byZ[dialog->getZ()] = dialog->isVisible() ? name : "(" + name + ")";
+        }
+        std::string names;
+        for (const auto& [z, name] : byZ)
+            names += (names.empty() ? "" : " ") + name;
+        return names;
+    }
+
+private:
+    DialogTableKeeper keeper_;
+};
+
+TEST_F(HudDialogs, AFullScreenDialogHidesThoseBelowItUntilItLeaves) {
+    enterTown();
+    standInForAll();
+    auto stackFour = [] {
+        hud().closeAllUI();
+        hud().openFullscreen("CPetLayer");
+        hud().openFullscreen("CGuildLayer");
+        hud().openCentred("CKitbagLayer");
+        hud().openCentred("CShopLayer");
+    };
+    auto dialog = [](const char* name) { return hud().getDialog(name); };
+    const char* const untouched = "(CPetLayer) CGuildLayer CKitbagLayer CShopLayer";
+    const struct {
+        std::function<void()> act;
+        const char* left;
+    } cases[] = {
+        {[] { hud().openFullscreen("CKitbagLayer"); }, untouched},
+        {[&] { hud().replaceCenterUI(dialog("CPetLayer")); }, untouched},
+        {[&] { hud().popTopmostUI(dialog("CVIPLayer")); }, untouched},
+        {[] { hud().pushFullscreenUI(nullptr, 0); }, untouched},
+        {[] { hud().openVIPDialog(); }, "(CPetLayer) (CGuildLayer) (CKitbagLayer) (CShopLayer) CVIPLayer"},
+        {[] { hud().openVIPDialog(), hud().closeTopmostUI(); }, untouched},
+        {[&] { hud().popTopmostUI(dialog("CKitbagLayer")); }, "(CPetLayer) CGuildLayer"},
+        {[&] { hud().popTopmostUI(dialog("CGuildLayer")); }, "CPetLayer"},
+        {[&] { hud().closeUI(dialog("CGuildLayer")); }, "CPetLayer CKitbagLayer CShopLayer"},
+        {[&] { hud().closeUI(dialog("CPetLayer")), hud().openCentred("CVIPLayer"); },
+         "CGuildLayer CKitbagLayer CShopLayer CVIPLayer"},
+        {[&] { hud().replaceCenterUI(dialog("CVIPLayer")); }, "CVIPLayer"},
+        {[] { ASSERT_TRUE(play("key back")); }, "(CPetLayer) CGuildLayer CKitbagLayer"},
+    };
+    for (const auto& c : cases) {
+        stackFour();
+        c.act();
+        EXPECT_EQ(stacked(), c.left) << "case " << &c - cases;
+    }
+
+    hud().closeAllUI();
+    takeJavaCalls();
+    ASSERT_TRUE(play("key back"));
+    EXPECT_EQ(takeJavaCalls(), "AuthBack()\n");
+}
+
+TEST_F(HudDialogs, TheCornersStayThatEveryVisibleDialogAllows) {
+    enterTown();
+    standInForAll();
+    const Node* toggle = hud().find<Node>(4600);
+    const Node* status = hud().find<Node>(4100);
+    ASSERT_TRUE(toggle && status);
+    auto shown = [&] { return std::pair(toggle->isVisible(), status->isVisible()); };
+
+    hud().openCentred("CKitbagLayer", 0x08);
+    EXPECT_EQ(shown(), std::pair(true, false));
+    hud().openCentred("CShopLayer", 0x80);
+    EXPECT_EQ(shown(), std::pair(false, false));
+    hud().openFullscreen("CPetLayer", 0x80);
+    EXPECT_EQ(shown(), std::pair(false, true));
+    hud().closeAllUI();
+    EXPECT_EQ(shown(), std::pair(true, true));
+}
+
+TEST_F(HudDialogs, ADialogLivesFromItsFirstUseToTheEndOfTheFrameInWhichItCloses) {
+    enterTown();
+    standInForAll();
+    EXPECT_FALSE(hud().findDialog("CVIPLayer"));
+    const Weak<CommonLayer> first = hud().getDialog("CVIPLayer");
+    ASSERT_TRUE(first);
+    EXPECT_FALSE(first->isVisible());
+    hud().openFullscreen("CVIPLayer");
+    EXPECT_TRUE(first->isVisible());
+    frame();
+
+    hud().openGuildDialog();
+    hud().openVIPDialog();
+    EXPECT_EQ(stacked(), "(CGuildLayer) CVIPLayer");
+    ASSERT_TRUE(first);
+    EXPECT_FALSE(first->getParent());
+    frame();
+    EXPECT_FALSE(first);
+
+    // The stage map, and what others push, are only hidden.
+    hud().openBattleStageChooseDialog();
+    const Weak<CommonLayer> stages = hud().getBattleStageChooseLayer(), foreign = CommonLayer::create();
+    app().mainScene->addChild(foreign.get());
+    hud().pushCenterUI(foreign.get());
+    hud().closeAllUI();
+    frame();
+    for (const auto& kept : {stages, foreign})
+        EXPECT_TRUE(kept && kept->getParent() == &hud() && !kept->isVisible());
+}
+
+TEST_F(HudDialogs, UnusedPicturesGoASecondAfterADialogHasPopped) {
+    enterTown();
+    standInForAll();
+    frame(0.1f, 30);
+    const Weak<engine::Texture> picture = engine::textures().load("ui/icon/egg.png");
+    hud().openVIPDialog();
+    hud().closeTopmostUI();
+    frame(0.1f, 15);
+    hud().openVIPDialog();
+    hud().popTopmostUI(hud().findDialog("CVIPLayer"));
+    frame(0.1f, 8);
+    EXPECT_TRUE(picture);
+    frame(0.1f, 5);
+    EXPECT_FALSE(picture);
+}
+
+TEST_F(HudDialogs, APopupThatIsUncoveredWhileItShrinksAwayComesBack) {
+    enterTown();
+    hud().openSetUpDialog();
+    frame(0.1f, 5);
+    hud().pushFullscreenUI(CommonLayer::create(), 0);
+    frame();
+    hud().closeTopmostUI();
+    frame(0.1f, 10);
+    EXPECT_EQ(stacked(), "CSetUpLayer");
+}
+
+TEST_F(HudDialogs, ABrokenLayoutOpensNothingAndLeavesNothing) {
+    writeContent("ui/config/ui_config_set_up.xml", R"(<dialog><child ctype="no such type"/></dialog>)");
+    enterTown();
+    const int children = hud().getChildCount();
+    hud().openSetUpDialog();
+    EXPECT_FALSE(hud().getDialog<CSetUpLayer>());
+    EXPECT_EQ(hud().getChildCount(), children);
+    EXPECT_EQ(takeToast(), "");
+}
+
+// ---- The openers
+
+struct Opening {
+    std::function<void(Hud&)> open;
+    const char* dialogs;
+    bool fullscreen = true;
+    std::vector<int> requests = {};
+};
+
+std::function<void(Hud&)> press(int tag) {
+    return [tag](Hud& hud) {
+        Node* button = Node::create();
+        button->setTag(tag);
+        hud.btnCallback(button);
+    };
+}
+
+const Opening kOpenings[] = {
+    {&Hud::openEquipHeroAttDialog, "CEquipLayer RoleAttLayer"},
+    {&Hud::openEquipKitbagDialog, "CEquipLayer CKitbagLayer"},
+    {&Hud::openTargetDialog, "CTargetEquipLayer RoleAttLayer"},
+    {[](Hud& h) { h.openShopKitbagDialog(nullptr, 1); }, "CShopLayer CKitbagLayer"},
+    {[](Hud& h) { h.openTreasureShopKitbagDialog(1); }, "CTreasureShopLayer CKitbagLayer"},
+    {[](Hud& h) { h.btnScdbtnEqiupForgeCallback(nullptr); }, "CEquipmentForgeLayer"},
+    {&Hud::openEquipGemComposeDialg, "CEquipmentForgeLayer"},
+    {[](Hud& h) { h.DelayFunctionCallback(0x00030008); }, "CEquipmentForgeLayer"},
+    {[](Hud& h) { h.DelayFunctionCallback(29); }, "AthleticsLayer"},
+    {[](Hud& h) { h.DelayFunctionCallback(34); }, "CGameActivityLayer"},
+    {&Hud::openMagicEquipDialg, "CMagicEquipLayer"},
+    {[](Hud& h) { h.openSkillDialog(-1, -1); }, "CSkillLayer"},
+    {&Hud::openFashionDialog, "FashionLayer"},
+    {&Hud::openChangeNameLayer, "ChangeNameLayer", false},
+    {[](Hud& h) { h.openPetDialog(0); }, "CPetLayer"},
+    {[](Hud& h) { h.openPetInfoDialog({}); }, "CPetInfoLayer", false},
+    {&Hud::openOriginalDialog, "OriginalspiritLayer"},
+    {&Hud::openFamousDialog, "CFamousLayer"},
+    {&Hud::openMeetFamousDialog, "CFamousMeetLayer", false},
+    {&Hud::openStoreDialog, "StoreLayer"},
+    {&Hud::openStoreComfirmDialog, "StoreComfirmLayer", false},
+    {&Hud::openChargeInputDialog, "ChargeMainLayer", false},
+    {&Hud::openVIPDialog, "CVIPLayer"},
+    {&Hud::openFirstPayDialog, "CFirstPayLayer"},
+    {&Hud::openExchangeCoinDialog, "ExchangeCoinLayer"},
+    {&Hud::openRedeemCodeDialog, "RedeemCodeLayer", false},
+    {[](Hud& h) { h.btnScdbtnFriendCallback(nullptr); }, "SocietyLayer"},
+    {press(4354), "SocietyLayer"},
+    {press(4356), "ChatPrivateLayer", false},
+    {press(4357), "CPKApplyLayer", false},
+    {&Hud::openGuildDialog, "CGuildLayer"},
+    {&Hud::openGuildGongGaoDialog, "CGuildGongGaoLayer", false},
+    {&Hud::openMailBoxDialog, "CMailBoxLayer", false},
+    {&Hud::openHomeDialog, "CHomeFarmLayer"},
+    {[](Hud& h) { h.openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {98}},
+    {&Hud::openBattleStageChooseDialog, "CBattleStageChooseLayer"},
+    {&Hud::openAthleticsDialog, "AthleticsLayer"},
+    {&Hud::openTopListDialog, "TopListLayer", false},
+    {&Hud::openCombatSortDialg, "CombatSortLayer"},
+    {&Hud::openDynastyFightDialog, "DynastyFightLayer"},
+    {&Hud::openTimePrisionDialog, "CTimePrisionLayer", false},
+    {[](Hud& h) { h.openBattleActivityDialog({}, 1); }, "CBattleActivityLayer"},
+    {[](Hud& h) { h.openBattleActivityFixTimeDialog(1); }, "CBattleactivityfixtimelayer"},
+    {&Hud::openMissionDialog, "CMissionLayer"},
+    {&Hud::openDailyMissionDialog, "DailyMissionLayer"},
+    {&Hud::openAchievementsDialog, "CAchievementsLayer"},
+    {&Hud::openActiveDialog, "CActiveLayer"},
+    {&Hud::openActivityListDialog, "CActivityListLayer", false},
+    {&Hud::openGameActivity, "CGameActivityLayer"},
+    {&Hud::openEveryDayGameActivity, "CGameEveryDayActivityLayer"},
+    {&Hud::openFixTimeActivity, "CFixTimeActivityLayer"},
+    {&Hud::openActivityLotteryDrawLayer, "CLotteryDrawLayer"},
+    {&Hud::openMoJinDialog, "CActivityMoJinLayer", false},
+    {&Hud::openMoJinAwardDialog, "CActivityMoJinAwardLayer", false},
+    {&Hud::openGuiBaiDialog, "GuiBaiLayer", false},
+    {&Hud::openSevenLogin, "CLoginSevenDayActivityLayer"},
+    {&Hud::openTotalLoginAwardDialog, "CTotalLoginAwardLayer"},
+    {&Hud::openLevelUpgradeGiftDialog, "CLevelUpGiftLayer"},
+    {&Hud::openNewbicActivityShopDialog, "NewbieActivityShopLayer"},
+    {&Hud::openNewbicActivityTreasureBowlDialog, "NewbieActivityTreasureBowlLayer"},
+    {[](Hud& h) { h.openItemSetListDialog(nullptr); }, "CItemSetlistLayer", false},
+    {[](Hud& h) { h.openItemSetListDialog(_GUID{}); }, "CItemSetlistLayer", false},
+    {[](Hud& h) { h.openHelperDialog(1); }, "HelperLayer"},
+    {&Hud::openGolbalMapLayer, "GlobalMapLayer"},
+    {[](Hud& h) { h.PlayMissionAnimate({}); }, "MissionAnimateLayer"},
+};
+
+// With all that an opener may ask for: a high level, a target, a viewed player, a wheel that turns.
+class HudOpeners : public HudDialogs {
+protected:
+    void SetUp() override {
+        HudDialogs::SetUp();
+        enterTown();
+        hero().lotteryDrawSubject->isOpen = true;
+        hud().viewedPlayer.unit = stl::shared_ptr<QXPlayerUnit>::make();
+        ASSERT_TRUE(hud().viewedPlayer.unit->Initialize(900, "Mei", 1, 12));
+    }
+    static void open(const Opening& opening) {
+        hud().setTargetUnit(hud().viewedPlayer.unit);
+        opening.open(hud());
+    }
+};
+
+TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
+    std::set<std::string_view> names;
+    for (const DialogKind& kind : dialogTable())
+        names.insert(kind.className);
+    EXPECT_EQ(names.size(), 73u);
+
+    standInForAll();
+    for (const Opening& opening : kOpenings) {
+        SCOPED_TRACE(opening.dialogs);
+        open(opening);
+        EXPECT_EQ(stacked(), opening.dialogs);
+        EXPECT_EQ(hud().isFullscreenUIShowed(), opening.fullscreen);
+        EXPECT_EQ(takeRequests(), opening.requests);
+        hud().closeAllUI();
+    }
+    hud().requestCombatSortDialg();
+    EXPECT_EQ(takeRequests(), Ids{390});
+    hud().requestStoreDialog();
+    EXPECT_EQ(takeRequests().at(0), 376);
+}
+
+TEST_F(HudOpeners, WithoutItsDialogEachGivesOneToastAndChangesNothing) {
+    giveEveryDialog({});
+    CommonLayer* talk = CommonLayer::create();
+    hud().pushCenterUI(talk);
+    app().inventoryScreenMode = InventoryScreenMode(-1);
+    std::vector<Opening> openings(std::begin(kOpenings), std::end(kOpenings));
+    openings.push_back({&Hud::requestStoreDialog, "the store's version"});
+    openings.push_back({&Hud::requestCombatSortDialg, "the ranking"});
+    for (const Opening& opening : openings) {
+        SCOPED_TRACE(opening.dialogs);
+        open(opening);
+        EXPECT_EQ(takeToast(), kNotOpenYet);
+        EXPECT_TRUE(hud().isStacked(talk) && talk->isVisible() && hud().getTargetUnit().lock());
+    }
+    EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode(-1));
+    EXPECT_EQ(takeRequests(), Ids{});
+}
+
+TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
+    standInForAll();
+    hud().openGuildDialog();
+    hud().openRoleAttDialog();
+    EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndAttributes);
+    hud().openEquipKitbagDialog();
+    EXPECT_EQ(stacked(), "(CGuildLayer) CEquipLayer CKitbagLayer");
+    EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndBag);
+}
+
+TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
+    enterTown(1);
+    standInForAll();
+    hero().lotteryDrawSubject->isOpen = false;
+    const Opening refusals[] = {
+        {&Hud::openFashionDialog, "此功能将于10级开放"},
+        {[](Hud& h) { h.openEquipForgeDialg(0); }, "此功能将于4级完成"},
+        {[](Hud& h) { h.openSkillDialog(0, 0); }, "此功能将于2级接取"},
+        {&Hud::openActivityLotteryDrawLayer, "大转盘活动未开启"},
+    };
+    for (const Opening& refusal : refusals) {
+        refusal.open(hud());
+        EXPECT_TRUE(takeToast().starts_with(refusal.dialogs)) << refusal.dialogs;
+    }
+    for (int withoutTarget : {4356, 4357})
+        press(withoutTarget)(hud());
+    hud().openTargetDialog();
+    hud().openFriendHomeDialog("");
+    EXPECT_EQ(stacked(), "");
+}
+
+// ---- Every button under a finger, with the sample content's rules
+
+enum class Place { kInSight, kInTheRows, kBehindSocial, kOnTargetPanel };
+
+struct Button {
+    int tag;
+    const char* dialogs;
+    Place place = Place::kInSight;
+};
+
+const Button kButtons[] = {
+    {4101, "CEquipLayer RoleAttLayer"},
+    {4102, "CVIPLayer"},
+    {4251, "AthleticsLayer"},
+    {4252, "CGameEveryDayActivityLayer"},
+    {4253, "CActiveLayer"},
+    {4254, "CLotteryDrawLayer"},
+    {4255, "CGameActivityLayer"},
+    {4256, "NewbieActivityShopLayer"},
+    {4257, "NewbieActivityTreasureBowlLayer"},
+    {4258, "CombatSortLayer"},
+    {4259, "StoreLayer"},
+    {4260, "CActivityListLayer"},
+    {4261, "CLoginSevenDayActivityLayer"},
+    {4262, "CLevelUpGiftLayer"},
+    {4264, "CFirstPayLayer"},
+    {4661, "CEquipLayer CKitbagLayer"},
+    {8001, "HelperLayer"},
+    {8002, "CMailBoxLayer"},
+    {8007, "CLoginSevenDayActivityLayer"},
+    {8011, "ExchangeCoinLayer"},
+    {8012, "ChargeMainLayer"},
+    {4611, "CEquipLayer CKitbagLayer", Place::kInTheRows},
+    {4612, "CMissionLayer", Place::kInTheRows},
+    {4613, "CEquipmentForgeLayer", Place::kInTheRows},
+    {4614, "CSkillLayer", Place::kInTheRows},
+    {4615, "CHomeFarmLayer", Place::kInTheRows},
+    {4617, "CPetLayer", Place::kInTheRows},
+    {4618, "CFamousLayer", Place::kInTheRows},
+    {4619, "OriginalspiritLayer", Place::kInTheRows},
+    {4620, "CGuildLayer", Place::kInTheRows},
+    {4652, "FashionLayer", Place::kInTheRows},
+    {4653, "CSetUpLayer", Place::kInTheRows},
+    {5203, "CMagicEquipLayer", Place::kInTheRows},
+    {8008, "CAchievementsLayer", Place::kInTheRows},
+    {5001, "SocietyLayer", Place::kBehindSocial},
+    {5002, "CMailBoxLayer", Place::kBehindSocial},
+    {4354, "SocietyLayer", Place::kOnTargetPanel},
+    {4355, "CTargetEquipLayer RoleAttLayer", Place::kOnTargetPanel},
+    {4356, "ChatPrivateLayer", Place::kOnTargetPanel},
+    {4357, "CPKApplyLayer", Place::kOnTargetPanel},
+};
+constexpr Button kRecharge = {4263,
+                              "ChargeMainLayer"};  // in the place of the first payment, once he has paid
+
+class HudButtons : public HudDialogs {
+protected:
+    void SetUp() override {
+        LeadHeroTest::SetUp();
+        logIn([](ServerHero& hero) {
+            hero.level = 60;
+            hero.newbieEndTime = 3600;
+            hero.progress.completed = {1};
+            hero.progress.missions[2] = 0;  // it is won in a battle
+        });
+        hud().closeAllUI();
+        hero().lotteryDrawSubject->isOpen = true;
+        auto mail = TipinfoPtr::make();
+        mail->type = "Mail";
+        hero().tipinfo->AddTipinfo(mail);
+        loadPictures();
+        pass(1);
+        takeToast();
+    }
+    static void pass(float seconds) { frame(0.1f, int(seconds * 10)); }
+
+    static bool bringIntoSight(Place place) {
+        const bool unfolded = place == Place::kInTheRows || place == Place::kBehindSocial;
+        if (unfolded != hud().areFuncBtnsOpen() && !play("tap #4600 1\nwait 0.8")) return false;
+        return place != Place::kBehindSocial || hud().find(5000)->isVisible() || play("tap #4616\nwait 0.5");
+    }
+
+    // Where the game has the button's dialogs they open, and nothing is said. Else one toast is all.
+    void expectHonestAnswer(const Button& button) {
+        SCOPED_TRACE(button.tag);
+        const auto other = QXPlayerUnit::make();
+        ASSERT_TRUE(other->Initialize(900, "Mei", 1, 12));
+        if (button.place == Place::kOnTargetPanel) {
+            app().mainScene->onTargetUnitChanged(other);
+            pass(0.5f);
+        }
+        ASSERT_TRUE(bringIntoSight(button.place));
+        takeRequests();
+        ASSERT_TRUE(play("tap #" + std::to_string(button.tag)));
+        const Ids requests = takeRequests();
+        if (requests == Ids{390}) receive(NetPacket_SoltTopList());  // the local server keeps no rankings
+        pass(0.5f);
+
+        std::istringstream names(button.dialogs);
+        const bool inGame = std::all_of(std::istream_iterator<std::string>(names), {},
+                                        [](const std::string& name) { return findDialogKind(name); });
+        EXPECT_EQ(stacked(), inGame ? button.dialogs : "");
+        EXPECT_EQ(takeToast(), inGame ? "" : kNotOpenYet);
+        // Another player's details are fetched before it is known where they go.
+        EXPECT_TRUE(inGame || requests.empty() || button.tag == 4355);
+        ASSERT_TRUE(running<MainGameScene>());
+
+        if (button.place == Place::kOnTargetPanel) app().mainScene->onTargetUnitChanged({});
+        if (inGame) hud().closeAllUI();
+        pass(0.8f);
+    }
+
+    void tapEveryButton() {
+        for (const Button& button : kButtons)
+            expectHonestAnswer(button);
+        hero().stored(SingleValue_TotalGold) = 60;
+        hud().setVip(1);
+        pass(0.5f);
+        expectHonestAnswer(kRecharge);
+    }
+};
+
+void collectFunctionButtons(const Node& node, std::set<int>& tags) {
+    if (dynamic_cast<const MainFuncBtn*>(&node)) tags.insert(node.getTag());
+    for (const Node* child : *node.getChildren())
+        collectFunctionButtons(*child, tags);
+}
+
+TEST_F(HudButtons, EachOpensItsDialogOrSaysThatTheGameLacksIt) {
+    std::set<int> others;
+    collectFunctionButtons(hud(), others);
+    for (const Button& button : kButtons)
+        others.erase(button.tag);
+    ASSERT_EQ(others, (std::set{kRecharge.tag, 4360, 4616}))
+        << "besides talk and social, all are tapped here";
+
+    tapEveryButton();
+    ASSERT_TRUE(play("tap #4500 2\nwait ChatLayer 1\nwait 0.5\nkey back\ngone ChatLayer 1"));
+    EXPECT_EQ(takeToast(), "");
+}
+
+TEST_F(HudButtons, EachLeadsToTheRightDialogOnceTheGameHasThemAll) {
+    standInForAll();
+    tapEveryButton();
+}
+
+TEST_F(HudButtons, TheWayToAMissionsBattleEndsAtTheChoiceOfStages) {
+    giveEveryDialog({});
+    takeRequests();
+    ASSERT_TRUE(play("tap #7000\nexpect \"尚未开放\" 30"));
+    EXPECT_EQ(takeToast(), kNotOpenYet);
+    quieten();
+    pass(1);
+    ASSERT_TRUE(running<MainGameScene>());
+
+    standInForAll();
+    ASSERT_TRUE(play("tap #7000\nwait 1"));
+    EXPECT_EQ(stacked(), "CBattleStageChooseLayer");
+}
+
+// ---- News
+
+TEST_F(HudDialogs, AMissionOpensTheButtonThatWaitsForIt) {
+    enterTown(1);
+    const MainFuncBtn* skills = hud().find<MainFuncBtn>(4614);
+    ASSERT_TRUE(skills);
+    tell(MissionEvent::Progressed, 1);
+    tell(MissionEvent::Accepted, 2);
+    EXPECT_FALSE(skills->getValid());
+    tell(MissionEvent::Accepted, 1);
+    EXPECT_TRUE(skills->getValid());
+}
+
+TEST_F(HudDialogs, AMissionThatOpensATabMakesItsDialogsButtonGlow) {
+    enterTown();
+    auto glowing = [] {
+        return std::pair(hud().find<MainFuncBtn>(4613)->getRunAction(),
+                         hud().find<MainFuncBtn>(4617)->getRunAction());
+    };
+    tell(MissionEvent::Completed, 8);
+    EXPECT_EQ(glowing(), std::pair(false, false));
+    tell(MissionEvent::Accepted, 7);
+    EXPECT_EQ(glowing(), std::pair(false, true));
+    tell(MissionEvent::Completed, 7);
+    EXPECT_EQ(glowing(), std::pair(true, true));
+}
+
+// The guide waits for a full-screen dialog, points to the toggle, and has done when the rows unfold.
+TEST_F(HudDialogs, TheGuideToANewFunctionWaitsForAFreeScreen) {
+    enterTown(1);
+    standInForAll();
+    hud().openMissionDialog();
+    tell(MissionEvent::Accepted, 1);
+    ASSERT_TRUE(play("wait 0.5\ngone \"展开看看\""));
+    hud().closeAllUI();
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_TRUE(play("expect \"展开看看\" 1\ntap #4600\ngone \"展开看看\" 1"));
+}
+
+TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
+    enterTown();
+    standInForAll();
+    MainGameScene::bshow = false;
+    hero().singleValueEvent(SingleValue_Level, 31, 1);  // a buddy's
+    EXPECT_EQ(stacked(), "");
+    hero().singleValueEvent(SingleValue_Level, 31, 0);
+    EXPECT_EQ(stacked(), "(CLevelUpInfoLayer) CLoginSevenDayActivityLayer");
+    hud().closeAllUI();
+
+    engine::director().pushScene(engine::make<CommonScene>());
+    frame();
+    hero().singleValueEvent(SingleValue_Level, 32, 0);
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_EQ(stacked(), "");
+    engine::director().popScene();
+    frame();
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_EQ(stacked(), "CLevelUpInfoLayer");
+    hud().closeAllUI();
+    hud().openLeadLayerForMainMissionTrack(0, 0);
+    EXPECT_EQ(stacked(), "");
+}
+
+TEST_F(HudDialogs, WhatComesUnaskedIsNotMissed) {
+    enterTown();
+    giveEveryDialog({});
+    MainGameScene::bshow = false;
+    hero().singleValueEvent(SingleValue_Level, 31, 0);
+    hud().openLandReward();
+    EXPECT_EQ(takeToast(), "");
+}
+
+TEST_F(HudDialogs, AnActivityGlowsWhenTheNewLevelOpensIt) {
+    enterTown();
+    QXGameActivity& subject = *hero().activitySubject;
+    const CounterpartData& last =
+        *std::ranges::max(subject.get_Activities(), {}, [](auto& entry) {
+             return entry.record->entriesPerDay > 0 ? entry.record->openingLevel : 0;
+         }).record;
+    const int level = int(last.openingLevel);
+    hero().role->level = level;
+    EXPECT_FALSE(hud().testisOpenActivityEffect(level + 1));
+    hero().role->level = level - 1;
+    EXPECT_FALSE(hud().testisOpenActivityEffect(level - 1));
+    EXPECT_TRUE(hud().testisOpenActivityEffect(level));
+    ASSERT_GT(last.entriesPerDay, 0u);
+    subject.GetGameActivity(last.ID)->entriesToday = last.entriesPerDay;
+    EXPECT_FALSE(hud().testisOpenActivityEffect(level));
+}
+
+TEST_F(HudDialogs, OnlyAWhisperOfAnotherMakesTheChatButtonFlash) {
+    enterTown();
+    const Node* button = hud().find<Node>(4500);
+    ASSERT_TRUE(button);
+    hero().Chat_receivedNewMsg(0, "to all", "Mei", "", 0);
+    hero().Chat_receivedNewMsg(1, "his own", "LIN", "Mei", 0);
+    EXPECT_FALSE(button->getActionByTag(1));
+    hero().Chat_receivedNewMsg(1, "psst", "Mei", "Lin", 0);
+    EXPECT_TRUE(button->getActionByTag(1));
+}
+
+class GuideChoice : public HudDialogs {
+    void SetUp() override {
+        writeContent("db/csv/leadinfo.csv",
+                     "note,step,,owner,,,,mission,,previous,,,state,,,,,\n"
+                     "never by itself,10,0,0,,2,0,0,0,9999,0,0,0,0,,,,0\n"
+                     "another owner's,11,0,8,,2,0,0,0,0,0,0,0,0,,,,0\n"
+                     "first,12,0,7,,2,0,0,0,0,0,0,0,0,,,,0\n"
+                     "after the first,13,0,0,,2,0,0,0,12,0,0,0,0,,,,0\n"
+                     "after a mission,14,0,0,,2,0,2,0,0,0,0,3,0,,,,0\n"
+                     "any time,15,0,0,,2,0,0,0,0,0,0,0,0,,,,0\n");
+        HudDialogs::SetUp();
+    }
+};
+
+TEST_F(GuideChoice, AStepIsOfferedOnceAndAfterTheOneBeforeIt) {
+    enterTown();
+    EXPECT_EQ(dueGuideRows(7), (Ids{2, 5}));
+    app().profileDoc.AddAttribEx("CLeadInfoLayer/Lin/12") = "1";
+    app().profileDoc.AddAttribEx("CLeadInfoLayer/Mei/15") = "1";
+    EXPECT_EQ(dueGuideRows(7), (Ids{3, 5}));
+}
+
+// ---- The settings
+
+class Settings : public HudDialogs {
+protected:
+    static bool open() {
+        hud().openSetUpDialog();
+        frame(0.1f, 6);
+        return play("wait CSetUpLayer 2");
+    }
+    // The tags of the switches and radio buttons that are on.
+    static Ids checked() {
+        Ids tags;
+        for (int tag : {12001, 12004, 12005, 12006, 12007}) {
+            if (hud().getDialog<CSetUpLayer>()->find<CheckedButton>(tag)->getChecked()) tags.push_back(tag);
+        }
+        return tags;
+    }
+    static std::string stored(const char* key) { return app().profileDoc.FindAttribValueEx(key).c_str(); }
+};
+
+TEST_F(Settings, ChoicesReachTheGameAndShowAgainAtTheNextOpening) {
+    enterTown();
+    app().mainScene->setHideOrShowOtherPlayers(-1);
+    ASSERT_TRUE(open() && play("shot settings.png"));
+    EXPECT_EQ(checked(), (Ids{12001, 12007}));
+    EXPECT_EQ(stored("set_up/hide_players"), "20");
+
+    ASSERT_TRUE(play("tap #12001\ntap #12004\ntap #12006"));
+    EXPECT_EQ(checked(), (Ids{12004, 12006}));
+    EXPECT_TRUE(!app().canPlayMusic && app().lowEnergyMode);
+    EXPECT_EQ(stored("set_up/hide_players"), "50");
+
+    ASSERT_TRUE(play("tap #12005\nkey back\ngone CSetUpLayer") && open());
+    EXPECT_EQ(checked(), (Ids{12004, 12005}));
+    EXPECT_EQ(app().mainScene->m_nHideOrShowOtherPlayers, 0);
+}
+
+TEST_F(Settings, AllQuestionsAboutGoldComeBack) {
+    enterTown();
+    app().profileDoc.AddAttribEx("Affirm/BuyStamina/Value") = "1";
+    app().profileDoc.AddNode("Affirm");
+    app().saveProfile();
+    ASSERT_NE(readHome("qm_profile.xml").find("Affirm"), std::string::npos);
+    ASSERT_TRUE(open() && play(R"(tap "恢复提醒")"));
+    EXPECT_EQ(readHome("qm_profile.xml").find("Affirm"), std::string::npos);
+}
+
+TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
+    enterTown();
+    takeJavaCalls();
+    LoadingLayer::m_bFirst = true;
+    ASSERT_TRUE(open() && play(R"(tap "返回登录"
+                                  wait "确定要返回登录界面么？" 2
+                                  wait 0.5
+                                  shot settings_question.png
+                                  key back
+                                  wait CSetUpLayer 2)"));
+    EXPECT_EQ(takeJavaCalls(), "");
+
+    ASSERT_TRUE(play(R"(tap "返回登录")"));
+    hud().closeAllUI();
+    frame();
+    takeBox(1);
+    EXPECT_TRUE(takeJavaCalls().starts_with("LogoutGame(0)"));
+    EXPECT_FALSE(LoadingLayer::m_bFirst);
+    ASSERT_TRUE(playUntil([] { return !app().mainScene; }));
+
+    enterTown();
+    takeJavaCalls();
+    ASSERT_TRUE(open());
+    std::ignore = play(R"(tap "退出游戏")");  // the player stops with the game
+    EXPECT_TRUE(takeJavaCalls().starts_with("LogoutGame(1)"));
+    EXPECT_TRUE(engine::director().isEndRequested());
+}
+
+class SmallSettings : public Settings {
+    void SetUp() override {
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(SmallSettings, AllCanBeReadInEnglish) {
+    enterTown();
+    ASSERT_TRUE(open() && play("shot settings_en.png"));
+    for (const char* text : {"音乐音效", "不显示", "50人", "恢复提醒", "返回登录", "退出游戏"})
+        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+    ASSERT_TRUE(play("key back\ngone CSetUpLayer 1\nexpect #4600 1"));
+}
+
+}  // namespace

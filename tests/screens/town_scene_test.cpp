@@ -1,0 +1,464 @@
+// The town: its units and taps, the way to a resident, the world map, and the notices above the HUD.
+#include "Classes/UI/Controller/IconValueCtl.h"
+#include "Classes/UI/Dialog/Function/global_map_layer.h"
+#include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
+#include "Classes/UI/Dialog/Message/AchievementPopupLayer.h"
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_func_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/netpkt/packets_common.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_world.h"
+#include "Classes/rules/mission_purpose.h"
+#include "Classes/subject/offer_screens.h"
+#include "Classes/subject/qx_subject_achievement.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/goods_screens.h"
+#include "Classes/unit/qx_populace_unit.h"
+#include "Classes/unit/qx_wallet.h"
+#include "foundation/text.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+using engine::Point;
+
+namespace {
+
+using Kind = NavigateRefPopulace::Kind;
+enum Resident : unsigned { kElder = 1, kHerbalist = 2, kScholar = 7, kKeeper = 14, kHermit = 16 };
+constexpr int kMove = 107, kGate = 119, kTravel = 120;
+
+class Town : public TownScreenTest {
+protected:
+    void enter(const char* map = "qingshi.xml", int x = 320, int y = 180, const Change& more = {}) {
+        logIn([&](ServerHero& hero) {
+            hero.scene = map;
+            hero.x = x;
+            hero.y = y;
+            if (more) more(hero);
+        });
+        loadPictures();
+        frame();
+    }
+
+    static MainGameScene& town() { return *app().mainScene.get(); }
+    static SceneWithRole& map() { return *town().mapScene; }
+    static Point heroPlace() { return hero().GetActionShape()->get_Location(); }
+    static const _GUID& guidOf(Resident id) { return theAtt.table<PopulaceAttribute>().find(id)->Guid; }
+    static std::string guidText(Resident id) { return _Guid2StringA(guidOf(id)).c_str(); }
+
+    static bool navigate(Resident id) {
+        NavigateRefPopulace reference{guidOf(id), Kind::Talk};
+        return town().NavigateToNpc(reference);
+    }
+    static bool talksTo(Resident id) {
+        auto* talk = find<InteractiveLayer>();
+        const XString& name = theAtt.table<PopulaceAttribute>().find(id)->Name;
+        return talk && talk->isVisible() && textsIn(talk).find(name.c_str()) != std::string::npos;
+    }
+    // At most that many seconds of the game's time; what the server and the loader do takes none.
+    bool within(float seconds, const std::function<bool()>& condition) {
+        for (; seconds > 0 && !condition(); seconds -= 0.5f) {
+            frame(0.1f, 5);
+            quieten();
+            EXPECT_TRUE(runUntil([] { return !find<LoadingLayer>(); }));
+        }
+        return condition();
+    }
+    static void tapMap(Point point) {
+        town().qmOnNativeTouchEvent(point - map().get_Offset(), engine::touch::kClick, nullptr);
+    }
+
+    static NetPacket_LoadPlayer player(unsigned unit, int x = 1500, unsigned vipLevel = 0) {
+        NetPacket_LoadPlayer message;
+        message.unit = unit;
+        message.name = ("P" + std::to_string(unit)).c_str();
+        message.profession = 1;
+        message.vipLevel = vipLevel;
+        message.x = x;
+        message.y = 100;
+        return message;
+    }
+    static bool isShown(unsigned unit) { return map().FindUnit(unit)->GetActionShape()->get_Visible(); }
+};
+
+// ---- Units and taps
+
+TEST_F(Town, ACrowdLetsOnlyTheEminentInAndShowsTwenty) {
+    enter();
+    town().setHideOrShowOtherPlayers(50);
+    unsigned unit = 100;
+    while (map().GetPlayerNum() < 50) {
+        ASSERT_TRUE(town().CreatePlayer(player(++unit)));
+        EXPECT_EQ(isShown(unit), map().GetPlayerNum() < 20) << unit;
+    }
+    EXPECT_FALSE(town().CreatePlayer(player(200, 1500, 6)));
+    EXPECT_FALSE(map().FindUnit(200));
+
+    app().updataToplistName("", "P202", "");
+    app().DealUpdataSortTitleName(1, "P203");
+    town().setHideOrShowOtherPlayers(-1);
+    for (const auto& eminent : {player(201, 1500, 7), player(202), player(203)}) {
+        ASSERT_TRUE(town().CreatePlayer(eminent));
+        EXPECT_TRUE(isShown(eminent.unit));
+        EXPECT_EQ(map().FindUnit(eminent.unit)->HasEffect("vip_effect"), eminent.vipLevel > 0);
+    }
+
+    town().setHideOrShowOtherPlayers(0);
+    auto late = player(204, 1500, 7);
+    ASSERT_TRUE(town().CreatePlayer(late));
+    EXPECT_FALSE(isShown(204));
+    late.unit = 205;
+    late.profession = 9;
+    EXPECT_FALSE(town().CreatePlayer(late));
+
+    logOut();
+    enter();
+    EXPECT_EQ(town().m_nHideOrShowOtherPlayers, 0);
+}
+
+TEST_F(Town, ATapSelectsAResidentOrANearPlayerAndElseWalks) {
+    enter("qingshi.xml", 320, 100);
+    town().CreatePlayer(player(100, 420));
+    town().CreatePlayer(player(101, 120));
+    loadPictures();
+    frame();
+    auto tap = [&](Point point) {
+        town().m_strPendingCommand = "goto 1,1";
+        town().m_strPendingUICommand = "Info 1 0";
+        town().m_nPendingActivityId = 3;
+        tapMap(point);
+        hero().unitMove.Stop();
+        EXPECT_TRUE(town().m_strPendingUICommand.IsEmpty() && town().m_nPendingActivityId == 0);
+        const auto target = hud().getTargetUnit().lock();
+        EXPECT_EQ(town().m_strPendingCommand.IsEmpty(), !target);
+        return std::string(target ? target->get_Name().c_str() : "ground");
+    };
+    EXPECT_EQ(tap({420, 170}), "P100");
+    EXPECT_EQ(takeRequests(), Ids{});
+    EXPECT_EQ(tap({120, 170}), "ground");
+    EXPECT_EQ(takeRequests(), Ids{kMove});
+    EXPECT_EQ(tap({640, 300}), "陆伯");
+    EXPECT_EQ(tap({320, 170}), "ground") << "his own figure";
+}
+
+TEST_F(Town, OnlyAResidentBesideTheStandingHeroCanBeTalkedTo) {
+    enter("qingshi.xml", 420, 180);
+    auto talks = [&] {
+        frame(0.1f, 25);
+        town().TalkToNearbyNpc();
+        frame(0.1f, 2);
+        const bool result = talksTo(kElder);
+        hud().closeAllUI();
+        frame(0.1f, 5);
+        return result;
+    };
+    EXPECT_FALSE(talks());
+    hero().MoveAndSend({540, 180}, nullptr);
+    EXPECT_TRUE(talks());
+    hero().MoveAndSend({420, 180}, nullptr);
+    EXPECT_FALSE(talks());
+}
+
+TEST_F(Town, TheTalkButtonIsAwayWhileTheHeroWalks) {
+    enter("qingshi.xml", 540, 180);
+    ASSERT_TRUE(play("expect #4360 2\nwait 0.5\nshot talk_button.png"));
+    hero().MoveAndSend({570, 180}, nullptr);
+    EXPECT_TRUE(play("gone #4360\nexpect #4360 2")) << "he stops beside the same resident";
+
+    hero().MoveAndSend({1900, 180}, nullptr);
+    for (; hero().unitMove.IsMoving(); frame(0.1f))
+        ASSERT_TRUE(play("gone #4360")) << heroPlace().x;
+    EXPECT_NEAR(heroPlace().x, 1900, 50);
+}
+
+TEST_F(Town, TheSameMapComesAgainWithoutWhatPointedAtItsUnits) {
+    enter("qingshi.xml", 540, 180);
+    town().CreatePlayer(player(100, 480));
+    map().set_SelectedUnit(map().FindUnit(100)->GetActionShape());
+    ASSERT_TRUE(play("expect #4360 2\nexpect #4351"));
+
+    NetPacket_EnterScene again;
+    again.scene = "qingshi.xml";
+    again.x = 1500;
+    again.y = 150;
+    ASSERT_TRUE(town().SwithScene(again));
+    EXPECT_EQ(heroPlace(), Point(1500, 150));
+    EXPECT_TRUE(play("gone #4360\ngone #4351 0.5"));
+}
+
+TEST_F(Town, AchievementsAreAnnouncedOneAfterTheOther) {
+    enter();
+    hero().achievementSubject->UpdateProgressIntegerParameters(Achievement_Type(1), 20);
+    EXPECT_TRUE(play(R"(expect "获得成就: 升到10级" 1.5
+                        gone "升到20级"
+                        expect "获得成就: 升到20级" 1.5
+                        gone "升到10级"
+                        wait 1.5
+                        expect "升到20级"
+                        gone AchievementPopupLayer 1)"));
+}
+
+TEST_F(Town, AMapThatCannotBeLoadedLeavesTheHeroWithoutAFigure) {
+    enter();
+    hero().MoveAndSend({900, 180}, nullptr);
+    NetPacket_EnterScene nowhere;
+    nowhere.scene = "nowhere.xml";
+    EXPECT_FALSE(town().SwithScene(nowhere));
+    EXPECT_FALSE(hero().GetActionShape() || hero().scene);
+    frame(0.5f, 4);
+    tapMap({500, 100});
+    EXPECT_FALSE(navigate(kElder));
+}
+
+TEST_F(Town, AReconnectBringsTheHeroBackToWhereTheServerHasHim) {
+    enter();
+    change([](ServerHero& hero) { hero.scene = "guangyin.xml"; });
+    town().onNetEvent(CommonScene::kServerListLink, CommonScene::kClosed);
+    EXPECT_FALSE(find<MessageLayer>());
+    app().gameClient.Close();
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>(); }));
+    takeBox(MessageLayer::kButton1);
+    ASSERT_TRUE(runUntil([] { return town().getMapName() == "guangyin.xml"; }));
+    hero().MoveAndSend({700, 150}, nullptr);
+    EXPECT_EQ(serverHero().x, 700);
+}
+
+TEST_F(Town, TheTourMovesTheCameraWhileTheHudIsAway) {
+    enter();
+    app().configDoc.AddAttribEx("OverlookLocation/Location0") = "1400,300";
+    app().configDoc.AddAttribEx("OverlookLocation/Location1") = "900,300";
+    town().SetOverlookScene();
+    frame(0.05f, 40);
+    EXPECT_NEAR(map().get_Camera()->point.x, 1400, 120);
+    EXPECT_FALSE(hud().isVisible() || town().getTouchFlags());
+    frame(0.05f, 30);
+    EXPECT_NEAR(map().get_Camera()->point.x, 900, 120);
+    EXPECT_TRUE(hud().isVisible() && town().getTouchFlags() == 0x60000E01);
+}
+
+// ---- Navigation
+
+TEST_F(Town, CommandsThatCannotBeReadDoNothing) {
+    enter();
+    for (const char* command : {"", "  ", "goto", "goto 500", "goto nan,1", "goto 1e30,1", "talk x",
+                                "talk x 5", "world a b", "fly 500,200"}) {
+        town().ExecuteCommand(command);
+        EXPECT_FALSE(hero().unitMove.IsMoving()) << command;
+        EXPECT_STREQ(town().m_strPendingCommand, "") << command;
+    }
+    for (const auto& [command, x] : {std::pair{" goto  800,250", 800}, {"talk nobody 1300,250", 1300}}) {
+        town().ExecuteCommand(command);
+        frame(0.1f, 40);
+        EXPECT_NEAR(heroPlace().x, x, 50) << command;
+        EXPECT_EQ(heroPlace().y, 200) << command;
+    }
+}
+
+TEST_F(Town, AResidentWithinSixtyPointsIsTalkedToOnTheSpot) {
+    enter("qingshi.xml", 580, 230);
+    ASSERT_TRUE(navigate(kElder));
+    EXPECT_EQ(takeRequests(), Ids{});
+    EXPECT_TRUE(within(0.5f, [] { return talksTo(kElder); }));
+    hud().closeAllUI();
+
+    ASSERT_TRUE(navigate(kHerbalist));
+    EXPECT_TRUE(sent<NetPacket_IntInt>(kMove));
+    EXPECT_TRUE(within(3, [] { return talksTo(kHerbalist); }));
+}
+
+TEST_F(Town, AReferenceMayNameAStageOrAnActivity) {
+    enter();
+    NavigateRefPopulace stage{guidOf(kElder), Kind::PassStage, "", 11};
+    ASSERT_TRUE(town().NavigateToNpc(stage));
+    EXPECT_NEAR(sent<NetPacket_IntInt>(kMove)->value, 1840, 50) << "to the stage's own resident";
+    EXPECT_TRUE(within(8, [] { return find<TipInfoLayer>(); })) << "the stage's dialog is asked for";
+    EXPECT_NEAR(heroPlace().x, 1840, 50);
+    takeToast();
+
+    NavigateRefPopulace activity{_String2Guid("00000029-0000-0000-0000-000000000008")};
+    EXPECT_TRUE(town().NavigateToNpc(activity));
+    EXPECT_EQ(std::pair(activity.kind, activity.value), std::pair(Kind::Activity, 34));
+    takeToast();
+
+    NavigateRefPopulace nobody;
+    expectRefusal(town().NavigateToNpc(nobody), "活动未开放");
+}
+
+TEST_F(Town, AGateTakesTheRestOfTheWayToTheNextMap) {
+    enter("qingshi.xml", 600, 180, [](ServerHero& hero) { hero.level = 10; });
+    NavigateRefPopulace reference{guidOf(kScholar), Kind::MaterialStage, "", 9999};
+    ASSERT_TRUE(town().NavigateToNpc(reference));
+    EXPECT_EQ(town().m_strPendingCommand.c_str(), "talk " + guidText(kScholar) + " 560,220,9999,11");
+    ASSERT_TRUE(play(R"(tap "前往云州城" 5)"));
+    ASSERT_TRUE(runUntil([] { return town().getMapName() == "yunzhou.xml"; }));
+    EXPECT_FALSE(hud().isStacked(find<InteractiveLayer>())) << "the boatman stays behind";
+    EXPECT_TRUE(within(5, [] { return talksTo(kScholar); }));
+    EXPECT_STREQ(town().m_strPendingCommand, "");
+}
+
+TEST_F(Town, FromARemoteMapTheWayLeadsThroughTheHubAndItsWorldMap) {
+    enter("taoyuan.xml", 700, 180);
+    ASSERT_TRUE(navigate(kHerbalist));
+    const std::string rest = guidText(kHerbalist) + " 940,210,0,4";
+    ASSERT_TRUE(within(5, [] { return town().getMapName() == "guangyin.xml"; }));
+    EXPECT_EQ(sent<NetPacket_IntString>(kGate)->text.c_str(), "world qingshi.xml " + rest);
+    ASSERT_TRUE(within(6, [] { return town().getMapName() == "qingshi.xml"; }));
+    EXPECT_EQ(sent<NetPacket_IntString>(kTravel)->text.c_str(), "talk " + rest);
+    EXPECT_TRUE(within(4, [] { return talksTo(kHerbalist); }));
+    EXPECT_EQ(std::ranges::count(takeRequests(), kTravel), 1);
+}
+
+TEST_F(Town, WithoutAWayThePlayerIsToldSo) {
+    enter("taoyuan.xml", 700, 180);
+    town().ExecuteCommand("world qingshi.xml who 1,2");
+    EXPECT_EQ(takeToast(), "未找到光阴之城传送门");
+    EXPECT_STREQ(town().m_strPendingCommand, "talk who 1,2");
+    app().configDoc.AddAttribEx("WorldScene/path") = "guangyin.xml";
+    expectRefusal(navigate(kElder), "未找到传送至指定场景的临近传送门以及光阴之城传送门");
+}
+
+// ---- The world map
+
+TEST_F(Town, APlaceOpensWithItsLevelAndItsMission) {
+    struct Case {
+        int level;
+        std::vector<uint32_t> completed;
+        bool open;
+    };
+    for (const Case& c : {Case{9, {1, 2}, false}, {10, {1}, false}, {10, {1, 2}, true}}) {
+        enter("guangyin.xml", 560, 170, [&](ServerHero& hero) {
+            hero.level = c.level;
+            hero.progress.completed = c.completed;
+        });
+        hud().openGolbalMapLayer();
+        ASSERT_TRUE(play("wait 0.5\nshot world_map" + std::to_string(c.open) +
+                         ".png\ntap \"未知之地\"\ntap \"云州城\""));
+        const auto request = sent<NetPacket_IntString>(kTravel);
+        ASSERT_EQ(bool(request), c.open) << c.level;
+        EXPECT_EQ(bool(find<GlobalMapLayer>()), !c.open);
+        if (request) {
+            EXPECT_EQ(std::pair(request->value, request->text), std::pair(2, XString()));
+        } else {
+            EXPECT_TRUE(play("expect #1002\"10级\"\nkey back\ngone GlobalMapLayer 1"));
+        }
+        logOut();
+    }
+}
+
+TEST_F(Town, TheWorldMapPicksNothingWithoutACommandOrAPlace) {
+    enter("guangyin.xml", 560, 170);
+    for (const auto& [target, command] : {std::pair{"taoyuan.xml", ""}, {"moon.xml", "goto 700,200"}}) {
+        hud().closeAllUI();
+        hud().getDialog<GlobalMapLayer>()->m_strTargetScene = target;
+        town().m_strPendingCommand = command;
+        hud().openGolbalMapLayer();
+        frame(0.1f, 20);
+        EXPECT_FALSE(sent<NetPacket_IntString>(kTravel)) << target;
+    }
+    ASSERT_TRUE(play(R"(tap "桃花源")"));
+    EXPECT_STREQ(sent<NetPacket_IntString>(kTravel)->text, "goto 700,200");
+}
+
+// ---- The overlay
+
+class TownOverlay : public Town {
+protected:
+    static CMainGameFuncLayer& overlay() { return *town().m_pMainFuncLayer; }
+    // What the notices say; then they run out.
+    static std::string takeNotices() {
+        std::string texts = textsIn(&overlay());
+        frame(0.1f, 35);
+        EXPECT_EQ(textsIn(&overlay()), "");
+        return texts;
+    }
+};
+
+TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
+    enter();
+    auto money = [](MoneyClassify kind, int change) { hero().moneyEvent(kind, 500, change); };
+    auto value = [](SingleValueClassify kind, int change) { hero().singleValueEvent(kind, 500, change); };
+    auto guild = [](GuildEvent event, int number) { hero().guildSubject->event(event, number, ""); };
+    auto goods = [](WalletClassify bag, unsigned item, uint8_t count) {
+        hero().get_Wallet(bag)->InfoItemStackChg(item, count);
+    };
+    auto bonus = [](int event, int amount) {
+        hero().homeSubject->homeEvent(HomeFuncEvent(event), 4, amount, "");
+    };
+    const std::string stat = BattleDataTitle(4, false);
+    auto twoIngots = [&] { money(Money_Gold, 1), money(Money_Gold, 2); };
+    const std::string potion = theAtt.table<ItemAttribute>().find(401u)->Name.c_str();
+    hero().EnableSubject(QXGuildSubject::kName, true);
+    hero().EnableSubject(QXHomeSubject::kName, true);
+    town().onExit();
+    town().onEnter();
+
+    const std::pair<std::function<void()>, std::string> cases[] = {
+        {[&] { money(Money_Copper, 100); }, "铜币+100\n"},
+        {[&] { money(Money_Copper, -100); }, ""},
+        {[&] { value(SingleValue_Stamina, 1); }, ""},
+        {[&] { value(SingleValue_Stamina, 2); }, "体力+2\n"},
+        {[&] { value(SingleValue_Exp, 1); }, "经验+1\n"},
+        {[&] { value(SingleValue_Combat, -1); }, "501\n-1\n"},
+        {[&] { guild(GuildEvent::SpendableChanged, 5); }, "宗门贡献度+5\n"},
+        {[&] { screens<NewbieScreens>().chargeReturned(9), twoIngots(); }, "元宝+2\n"},
+        {[&] { guild(GuildEvent::LotteryState, 0x31), twoIngots(); }, "元宝+2\n"},
+        {[&] { guild(GuildEvent::LotteryState, 0x32), twoIngots(); }, "元宝+1\n元宝+2\n"},
+        {[&] { goods(WalletClassify::Backpack, 401, 3); }, "获得 " + potion + "*3\n"},
+        {[&] { goods(WalletClassify::Backpack, 401, 0); }, ""},
+        {[&] {
+             screens<GoodsScreens>().awardInTown({{1, 5}, {99999, 1}, {401, 300}});
+         },
+         "获得 " + potion + "*300\n"},
+        {[&] { overlay().setValueCtlData(ValueIcon_None, "up", true); }, "up\n"},
+        {[&] { overlay().setValueCtlData(ValueIcon_None, "down", false); }, ""},
+        {[&] { bonus(26, 5), bonus(26, 0), bonus(25, 7); }, stat + " +5\n" + stat + " +0%\n"},
+    };
+    for (const auto& [happen, notices] : cases) {
+        happen();
+        EXPECT_EQ(takeNotices(), notices);
+    }
+
+    town().onExit();
+    money(Money_Copper, 100);
+    town().onEnter();
+    EXPECT_EQ(takeNotices(), "") << "gains in a battle";
+}
+
+TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {
+    enter();
+    const auto controls = overlay().getChildCount();
+    for (int i = 1; i <= 11; ++i)
+        overlay().addValueCtlData(ValueIcon_Copper, i);
+    EXPECT_EQ(overlay().getChildCount(), controls);
+    const std::string notices = takeNotices();
+    EXPECT_TRUE(notices.starts_with("铜币+11\n铜币+2\n") && notices.ends_with("铜币+10\n")) << notices;
+}
+
+TEST_F(TownOverlay, NoticesLetTapsThroughToTheMap) {
+    enter("qingshi.xml", 420, 180, [](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 6000; });
+    EXPECT_TRUE(hero().HasEffect("vip_effect"));
+    screens<MissionScreens>().showEffect(8);
+    overlay().addValueCtlData(ValueIcon_Experience, 1200);
+    overlay().awardItem(401, 2);
+    overlay().addValueCtlData(ValueIcon_CombatPower, 1520, 64);
+    AchievementPopupLayer::create("获得成就: 初出茅庐", 2, false);
+    ASSERT_TRUE(play(R"(wait 0.7
+                        expect "经验+1200"
+                        expect "初出茅庐"
+                        shot notices.png
+                        tap 700,200
+                        gone "初出茅庐" 2)"));
+    EXPECT_TRUE(sent<NetPacket_IntInt>(kMove));
+}
+
+}  // namespace

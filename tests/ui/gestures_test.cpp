@@ -1,0 +1,233 @@
+// The touch dispatcher, fed through the engine's real input.
+#include "Classes/UI/Controller/QuarrymoorTouchDispatcher.h"
+#include "engine/view.h"
+#include "tests/game/game_test.h"
+#include "tests/ui/finger.h"
+
+using namespace engine;
+using namespace engine::touch;
+using Tarnhold::QuarrymoorTouchDispatcher;
+
+namespace {
+
+constexpr uint32_t kTaps = kItemWord, kHolds = kTaps | kLongPressHeld | kLongPressReached;
+constexpr uint32_t kDrops = kNodeWord | kDrag | kDragEnd | kLeave;
+constexpr Point kLeft{150, 150}, kRight{550, 150};
+
+// Writes down what it is told: "a:press a:click ".
+struct Witness : Node {
+    uint32_t qmOnNativeTouchEvent(Point, uint32_t event, Touch* touch) override {
+        static const std::map<uint32_t, std::string> words = {
+            {kClick, "click"},           {kDoubleClick, "double"},
+            {kSlide, "slide"},           {kSlideEnd, "slid"},
+            {kLongPressReached, "long"}, {kLongPressMoved, "lift"},
+            {kLongPressEnd, "rest"},     {kDrag, "drag"},
+            {kDragEnd, "drop"},          {kPress, "press"},
+            {kLeave, "leave"},           {kBackKey, "back"},
+            {kMenuKey, "menu"}};
+        *diary += name + (event & kThroughHook ? "~" : ":") + words.at(event & ~kThroughHook) + " ";
+        if (event == kSlide) travelled += touch->getLocation().x - touch->getPreviousLocation().x;
+        if (reaction) reaction(event);
+        return claims ? event & getTouchFlags() : 0;
+    }
+
+    std::string name, *diary = nullptr;
+    std::function<void(uint32_t)> reaction;
+    bool claims = true;
+    float travelled = 0;
+};
+
+class Gestures : public GameTest {
+protected:
+    // 200 points square.
+    Witness* add(const char* name, Point centre, uint32_t word, Node* parent = nullptr) {
+        auto* node = make<Witness>();
+        node->name = name;
+        node->diary = &diary;
+        node->setContentSize({200, 200});
+        node->setPosition(centre - Point{100, 100});
+        node->setTouchFlags(word);
+        (parent ? parent : director().getRunningScene())->addChild(node);
+        return node;
+    }
+    static void send(void (Input::*what)(int64_t, float, float), Point point, int id) {
+        finger::report(what, point, id);
+        frame(0.01f);
+    }
+    static void down(Point point, int finger = 0) { send(&Input::fingerDown, point, finger); }
+    static void move(Point point, int finger = 0) { send(&Input::fingerMove, point, finger); }
+    static void up(Point point, int finger = 0) { send(&Input::fingerUp, point, finger); }
+    static void tap(Point point) {
+        down(point);
+        up(point);
+    }
+    static QuarrymoorTouchDispatcher& dispatcher() { return *QuarrymoorTouchDispatcher::installed(); }
+    std::string told() { return std::exchange(diary, {}); }
+    std::string toldOfKey(KeypadType key = kKeypadBack) {
+        input().key(key);
+        frame();
+        return told();
+    }
+
+    std::string diary;
+};
+
+TEST_F(Gestures, AClickWaitsOnlyWhereASecondOneMeansSomething) {
+    add("a", kLeft, kTaps);
+    add("b", kRight, kTaps | kDoubleClick);
+    tap(kLeft);
+    EXPECT_EQ(told(), "a:press a:click a:leave ");
+
+    tap(kRight);
+    frame(0.29f);
+    EXPECT_EQ(told(), "b:press ");
+    frame(0.02f);
+    EXPECT_EQ(told(), "b:click b:leave ");
+
+    // A second finger that once slid over the screen does not spoil it.
+    down({900, 600});
+    down({900, 500}, 1);
+    move({1000, 500}, 1);
+    up({1000, 500}, 1);
+    up({900, 600});
+    tap(kRight);
+    tap(kRight);
+    frame(1);
+    EXPECT_EQ(told(), "b:press b:double b:leave ");
+}
+
+TEST_F(Gestures, AListTakesASlideFromItsRowAndKeepsItBeyondItsEdge) {
+    Witness* list = add("list", kLeft, kScrollWord);
+    add("row", {100, 100}, kTaps, list);
+    add("other", kRight, kScrollWord);
+    down(kLeft);
+    move(kLeft + Point{36, 0});
+    EXPECT_EQ(told(), "row:press ");
+    move(kLeft + Point{37, 0});
+    EXPECT_EQ(told(), "list:slide row:leave list:slide ");
+    move(kRight);
+    up(kRight);
+    EXPECT_EQ(told(), "list:slide list:slid list:leave ");
+    EXPECT_FLOAT_EQ(list->travelled, kRight.x - kLeft.x);
+
+    dispatcher().setSlidingDistance(5);
+    down(kLeft);
+    move(kLeft + Point{6, 0});
+    EXPECT_EQ(told(), "row:press list:slide row:leave list:slide ");
+}
+
+TEST_F(Gestures, ASmallScreenKeepsTheLeastSlidingDistance) {
+    quit();
+    ASSERT_TRUE(launch(320, 180));  // four points a pixel
+    director().runScene(Scene::create());
+    frame();
+    add("list", kLeft, kScrollWord);
+    down(kLeft);
+    move(kLeft + Point{4 * 15, 0});
+    EXPECT_EQ(told(), "list:press ");
+    move(kLeft + Point{4 * 17, 0});
+    EXPECT_EQ(told(), "list:slide list:slide ");
+}
+
+TEST_F(Gestures, ALongPressEndsInPlaceOrBecomesADrag) {
+    Witness* item = add("item", kLeft, kTaps);
+    add("slot", kRight, kDrops);
+    down(kLeft);
+    frame(2);
+    up(kLeft);
+    EXPECT_EQ(told(), "item:press item:click item:leave ");
+
+    item->setTouchFlags(kHolds);
+    down(kLeft);
+    frame(0.99f);
+    EXPECT_EQ(told(), "item:press ");
+    frame(0.02f, 3);
+    up(kLeft);
+    EXPECT_EQ(told(), "item:long item:rest ");
+
+    down(kLeft);
+    frame(1.1f);
+    move(kRight);
+    move(kRight + Point{1, 0});
+    up(kRight);
+    EXPECT_EQ(told(), "item:press item:long item:lift slot:drag item:leave slot:drag slot:drop ");
+}
+
+TEST_F(Gestures, ALostFingerLeavesOnceAndClicksNothing) {
+    add("a", kLeft, kHolds);
+    down(kLeft);
+    input().fingersLost();
+    frame(1, 2);
+    EXPECT_EQ(told(), "a:press a:leave ");
+
+    down(kLeft);
+    input().setDispatcher(nullptr);
+    frame(1, 2);
+    up(kLeft);
+    EXPECT_EQ(told(), "a:press a:leave ");
+}
+
+TEST_F(Gestures, TwoFingersClickEachButtonOnce) {
+    add("a", kLeft, kTaps);
+    add("b", kRight, kTaps);
+    down(kLeft);
+    down(kRight, 1);
+    up(kLeft);
+    up(kRight, 1);
+    EXPECT_EQ(told(), "a:press b:press a:leave a:click b:leave b:click ");
+}
+
+TEST_F(Gestures, AButtonWhoseDialogClosesUnderTheFingerIsNotClicked) {
+    add("below", kLeft, kTaps);
+    for (bool removed : {false, true}) {
+        Witness* dialog = add("dialog", kLeft, kNodeWord);
+        add("buy", {100, 100}, kTaps, dialog);
+        down(kLeft);
+        removed ? dialog->removeFromParent() : dialog->setVisible(false);
+        up(kLeft);
+        EXPECT_EQ(told(), "buy:press buy:leave ");
+    }
+}
+
+TEST_F(Gestures, AHookSeesPressesAnywhereForAsLongAsItsNodeIsThere) {
+    add("a", kLeft, kNodeWord | kPress);
+    Held<Witness> first = add("first", kRight, 0);
+    Witness* second = add("second", kRight, 0);
+    dispatcher().hookEvents(first, kClick);
+    dispatcher().hookEvents(first, kPress);
+    dispatcher().hookEvents(second, kPress);
+    tap(kLeft);
+    EXPECT_EQ(told(), "first~press second~press a:press a:leave ");
+
+    first->reaction = [&](uint32_t) { dispatcher().unhookEvents(second); };
+    tap(kLeft);
+    EXPECT_EQ(told(), "first~press a:press a:leave ");
+
+    first->removeFromParent();
+    tap(kLeft);
+    EXPECT_EQ(told(), "a:press a:leave ");
+    const Weak<Witness> watched = std::exchange(first, nullptr).get();
+    EXPECT_FALSE(watched);
+}
+
+TEST_F(Gestures, OneKeyPressReachesOnlyTheTopmostThingThatWantsIt) {
+    add("hud", kLeft, kNodeWord | kKeys);
+    Witness* dialog = add("dialog", kRight, kNodeWord | kBackKey);
+    Witness* popup = add("popup", kRight, 0, add("icon", kLeft, 0, dialog));
+    Witness* box = add("box", kRight, kNodeWord | kBackKey);
+    add("untouchable", kRight, kNodeWord | kBackKey, add("cover", kLeft, 0));
+    popup->claims = dialog->claims = false;
+    dispatcher().hookEvents(popup, kPress | kBackKey);
+
+    EXPECT_EQ(toldOfKey(kKeypadMenu), "hud:menu ");
+    EXPECT_EQ(toldOfKey(), "box:back ");
+    box->removeFromParent();
+    EXPECT_EQ(toldOfKey(), "popup~back ");
+    popup->setVisible(false);
+    EXPECT_EQ(toldOfKey(), "dialog:back hud:back ");  // it neither claims the key nor reacts
+    dialog->reaction = [dialog](uint32_t) { dialog->setVisible(false); };
+    EXPECT_EQ(toldOfKey(), "dialog:back ");
+    EXPECT_EQ(toldOfKey(), "hud:back ");
+}
+
+}  // namespace

@@ -1,0 +1,179 @@
+// Every layout and common control of the sample content is sound; and the check that says so finds each
+// fault.
+#include <map>
+
+#include "Classes/UI/Controller/ItemDescCtl.h"
+#include "Classes/UI/Controller/PetDescCtl.h"
+#include "Classes/UI/Controller/info_rows.h"
+#include "Classes/UI/Controller/item_rows.h"
+#include "Classes/UI/Controller/offer_rows.h"
+#include "Classes/UI/Dialog/Activity/ActivityOperationLayer.h"
+#include "Classes/UI/Dialog/Function/ActivityAwardResultLayer.h"
+#include "Classes/UI/Dialog/Function/ChatBtnsLayer.h"
+#include "Classes/UI/Dialog/Function/ChatLayer.h"
+#include "Classes/UI/Dialog/Function/MaterialRequestLayer.h"
+#include "Classes/UI/Dialog/Function/MissionLayer.h"
+#include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
+#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneLoading/DownloadAssembleLayer.h"
+#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
+#include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationLayer.h"
+#include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
+#include "tests/game/lead_hero_test.h"
+#include "tests/ui/layout_check.h"
+
+using namespace Tarnhold;
+namespace fs = std::filesystem;
+
+namespace {
+
+// The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
+// line, nor does a dialog of the HUD's table.
+const std::multimap<std::string, LayoutCheck::Build> kClasses = {
+    {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
+    {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
+    {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
+    {"ui_config_mission_track.xml", LayoutCheck::as<CMissionTrackLayer>},
+    {"ui_config_itemdesc.xml", LayoutCheck::as<ItemDescCtl>},
+    {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
+    {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
+    {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
+    {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
+    {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
+    {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
+    {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},
+    {"ui_config_server_connection.xml", LayoutCheck::as<ServerConnectionLayer>},
+    {"ui_config_role_creation.xml", LayoutCheck::as<RoleCreationLayer>},
+    {"ui_config_message_with_gold.xml", LayoutCheck::as<MessageWithValueLayer>},
+};
+
+// The classes that answer the callbacks of a common control which no layout uses.
+void addControlClasses(LayoutCheck& check) {
+    check.addAnswerer<VistFamousInfoCtl>();
+    check.addAnswerer<VoiceChatInfoCtl>();
+    check.addAnswerer<GameActivityCtl>();
+    check.addAnswerer<ObtainWayInfoCtl>();
+    check.addAnswerer<StoreGoodsInfoCtl>();
+    check.addAnswerer<AwardResultUnitCtl>();
+}
+
+// The classes of the gallery are no part of the game; its journeys tap their buttons.
+struct GalleryPage : CommonLayer {
+    MenuSelector getMenuSelectorFunc(const char*) override {
+        return static_cast<MenuSelector>(&GalleryPage::ignore);
+    }
+    void ignore(engine::Object*) {}
+};
+
+// On a narrower screen the controls at its edges move together.
+struct SampleLayouts : LeadHeroTest, testing::WithParamInterface<std::pair<int, int>> {
+    void SetUp() override { startOn(GetParam().first, GetParam().second); }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, SampleLayouts, testing::Values(std::pair(1280, 720), std::pair(800, 480)));
+
+TEST_P(SampleLayouts, AreSound) {
+    logIn();
+    auto classes = kClasses;
+    for (const DialogKind& kind : dialogTable()) {
+        if (kind.factory.build) classes.emplace(kind.layout, kind.factory.build);
+    }
+    const fs::path folder = contentFolder / "ui/config";
+    for (const fs::path& file : fs::recursive_directory_iterator(folder)) {
+        const std::string name = file.lexically_relative(folder);
+        const bool isLayout = file.extension() == ".xml" && name != "ui_config_common.xml";
+        if (isLayout && !classes.contains(name)) classes.emplace(name, LayoutCheck::as<CommonLayer>);
+    }
+
+    LayoutCheck check;
+    for (const auto& [name, build] : classes)
+        check.checkLayout("ui/config/" + name, build);
+    // The gallery shows the common controls that the game does not use yet.
+    for (const fs::path& file : fs::directory_iterator(contentFolder / "gallery")) {
+        if (file.extension() == ".xml")
+            check.checkLayout("gallery" / file.filename(), LayoutCheck::as<GalleryPage>);
+    }
+    addControlClasses(check);
+    check.checkCommonControls();
+    check.checkDataLists();
+    EXPECT_TRUE(check.findings.empty()) << check.findings;
+}
+
+// ---- The check itself
+
+class FaultyLayouts : public GameTest {
+protected:
+    void setCommonControls(const std::string& controls) {
+        writeContent("ui/config/ui_config_common.xml", "<common>" + controls + "</common>");
+        uiXml().loadCommonXmlData();
+    }
+
+    std::string findingsOf(const std::string& children) {
+        setCommonControls(
+            R"(<child name="ok" ctype="lbbtn" t="9" csize="100,50,0,0" position="1,1,200,200,0,0"/>
+                             <child name="box" ctype="node" t="1" csize="400,400,0,0"/>)");
+        writeContent("ui/config/a.xml", "<dialog>" + children + "</dialog>");
+        LayoutCheck check;
+        check.checkLayout("ui/config/a.xml", LayoutCheck::as<CRuleLayer>);
+        return check.findings;
+    }
+};
+
+TEST_F(FaultyLayouts, EachFaultIsNamed) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"(<child common_type="box"><child ctype="lable"/></child>)", "xmlloader for this type [lable]"},
+        {R"(<child common_type="boks"/>)", "common type [boks]"},
+        {R"(<child common_type="ok" callback="btnclose"/>)", "no class answers the callback [btnclose]"},
+        {R"(<child common_type="box" bg9Img="ui/none.png"/>)", "missing file ui/none.png"},
+        {R"(<child common_type="ok" ClickSound="none.wav"/>)", "missing file none.wav"},
+        {R"(<child common_type="ok" position="1,1,0,0"/>)", "error format for position"},
+        {R"(<child common_type="box" csize="150,400,0,0"><child common_type="ok"/></child>)",
+         "#1/9, which lies outside the box of #1"},
+        {R"(<child ctype="node" t="1" visible="0"><child common_type="ok"/></child>)",
+         "#1/9, which lies outside the box of #1"},
+        {R"(<child common_type="ok" position="3,1,5,0,0,0"/>)", "#9, which lies outside the box of the root"},
+        {R"(<child common_type="ok"/><child common_type="box" touch="click"/>)",
+         "#9, which is covered by #1"},
+        {R"(<child common_type="box" touch="click"><child common_type="ok"/></child>)",
+         "#1/9, which is cut off by the touch flags of #1"},
+        {R"(<child common_type="box" touch="+sliding"><child ctype="page_scroll" t="2" csize="0,0,1,1"/></child>)",
+         "#1/2, which loses its slides to #1"},
+        {R"(<child ctype="scrolllayer" t="1" csize="300,300,0,0">
+              <child ctype="node" t="2" csize="300,100,0,0"><child common_type="ok"/></child></child>)",
+         "#1/2/9, which lies outside the box of #1/2"},
+    };
+    for (const auto& [children, finding] : cases) {
+        const std::string found = findingsOf(children);
+        EXPECT_NE(found.find(finding), std::string::npos) << children << '\n' << found;
+    }
+}
+
+TEST_F(FaultyLayouts, WhatAPlayerCanUseIsNotNamed) {
+    for (
+        const char* children : {
+            R"(<child common_type="box" touch="+click"><child common_type="ok" callback="btnClose"/></child>)",
+            R"(<child common_type="ok"/><child common_type="box"/>)",             // lets touches through
+            R"(<child common_type="ok" visible="0"/><child common_type="ok"/>)",  // they take turns
+            R"(<child common_type="ok"/><child common_type="box" touch="click" visible="0"/>)",
+            R"(<child ctype="scrolllayer" csize="300,100,0,0">
+                  <child ctype="node" csize="300,900,0,0"><child common_type="ok"/></child></child>)",
+        }) {
+        EXPECT_EQ(findingsOf(children), "") << children;
+    }
+}
+
+TEST_F(FaultyLayouts, CommonControlsAndListsAreCheckedToo) {
+    setCommonControls(R"(<child name="a" ctype="lbbtn" callback="btnClose"/>
+                         <child name="b" ctype="lbbtn" callback="nobody"/>
+                         <child name="c" ctype="node"/> <child name="c" ctype="node" bgImg="none.png"/>)");
+    writeContent("ui/config/ui_data.xml", "<data><ImgPath>gone.png ui/frame%d.png</ImgPath></data>");
+    LayoutCheck check;
+    check.checkCommonControls();
+    check.checkDataLists();
+    EXPECT_EQ(check.findings,
+              "c: is defined twice\nc: missing file none.png\n"
+              "b: read xml faild: no class answers the callback [nobody]\nImgPath: missing file gone.png\n");
+}
+
+}  // namespace
