@@ -458,6 +458,7 @@ TEST_F(HandlersTest, EachMessageLeavesItsTrace) {
     std::set<int> seen;
     for (const Row& row : story()) {
         SCOPED_TRACE(row.message);
+        ASSERT_TRUE(settle());  // the row above may have set off a request
         takeToast();
         row.look();  // forgets what the rows above have fired
         EXPECT_NE(row.look(), row.expected) << "it was so before";
