@@ -115,6 +115,17 @@ bool Files::exists(const XString& name) {
     return !clean.plain.IsEmpty() && (packs_.has(clean.lower) || search(clean, isFile));
 }
 
+XString Files::findOnDisk(const XString& name) {
+    const CleanName clean(name);
+    XString found;
+    if (clean.plain.IsEmpty() || packs_.has(clean.lower)) return found;
+    search(clean, [&](const XString& path) {
+        if (isFile(path)) found = path;
+        return !found.IsEmpty();
+    });
+    return found;
+}
+
 // Tries the places on disk until an attempt succeeds. Patches are stored in small letters and must win.
 bool Files::search(const CleanName& name, auto&& attempt) const {
     if (name.isAbsolute()) return attempt(name.plain);

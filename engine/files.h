@@ -34,6 +34,8 @@ public:
     // Null when there is no such file: a normal result.
     REF<ByteArray> getFileData(const XString& name, const XString& mode = "rb", bool useCache = false);
     bool exists(const XString& name);
+    // For libraries that read a file by themselves. Empty when there is none, or when it comes from a pack.
+    XString findOnDisk(const XString& name);
 
     // All folders are absolute and end in "/". The application's assets are only read; the others are made
     // when they are set.

@@ -117,7 +117,6 @@ private:
 class FontFile {
 public:
     static std::shared_ptr<FontFile> load(const XString& name);
-    explicit FontFile(REF<ByteArray> data) : data_(std::move(data)) {}
     ~FontFile() { FT_Done_Face(face); }
 
     Font* atSize(int size) {
@@ -129,17 +128,26 @@ public:
     FT_Face face = nullptr;
 
 private:
-    REF<ByteArray> data_;  // read for as long as the face lives
+    bool open(const XString& name);
+
+    REF<ByteArray> data_;  // of a font in a pack; read for as long as the face lives
     std::unordered_map<int, std::unique_ptr<Font>> sizes_;
 };
 
 std::shared_ptr<FontFile> FontFile::load(const XString& name) {
-    REF<ByteArray> data = files().getFileData(name);
-    if (!data) return nullptr;
-    auto file = std::make_shared<FontFile>(data);
-    auto bytes = reinterpret_cast<const FT_Byte*>(data->data());
-    if (FT_New_Memory_Face(library(), bytes, FT_Long(data->length()), 0, &file->face) != 0) return nullptr;
-    return FT_IS_SCALABLE(file->face) ? file : nullptr;
+    auto file = std::make_shared<FontFile>();
+    return file->open(name) && FT_IS_SCALABLE(file->face) ? file : nullptr;
+}
+
+// A font with all Chinese letters is large, and few of them are ever drawn: on disk it is better left there.
+bool FontFile::open(const XString& name) {
+    if (const XString path = files().findOnDisk(name); !path.IsEmpty()) {
+        return FT_New_Face(library(), path.c_str(), 0, &face) == 0;
+    }
+    data_ = files().getFileData(name);
+    if (!data_) return false;
+    auto bytes = reinterpret_cast<const FT_Byte*>(data_->data());
+    return FT_New_Memory_Face(library(), bytes, FT_Long(data_->length()), 0, &face) == 0;
 }
 
 // All measures are whole points and don't depend on the screen.

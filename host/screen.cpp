@@ -43,6 +43,7 @@ Rgba getTexel(const Texture& texture, Point share) {
     if (!texture.isSolidAt(x, y)) return {0, 0, 0, 0};
     if (texture.getFile().IsEmpty()) return {};
     static std::unordered_map<XString, std::unique_ptr<Image>> pictures;
+    if (pictures.size() > 6) pictures.clear();  // whole pictures are large, and a step looks at few
     auto [found, isNew] = pictures.try_emplace(texture.getFile());
     if (isNew) found->second = Image::read(texture.getFile());
     const Image* picture = found->second.get();

@@ -66,11 +66,13 @@ TEST_F(FilesTest, TheFirstPlaceThatHasAFileWins) {
     fs::remove(root / "10.zip");
     files()._InitPak2_FileSys();
     EXPECT_EQ(read("db/Item.xml", true), "pack 2");
+    EXPECT_EQ(files().findOnDisk("db/Item.xml"), "");
     files().ClosePak2FileSys();
     EXPECT_EQ(read("db/Item.xml", true), "cache");
     for (const char* path : onDisk) {
         EXPECT_EQ(read("db/Item.xml"), path);
         EXPECT_TRUE(files().exists("db/Item.xml"));
+        EXPECT_EQ(files().findOnDisk("db/Item.xml"), (root / path).c_str());
         fs::remove(root / path);
     }
     EXPECT_EQ(read("db/Item.xml"), "(none)");
