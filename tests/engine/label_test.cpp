@@ -7,6 +7,7 @@
 
 #include "engine/font.h"
 #include "engine/glyph_label.h"
+#include "tests/engine/disk_files.h"
 #include "tests/engine/engine_test.h"
 
 using namespace engine;
@@ -298,6 +299,18 @@ TEST_F(LabelTest, AMissingFontFallsBackToTheDefaultOne) {
     EXPECT_TRUE(measureText("铜币", "no such.ttf", 20, 0, width, height));
     EXPECT_EQ(Size(float(width), float(height)), measured("铜币"));
     EXPECT_EQ(show("铜币", {.font = "no such.ttf"})->getContentSize(), measured("铜币"));
+}
+
+TEST_F(LabelTest, AFontMayComeInAPack) {
+    const fs::path pack = testing::TempDir() + "fonts." + std::to_string(getpid()) + ".zip";
+    writePack(pack, {{"font/packed.ttf", read("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf")}});
+    files().AddPak2_FileName_Zip(1, pack.c_str());
+    files()._InitPak2_FileSys();
+    EXPECT_NE(fonts().get("font/packed.ttf", 20), fonts().get("default.ttf", 20));
+    EXPECT_EQ(show("铜币", {.font = "font/packed.ttf"})->getContentSize(), measured("铜币"));
+    EXPECT_EQ(recorder->quads.size(), 2u);
+    files().ClosePak2FileSys();
+    fs::remove(pack);
 }
 
 TEST_F(LabelTest, LabelsKeepTheirFontsWhenCachedDataIsPurged) {
