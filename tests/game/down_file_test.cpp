@@ -92,7 +92,8 @@ TEST_F(SingleFiles, AnswersFindTheirRequestsByNumber) {
     push(4, 1, 0, "x");
     push(2, 2, 0, "too long");
     push(3, -7);
-    EXPECT_EQ(takeResults(), (Texts{"two ok", "three failed"}));
+    EXPECT_EQ(takeResults(), (Texts{"two failed", "three failed"}));
+    EXPECT_EQ(read("two"), "(none)");
     push(1, 4, 2, "cd");
     push(1, 4, 0, "late");
     EXPECT_EQ(takeResults(), Texts{"one ok"});
