@@ -571,6 +571,7 @@ TEST_F(IconsTest, ASkillKeyCoolsDownAndFlashes) {
     key->setCDMSecs(1500);
     frame(0.05f, 16);
     EXPECT_NEAR(cover->getPercentage(), 50, 5);
+    key->setSkillAtt(record<SkillAttribute>(1102));
     EXPECT_TRUE(grey() && key->getRemainingSecs() > 0 && !shows(key, 1003));
     frame(0.05f, 19);
     EXPECT_TRUE(!grey() && key->getRemainingSecs() < 0 && shows(key, 1003) && !cover->isVisible());

@@ -458,12 +458,14 @@ TEST_F(ListsTest, TheWheelComesToRestHoweverTheFingerLeaves) {
 }
 
 TEST_F(ListsTest, AWheelWithoutAUnitWidthStandsStill) {
-    auto* wheel = buildWheel("");
-    wheel->Move(30);
-    wheel->AnimateBySpeed(5000);
-    ASSERT_TRUE(play("tap 450,250\ndrag 850,250 450,250 0.2\nwait 1"));
-    EXPECT_EQ(wheel->GetUnit(0)->getPosition(), Point());
-    EXPECT_EQ(wheel->GetChoose(), -1);
+    for (const char* width : {"", "unit_width='-2147483648'"}) {
+        auto* wheel = buildWheel(width);
+        wheel->Move(30);
+        wheel->AnimateBySpeed(5000);
+        ASSERT_TRUE(play("tap 450,250\ndrag 850,250 450,250 0.2\nwait 1"));
+        EXPECT_EQ(wheel->GetUnit(0)->getPosition(), Point());
+        EXPECT_EQ(wheel->GetChoose(), -1);
+    }
 }
 
 // ---- bars and moving texts

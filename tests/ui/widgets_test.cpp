@@ -441,11 +441,13 @@ TEST_F(WidgetTest, FramesLoopUnlessTheyAreManual) {
     EXPECT_EQ(control(3).getContentSize(), (Size{30, 20}));
 }
 
-TEST_F(WidgetTest, ParticlesPlayOnceAndTheirNodeStays) {
-    show(R"(<child ctype="particle" t="1" prt="gallery/sparks.prt"/>)");
+TEST_F(WidgetTest, ParticlesPlayOnceUnlessTheyAreEndlessAndTheirNodeStays) {
+    show(R"(<child ctype="particle" t="1" prt="gallery/sparks.prt"/>
+            <child ctype="particle" t="2" prt="fx/petals.prt"/>)");
     EXPECT_TRUE(find<engine::ParticleSystem>(&control(1)));
     frame(0.5f, 10);
     EXPECT_FALSE(find<engine::ParticleSystem>(&control(1)));
+    EXPECT_TRUE(find<engine::ParticleSystem>(&control(2)));
 }
 
 }  // namespace

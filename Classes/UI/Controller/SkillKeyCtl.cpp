@@ -64,6 +64,7 @@ void SkillKeyCtl::showIcon(engine::Node& holder, const XString& path) {
     NodeUtil::createBgImageNoDelay(&holder, path);
     holder.setVisible(true);
     icon_ = dynamic_cast<engine::Sprite*>(NodeUtil::getBgImg(&holder));
+    greyIcon(cooldown_ >= 0);
 }
 
 void SkillKeyCtl::setSkillName(const XString& name) {

@@ -7,7 +7,8 @@ namespace Tarnhold {
 
 void registerEntryControls(UIXMLMgr& layouts) {
     registerControl<ServerListUnitCtl>(layouts, "server_select_unit_ctl");
-    registerControl<RoleCreationUnitCtl>(layouts, "role_creation_unit");
+    registerControl<RoleCreationUnitCtl>(layouts, "role_creation_unit",
+                                         {.background = kIconBackground, .tinted = false});
 }
 
 }  // namespace Tarnhold

@@ -146,7 +146,8 @@ void setList(CommonPageScroll& list, const ControlXml& xml) {
 // ---- the wheel
 
 void setWheel(WheelScroll& wheel, const ControlXml& xml) {
-    wheel.SetUnitWidth(xml.integer("unit_width"));
+    constexpr int kWidestUnit = 10'000;  // a wheel counts a whole revolution in one int
+    wheel.SetUnitWidth(std::clamp(xml.integer("unit_width"), 0, kWidestUnit));
     for (int next = 0; const XmlNode* unit = xml.element->FindNextNode(next, "add_unit");) {
         XString name = unit->FindAttribValue("common_type");
         if (Node* node = UIXMLMgr::createCommonCtrlByName(name))

@@ -3,8 +3,11 @@
 #include "Classes/UI/Controller/CommonNode.h"
 #include "Classes/UI/Controller/CommonSprite.h"
 #include "Classes/UI/Controller/CommonSprite9.h"
+#include "Classes/map/effect_actions.h"
+#include "Classes/map/particle_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
+#include "engine/actions.h"
 #include "engine/composites.h"
 #include "engine/texture_cache.h"
 
@@ -52,9 +55,17 @@ bool initNinePatch(CommonSprite9& patch, const ControlXml& xml) {
                       picture.rect("bg9Inset").value_or(engine::Rect()));
 }
 
-// They play once; the node stays.
+// They play once, unless they are endless; the node stays.
 void startParticles(CommonNode& node, const ControlXml& xml) {
-    if (xml.has("prt")) ShapeFunction::AddDelayRemoveShape(&node, xml.text("prt"), {}, 0, 1, false);
+    const REF<ParticleShape> particles(new ParticleShape);
+    particles->set_ParticleSysFile(xml.text("prt"), false);
+    engine::Node* system = particles->get_ParticleSystem();
+    if (!system) return;
+    node.addChild(system);
+    const float seconds = particles->get_Duration();
+    if (seconds < 0) return;
+    node.runAction(engine::Sequence::create(engine::Delay::create(seconds),
+                                            RemoveParticleShapeAction::create(particles.get())));
 }
 
 }  // namespace
