@@ -188,6 +188,7 @@ uint32_t ScrollView::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* to
         setDragging(false);
         startGliding();
     }
+    if (event & touch::kLeave) setDragging(false);  // the system, or another finger, has taken it away
     return FadingNode::qmOnNativeTouchEvent(point, event, touch);
 }
 

@@ -293,6 +293,12 @@ TEST_F(ListsTest, AGlidingListStopsUnderAFingerThatPressesARow) {
     const Point stopped = list->getContentOffset();
     comeToRest();
     EXPECT_EQ(list->getContentOffset(), stopped);
+
+    slide({600, 220}, {600, 420});
+    EXPECT_TRUE(list->isDragging());
+    input().fingersLost();
+    frame();
+    EXPECT_FALSE(list->isDragging());
 }
 
 TEST_F(ListsTest, RowsOutOfViewAreNotDrawn) {
