@@ -122,8 +122,13 @@ void ScrollView::travel(float) {
     if (arrived) unschedule(&ScrollView::travel);
 }
 
-void ScrollView::stopMoving() {
+void ScrollView::stopGliding() {
     unschedule(&ScrollView::glide);
+    if (auto* dispatcher = input().getDispatcher()) dispatcher->unhookEvents(this);
+}
+
+void ScrollView::stopMoving() {
+    stopGliding();
     unschedule(&ScrollView::travel);
 }
 
@@ -159,6 +164,8 @@ void ScrollView::startGliding() {
     }
     speed_ = way * (1000.0f / kSpeedTime);
     schedule(&ScrollView::glide);
+    // The press that stops it mostly falls on a button in a row.
+    if (auto* dispatcher = input().getDispatcher()) dispatcher->hookEvents(this, touch::kPress);
 }
 
 void ScrollView::glide(float) {
@@ -175,12 +182,13 @@ void ScrollView::glide(float) {
 }
 
 uint32_t ScrollView::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* touch) {
-    if (event & touch::kPress) unschedule(&ScrollView::glide);
+    if (event & touch::kPress && Rect({}, getViewSize()).contains(point)) stopGliding();
     if (event & touch::kSlide && touch) drag(touch);
     if (event & touch::kSlideEnd) {
         setDragging(false);
         startGliding();
     }
+    if (event & touch::kLeave) setDragging(false);  // the system, or another finger, has taken it away
     return FadingNode::qmOnNativeTouchEvent(point, event, touch);
 }
 

@@ -55,6 +55,7 @@ private:
 
     Point limit(Point offset) const;
     void drag(Touch* touch);
+    void stopGliding();
     void stopMoving();
     void glide(float);
     void travel(float);

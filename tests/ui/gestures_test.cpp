@@ -94,6 +94,10 @@ TEST_F(Gestures, AClickWaitsOnlyWhereASecondOneMeansSomething) {
     tap(kRight);
     frame(1);
     EXPECT_EQ(told(), "b:press b:double b:leave ");
+
+    tap(kRight);
+    tap(kLeft);
+    EXPECT_EQ(told(), "b:press b:click b:leave a:press a:click a:leave ");
 }
 
 TEST_F(Gestures, AListTakesASlideFromItsRowAndKeepsItBeyondItsEdge) {
@@ -177,15 +181,34 @@ TEST_F(Gestures, TwoFingersClickEachButtonOnce) {
     EXPECT_EQ(told(), "a:press b:press a:leave a:click b:leave b:click ");
 }
 
-TEST_F(Gestures, AButtonWhoseDialogClosesUnderTheFingerIsNotClicked) {
+TEST_F(Gestures, ADialogThatClosesUnderTheFingerHearsNoMoreOfIt) {
     add("below", kLeft, kTaps);
     for (bool removed : {false, true}) {
-        Witness* dialog = add("dialog", kLeft, kNodeWord);
-        add("buy", {100, 100}, kTaps, dialog);
+        Witness* dialog = nullptr;
+        auto open = [&](uint32_t word) {
+            dialog = add("dialog", kLeft, kNodeWord);
+            add("buy", {100, 100}, word, dialog);
+        };
+        auto close = [&] { removed ? dialog->removeFromParent() : dialog->setVisible(false); };
+
+        open(kTaps);
         down(kLeft);
-        removed ? dialog->removeFromParent() : dialog->setVisible(false);
+        close();
         up(kLeft);
         EXPECT_EQ(told(), "buy:press buy:leave ");
+
+        open(kTaps | kDoubleClick);
+        tap(kLeft);
+        close();
+        frame(0.4f);
+        EXPECT_EQ(told(), "buy:press buy:leave ") << "the click had to wait";
+
+        open(kScrollWord);
+        down(kLeft);
+        move(kLeft + Point{50, 0});
+        close();
+        up(kLeft + Point{50, 0});
+        EXPECT_EQ(told(), "buy:press buy:slide buy:slide buy:leave ");
     }
 }
 

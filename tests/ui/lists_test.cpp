@@ -279,6 +279,28 @@ TEST_F(ListsTest, AFreeListGlidesAndEndsWithItsLastRow) {
     EXPECT_EQ(heightOf(20), 200);
 }
 
+TEST_F(ListsTest, AGlidingListStopsUnderAFingerThatPressesARow) {
+    auto* list = buildList("dir='1' mode='1' g_row_count='6' g_unit_size='500,50'", 60);
+    for (int row = 0; row < 60; ++row)
+        list->getUnit(row)->setTouchFlags(touch::kItemWord);
+    slide({600, 220}, {600, 420});
+    lift({600, 420});
+    const Point lifted = list->getContentOffset();
+    frame();
+    EXPECT_NE(list->getContentOffset(), lifted);
+    finger::down({420, 300});
+    frame();
+    const Point stopped = list->getContentOffset();
+    comeToRest();
+    EXPECT_EQ(list->getContentOffset(), stopped);
+
+    slide({600, 220}, {600, 420});
+    EXPECT_TRUE(list->isDragging());
+    input().fingersLost();
+    frame();
+    EXPECT_FALSE(list->isDragging());
+}
+
 TEST_F(ListsTest, RowsOutOfViewAreNotDrawn) {
     for (const char* rows : {"6", "500"}) {  // many pages, and one long grid
         auto* list =

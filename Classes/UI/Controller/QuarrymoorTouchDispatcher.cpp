@@ -46,11 +46,15 @@ Node* dispatch(Node* from, uint32_t event, Touch* touch, int method) {
     return from->qmDisptchTouchEvent(from->toNode(touch->getLocation()), event, touch, method);
 }
 
-bool takesDoubleClick(Point framePosition) {
+const Node* findClickable(Point framePosition) {
     Node* scene = director().getRunningScene();
-    if (!scene) return false;
+    if (!scene) return nullptr;
     const Point point = scene->toNode(view().toDesign(framePosition));
-    const Node* node = scene->qmGetChildNodeFromPoint(point, kSearchChildren | kClick);
+    return scene->qmGetChildNodeFromPoint(point, kSearchChildren | kClick);
+}
+
+bool takesDoubleClick(Point framePosition) {
+    const Node* node = findClickable(framePosition);
     return node && (node->getTouchFlags() & kDoubleClick);
 }
 
@@ -103,10 +107,14 @@ void QuarrymoorTouchDispatcher::forEachFinger(Step step, int count, const int id
 
 void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     const TouchInfo& other = fingers_[&finger == fingers_.data() ? 1 : 0];
-    const bool clickWaits = finger.state == kClick && other.state == kIdle;
+    const bool clickWaits = finger.state == kClick;
+    const bool isDouble =
+        clickWaits && other.state == kIdle && findClickable(position) == findClickable(finger.position);
+    // Two quick taps on two buttons are a click for each.
+    if (clickWaits && !isDouble) invokeTouchEvent(finger, kClick, capturedBy(finger));
     finger.position = position;
     finger.time = clockMilliseconds();
-    invokeTouchEvent(finger, clickWaits ? kDoubleClick : kPress);
+    invokeTouchEvent(finger, isDouble ? kDoubleClick : kPress);
 }
 
 // The first event of a slide or drag is told where the finger came down, so that the node there gets it.
@@ -170,7 +178,7 @@ void QuarrymoorTouchDispatcher::update(float) {
         const int64_t waited = clockMilliseconds() - finger.time;
         Node* captured = capturedBy(finger);
         if (finger.state == kClick && waited > kDoubleClickMilliseconds) {
-            invokeTouchEvent(finger, kClick);
+            invokeTouchEvent(finger, kClick, captured);
             finger.state = kIdle;
         } else if (finger.state == kPress && waited > kLongPressMilliseconds && captured &&
                    (captured->getTouchFlags() & (kLongPressHeld | kLongPressReached)) && isShown(captured)) {
@@ -201,7 +209,7 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
         case kDragEnd:
             return capture(dispatch(node, event, touch, kChildrenFirst), finger);
         case kSlideEnd:
-            tell(node, event, touch);
+            if (isShown(node)) tell(node, event, touch);
             return leaveTouch();
         default:
             return tell(node, event, touch);
