@@ -401,6 +401,7 @@ TEST_F(Layouts, APopupIsAnimatedExceptForItsFirstHide) {
         popup->qmOnNativeTouchEvent({}, engine::touch::kBackKey, nullptr);
         frame(0.1f, 2);
         EXPECT_TRUE(popup->isVisible());
+        popup->setVisible(false);  // the player is impatient
         EXPECT_EQ(mask->getOpacity(), 0);
         frame(0.1f);
         EXPECT_FALSE(popup->isVisible());
