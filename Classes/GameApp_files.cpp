@@ -1,6 +1,7 @@
 // The application's files: the cache, the engine's packs, single downloads, and asking the player for
 // resource packs.
 #include "Classes/GameApp.h"
+#include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/Message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/SceneLoading/DownloadAssembleLayer.h"
@@ -23,6 +24,7 @@ void GameApp::PurgeCachedData() {
 void GameApp::uncacheFile(const XString& path) {
     if (cacheFileUtils) cacheFileUtils->uncacheFile(path);
     engine::textures().remove(path);
+    UIXMLMgr::forgetLayouts();
 }
 
 void GameApp::DownFile(const XString& path, const FileDone& done) {
@@ -133,9 +135,11 @@ void NeededPacks::download() const {
 AssembleManager::Progress NeededPacks::progressFor(DownloadAssembleLayer* dialog) const {
     return [needed = NeededPacks{names, nullptr}, watched = engine::Weak(dialog)](int cur, int total,
                                                                                   const XString& text) {
+        const bool installed = total > 0 && cur == total;
+        if (installed) UIXMLMgr::forgetLayouts();  // a pack's files hide those of the application
         engine::Held<DownloadAssembleLayer> dialog = watched.get();
         if (!dialog) return;
-        const XString* failed = total > 0 && cur == total ? needed.firstAbsent() : nullptr;
+        const XString* failed = installed ? needed.firstAbsent() : nullptr;
         if (!failed) return dialog->onDownloadAssembleProgress(cur, total, text);
         dialog->onDownloadAssembleProgress(0, AssembleManager::kFailed,
                                            AssembleManager::failureText(*failed));

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Classes/UI/Controller/CommonScene.h"
+#include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/UI/Dialog/SceneLoading/DownloadAssembleLayer.h"
 #include "Classes/qx_assemble.h"
@@ -115,6 +116,16 @@ TEST_F(PackQuestion, CancellingClosesTheDialogAlsoBeforeItsOwnPackHasBegun) {
     ASSERT_TRUE(comesToShow("c.zip下载失败"));
     answer(MessageLayer::kButton1);
     EXPECT_EQ(takeResults(), Texts{"c.zip下载失败，请稍后重试 failed"});
+}
+
+TEST_F(PackQuestion, ALayoutOfAPackReplacesTheOneInUse) {
+    constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
+    serve({whole(zipped({{"mark.txt", ""}, {kLayout, "<tip t='5'/>"}}))});
+    EXPECT_NE(uiXml().getXMLData(kLayout)->FindAttribValue("t"), "5");
+    ask("a.zip");
+    answer(MessageLayer::kButton1);
+    EXPECT_EQ(takeResults(), Texts{"a.zip下载成功 ok"});
+    EXPECT_EQ(uiXml().getXMLData(kLayout)->FindAttribValue("t"), "5");
 }
 
 TEST_F(PackQuestion, TheDownloadOutlivesItsDialog) {

@@ -147,7 +147,10 @@ TEST_F(Layouts, FilesAreKeptUntilAnUpdate) {
     build(R"(<child ctype="node" t="1"/>)");
     writeContent(kLayout, R"(<scene><child ctype="node" t="2"/></scene>)");
     EXPECT_EQ(treeOf(CommonScene::createWithXml(kLayout)), "1");
+    app().uncacheFile(kLayout);
+    EXPECT_EQ(treeOf(CommonScene::createWithXml(kLayout)), "2") << "the server has sent a new one";
 
+    writeContent(kLayout, R"(<scene><child ctype="node" t="3"/></scene>)");
     writeContent("ui/config/scene_path_config.xml",
                  R"(<s><scene t="0" path="x"/><scene t="0" path="ui/config/a.xml"/><scene t="5"/></s>)");
     writeContent("ui/config/ui_data.xml", "<d><IconStr> a,;b\n\tc </IconStr></d>");
@@ -156,7 +159,7 @@ TEST_F(Layouts, FilesAreKeptUntilAnUpdate) {
     EXPECT_TRUE(uiXml().loadUIDataXml());
     auto* screen = engine::make<CommonScene>();
     EXPECT_TRUE(screen->initWithXml());
-    EXPECT_EQ(treeOf(screen), "2");
+    EXPECT_EQ(treeOf(screen), "3");
     EXPECT_FALSE(uiXml().getSceneXMLByTag(5));
     EXPECT_EQ(uiXml().IconStr, (std::vector<XString>{"a", "b", "c"}));
     EXPECT_EQ(uiXml().IconStr[3], "");
@@ -268,6 +271,20 @@ TEST_F(Layouts, ABackgroundCoversItsNodeWhenEverItComes) {
         EXPECT_EQ(dynamic_cast<engine::Tintable*>(background)->getOpacity(), 70) << attributes;
     }
     EXPECT_EQ(place(R"(common_type="framed" bg9Img="0")")->getChildCount(), 0);
+}
+
+TEST_F(Layouts, ABackgroundThatComesLateIsAsFaintAsItsLabel) {
+    for (const char* when : {"late", "at once"}) {
+        const auto* label =
+            build(R"(<child ctype="label" t="1" opa="70" color3="1,2,3" bg9Img="ui/parts/row.png"/>)")
+                ->find(1);
+        EXPECT_EQ(NodeUtil::getBgImg(label) != nullptr, when == std::string("at once"));
+        loadPictures();
+        const auto* background = dynamic_cast<engine::Tintable*>(NodeUtil::getBgImg(label));
+        ASSERT_TRUE(background);
+        EXPECT_EQ(background->getOpacity(), 70) << when;
+        EXPECT_EQ(background->getColor(), Rgb()) << when;
+    }
 }
 
 TEST_F(Layouts, OnlyTheLastBackgroundThatWasAskedForComes) {
@@ -384,6 +401,7 @@ TEST_F(Layouts, APopupIsAnimatedExceptForItsFirstHide) {
         popup->qmOnNativeTouchEvent({}, engine::touch::kBackKey, nullptr);
         frame(0.1f, 2);
         EXPECT_TRUE(popup->isVisible());
+        popup->setVisible(false);  // the player is impatient
         EXPECT_EQ(mask->getOpacity(), 0);
         frame(0.1f);
         EXPECT_FALSE(popup->isVisible());

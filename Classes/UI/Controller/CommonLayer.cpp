@@ -10,6 +10,7 @@ namespace {
 
 constexpr float kPopSeconds = 0.2f;
 constexpr uint8_t kMaskOpacity = 100;
+constexpr int kShrinking = 1;  // the tag of the panel's action
 
 }  // namespace
 
@@ -36,6 +37,7 @@ void CommonLayer::popupAnimation(bool show) {
     Node* mask = getChildByTag(kMaskTag);
     if (!panel || !mask) return show ? callbackVisibleTrue() : callbackVisibleFalse();
 
+    if (!show && panel->getActionByTag(kShrinking)) return;  // closed twice, it would flicker
     panel->stopAllActions();
     mask->stopAllActions();
     if (show) {
@@ -47,8 +49,10 @@ void CommonLayer::popupAnimation(bool show) {
         mask->runAction(
             Sequence::create(Delay::create(kPopSeconds), AlphaAction::create(kPopSeconds, 0, kMaskOpacity)));
     } else {
-        panel->runAction(Sequence::create(Ease::backIn(ScaleTo::create(kPopSeconds, 0.2f)),
-                                          Call::create(this, &CommonLayer::callbackVisibleFalse)));
+        Action* shrink = Sequence::create(Ease::backIn(ScaleTo::create(kPopSeconds, 0.2f)),
+                                          Call::create(this, &CommonLayer::callbackVisibleFalse));
+        shrink->setTag(kShrinking);
+        panel->runAction(shrink);
         mask->runAction(AlphaAction::create(0.1f, kMaskOpacity, 0));
     }
 }

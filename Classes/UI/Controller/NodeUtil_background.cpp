@@ -2,7 +2,9 @@
 #include <map>
 #include <optional>
 
+#include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/CommonNode.h"
+#include "Classes/UI/Controller/CommonSprite.h"
 #include "Classes/UI/Controller/NodeUtil.h"
 #include "engine/nine_patch.h"
 #include "engine/scroll_view.h"
@@ -61,8 +63,8 @@ private:
     LateBackground(Node& node, const XString& path, const Place& place, bool grey, std::optional<Patch> patch)
         : node_(&node), key_(&node, place.tag), path_(path), place_(place), grey_(grey), patch_(patch) {
         wanted()[key_] = this;
-        if (auto* composite = dynamic_cast<CommonNode*>(&node))
-            tintBefore_ = {composite->getColor(), composite->getOpacity()};
+        if (auto* tinted = dynamic_cast<engine::Tintable*>(&node))
+            tintBefore_ = {tinted->getColor(), tinted->getOpacity()};
     }
     ~LateBackground() override {
         if (isWanted()) wanted().erase(key_);
@@ -93,12 +95,15 @@ private:
         }
     }
 
-    // It looks the same as one that was there at once, when its node has tinted its children meanwhile.
+    // It looks the same as one that was there at once, when its node has tinted its children meanwhile. A
+    // label hands on no colour.
     void catchUp(engine::Tintable& background) const {
-        const auto* composite = dynamic_cast<CommonNode*>(node_.get());
-        if (!composite) return;
-        if (composite->getColor() != tintBefore_.rgb()) background.setColor(composite->getColor());
-        if (composite->getOpacity() != tintBefore_.a) background.setOpacity(composite->getOpacity());
+        Node* node = node_.get();
+        const bool isLabel = dynamic_cast<CTTFLabel*>(node);
+        if (!isLabel && !dynamic_cast<CommonNode*>(node) && !dynamic_cast<CommonSprite*>(node)) return;
+        const auto& tint = dynamic_cast<engine::Tintable&>(*node);
+        if (!isLabel && tint.getColor() != tintBefore_.rgb()) background.setColor(tint.getColor());
+        if (tint.getOpacity() != tintBefore_.a) background.setOpacity(tint.getOpacity());
     }
 
     engine::Weak<Node> node_;

@@ -115,6 +115,10 @@ const XmlNode* UIXMLMgr::getXMLData(const char* path) {
     return (layouts_[path] = std::move(doc)).get();
 }
 
+void UIXMLMgr::forgetLayouts() {
+    if (shared) shared->layouts_.clear();
+}
+
 const XmlNode* UIXMLMgr::getSceneXMLByTag(int tag) {
     if (const auto path = scenePaths_.find(tag); path != scenePaths_.end()) return getXMLData(path->second);
     logLine("Scene::getSceneXMLByTag(%d) failed to find file path of scene xml", tag);

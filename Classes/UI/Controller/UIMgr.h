@@ -89,8 +89,9 @@ public:
     CXmlLoader* getXmlLoaderByCommonCtlName(const XString& name) const;
     const XmlNode* getCommonData(const char* name) const;
 
-    // A layout's root. A file is read once and kept until the common controls are read anew.
+    // A layout's root. A file is read once and kept until an update or a download may have changed it.
     const XmlNode* getXMLData(const char* path);
+    static void forgetLayouts();  // not while something is being built
     const XmlNode* getSceneXMLByTag(int tag);
 
     // At the first use, and again after an update.
