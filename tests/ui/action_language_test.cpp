@@ -69,6 +69,7 @@ TEST_F(ActionLanguage, EachVerbHasDoneItsWorkAfterASecond) {
         {"sequence(bogus(1),hide(), show())", " hidden"},
         {"spawn(moveby(1,5,0),rotateby(1,5))", " at 15,10 angle 15"},
         {"repeat(moveby(0.25,0,10),3)", " at 10,40"},
+        {"repeat(rotateto(0,5),2147483647)", " angle 5"},
         {"repeatforever(sequence(moveby(0.125,1,0),delay(0.125)))", " at 14,10"},
         {"reverse(moveby(1,5,5))", " at 5,5"},
         {"reverse(show())", " hidden"},

@@ -94,7 +94,8 @@ Action* repeat(const XString& arguments, Node* node) {
     std::vector<XString> items;
     TimedAction* pass =
         SplitMethodAndParamToVector(arguments, items) >= 2 ? buildTimed(items[0], node) : nullptr;
-    return pass ? Repeat::create(pass, atoi(items[1])) : nullptr;
+    constexpr int kMostPasses = 65535;  // a pass may take no time, and then all run in one frame
+    return pass ? Repeat::create(pass, std::min(atoi(items[1]), kMostPasses)) : nullptr;
 }
 
 Action* reverse(const XString& arguments, Node* node) {
