@@ -182,9 +182,11 @@ TEST_F(IconsTest, OneIconShowsOneThingAfterAnother) {
 
     ItemAttribute faceless = *item(kSword);
     faceless.icon = "missing.png";
+    faceless.quality = 99;
+    ASSERT_TRUE(NodeUtil::getBgImg(icon->find(8)));
     icon->setItemAtt(&faceless);
     loadPictures();
-    EXPECT_FALSE(shows(icon, 3)) << "it looks like the item before it";
+    EXPECT_FALSE(shows(icon, 3) || NodeUtil::getBgImg(icon->find(8))) << "it looks like the item before it";
     icon->setItemAtt(nullptr);
 
     icon->setItemIcon("");
