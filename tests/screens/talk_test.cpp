@@ -473,6 +473,9 @@ TEST_F(Talk, TheListsRowIsChosenAndGivesItsMissionUp) {
     EXPECT_EQ(row->getChildCount(), parts + 1);
     EXPECT_TRUE(play("shot mission_row.png\ntap \"放弃\""));
     EXPECT_EQ(sent<NetPacket_Int>(85).value().value, 1);
+    takeRequests();
+    tap(row, {0.85f, 0.5f});
+    EXPECT_FALSE(sent<NetPacket_Int>(85)) << "the first one has not been answered yet";
     row->setChoose(false);
     EXPECT_FALSE(shows(row, 4));
 }

@@ -180,6 +180,15 @@ TEST_F(IconsTest, OneIconShowsOneThingAfterAnother) {
     icon->setItemAtt(item(kGourd + 1));
     EXPECT_EQ(labels(), "|2阶0星|");
 
+    ItemAttribute faceless = *item(kSword);
+    faceless.icon = "missing.png";
+    faceless.quality = 99;
+    ASSERT_TRUE(NodeUtil::getBgImg(icon->find(8)));
+    icon->setItemAtt(&faceless);
+    loadPictures();
+    EXPECT_FALSE(shows(icon, 3) || NodeUtil::getBgImg(icon->find(8))) << "it looks like the item before it";
+    icon->setItemAtt(nullptr);
+
     icon->setItemIcon("");
     EXPECT_TRUE(showsPicture(icon, 3, "ui/icon/unknown_item.png"));
     EXPECT_FALSE(shows(icon, 8));
@@ -391,8 +400,6 @@ TEST_F(IconsTest, AGiftListsItsContentsAndValuesInFull) {
     auto* grid = CommonGrid::createWithData({.columns = 4});
     row->addChild(grid, 0, AwardItemsUnit::kGridTag);
 
-    row->initData({1, item(7)->Guid}, board);
-    EXPECT_EQ(grid->getUnitCount(), 0);
     row->initData({1, item(8)->Guid}, board);
     row->initData({1, item(8)->Guid}, board);
     std::string cells;
@@ -401,6 +408,8 @@ TEST_F(IconsTest, AGiftListsItsContentsAndValuesInFull) {
             std::to_string(findControl<ItemIconCtl>(cell, 101)->getItemAtt()->ID) + text(cell, 102) + " ";
     }
     EXPECT_EQ(cells, "6x1000 8x12万 ");
+    row->initData({1, item(7)->Guid}, board);
+    EXPECT_EQ(grid->getUnitCount(), 0);
     theAtt.unload();
 }
 

@@ -204,9 +204,14 @@ TEST_F(RowControls, AnOfferIsRedeemedWithEnoughPointsAndOnlyOnce) {
         shooting->itemsRedeemed = claimed;
         row->setBtnState();
         takeRequests();
-        tap(row->find(103));
+        const auto press = [&] {
+            tap(row->find(103));
+            return !takeRequests().empty();
+        };
+        const bool asked = press();
+        EXPECT_FALSE(press()) << "it has not been answered yet";
         EXPECT_EQ(takeToast(), "");
-        return !takeRequests().empty();
+        return asked;
     };
     EXPECT_FALSE(asksWith(99, 0));
     EXPECT_TRUE(asksWith(100, 1 << 1));

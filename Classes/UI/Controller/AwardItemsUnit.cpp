@@ -35,9 +35,10 @@ ItemIconCtlWithCount* makeCell(const ItemAttribute& item, unsigned count, engine
 
 void AwardItemsUnit::initData(const LevelGiftAtt& gift, engine::Node* descParent) {
     auto* grid = find<CommonGrid>(kGridTag);
-    auto* box = effectorOf<Item_Drop_Effector>(ItemRef(gift.item).record);
-    if (!grid || !box) return;
+    if (!grid) return;
     grid->clear();
+    auto* box = effectorOf<Item_Drop_Effector>(ItemRef(gift.item).record);
+    if (!box) return;
     for (const ItemCountDroprate& entry : box->drop.items) {
         const ItemAttribute* item = ItemRef(entry.item).record;
         auto* cell = item ? makeCell(*item, entry.count, descParent) : nullptr;

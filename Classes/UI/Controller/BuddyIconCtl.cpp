@@ -54,6 +54,7 @@ void BuddyIconCtl::updateIconShow() {
     if (!unit_) return removePicture();
     const XString head = unit_->role ? unit_->role->headIcon : XString();
     if (head.IsEmpty()) {
+        removePicture();
         logLine("cannot find buddy or hero's head icon from unit id=[%d]", int(unit_->unitId));
     } else if (!showPictureNow(head)) {
         logLine("BuddyIconCtl::updateIconShow failed: cannot find icon path [%s]", head.c_str());

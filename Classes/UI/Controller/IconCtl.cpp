@@ -45,7 +45,7 @@ void IconCtl::showPicture(engine::Texture& texture) {
 
 bool IconCtl::showPictureNow(const XString& path) {
     engine::Texture* texture = engine::textures().load(path);
-    if (texture) showPicture(*texture);
+    texture ? showPicture(*texture) : removePicture();
     return texture != nullptr;
 }
 

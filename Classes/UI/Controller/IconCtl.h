@@ -36,7 +36,7 @@ protected:
     void showBackground(int tag, const XString& path);  // an empty one hides the part
 
     void showPicture(engine::Texture& texture);
-    bool showPictureNow(const XString& path);  // false when it can't be loaded
+    bool showPictureNow(const XString& path);  // false, and none is left, when it can't be loaded
     void removePicture();
 
     // ---- Marks, which are common controls

@@ -141,7 +141,10 @@ void ItemIconCtl::loadPicture(const XString& path) {
 }
 
 void ItemIconCtl::asynchUpdateIconShow(engine::Texture* texture) {
-    if (!texture) return logMissingPicture(item_);
+    if (!texture) {
+        removePicture();  // the former item's
+        return logMissingPicture(item_);
+    }
     showPicture(*texture);
     if (grey_) setGray(true);  // asked for before there was a picture
 }

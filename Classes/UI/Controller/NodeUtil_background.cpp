@@ -82,8 +82,9 @@ private:
 
     void arrive(engine::Texture* texture) {
         Node* node = node_.get();
-        if (!node || !texture || !isWanted()) return;
+        if (!node || !isWanted()) return;
         node->removeChildByTag(place_.tag);
+        if (!texture) return;  // blank is better than the picture of the thing before
         if (!patch_) {
             auto* picture = engine::Sprite::create(texture);
             place_.stretch(*node, *picture, grey_);

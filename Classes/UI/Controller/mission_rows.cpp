@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/NodeUtil.h"
+#include "Classes/UI/Controller/button_pause.h"
 #include "Classes/UI/Controller/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
@@ -11,6 +12,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 
 using namespace engine;
@@ -86,8 +88,9 @@ void MissionListUnit::setChoose(bool chosen) {
     frameAsChosen(*this, kChooseFrame, chosen);
 }
 
-void MissionListUnit::btnGiveupCallback(Object*) {
+void MissionListUnit::btnGiveupCallback(Object* sender) {
     sendRequest(NetPacket_Int(kGiveUp, int32_t(missionId_)));
+    if (auto* button = dynamic_cast<MenuItem*>(sender)) pauseButton(*button);
 }
 
 uint32_t MissionListUnit::qmOnNativeTouchEvent(Point, uint32_t event, Touch*) {

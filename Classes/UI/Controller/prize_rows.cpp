@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/ItemIconCtl.h"
+#include "Classes/UI/Controller/button_pause.h"
 #include "Classes/UI/Controller/control_parts.h"
 #include "Classes/UI/Controller/ui_paths.h"
 #include "Classes/att/attribute_content.h"
@@ -78,12 +79,15 @@ void RedeemItemUnitCtl::setBtnState() {
     if (!offer_ || !shooting || !button) return;
     const bool claimed = hasBit(uint32_t(shooting->itemsRedeemed), unsigned(getTag()));
     if (claimed) button->setString(translate("已领取"));
+    resumeButton(*button);  // the answer has come
     button->setEnabled(!claimed && int64_t(shooting->points) >= offer_->points);
     button->setVisible(true);
 }
 
 void RedeemItemUnitCtl::btnReceiveCallback(engine::Object*) {
-    if (const auto shooting = leadSubject<QXShootSunSubject>()) shooting->RedeemItem(unsigned(getTag()));
+    const auto shooting = leadSubject<QXShootSunSubject>();
+    auto* button = find<CMenuTTFLabel>(kButtonTag);
+    if (shooting && shooting->RedeemItem(unsigned(getTag())) && button) pauseButton(*button);
 }
 
 }  // namespace Tarnhold
