@@ -96,7 +96,7 @@ void Layer::RemoveAllShapes() {
 
 // A resident goes before a player, and of two alike the nearer. Other units rank like the one hit before
 // them.
-ShapeHit Layer::HitTest(Point point, int& index) const {
+ShapeHit Layer::HitTest(Point point, int& index, TakesTap takesTap) const {
     ShapeHit hit{nullptr, (flags_ & kPassThrough) != 0};
     std::pair best{0, -1};
     int priority = 0;
@@ -105,7 +105,7 @@ ShapeHit Layer::HitTest(Point point, int& index) const {
         if (shape.get_Visible() && shape.HitTest(point) == Shape::kHit) {
             const auto* figure = dynamic_cast<ActionShape*>(&shape);
             const auto unit = figure ? figure->unit.lock() : nullptr;
-            if (!unit) continue;
+            if (!unit || (takesTap && !takesTap(*figure))) continue;
             if (unit->unitType == UnitType::Populace) priority = 1;
             if (unit->unitType == UnitType::Player) priority = 0;
             if (const std::pair rank{priority, shape.get_Depth()}; rank > best) {

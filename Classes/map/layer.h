@@ -9,6 +9,7 @@
 
 namespace Tarnhold {
 
+class ActionShape;
 class BattleNpcAttribute;
 class MonsterShape;
 class NavigateMeth;
@@ -53,8 +54,10 @@ public:
     REF<Shape> TakeShape(Shape* shape);  // out of the list, but not detached: it goes to another layer
     void RemoveAllShapes();
     const std::vector<REF<Shape>>& get_Shapes() const { return shapes_; }
-    // The foremost unit's figure under a point of the layer, among the shapes from that index on.
-    ShapeHit HitTest(engine::Point point, int& index) const;
+    // The foremost unit's figure under a point of the layer, among the shapes from that index on. A tap goes
+    // through those that don't take it.
+    using TakesTap = bool (*)(const ActionShape& figure);
+    ShapeHit HitTest(engine::Point point, int& index, TakesTap takesTap = nullptr) const;
 
     // World is the space of the map's host. Tiles are (0, 0) without a walk tile.
     engine::Point LayerToWorld(engine::Point point) const;

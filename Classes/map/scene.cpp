@@ -141,9 +141,9 @@ ShapeHit Scene::HitTest(Point point) const {
     return {};
 }
 
-ShapeHit Scene::HitTestRoleLayer(Point point, int& index) const {
+ShapeHit Scene::HitTestRoleLayer(Point point, int& index, Layer::TakesTap takesTap) const {
     const Layer& roles = *layers_[Layer_Roles];
-    return roles.get_Visible() ? roles.HitTest(roles.WorldToLayer(point), index) : ShapeHit();
+    return roles.get_Visible() ? roles.HitTest(roles.WorldToLayer(point), index, takesTap) : ShapeHit();
 }
 
 // ---- the view

@@ -65,7 +65,7 @@ public:
     Shape* FindShapeByName(int classify, const char* name) const;
     // Points are in the host's space.
     ShapeHit HitTest(engine::Point point) const;
-    ShapeHit HitTestRoleLayer(engine::Point point, int& index) const;
+    ShapeHit HitTestRoleLayer(engine::Point point, int& index, Layer::TakesTap takesTap = nullptr) const;
 
     // The offset is the point of the map that lies in the view's bottom left corner.
     engine::Point get_Offset() const { return offset_; }

@@ -1,8 +1,6 @@
 // Somebody has changed his outfit.
-#include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/role_attribute.h"
-#include "Classes/att/row_lookup.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/handlers.h"
@@ -10,6 +8,7 @@
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/vip_ring.h"
 
 namespace Tarnhold {
 namespace {
@@ -26,11 +25,6 @@ void dress(QXUnit& unit, int fashion) {
     }
 }
 
-void addVipRing(QXUnit& unit, unsigned vipLevel) {
-    const XString* file = rowOrNothing(UIXMLMgr::sharedUIXMLMgr()->VipRingImgPath, vipLevel - 1);
-    unit.AddEffect("vip_effect", file ? *file : XString(), EffectPlace::Foot, 1000);
-}
-
 }  // namespace
 
 void ProcessPacket_ChangeFashion(TcpClient*, NetPacket_IntInt& packet) {
@@ -42,7 +36,7 @@ void ProcessPacket_ChangeFashion(TcpClient*, NetPacket_IntInt& packet) {
         fashion->UpdateBDByFashion();
     }
     dress(*hero, packet.value);
-    addVipRing(*hero, unsigned(hero->get_VipLevel()));
+    showVipRing(*hero, unsigned(hero->get_VipLevel()));
     screens<FashionScreens>().outfitChanged();
 }
 
@@ -51,7 +45,7 @@ void ProcessPacket_SynchPlayerFashion(TcpClient*, NetPacket_SynchPlayerFashion& 
     const auto unit = hero && hero->scene ? hero->scene->FindUnit(packet.unit) : nullptr;
     if (!unit) return;
     dress(*unit, int(packet.fashion));
-    addVipRing(*unit, packet.vipLevel);
+    showVipRing(*unit, packet.vipLevel);
 }
 
 }  // namespace Tarnhold

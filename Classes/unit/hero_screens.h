@@ -9,8 +9,7 @@ class QXHeroUnit;
 struct NetPacket_GuildHelpInfo;
 
 struct HeroScreens {
-    // An open guild hall: CGuildHallLayer::UpdateUI, CGuildLayer::SetTabNotifyVisible, and red dot 20 as the
-    // guild subject's IsShowNotify says.
+    // The guild's red dot; an open guild hall: CGuildHallLayer::UpdateUI, CGuildLayer::SetTabNotifyVisible.
     ScreenEvent<> guildValueChanged;
     // A visible recharge dialog: ChargeMainLayer::OnOpenChargeMain, the lead hero's ShowNameLabel, and the
     // glow of the fashion button.

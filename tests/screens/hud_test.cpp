@@ -355,6 +355,9 @@ TEST_F(Hud, TheServerCallsOnlyAGuildsMemberToWorship) {
         enterTown(20, [&](ServerHero& hero) { hero.society.guild.name = guild; });
         pass(0.2f);
         EXPECT_EQ(part(kGuild).getChildByTag(NotifyRedPoint::kTag)->isVisible(), *guild != 0) << guild;
+        receive(NetPacket_IntInt(113, SingleValue_Guild, 1));
+        EXPECT_FALSE(part(kGuild).getChildByTag(NotifyRedPoint::kTag)->isVisible())
+            << "the day's gift is taken";
         logOut();
     }
 }

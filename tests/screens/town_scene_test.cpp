@@ -130,6 +130,9 @@ TEST_F(Town, ATapSelectsAResidentOrANearPlayerAndElseWalks) {
     enter("qingshi.xml", 320, 100);
     town().CreatePlayer(player(100, 420));
     town().CreatePlayer(player(101, 120));
+    auto inFront = player(102, 445);  // of the first one, but too far away
+    inFront.y = 10;
+    town().CreatePlayer(inFront);
     loadPictures();
     frame();
     auto tap = [&](Point point) {
@@ -144,6 +147,7 @@ TEST_F(Town, ATapSelectsAResidentOrANearPlayerAndElseWalks) {
         return std::string(target ? target->get_Name().c_str() : "ground");
     };
     EXPECT_EQ(tap({420, 170}), "P100");
+    EXPECT_EQ(tap({435, 150}), "P100");
     EXPECT_EQ(takeRequests(), Ids{});
     EXPECT_EQ(tap({120, 170}), "ground");
     EXPECT_EQ(takeRequests(), Ids{kMove});
@@ -271,7 +275,10 @@ TEST_F(Town, AResidentWithinSixtyPointsIsTalkedToOnTheSpot) {
     EXPECT_TRUE(within(0.5f, [] { return talksTo(kElder); }));
     hud().closeAllUI();
 
+    ASSERT_TRUE(navigate(kScholar));
+    EXPECT_FALSE(town().m_strPendingCommand.IsEmpty());
     ASSERT_TRUE(navigate(kHerbalist));
+    EXPECT_STREQ(town().m_strPendingCommand, "") << "he has given up the way to another town";
     EXPECT_TRUE(sent<NetPacket_IntInt>(kMove));
     EXPECT_TRUE(within(3, [] { return talksTo(kHerbalist); }));
 }

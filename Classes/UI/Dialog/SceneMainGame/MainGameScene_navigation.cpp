@@ -188,6 +188,7 @@ bool MainGameScene::NavigateToNpc(NavigateRefPopulace& reference) {
     const Goal goal{{float(place.location.x), float(place.location.y)}, stageId, reference.kind};
     const Npc npc = FindPopulaceUnit(target, goal.point.x, goal.point.y);
     if (!npc) return mapScene && leaveMapFor({*record, place, stageId, reference.kind});
+    m_strPendingCommand.Empty();  // of a way to another map that he gives up for this one
     return approach(*npc, goal.point, talkWith(npc, goal)) || refuse("无法寻路至目的地，请检查道路是否畅通");
 }
 

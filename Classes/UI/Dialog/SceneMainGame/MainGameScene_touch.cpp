@@ -29,14 +29,6 @@ bool takesTap(const ActionShape& figure) {
     return way.x * way.x + way.y * way.y < kSquaredReach;
 }
 
-Shape* tappedFigure(const SceneWithRole& map, Point point) {
-    for (int index = 0; const REF<Shape> shape = map.HitTestRoleLayer(point, index).shape;) {
-        auto* figure = dynamic_cast<ActionShape*>(shape.get());
-        if (figure && takesTap(*figure)) return figure;
-    }
-    return nullptr;
-}
-
 }  // namespace
 
 uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, engine::Touch*) {
@@ -49,7 +41,9 @@ void MainGameScene::onTap(Point point) {
     m_strPendingUICommand.Empty();
     m_nPendingActivityId = 0;
 
-    const bool selected = mapScene->set_SelectedUnit(tappedFigure(*mapScene, point));
+    int index = 0;
+    const REF<Shape> figure = mapScene->HitTestRoleLayer(point, index, takesTap).shape;
+    const bool selected = mapScene->set_SelectedUnit(figure.get());
     if (const auto hero = leadHero(); hero && !selected) {
         m_strPendingCommand.Empty();
         hero->MoveAndSend(mapScene->get_Layer(Layer_Roles)->WorldToLayer(point), nullptr);

@@ -1,6 +1,5 @@
 // The hero, the residents and the other players come onto the town's map.
 #include "Classes/GameApp.h"
-#include "Classes/UI/Controller/UIMgr.h"
 #include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/role_attribute.h"
@@ -12,6 +11,7 @@
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
+#include "Classes/unit/vip_ring.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -20,15 +20,9 @@ namespace Tarnhold {
 namespace {
 
 constexpr unsigned kHeroNameColour = 0xFF00FF00, kPlayerNameColour = 0xFFFFFFFF;
-constexpr int kBehindFigure = -1;
 constexpr int kCrowd = 50;  // so many players are let in, and after them only the eminent
 constexpr unsigned kEminentVipLevel = 7;
 constexpr int kShownBeforeNewcomers = 20;  // from then on they come hidden, unless all are to be shown
-
-void showVipRing(QXUnit& unit, int vipLevel) {
-    if (vipLevel > 0)
-        unit.AddEffect("vip_effect", uiXml().VipRingImgPath[vipLevel - 1], EffectPlace::Foot, kBehindFigure);
-}
 
 ActionShape& putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, unsigned fashion, int x, int y,
                       unsigned nameColour) {
@@ -61,7 +55,7 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
         putOnMap(*mapScene, hero, hero->fashionClassify, message.x, message.y, kHeroNameColour);
     figure.Flags |= Shape::kNoHitTest;
     figure.SetHalo("fx/ui/role_halo.tpxml");
-    showVipRing(*hero, hero->get_VipLevel());
+    showVipRing(*hero, unsigned(hero->get_VipLevel()));
     hero->SetPetActionShape(hero->carriedPet.lock());
     subscribeToHero(*hero);
 }
@@ -83,7 +77,7 @@ void MainGameScene::onSingleValueChanged(SingleValueClassify kind) {
                                    SingleValue_Combat};
     if (std::ranges::count(kOnThePlate, int(kind))) updateRoleAttribute();
     if (const auto hero = leadHero(); hero && kind == SingleValue_VipLevel)
-        showVipRing(*hero, hero->get_VipLevel());
+        showVipRing(*hero, unsigned(hero->get_VipLevel()));
 }
 
 void MainGameScene::FlushBattleVisible() {
@@ -123,7 +117,7 @@ bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
     player->guildName = message.guild;
     ActionShape& figure =
         putOnMap(*mapScene, player, message.fashion, message.x, message.y, kPlayerNameColour);
-    showVipRing(*player, player->role->vipLevel);
+    showVipRing(*player, message.vipLevel);
     player->SetPetActionShape(message.petId, message.petStars, mapScene.get());
 
     mapScene->set_HideOrShowOtherPlayers(m_nHideOrShowOtherPlayers);

@@ -30,6 +30,10 @@ bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node*
     subscriptions_ = {
         screens<RedDotScreens>().refreshAll.subscribe([this] { RefreshAllVisible(); }),
         screens<RedDotScreens>().show.subscribe([this](auto... dot) { SetNotifyVisible(dot...); }),
+        screens<HeroScreens>().guildValueChanged.subscribe([this] {
+            const auto guild = leadSubject(&QXHeroUnit::guildSubject);
+            if (guild) SetNotifyVisible(OpenMainBtn_Guild, guild->IsShowNotify());
+        }),
         screens<ClockScreens>().serverTime.subscribe([this](int seconds) { AddSchedule(seconds); })};
     return true;
 }
