@@ -555,6 +555,14 @@ TEST_F(Comic, PanelsThatPlayNothingDontHoldTheReader) {
     EXPECT_TRUE(isOver());
 }
 
+TEST_F(Comic, APictureThatMovesForEverDoesntHoldTheReader) {
+    start({"Action0='repeatforever(moveby(1,0,0))' Sound0=''"});
+    tapScreen();
+    EXPECT_EQ(caption(), "很久以前，鬼王被锁进了光阴狱。");
+    tapScreen();
+    EXPECT_TRUE(isOver());
+}
+
 TEST_F(Comic, PanelsThatAreMissingArePassedOver) {
     configure("NewbieCommic/Layer0", "missing.xml");
     app().configDoc.DelNode("NewbieCommicLayer1", true);
