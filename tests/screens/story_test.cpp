@@ -555,6 +555,25 @@ TEST_F(Comic, PanelsThatPlayNothingDontHoldTheReader) {
     EXPECT_TRUE(isOver());
 }
 
+TEST_F(Comic, APictureThatMovesForEverDoesntHoldTheReader) {
+    start({"Action0='repeatforever(moveby(1,0,0))' Sound0=''"});
+    tapScreen();
+    EXPECT_EQ(caption(), "很久以前，鬼王被锁进了光阴狱。");
+    tapScreen();
+    EXPECT_TRUE(isOver());
+}
+
+TEST_F(Comic, PanelsThatAreMissingArePassedOver) {
+    configure("NewbieCommic/Layer0", "missing.xml");
+    app().configDoc.DelNode("NewbieCommicLayer1", true);
+    app().SwitchTo_NewbieComicScene();
+    ASSERT_TRUE(play("expect NewbieComicLayer\"山里\" 5"));
+
+    app().configDoc.DelNode("NewbieCommic", true);
+    app().SwitchTo_NewbieComicScene();
+    ASSERT_TRUE(play("wait RoleCreationScene 1"));
+}
+
 TEST_F(Comic, TheBackKeyLeadsToTheLogin) {
     start({"Action0='delay(9)' Sound0=''"});
     ASSERT_TRUE(play("key back\nwait 0.1"));

@@ -268,6 +268,21 @@ TEST_F(Talk, AButtonStillOnItsWayStaysHiddenWhenThePageChanges) {
     EXPECT_TRUE(play("expect #9223\"兑换礼品\"\ntap 1108,206\ngone InteractiveLayer 1"));
 }
 
+TEST_F(Talk, ALayoutMayLeaveOutPartsOfItsButtons) {
+    writeContent("ui/config/ui_config_interactive.xml", R"(<talk csize="0,0,1,1" touch="=child;click">
+        <child common_type="talk_choice" t="9215" position="1,1,100,100,0,0">
+            <child common_type="talk_title" t="9218"/></child>
+        <child common_type="talk_choice" t="9223" position="1,1,500,100,0,0"/></talk>)");
+    setMissions(mission(1) + mission(2) + mission(3));
+    enterTown(10);
+    talkTo(dealer({1, 2, 3}, {}));
+    EXPECT_EQ(shownOf(&dialog(), {9215, 9218, 9223}), (Tags{9215, 9218, 9223}));
+    EXPECT_EQ(text(&dialog(), 9218), "m1");
+    tap(dialog().find(9223));
+    tap(dialog().find(9215));
+    EXPECT_TRUE(log().LookforMission(2));
+}
+
 TEST_F(Talk, WithoutItsIconsNoDialogIsLeftBehind) {
     writeContent("ui/config/icon.xml", "<icons");
     enterTown(1);

@@ -84,11 +84,10 @@ bool InteractiveLayer::initAfterCreate() {
     panel_ = find(kPanel);
     cover_ = find(kCover);
     for (int tag : kSlotTags) {
-        Slot& slot = slots_.emplace_back();
-        if (!need(slot.button, tag) || !need(slot.icon, tag + 1) || !need(slot.kind, tag + 2) ||
-            !need(slot.title, tag + 3))
-            return false;
-        slot.home = slot.button->getPosition();
+        auto* button = find<MenuItem>(tag);
+        if (!button) continue;
+        slots_.push_back({button, find<CommonSprite>(tag + 1), find<CTTFLabel>(tag + 2),
+                          find<CTTFLabel>(tag + 3), button->getPosition(), nullptr});
     }
     return LoadXmlFromFile(icons_, "ui/config/icon.xml", true, true);
 }
@@ -155,11 +154,13 @@ void InteractiveLayer::setCommandCondition(Slot& slot, const Function& function)
         slot.button->stopAllActions();  // on its way in, it would show itself again
         return slot.button->setPosition(slot.home);
     }
-    const XString icon = function->GetIconName();
-    slot.icon->setTexture(textures().load(getIcon(icon.IsEmpty() ? XString("Default") : icon)));
-    slot.icon->setVisible(true);
-    showKind(*slot.kind, function->GetEffectorClassify());
-    slot.title->setString(function->title);
+    if (slot.icon) {
+        const XString icon = function->GetIconName();
+        slot.icon->setTexture(textures().load(getIcon(icon.IsEmpty() ? XString("Default") : icon)));
+        slot.icon->setVisible(true);
+    }
+    if (slot.kind) showKind(*slot.kind, function->GetEffectorClassify());
+    if (slot.title) slot.title->setString(function->title);
 }
 
 XString InteractiveLayer::getIcon(const XString& name) const {

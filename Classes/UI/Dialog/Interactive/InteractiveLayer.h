@@ -44,7 +44,7 @@ public:
 private:
     struct Slot {
         engine::MenuItem* button = nullptr;
-        CommonSprite* icon = nullptr;
+        CommonSprite* icon = nullptr;  // a layout may leave out this one and the labels
         CTTFLabel *kind = nullptr, *title = nullptr;
         engine::Point home;
         Function function;  // null while the button is hidden

@@ -1,6 +1,8 @@
 // The steps of a comic's panel. A tap completes the caption or goes on; without one the reader gets a while.
 #include "Classes/UI/Dialog/Newbie/NewbieComicLayer.h"
 
+#include <cmath>
+
 #include "Classes/GameApp.h"
 #include "Classes/UI/Controller/CTalkLabel.h"
 #include "Classes/UI/Controller/UIMgr.h"
@@ -58,8 +60,10 @@ bool NewbieComicLayer::animate(const Step& step) {
                 elementOf(panel_).c_str(), step_);
         return false;
     }
+    const bool ends = std::isfinite(action->getDuration());
     auto* end = engine::Call::create(this, &NewbieComicLayer::callbackAnimationEnd);
     step.picture->runAction(engine::Sequence::create(action, end))->setTag(step_);
+    if (!ends) callbackAnimationEnd();  // a picture that moves for ever has its caption at once
     if (!step.sound.IsEmpty()) gameApp().PlaySound(step.sound, false);
     return true;
 }

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/control_parts.h"
 #include "Classes/UI/Dialog/Function/mission_animate_layer.h"
 #include "Classes/UI/Dialog/Newbie/NewbieComicLayer.h"
+#include "Classes/map/call_invoke_action.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {
@@ -21,7 +22,8 @@ int countPanels() {
 
 bool NewbieComicScene::init() {
     gameApp().StopPlayMusic();
-    switch_NewbieComicLayer(0);
+    // Not before it is on the stage: a comic without a panel to show is over at once.
+    runAction(callAfter(0, [this] { ShowLayer(0); }));
     return true;
 }
 
@@ -33,7 +35,6 @@ void NewbieComicScene::ShowLayer(int panel) {
 }
 
 void NewbieComicScene::switch_NewbieComicLayer(int panel) {
-    if (panel >= countPanels()) return;
     const XString layout = gameApp().configDoc.FindAttribValueEx("NewbieCommic/Layer" + numberText(panel));
     // A panel without steps is over, and removed, as soon as it starts.
     const engine::Held<NewbieComicLayer> layer =
@@ -41,7 +42,7 @@ void NewbieComicScene::switch_NewbieComicLayer(int panel) {
     panel_ = layer.get();
     if (layer && layer->initialize(panel)) return;
     logLine("NewbieComicScene::init() failed: failed to create NewbieComicLayer");
-    if (layer) layer->removeFromParent();
+    ShowLayer(panel + 1);  // no tap would lead on from a panel that is missing
 }
 
 bool NewbieFightScene::init() {
