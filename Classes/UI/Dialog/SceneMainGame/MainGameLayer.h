@@ -233,6 +233,7 @@ private:
         CMenuTTFLabel* button;
         engine::Node *restingLook, *sparklingLook, *star;
 
+        void offer(bool offered) const;
         void show(bool sparkling) const;
     };
 
