@@ -41,6 +41,7 @@ void GameApp::setLeadHero(const stl::shared_ptr<QXHeroUnit>& hero) {
         old->Destroy();
         old->update(0);
     }
+    heroConfigNode = nullptr;  // the next one has settings of his own
     std::lock_guard lock(leadHeroMutex);
     leadHero = hero;
 }
@@ -60,7 +61,7 @@ REF<XmlNode> findHeroConfig(const XmlNode& config, const XString& heroName) {
     while (XmlNode* element = config.FindNextNode(position, "Hero")) {
         if (strcasecmp(element->FindAttribValue("N"), heroName) == 0) return REF<XmlNode>::share(element);
     }
-    return nullptr;
+    return REF<XmlNode>::share(config.FindFirstNodeEx("Hero/" + heroName));  // his first write has made it
 }
 
 }  // namespace

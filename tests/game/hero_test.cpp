@@ -83,6 +83,13 @@ TEST_F(LeadHero, KeepsSettingsInAnElementMadeByTheFirstWrite) {
     app().setDataToHeroConfig("Eff/3", "0");
     EXPECT_STREQ(app().getDataFromHeroConfig("Eff/3"), "");
     EXPECT_STREQ(app().configDoc.FindAttribValueEx("Hero/Lin/Eff/3"), "1");
+
+    NetPacket_LoadHero message = heroMessage();
+    for (const auto& [name, setting] : {std::pair{"Mei", ""}, {"Lin", "1"}}) {
+        message.name = name;
+        ASSERT_TRUE(app().CreateLeadRole(message));
+        EXPECT_STREQ(app().getDataFromHeroConfig("Eff/3"), setting) << name;
+    }
 }
 
 TEST_F(LeadHero, FindsHisConfiguredSettingsInAnyLetterCase) {

@@ -496,7 +496,7 @@ TEST_F(Hud, TheFirstDaysButtonSparklesNowAndThenOnThatDayOnly) {
 
     hero().loginSevenSubject->today = 1;
     pass(0.6f);
-    EXPECT_FALSE(button.isEnabled());
+    EXPECT_FALSE(button.isEnabled() || shown(8004) || shown(8005));
 }
 
 TEST_F(Hud, MailLightsTheReminderAndAFeaturesNoticeItsButton) {

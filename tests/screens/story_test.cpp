@@ -484,12 +484,15 @@ TEST_F(Guide, SomeStepsAreAnnouncedLikeANewFunction) {
     EXPECT_FALSE(Lead::ShowNewFuncLead(OpenMainBtnClassify(50), 1000, &hud(), nullptr));
 }
 
-TEST_F(Guide, ADialogPutsTheHudsStepAwayButNotItsOwn) {
+TEST_F(Guide, ADialogPutsTheHudsStepAwayForAsLongAsItIsOpenButNotItsOwn) {
     start({{.step = 1, .target = kMainMission, .previous = 0}, {2}});
     EXPECT_EQ(pointed(), "step1");
+    hud().openSetUpDialog();
     hud().PlayMissionAnimate(cutScene(1));
+    hud().closeTopmostUI();
     EXPECT_EQ(pointed(), "");
-    hud().closeAllUI();
+    hud().closeTopmostUI();
+    EXPECT_EQ(pointed(), "step1");
 
     openDialog();
     ASSERT_TRUE(show(2));

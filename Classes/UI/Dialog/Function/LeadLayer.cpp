@@ -183,9 +183,11 @@ void CLeadInfoLayer::Hide(Node* parent) {
     guide->setVisible(false);
 }
 
-void CLeadInfoLayer::HideStepOf(const Node* owner) {
-    if (const CLeadInfoLayer* guide = Ref(nullptr, false); guide && guide->owner_.get() == owner)
-        Hide(nullptr);
+bool CLeadInfoLayer::HideStepOf(const Node* owner) {
+    const CLeadInfoLayer* guide = Ref(nullptr, false);
+    if (!guide || !guide->isVisible() || guide->owner_.get() != owner) return false;
+    Hide(nullptr);
+    return true;
 }
 
 bool CLeadInfoLayer::Show(Node* parent) {

@@ -27,8 +27,8 @@ public:
 
     static void Close(engine::Node* parent);
     static void Hide(engine::Node* parent);  // for now
-    // Likewise, if the running scene's step is this owner's.
-    static void HideStepOf(const engine::Node* owner);
+    // Likewise, if the running scene's step is this owner's. True when it has been seen until now.
+    static bool HideStepOf(const engine::Node* owner);
     static bool Show(engine::Node* parent);  // what Hide has hidden
 
     // ---- Which steps are due: LeadLayer_steps.cpp

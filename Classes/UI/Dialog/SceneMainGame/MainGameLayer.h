@@ -233,6 +233,7 @@ private:
         CMenuTTFLabel* button;
         engine::Node *restingLook, *sparklingLook, *star;
 
+        void offer(bool offered) const;
         void show(bool sparkling) const;
     };
 
@@ -335,6 +336,7 @@ private:
 
     std::vector<StackEntry> stack_;
     unsigned cornerMask_ = ~0u;  // the areas that every visible dialog allows
+    bool guideMadeWay_ = false;  // and is due again once no dialog is open
 
     // ---- the dialogs of dialog_table.cpp: MainGameLayer_cache.cpp
 public:

@@ -120,12 +120,11 @@ void CMainGameLayer::btnOnlineAwardCallback(Object*) {
 
 void CMainGameLayer::initSevenLogin() {
     const auto hero = leadHero();
-    if (firstDay_.button && hero && hero->loginSevenSubject)
-        firstDay_.button->setEnabled(isFirstDayGiftOffered(*hero));
+    if (hero && hero->loginSevenSubject) firstDay_.offer(isFirstDayGiftOffered(*hero));
 }
 
 void CMainGameLayer::hideSevenLogin() {
-    if (firstDay_.button) firstDay_.button->setEnabled(false);
+    firstDay_.offer(false);
 }
 
 void CMainGameLayer::updateOnlineAwardChanged(float dt) {
@@ -139,6 +138,13 @@ void CMainGameLayer::updateOnlineAwardChanged(float dt) {
     if (canSparkle && clock.elapsed >= clock.rest + clock.kSparkleSeconds) clock = {};
     firstDay_.show(canSparkle && clock.elapsed >= clock.rest);
     clock.elapsed += dt;
+}
+
+// Its looks don't tell a disabled button from another.
+void CMainGameLayer::FirstDayButton::offer(bool offered) const {
+    if (!button) return;
+    button->setEnabled(offered);
+    button->setVisible(offered);
 }
 
 void CMainGameLayer::FirstDayButton::show(bool sparkling) const {

@@ -33,7 +33,8 @@ void setShown(Node& node, bool shown) {
 
 void CMainGameLayer::pushUI(Node* node, unsigned mask, bool fullscreen) {
     if (!node || isStacked(node)) return;
-    CLeadInfoLayer::HideStepOf(this);  // the guide lies above all dialogs, its target now below one
+    // The guide lies above all dialogs, and its target now below one.
+    guideMadeWay_ |= CLeadInfoLayer::HideStepOf(this);
     for (size_t i = 0; fullscreen && i < stack_.size(); ++i)
         setShown(*stack_[i].node, false);
 
@@ -138,6 +139,7 @@ void CMainGameLayer::customShowCorner() {
     for (const StackEntry& entry : visibleGroup())
         cornerMask_ &= entry.mask;
     showCorner(cornerMask_ & ~kUnfoldedAreas);
+    if (stack_.empty() && std::exchange(guideMadeWay_, false)) openLeadLayerForMainMissionTrack(0, 0);
 }
 
 }  // namespace Tarnhold
