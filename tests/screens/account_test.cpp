@@ -153,6 +153,32 @@ TEST_F(Login, AFailedConnectionDropsTheParkedLoginAndLeadsToTheList) {
     EXPECT_TRUE(running<ServerConnectionScene>());
 }
 
+TEST_F(Login, AListWithoutAServerForThisPlatformIsNotAskedForAgain) {
+    server.change([](localserver::World& world) { world.servers[0].channels = {"other"}; });
+    app().lastServer = {};
+    showLogin();
+    ASSERT_TRUE(runUntil([this] { return !app().svrlistClient.endsWithPeer || server.count(17) > 1; }));
+    EXPECT_EQ(server.count(17), 1);
+}
+
+TEST_F(Login, TheAccountButtonsLeadToThePlatformsDialogs) {
+    rememberServer();
+    showLogin();
+    auto press = [this, login = find<CLoginLayer>()](const char* name) {
+        takeJavaCalls();
+        (login->*login->getMenuSelectorFunc(name))(nullptr);
+        return takeJavaCalls();
+    };
+    app().account = "lin";
+    app().password = "secret";
+    EXPECT_EQ(press("btnChangesPwd"), "ShowChangePasswordDialog(2, 0, 1, lin)\n");
+    EXPECT_EQ(press("btnRegister"), "ShowLoginDialog(0, 0, 2)\n");
+    EXPECT_EQ(press("btnChgAcc"), "");
+    EXPECT_STREQ(app().account, "lin");
+    EXPECT_EQ(press("btnAutoRegister"), "ShowLoginDialog(0, 0, 2)\n");
+    EXPECT_STREQ(app().account + app().password, "");
+}
+
 TEST_F(Login, TheQuitButtonEndsTheGame) {
     rememberServer();
     showLogin();
