@@ -151,6 +151,12 @@ TEST_F(UpdateJobs, AServerGetsNineAttemptsAndThenTheNextIsAsked) {
     EXPECT_STREQ(worker->retryQuestion, "读取更新记录信息失败，是否重试？");
 }
 
+TEST_F(UpdateJobs, PatchesComeFromAServerThatHasOnlyItsSecondAddress) {
+    web.emplace(std::vector{listOf("any"), whole(big)});
+    begin("<Download Url2='" + web->url("/") + "'/>");
+    EXPECT_EQ(update(), W::CheckAgain);
+}
+
 TEST_F(UpdateJobs, ADownloadThatWasStoppedGoesOnAtTheNextStart) {
     const size_t half = big.size() / 2;
     serve({listOf(md5Of(big)), inHalves(big)});
