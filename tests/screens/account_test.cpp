@@ -161,6 +161,16 @@ TEST_F(Login, AListWithoutAServerForThisPlatformIsNotAskedForAgain) {
     EXPECT_EQ(server.count(17), 1);
 }
 
+TEST_F(Login, AnEmptyListIsToldOfOnceAndLeavesThePlayerAtTheLogin) {
+    server.change([](localserver::World& world) { world.servers.clear(); });
+    app().lastServer = {};
+    showLogin();
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+    ASSERT_TRUE(play("expect \"未获得有效的服务器列表\"\ngone MessageLayer 4\nwait 1"));
+    EXPECT_EQ(server.count(17), 1);
+    EXPECT_TRUE(running<LoginScene>());
+}
+
 TEST_F(Login, TheAccountButtonsLeadToThePlatformsDialogs) {
     rememberServer();
     showLogin();
