@@ -115,6 +115,16 @@ TEST_F(Login, ClosingTheAnnouncementDoesNotStopTheLoadingOfTheTown) {
     EXPECT_TRUE(loaded);
 }
 
+TEST_F(Login, TheWayToTheTownStillGreetsWhoHasClosedTheAnnouncement) {
+    LoadingLayer::m_bFirst = false;
+    rememberServer();
+    showLogin();
+    auto* page = find<CActivityOperationLayer>();
+    (page->*page->getMenuSelectorFunc("btnClose"))(nullptr);
+    LoadingLayer::create();
+    EXPECT_TRUE(has(textsIn(), "正在磨剑"));
+}
+
 TEST_F(Login, AMissingAnnouncementOrAnEmptyLayoutIsNoObstacle) {
     app().activityPanelFile = "lost.xml";
     writeContent("ui/config/ui_config_login.xml", "<screen/>");
