@@ -244,6 +244,7 @@ TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
         {"assets/Music/a.mp3", "tune"},      {"assets/blocked", "late"}, {"assets/3_totalinnerdata.zip", ""}};
     begin("");
     write(root / "home/download/blocked/in the way", "");
+    write(root / "home/download/music/a.mp_", "patch of an older client");
     cache(package);
     EXPECT_EQ(read("Music/a.mp_") + read("lib/x.so"), "tune(none)");
     EXPECT_EQ(packList("pak2res/min") + packList("pak2res/max"), "33");
