@@ -33,7 +33,9 @@ void GameApp::updateServerList(unsigned defaultIndex) {
     updateLoginLayerState();
 }
 
+// Without a server to show, the login screen would ask again at once, and never stop.
 void GameApp::updateLoginLayerState() {
+    if (lastServer.name.IsEmpty()) return;
     auto* scene = dynamic_cast<LoginScene*>(engine::director().getRunningScene());
     if (scene && scene->loginLayer) scene->loginLayer->updateData();
 }

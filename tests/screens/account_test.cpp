@@ -115,6 +115,16 @@ TEST_F(Login, ClosingTheAnnouncementDoesNotStopTheLoadingOfTheTown) {
     EXPECT_TRUE(loaded);
 }
 
+TEST_F(Login, TheWayToTheTownStillGreetsWhoHasClosedTheAnnouncement) {
+    LoadingLayer::m_bFirst = false;
+    rememberServer();
+    showLogin();
+    auto* page = find<CActivityOperationLayer>();
+    (page->*page->getMenuSelectorFunc("btnClose"))(nullptr);
+    LoadingLayer::create();
+    EXPECT_TRUE(has(textsIn(), "正在磨剑"));
+}
+
 TEST_F(Login, AMissingAnnouncementOrAnEmptyLayoutIsNoObstacle) {
     app().activityPanelFile = "lost.xml";
     writeContent("ui/config/ui_config_login.xml", "<screen/>");
@@ -151,6 +161,42 @@ TEST_F(Login, AFailedConnectionDropsTheParkedLoginAndLeadsToTheList) {
     EXPECT_TRUE(running<LoginScene>());
     frame(0.5f, 5);
     EXPECT_TRUE(running<ServerConnectionScene>());
+}
+
+TEST_F(Login, AListWithoutAServerForThisPlatformIsNotAskedForAgain) {
+    server.change([](localserver::World& world) { world.servers[0].channels = {"other"}; });
+    app().lastServer = {};
+    showLogin();
+    ASSERT_TRUE(runUntil([this] { return !app().svrlistClient.endsWithPeer || server.count(17) > 1; }));
+    EXPECT_EQ(server.count(17), 1);
+}
+
+TEST_F(Login, AnEmptyListIsToldOfOnceAndLeavesThePlayerAtTheLogin) {
+    server.change([](localserver::World& world) { world.servers.clear(); });
+    app().lastServer = {};
+    showLogin();
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+    ASSERT_TRUE(play("expect \"未获得有效的服务器列表\"\ngone MessageLayer 4\nwait 1"));
+    EXPECT_EQ(server.count(17), 1);
+    EXPECT_TRUE(running<LoginScene>());
+}
+
+TEST_F(Login, TheAccountButtonsLeadToThePlatformsDialogs) {
+    rememberServer();
+    showLogin();
+    auto press = [this, login = find<CLoginLayer>()](const char* name) {
+        takeJavaCalls();
+        (login->*login->getMenuSelectorFunc(name))(nullptr);
+        return takeJavaCalls();
+    };
+    app().account = "lin";
+    app().password = "secret";
+    EXPECT_EQ(press("btnChangesPwd"), "ShowChangePasswordDialog(2, 0, 1, lin)\n");
+    EXPECT_EQ(press("btnRegister"), "ShowLoginDialog(0, 0, 2)\n");
+    EXPECT_EQ(press("btnChgAcc"), "");
+    EXPECT_STREQ(app().account, "lin");
+    EXPECT_EQ(press("btnAutoRegister"), "ShowLoginDialog(0, 0, 2)\n");
+    EXPECT_STREQ(app().account + app().password, "");
 }
 
 TEST_F(Login, TheQuitButtonEndsTheGame) {

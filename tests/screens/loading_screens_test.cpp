@@ -13,7 +13,7 @@
 #include "engine/label.h"
 #include "foundation/translate.h"
 #include "tests/files/packs.h"
-#include "tests/game/game_test.h"
+#include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
 
 using namespace Tarnhold;
@@ -212,6 +212,15 @@ TEST_F(PackDialog, TipsTakeTurnsAndNeitherScreenExistsWithoutThem) {
     EXPECT_TRUE(open());
     setTips("<tips");
     EXPECT_FALSE(open() || LoadingLayer::create() || app().frameIntervalHeld);
+}
+
+using PackDialogInTown = LeadHeroTest;
+
+TEST_F(PackDialogInTown, TheGuideMakesWayForIt) {
+    logIn();
+    ASSERT_TRUE(play("wait \"点这里寻路\" 5"));
+    ASSERT_TRUE(app().createDownloadAssembleLayer());
+    EXPECT_TRUE(play("wait 2\ngone \"点这里寻路\"\ntap 944,494\nexpect \"取消下载更新包\" 1"));
 }
 
 // ---- The loading overlay

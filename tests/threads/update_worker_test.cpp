@@ -151,6 +151,12 @@ TEST_F(UpdateJobs, AServerGetsNineAttemptsAndThenTheNextIsAsked) {
     EXPECT_STREQ(worker->retryQuestion, "读取更新记录信息失败，是否重试？");
 }
 
+TEST_F(UpdateJobs, PatchesComeFromAServerThatHasOnlyItsSecondAddress) {
+    web.emplace(std::vector{listOf("any"), whole(big)});
+    begin("<Download Url2='" + web->url("/") + "'/>");
+    EXPECT_EQ(update(), W::CheckAgain);
+}
+
 TEST_F(UpdateJobs, ADownloadThatWasStoppedGoesOnAtTheNextStart) {
     const size_t half = big.size() / 2;
     serve({listOf(md5Of(big)), inHalves(big)});
@@ -238,6 +244,7 @@ TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
         {"assets/Music/a.mp3", "tune"},      {"assets/blocked", "late"}, {"assets/3_totalinnerdata.zip", ""}};
     begin("");
     write(root / "home/download/blocked/in the way", "");
+    write(root / "home/download/music/a.mp_", "patch of an older client");
     cache(package);
     EXPECT_EQ(read("Music/a.mp_") + read("lib/x.so"), "tune(none)");
     EXPECT_EQ(packList("pak2res/min") + packList("pak2res/max"), "33");

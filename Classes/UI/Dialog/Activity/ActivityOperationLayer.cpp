@@ -43,6 +43,7 @@ void CActivityOperationLayer::btnCloseCallBack(engine::Object*) {
     backKeyPressed();
     if (isLoading()) return;
     if (LoadingLayer* overlay = LoadingLayer::create()) overlay->setVisible(false);
+    LoadingLayer::m_bFirst = false;  // nobody has read its greeting
 }
 
 }  // namespace Tarnhold

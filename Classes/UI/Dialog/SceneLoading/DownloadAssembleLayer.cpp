@@ -4,6 +4,7 @@
 #include "Classes/GameApp.h"
 #include "Classes/UI/Controller/CTTFLabel.h"
 #include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Dialog/Function/LeadLayer.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
 #include "Classes/att/text_forms.h"
 #include "Classes/qx_assemble.h"
@@ -19,7 +20,9 @@ const CallbackTable<DownloadAssembleLayer> DownloadAssembleLayer::callbacks = {
 DownloadAssembleLayer* DownloadAssembleLayer::create(engine::Node* parent) {
     auto* dialog = UIXMLMgr::createLayerWithXmlByPath<DownloadAssembleLayer>(
         "ui/config/ui_config_download_assemble.xml", parent);
-    if (dialog) dialog->setVisible(true);
+    if (!dialog) return nullptr;
+    dialog->setVisible(true);
+    CLeadInfoLayer::Close(nullptr);  // the guide would lie over the close button
     return dialog;
 }
 

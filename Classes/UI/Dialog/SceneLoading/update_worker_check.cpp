@@ -49,7 +49,7 @@ uint32_t UpdateWorker::_startCheckUpdate() {
 // A server's two addresses take turns, and the second one begins.
 bool UpdateWorker::fetchVersionFile(const XString& path) {
     for (const Server& server : servers_) {
-        baseUrl_ = server.base;
+        baseUrl_ = server.base.IsEmpty() ? server.secondBase : server.base;
         for (int attempt = 0; attempt < kAttemptsPerServer && !stop_; ++attempt) {
             const XString& base = attempt % 2 ? server.base : server.secondBase;
             if (base.IsEmpty()) continue;

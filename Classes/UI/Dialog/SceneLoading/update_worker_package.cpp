@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 
 #include "Classes/UI/Dialog/SceneLoading/update_worker.h"
 #include "Classes/netpkt/packet.h"
@@ -24,6 +25,15 @@ constexpr int kBlocksPerPercent = 1678;  // so that the bar creeps on during a l
 
 bool isAsset(const engine::ZipArchive::Entry& entry) {
     return entry.name.view().starts_with(kAssets);
+}
+
+// A patch's file, named in small letters, is found before any other. One for an older package would hide the
+// asset that has just come. On some disks the two names are one file.
+void removeOldPatch(const XString& folder, const XString& asset) {
+    namespace fs = std::filesystem;
+    const fs::path fresh = (folder + asset).c_str(), patched = (folder + unzippedName(asset)).c_str();
+    std::error_code error;
+    if (fresh != patched && !fs::equivalent(fresh, patched, error)) fs::remove(patched, error);
 }
 
 }  // namespace
@@ -90,8 +100,12 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         if (entry.name == "AndroidManifest.xml") manifest = &entry;
         if (!isAsset(entry)) continue;
         const XString name = withSoundHidden(entry.name.Mid(int(kAssets.size())));
-        whole &= unzipEntryAs(zip, entry, downloads_ + name, onBlock) == UnzipResult::done &&
-                 listIfPack(name, true);
+        if (unzipEntryAs(zip, entry, downloads_ + name, onBlock) == UnzipResult::done) {
+            removeOldPatch(downloads_, name);
+            whole &= listIfPack(name, true);
+        } else {
+            whole = false;
+        }
     }
     report();
     // The marker comes last: a copy that was cut short, even by the end of the process, is made again.

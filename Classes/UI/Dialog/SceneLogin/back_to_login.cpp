@@ -2,6 +2,8 @@
 
 #include "Classes/GameApp.h"
 #include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "engine/director.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -10,7 +12,11 @@ void tellAndReturnToLogin(const char* text, float seconds) {
     MessageLayer* box = MessageLayer::create(text);
     if (!box) return;
     box->setBtnText(MessageLayer::kButton1, translate("返回登录"), seconds);
-    box->setMessageCallback([](unsigned) { gameApp().SwitchTo_LoginScene(false); });
+    // A new login screen would only ask for the list again, which may be what there is to tell of.
+    box->setMessageCallback([](unsigned) {
+        if (!dynamic_cast<LoginScene*>(engine::director().getRunningScene()))
+            gameApp().SwitchTo_LoginScene(false);
+    });
 }
 
 }  // namespace Tarnhold
