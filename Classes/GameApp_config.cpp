@@ -10,6 +10,7 @@ namespace Tarnhold {
 
 namespace {
 
+constexpr char kConfigFile[] = "config/qm_client.xml";
 constexpr char kChannelFile[] = "config/qm_channel.xml";
 
 XString profilePath() {
@@ -27,7 +28,9 @@ bool loadWhole(XmlParse& document, const XString& path, bool logErrors) {
 }  // namespace
 
 bool GameApp::initializeConfig() {
-    if (!loadWhole(configDoc, "config/qm_client.xml", true)) return false;
+    // If a patch has spoilt it, the game must still start for the next patch to come.
+    const XString shipped = engine::files().getAssetsFolder() + kConfigFile;
+    if (!loadWhole(configDoc, kConfigFile, true) && !loadWhole(configDoc, shipped, true)) return false;
     const XString overlays[] = {
         "config/qm_client_" + platformWord() + ".xml",
         _tovicFileGetFullPathA(engine::files().getDownloadPath(), "../config/qm_client.xml"),  // of an update

@@ -37,7 +37,14 @@ TEST_F(LaunchTest, TheSampleContentLeadsToTheUpdateScreen) {
     EXPECT_DOUBLE_EQ(director().getFrameInterval(), 0.1);
 }
 
+TEST_F(LaunchTest, APatchThatSpoiltTheConfigurationDoesNotKeepTheGameFromStarting) {
+    writeContent("config/qm_client.xml", "<client><svrlist_net");
+    ASSERT_TRUE(launch());
+    EXPECT_EQ(config("svrlist_net/address"), "127.0.0.1");
+}
+
 TEST_F(LaunchTest, WithoutItsConfigurationTheGameDoesNotStartAndSavesNothing) {
+    contentFolder = home / "assets";
     writeContent("config/qm_client.xml", "<client><svrlist_net");
     writeHome("qm_profile.xml", R"(<profile><set_up music="0"/></profile>)");
     EXPECT_FALSE(launch());
