@@ -15,7 +15,6 @@ constexpr int kShrinking = 1;  // the tag of the panel's action
 }  // namespace
 
 void CommonLayer::callbackVisibleFalse() {
-    hiding_ = false;
     engine::Layer::setVisible(false);
 }
 
@@ -29,15 +28,19 @@ void CommonLayer::setVisible(bool visible) {
     engine::Layer::setVisible(true);
 }
 
+bool CommonLayer::isHiding() const {
+    const engine::Node* panel = getChildByTag(kPanelTag);
+    return panel && panel->getActionByTag(kShrinking);
+}
+
 void CommonLayer::popupAnimation(bool show) {
     using namespace engine;
-    hiding_ = !show;
+    if (!show && isHiding()) return;  // closed twice, it would flicker
     if (show) engine::Layer::setVisible(true);
     Node* panel = getChildByTag(kPanelTag);
     Node* mask = getChildByTag(kMaskTag);
     if (!panel || !mask) return show ? callbackVisibleTrue() : callbackVisibleFalse();
 
-    if (!show && panel->getActionByTag(kShrinking)) return;  // closed twice, it would flicker
     panel->stopAllActions();
     mask->stopAllActions();
     if (show) {

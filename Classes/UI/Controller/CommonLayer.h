@@ -24,16 +24,13 @@ public:
     virtual void afterClose() {}
 
     void setVisible(bool visible) override;
-    void popupAnimation(bool show);            // stands still while the layer is off the stage
-    bool isHiding() const { return hiding_; }  // a popup that is still visible, but shrinks away
+    void popupAnimation(bool show);  // stands still while the layer is off the stage
+    bool isHiding() const;           // a popup that is still visible, but shrinks away
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     bool releaseOnClose = true;  // else the HUD keeps it for the next opening
     bool isPopup = false;
     bool firstHide = true;  // which follows the building, and so is not animated
-
-private:
-    bool hiding_ = false;
 };
 
 // The base of the feature dialogs. It opens with a sound, and answers "btnClose" and "btnQuestion".
