@@ -1,10 +1,10 @@
 // What a dialog costs when it opens, and a long list while it scrolls.
 #include <fstream>
 
-#include "Classes/UI/Controller/CTTFLabel.h"
-#include "Classes/UI/Controller/CommonLayer.h"
-#include "Classes/UI/Controller/CommonPageScroll.h"
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "bench/measure.h"
 #include "bench/stage.h"
 #include "engine/files.h"

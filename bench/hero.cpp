@@ -3,10 +3,10 @@
 #include <cstdlib>
 #include <pugixml.hpp>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/netpkt/handlers.h"
+#include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/qx_herounit.h"

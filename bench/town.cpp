@@ -2,7 +2,7 @@
 // searches.
 #include <random>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"

@@ -1,8 +1,8 @@
 // The Java renderer owns the surface and its OpenGL context. Its thread is the game's main thread: it starts
 // the game and asks for its frames. The player's fingers and keys may come from any thread.
 #include "engine/renderer.h"
-#include "Classes/GameApp.h"
-#include "Classes/java_calls.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"

@@ -2,8 +2,8 @@
 // Whether he has the rank for a request is left to the client.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/player_name.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"

@@ -5,7 +5,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/mission_daily_attribute.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "localserver/answers.h"

@@ -1,7 +1,7 @@
 // Chat with the townsmen, friends and the blacklist, the mail, and a new name.
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/player_name.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/qx_chat.h"
 #include "localserver/answers.h"

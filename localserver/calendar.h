@@ -1,7 +1,7 @@
 // The days by which the server's daily counts begin anew.
 #pragma once
 
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
 
 namespace localserver {
 

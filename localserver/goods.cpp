@@ -2,7 +2,7 @@
 #include "localserver/goods.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 

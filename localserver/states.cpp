@@ -1,7 +1,7 @@
 // The hero's timed states, from items and for the client.
 #include "localserver/states.h"
 
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/rules/item_effectors.h"
 #include "localserver/session.h"
 #include "localserver/subjects.h"

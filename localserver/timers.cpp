@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "localserver/subjects.h"
 

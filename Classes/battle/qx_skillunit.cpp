@@ -6,8 +6,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/rules/skill_effectors.h"
-#include "Classes/toast.h"
 
 namespace Tarnhold {
 

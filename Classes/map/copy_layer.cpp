@@ -1,8 +1,8 @@
 // Hosts a map inside a dialog.
 #include "Classes/map/copy_layer.h"
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Controller/CMenuFrame.h"
+#include "Classes/UI/Controller/controls/CMenuFrame.h"
+#include "Classes/app/GameApp.h"
 
 namespace Tarnhold {
 

@@ -1,7 +1,7 @@
 // Effects and sounds as steps of engine actions.
 #include "Classes/map/effect_actions.h"
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/map/particle_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"

@@ -1,7 +1,7 @@
 // The action moves only the camera's point; the map's next update turns that into the layers' places.
 #include "Classes/map/move_camera_action.h"
 
-#include "Classes/UI/Controller/CommonScene.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
 
 namespace Tarnhold {
 

@@ -1,8 +1,8 @@
 // A map's file: its root element, and the list of files to load ahead.
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/map/scene.h"
-#include "Classes/qx_cache_file_utils.h"
 #include "engine/texture_cache.h"
 #include "foundation/content.h"
 #include "foundation/log.h"

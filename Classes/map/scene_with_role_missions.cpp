@@ -1,7 +1,7 @@
 // What the hero's missions and battles do to a town's residents: who is seen, and who wears which mark.
 #include <ranges>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"

@@ -4,7 +4,7 @@
 #include "Classes/att/xml_fields.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/role/unit_move.h"
+#include "Classes/map/unit_move.h"
 #include "engine/composites.h"
 #include "engine/texture_cache.h"
 #include "foundation/content.h"

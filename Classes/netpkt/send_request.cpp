@@ -1,7 +1,7 @@
 // How a model's action ends.
 #include "Classes/netpkt/send_request.h"
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 
 namespace Tarnhold {
 

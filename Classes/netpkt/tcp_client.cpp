@@ -11,8 +11,8 @@
 #include <condition_variable>
 #include <mutex>
 
+#include "Classes/common/thread.h"
 #include "Classes/netpkt/packet.h"
-#include "Classes/thread.h"
 #include "foundation/socket.h"
 
 namespace Iocp::Android {

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/battle/battle_manager.h"

@@ -3,10 +3,10 @@
 
 #include <algorithm>
 
-#include "Classes/UI/Dialog/UIDefine.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/rule_families.h"
+#include "Classes/common/UIDefine.h"
 #include "Classes/rules/rule_pair.h"
 #include "foundation/translate.h"
 

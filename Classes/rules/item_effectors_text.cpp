@@ -1,13 +1,13 @@
 // What an item's popup says about its use, where the table has no text for it.
 #include <map>
 
-#include "Classes/UI/Dialog/UIDefine.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/UIDefine.h"
 #include "Classes/rules/item_effectors.h"
 #include "foundation/translate.h"
 

@@ -1,12 +1,12 @@
 // When an item may be used, and what the client does about it before the server is asked.
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/sounds.h"
 #include "Classes/subject/qx_subject_skill.h"
-#include "Classes/toast.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
 

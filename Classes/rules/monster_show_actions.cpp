@@ -1,8 +1,8 @@
 // How the steps of an entrance are played, and the numbers by which the data knows them.
 #include "Classes/rules/monster_show_actions.h"
 
-#include "Classes/UI/Controller/split_string.h"
 #include "Classes/att/rule_families.h"
+#include "Classes/common/split_string.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/tpxml_animate.h"
 #include "Classes/rules/figure_flight.h"

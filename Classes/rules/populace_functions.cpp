@@ -1,13 +1,13 @@
 // Who may use what an NPC offers, and what happens then.
 #include "Classes/rules/populace_functions.h"
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"

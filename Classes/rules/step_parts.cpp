@@ -1,8 +1,8 @@
 // Plays the acts, effects, shakes and sounds of skills and entrances.
 #include "Classes/rules/step_parts.h"
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/map/camera_actions.h"
 #include "Classes/map/effect_actions.h"
 #include "Classes/map/tpxml_animate.h"

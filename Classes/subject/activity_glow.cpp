@@ -1,7 +1,7 @@
 // The glow of the HUD's activity buttons.
 #include "Classes/subject/activity_glow.h"
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/qx_subject_randscenenpc.h"
 #include "Classes/unit/qx_herounit.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/att/xml_fields.h"
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
 
 namespace Tarnhold {
 

@@ -1,7 +1,7 @@
 // What activities, lotteries and offers have to tell their dialogs.
 #pragma once
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "foundation/xstring.h"
 
 namespace Tarnhold {

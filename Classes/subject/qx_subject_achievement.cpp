@@ -7,7 +7,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -3,8 +3,8 @@
 
 #include <deque>
 
+#include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

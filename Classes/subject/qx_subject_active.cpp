@@ -2,10 +2,10 @@
 #include "Classes/subject/qx_subject_active.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/screen_events.h"
 #include "Classes/unit/open_main_btn_classify.h"
 
 namespace Tarnhold {

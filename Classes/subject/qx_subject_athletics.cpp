@@ -1,15 +1,15 @@
 // What the hero may do in the arena. Its counts change only by the server's word.
 #include "Classes/subject/qx_subject_athletics.h"
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/bits.h"
-#include "Classes/device_clock.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/sounds.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

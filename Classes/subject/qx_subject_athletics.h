@@ -1,8 +1,8 @@
 // The arena: the hero's rank, today's challenges, the rivals ahead of him and the awards for his best rank.
 #pragma once
 
+#include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_arena.h"
-#include "Classes/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

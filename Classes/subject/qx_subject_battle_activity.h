@@ -1,7 +1,7 @@
 // How often the hero has entered each of the activities' battles today.
 #pragma once
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

@@ -6,10 +6,10 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
-#include "Classes/toast.h"
 
 namespace Tarnhold {
 

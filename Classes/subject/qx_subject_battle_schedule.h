@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/att/battle_evaluation.h"
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_major_subject.h"
 
 namespace Tarnhold {

@@ -2,9 +2,9 @@
 #include "Classes/subject/qx_subject_culturegod.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -1,10 +1,10 @@
 // Asking to worship.
 #include "Classes/subject/qx_subject_exp_activity.h"
 
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/toast.h"
 
 namespace Tarnhold {
 

@@ -1,10 +1,10 @@
 // Presents for famous persons, and what a closer relation brings.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_famous.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_wallet.h"
 

@@ -1,11 +1,11 @@
 // Famous persons go on visits for the hero, so many a day.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_famous.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -1,7 +1,7 @@
 // The hero's outfits: changing them, and the combat figures of the best one that his VIP level opens.
 #pragma once
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

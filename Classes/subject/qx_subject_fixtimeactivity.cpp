@@ -2,10 +2,10 @@
 #include "Classes/subject/qx_subject_fixtimeactivity.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/sounds.h"
-#include "Classes/toast.h"
 
 namespace Tarnhold {
 

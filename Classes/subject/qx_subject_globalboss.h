@@ -3,8 +3,8 @@
 
 #include <map>
 
+#include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_boss.h"
-#include "Classes/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

@@ -1,13 +1,13 @@
 // Finding, founding, joining and leaving a guild, and the news of the guild as a whole.
 #include "Classes/subject/qx_subject_guild.h"
 
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/common/player_name.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/player_name.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"

@@ -1,6 +1,6 @@
 // The members of the hero's guild and those who apply: what he does with them, and what he hears of them.
+#include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_guild.h"
-#include "Classes/toast.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/qx_herounit.h"
 

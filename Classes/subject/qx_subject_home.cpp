@@ -1,10 +1,10 @@
 // The home as a whole: its XML, the server's news, and what its three parts share.
 #include "Classes/subject/qx_subject_home.h"
 
-#include "Classes/player_name.h"
+#include "Classes/common/player_name.h"
+#include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -1,12 +1,12 @@
 // The home's cemetery. The hero's goddess gathers experience in his throne or a friend's, and a friend's
 // goddess may be his guest.
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -1,12 +1,12 @@
 // The home's farm: fields are reclaimed, raised, planted and harvested, and friends' crops are stolen.
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

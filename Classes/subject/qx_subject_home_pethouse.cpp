@@ -1,10 +1,10 @@
 // The home's pet house. Once it has been cleaned twice in a day, the pet prepares a gift.
+#include "Classes/common/player_name.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/player_name.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_timepool.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

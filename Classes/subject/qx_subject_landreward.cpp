@@ -1,11 +1,11 @@
 // Taking the login rewards.
 #include "Classes/subject/qx_subject_landreward.h"
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -2,12 +2,12 @@
 #include "Classes/subject/qx_subject_lotterydraw.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/screen_events.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/screen_events.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -6,12 +6,12 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/sounds.h"
 #include "Classes/subject/packed_words.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

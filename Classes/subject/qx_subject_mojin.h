@@ -1,7 +1,7 @@
 // Tomb raiding. Its talismans are one of the hero's own values.
 #pragma once
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

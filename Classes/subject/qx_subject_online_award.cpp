@@ -4,7 +4,7 @@
 #include <climits>
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"

@@ -3,9 +3,9 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/contest_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/toast.h"
 
 namespace Tarnhold {
 

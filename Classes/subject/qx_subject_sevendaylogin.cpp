@@ -2,11 +2,11 @@
 #include "Classes/subject/qx_subject_sevendaylogin.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

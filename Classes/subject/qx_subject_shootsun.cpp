@@ -3,12 +3,12 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -6,9 +6,9 @@
 
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -4,10 +4,10 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_skill.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

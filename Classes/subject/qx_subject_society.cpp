@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/xml_fields.h"
-#include "Classes/toast.h"
+#include "Classes/common/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

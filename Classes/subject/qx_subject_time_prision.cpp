@@ -2,10 +2,10 @@
 #include "Classes/subject/qx_subject_time_prision.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

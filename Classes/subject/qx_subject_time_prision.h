@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

@@ -3,10 +3,10 @@
 
 #include <algorithm>
 
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

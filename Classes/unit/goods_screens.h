@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 
 namespace Tarnhold {
 

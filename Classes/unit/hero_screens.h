@@ -1,7 +1,7 @@
 // What the hero has to tell the screens beside his own events.
 #pragma once
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 
 namespace Tarnhold {
 

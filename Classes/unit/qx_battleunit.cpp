@@ -5,12 +5,12 @@
 #include <climits>
 #include <cmath>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/qx_cache_file_utils.h"
 #include "engine/texture_cache.h"
 #include "foundation/path.h"
 

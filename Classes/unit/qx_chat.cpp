@@ -1,10 +1,10 @@
 // How each chat channel sends the hero's lines, and words and remembers those that come.
 #include "Classes/unit/qx_chat.h"
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/player_name.h"
+#include "Classes/common/profile_name.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/player_name.h"
-#include "Classes/profile_name.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"

@@ -4,7 +4,7 @@
 #include <deque>
 #include <map>
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "foundation/shared_ptr.h"
 
 namespace Tarnhold {

@@ -6,8 +6,8 @@
 
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

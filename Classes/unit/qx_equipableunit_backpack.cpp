@@ -1,9 +1,9 @@
 // Buying more slots for the backpack.
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -4,8 +4,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/toast.h"
 #include "Classes/unit/equipment_log.h"
 #include "Classes/unit/qx_herounit.h"
 

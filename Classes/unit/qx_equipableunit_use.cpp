@@ -4,10 +4,10 @@
 
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
-#include "Classes/bits.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

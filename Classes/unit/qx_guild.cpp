@@ -5,7 +5,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/player_name.h"
+#include "Classes/common/player_name.h"
 
 namespace Tarnhold {
 

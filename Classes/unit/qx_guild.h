@@ -2,8 +2,8 @@
 // answers change it. Names are compared ignoring case.
 #pragma once
 
+#include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_guild.h"
-#include "Classes/screen_events.h"
 
 namespace Tarnhold {
 

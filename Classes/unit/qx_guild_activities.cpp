@@ -1,10 +1,10 @@
 // The guild's skills, and the prayers and donations with which its members raise it and them.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

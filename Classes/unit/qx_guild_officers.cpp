@@ -1,10 +1,10 @@
 // The guild's requests: for its lists, and those that only its master and its elders may make.
 #include <algorithm>
 
+#include "Classes/common/player_name.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/player_name.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_guild.h"
 
 namespace Tarnhold {

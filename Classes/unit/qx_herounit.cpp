@@ -1,7 +1,7 @@
 // The hero's life: how he is made, loaded, updated and taken down.
 #include "Classes/unit/qx_herounit.h"
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/qx_subject_factory.h"

@@ -1,5 +1,5 @@
 // The hero's ways into his chat channels and his mail, and his request for a new name.
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_chat.h"

@@ -1,17 +1,17 @@
 // The hero claims his gifts, and takes up the offers to newcomers.
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/item_set_attribute.h"
-#include "Classes/bits.h"
-#include "Classes/device_clock.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/common/profile_name.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/profile_name.h"
 #include "Classes/subject/qx_subject_landreward.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

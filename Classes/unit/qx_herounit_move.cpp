@@ -1,11 +1,11 @@
 // Steering the hero: taps in town, and the game pad in a battle.
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/toast.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 

@@ -1,10 +1,10 @@
 // The hero's pets: the list, the one that he carries, the three that follow, and what they add to him.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 

@@ -1,11 +1,11 @@
 // How the hero makes a pet stronger: food, stars, internal dans and new aptitudes.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/log.h"

@@ -2,7 +2,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/pet_attribute.h"
-#include "Classes/toast.h"
+#include "Classes/common/toast.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"

@@ -1,8 +1,8 @@
 // The hero's skills as the battle asks for them.
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_skill.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -1,15 +1,15 @@
 // Which stages and levels the hero sees, which of them his missions lead to, and which he may enter.
 #include <algorithm>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
+#include "Classes/common/profile_name.h"
+#include "Classes/common/toast.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/profile_name.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_mission.h"
-#include "Classes/toast.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

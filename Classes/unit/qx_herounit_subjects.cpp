@@ -1,5 +1,5 @@
 // The subjects that the hero holds, and what they are told of him.
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/qx_herounit.h"

@@ -4,7 +4,7 @@
 #include <array>
 #include <cstdint>
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "foundation/shared_ptr.h"
 
 struct _GUID;

@@ -3,7 +3,7 @@
 
 #include <cstdlib>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/populace_shape.h"

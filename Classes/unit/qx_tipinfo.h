@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "Classes/screen_events.h"
+#include "Classes/common/screen_events.h"
 #include "foundation/shared_ptr.h"
 
 namespace Tarnhold {

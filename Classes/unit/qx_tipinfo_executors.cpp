@@ -1,7 +1,7 @@
 // What acting on a mail or a notice does, by its type.
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "foundation/translate.h"

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "Classes/role/unit_move.h"
+#include "Classes/map/unit_move.h"
 #include "Classes/unit/qx_object.h"
 #include "engine/object.h"
 #include "engine/values.h"

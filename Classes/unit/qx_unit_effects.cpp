@@ -1,7 +1,7 @@
 // The effects that a unit carries: on its figure, above its name and at its feet.
 #include <algorithm>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/unit/qx_unit.h"

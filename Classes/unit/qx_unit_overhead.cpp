@@ -1,8 +1,8 @@
 // What stands above a unit's head: its name, its guild, its badges and its blood bar.
 #include <algorithm>
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"

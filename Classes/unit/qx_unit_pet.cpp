@@ -1,7 +1,7 @@
 // The pet that runs after a unit.
 #include <cmath>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/role_attribute.h"

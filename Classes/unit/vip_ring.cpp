@@ -1,6 +1,6 @@
 #include "Classes/unit/vip_ring.h"
 
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/unit/qx_unit.h"
 
 namespace Tarnhold {

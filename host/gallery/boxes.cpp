@@ -1,7 +1,7 @@
 // The page of the message boxes, the toast and a popup.
-#include "Classes/UI/Controller/CTTFLabel.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"

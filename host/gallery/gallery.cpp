@@ -3,8 +3,8 @@
 
 #include <map>
 
-#include "Classes/UI/Controller/CMenuTTFLabel.h"
-#include "Classes/UI/Controller/CommonScene.h"
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
 #include "engine/director.h"
 #include "host/desktop.h"
 

@@ -1,9 +1,9 @@
 // The game's controls, page by page, to be looked at and tried: each page is a layout in content/gallery/.
 #pragma once
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Controller/CommonLayer.h"
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/app/GameApp.h"
 
 namespace gallery {
 

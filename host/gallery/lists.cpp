@@ -1,14 +1,14 @@
 // The gallery's page of tabs, lists, the wheel, switches, bars and moving texts.
 #include <span>
 
-#include "Classes/UI/Controller/CLoadingTips.h"
-#include "Classes/UI/Controller/CProgressTimer.h"
-#include "Classes/UI/Controller/CRollLabel.h"
-#include "Classes/UI/Controller/CTabControlButton.h"
-#include "Classes/UI/Controller/CTalkLabel.h"
-#include "Classes/UI/Controller/CheckBoxButton.h"
-#include "Classes/UI/Controller/CommonPageScroll.h"
-#include "Classes/UI/Controller/WheelScroll.h"
+#include "Classes/UI/Controller/controls/CLoadingTips.h"
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/CRollLabel.h"
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/CTalkLabel.h"
+#include "Classes/UI/Controller/controls/CheckBoxButton.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/WheelScroll.h"
 #include "foundation/translate.h"
 #include "host/gallery/gallery.h"
 

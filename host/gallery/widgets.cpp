@@ -1,6 +1,6 @@
 // The page of texts, buttons, text boxes, pictures and containers.
-#include "Classes/UI/Controller/CMenuTTFLabel.h"
-#include "Classes/UI/Controller/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "foundation/translate.h"
 #include "host/gallery/gallery.h"
 

@@ -1,7 +1,7 @@
 // A lacquer panel over the dimmed screen. It pops in, and closes by its button or the back key.
 #pragma once
 
-#include "Classes/UI/Controller/CommonLayer.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "host/showcase/widgets.h"
 
 namespace showcase {

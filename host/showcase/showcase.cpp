@@ -1,7 +1,7 @@
 // Starts the showcase.
 #include "host/showcase/showcase.h"
 
-#include "Classes/UI/Controller/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"

@@ -1,9 +1,9 @@
 // From the town into each kind of battle, and back.
-#include "Classes/UI/Dialog/Fight/battle_main_layer.h"
-#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
-#include "Classes/qx_assemble.h"
 #include "tests/files/packs.h"
 #include "tests/game/town_test.h"
 #include "tests/netpkt/net_test.h"

@@ -2,11 +2,11 @@
 // choice of a server.
 #include <future>
 
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
-#include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/java.h"
 #include "engine/platform.h"

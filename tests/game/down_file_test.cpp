@@ -1,6 +1,6 @@
 // Single files and lists of files from the local server, and the packs that are mounted at the launch.
+#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/qx_cache_file_utils.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
 

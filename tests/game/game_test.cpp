@@ -4,7 +4,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "Classes/UI/Controller/CommonScene.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "engine/files.h"

@@ -8,7 +8,7 @@
 #include <functional>
 #include <map>
 
-#include "Classes/GameApp.h"
+#include "Classes/app/GameApp.h"
 #include "engine/director.h"
 #include "localserver/local_server.h"
 

@@ -2,12 +2,12 @@
 #include <iomanip>
 #include <sstream>
 
-#include "Classes/UI/Dialog/Function/purchase_interface.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/Newbie/NewbieScenes.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
-#include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationScene.h"
+#include "Classes/UI/Dialog/entry/NewbieScenes.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/roles/RoleCreationScene.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/role_attribute.h"

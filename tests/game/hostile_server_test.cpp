@@ -1,8 +1,8 @@
 // A server that talks nonsense, thousands of frames a second, to a hero in the town.
 #include <random>
 
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "tests/game/frame_maker.h"
 #include "tests/game/lead_hero_test.h"
 

@@ -1,11 +1,11 @@
 // The game's calls into Java, and what it does with Java's answers.
 #include <climits>
 
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
-#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
-#include "Classes/java_calls.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/java.h"
 #include "engine/text_field.h"

@@ -1,9 +1,9 @@
 // From the launch to the exit: configuration, profile, screen and frame interval.
-#include "Classes/UI/Controller/CMenuFrame.h"
-#include "Classes/UI/Dialog/SceneLoading/DownloadScene.h"
+#include "Classes/UI/Controller/controls/CMenuFrame.h"
+#include "Classes/UI/Dialog/update/DownloadScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/role/unit_move.h"
+#include "Classes/map/unit_move.h"
 #include "engine/files.h"
 #include "engine/platform.h"
 #include "foundation/translate.h"

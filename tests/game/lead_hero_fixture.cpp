@@ -1,8 +1,8 @@
 // The fixture of tests that need a hero.
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/subject/qx_subject.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"

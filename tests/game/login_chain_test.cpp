@@ -1,8 +1,8 @@
 // What the game does with the servers' messages on the way into a town.
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/netpkt/packets_generic.h"

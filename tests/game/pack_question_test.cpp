@@ -2,11 +2,11 @@
 // end.
 #include <optional>
 
-#include "Classes/UI/Controller/CommonScene.h"
-#include "Classes/UI/Controller/UIMgr.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/DownloadAssembleLayer.h"
-#include "Classes/qx_assemble.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/app/qx_assemble.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
 

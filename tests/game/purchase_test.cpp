@@ -1,6 +1,6 @@
 // Payments and goods, between the server and the platform.
-#include "Classes/UI/Dialog/Function/purchase_interface.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "tests/game/town_test.h"
 

@@ -1,7 +1,7 @@
 // The ways into the town and back to the login screen.
-#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
-#include "Classes/UI/Dialog/SceneRoleCreation/RoleCreationScene.h"
-#include "Classes/UI/Dialog/SceneServerConnection/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "tests/game/town_test.h"
 
 using namespace Tarnhold;

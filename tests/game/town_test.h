@@ -2,13 +2,13 @@
 // not logged in, so the server says nothing but what a test pushes.
 #pragma once
 
-#include "Classes/UI/Dialog/Function/ChargeMainLayer.h"
-#include "Classes/UI/Dialog/Function/StoreLayer.h"
-#include "Classes/UI/Dialog/Interactive/InteractiveLayer.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
+#include "Classes/UI/Dialog/shops/StoreLayer.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/unit/qx_herounit.h"

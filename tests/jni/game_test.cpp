@@ -2,10 +2,10 @@
 // its peer.
 #include <filesystem>
 
-#include "Classes/GameApp.h"
-#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
-#include "Classes/java_calls.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/director.h"
 #include "engine/text_field.h"

@@ -4,10 +4,10 @@
 #include <random>
 #include <set>
 
+#include "Classes/map/find_path.h"
 #include "Classes/map/layer.h"
 #include "Classes/map/navigate_meth.h"
 #include "Classes/map/walktile.h"
-#include "Classes/role/find_path.h"
 
 using namespace Tarnhold;
 using engine::Point;

@@ -1,5 +1,5 @@
 // A job on its own thread, joined or left to run on.
-#include "Classes/thread.h"
+#include "Classes/common/thread.h"
 
 #include <future>
 

@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/monster_show_attribute.h"
 #include "Classes/att/skill_attribute.h"

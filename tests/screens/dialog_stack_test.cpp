@@ -4,14 +4,14 @@
 #include <set>
 #include <sstream>
 
-#include "Classes/UI/Controller/CheckBoxButton.h"
-#include "Classes/UI/Controller/MainFuncBtn.h"
-#include "Classes/UI/Dialog/Function/SetUpLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
-#include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
-#include "Classes/UI/Dialog/SceneMainGame/guide_choice.h"
+#include "Classes/UI/Controller/controls/CheckBoxButton.h"
+#include "Classes/UI/Controller/game/MainFuncBtn.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/UI/Dialog/hud/guide_choice.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/settings/SetUpLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_arena.h"

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "Classes/UI/Dialog/SceneMainGame/dialog_table.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
 
 class DialogTableKeeper {
 public:

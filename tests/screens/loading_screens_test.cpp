@@ -1,15 +1,15 @@
 // The screens that ask the player to wait: the update, the download of a pack, and the loading overlay.
 #include <set>
 
-#include "Classes/UI/Controller/UIMgr.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/DownloadAssembleLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/DownloadLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/DownloadScene.h"
-#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
-#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/update/DownloadLayer.h"
+#include "Classes/UI/Dialog/update/DownloadScene.h"
+#include "Classes/app/qx_assemble.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/qx_assemble.h"
 #include "engine/label.h"
 #include "foundation/translate.h"
 #include "tests/files/packs.h"

@@ -1,8 +1,8 @@
 // The arena against the server; the world boss, the time prison and the daily counts against their messages.
 #include "tests/subject/contest_test.h"
 
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
-#include "Classes/device_clock.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/subject/qx_subject_battle_activity.h"
 #include "Classes/subject/qx_subject_culturegod.h"

@@ -1,5 +1,5 @@
 // Famous persons and the training of the spirit, against the server and against its messages.
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/netpkt/packets_pet.h"

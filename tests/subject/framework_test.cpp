@@ -1,8 +1,8 @@
 // How subjects are made, held and filled; and the two that every hero has: his timers and his states.
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/subject/qx_major_subject.h"
 #include "Classes/subject/qx_subject_factory.h"

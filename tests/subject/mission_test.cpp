@@ -1,13 +1,13 @@
 // Missions, stages, daily missions and achievements: the hero's rules for them, and the story played against
 // the local server.
-#include "Classes/UI/Dialog/Function/MissionLayer.h"
-#include "Classes/UI/Dialog/SceneLoading/LoadingLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameScene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/common/profile_name.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/profile_name.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_mission.h"

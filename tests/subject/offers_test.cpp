@@ -2,13 +2,13 @@
 // pushed messages and the requests that it received.
 #include <climits>
 
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
-#include "Classes/device_clock.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_guild.h"
-#include "Classes/netpkt/save_data.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_active.h"
 #include "Classes/subject/qx_subject_exchangecoin.h"

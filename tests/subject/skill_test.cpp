@@ -1,5 +1,5 @@
 // The hero's skills and outfits, played against the local server.
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/battle_manager.h"

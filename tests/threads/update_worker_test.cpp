@@ -1,6 +1,6 @@
 // The update's worker, on its thread and against real sockets, while this thread reads its news as the screen
 // does.
-#include "Classes/UI/Dialog/SceneLoading/update_worker.h"
+#include "Classes/UI/Dialog/update/update_worker.h"
 
 #include "foundation/md5.h"
 #include "localserver/web_server.h"

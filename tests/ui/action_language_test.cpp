@@ -1,9 +1,9 @@
 // The `action` of layouts, played on a node.
-#include "Classes/UI/Controller/action_language.h"
+#include "Classes/UI/Controller/layout/action_language.h"
 
-#include "Classes/UI/Controller/CommonLayer.h"
-#include "Classes/UI/Controller/CommonSprite.h"
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/controls/CommonSprite.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/actions.h"
 #include "tests/game/game_test.h"
 

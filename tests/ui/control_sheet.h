@@ -1,9 +1,9 @@
 // A dark sheet over the town on which a test lays out common controls, to touch them and to look at them.
 #pragma once
 
-#include "Classes/UI/Controller/CommonLayer.h"
-#include "Classes/UI/Controller/UIMgr.h"
-#include "Classes/UI/Dialog/Function/LeadLayer.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "tests/ui/town_screen_test.h"
 
 class ControlSheetTest : public TownScreenTest {

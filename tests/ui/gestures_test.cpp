@@ -1,5 +1,5 @@
 // The touch dispatcher, fed through the engine's real input.
-#include "Classes/UI/Controller/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "engine/view.h"
 #include "tests/game/game_test.h"
 #include "tests/ui/finger.h"

@@ -4,9 +4,9 @@
 
 #include <sstream>
 
-#include "Classes/UI/Controller/CommonNode.h"
-#include "Classes/UI/Controller/MainFuncBtn.h"
-#include "Classes/UI/Controller/WheelScroll.h"
+#include "Classes/UI/Controller/controls/CommonNode.h"
+#include "Classes/UI/Controller/controls/WheelScroll.h"
+#include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "engine/files.h"
 #include "engine/menu.h"
 #include "engine/scroll_view.h"

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "Classes/UI/Controller/CommonLayer.h"
-#include "Classes/UI/Controller/UIMgr.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 
 class LayoutCheck {
 public:

@@ -1,8 +1,8 @@
 // The message boxes and the toast, as a player meets them.
-#include "Classes/UI/Controller/CTTFLabel.h"
-#include "Classes/UI/Controller/CommonScene.h"
-#include "Classes/UI/Dialog/Message/MessageLayer.h"
-#include "Classes/UI/Dialog/Message/TipInfoLayer.h"
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "engine/menu.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"

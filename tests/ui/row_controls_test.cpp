@@ -1,14 +1,14 @@
 // The rows and cells of the feature dialogs: stages, prizes, offers, the arena, pets and the farm.
 #include <thread>
 
-#include "Classes/UI/Controller/IconValueCtl.h"
-#include "Classes/UI/Controller/NodeUtil.h"
-#include "Classes/UI/Controller/TopListUnit.h"
-#include "Classes/UI/Controller/farm_rows.h"
-#include "Classes/UI/Controller/offer_rows.h"
-#include "Classes/UI/Controller/pet_rows.h"
-#include "Classes/UI/Controller/prize_rows.h"
-#include "Classes/UI/Controller/stage_rows.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/TopListUnit.h"
+#include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/fashion_attribute.h"

@@ -1,8 +1,8 @@
 // A hero in the town, with his HUD and the reading of a control's parts.
 #pragma once
 
-#include "Classes/UI/Controller/CommonLayer.h"
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "engine/label.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"

@@ -1,6 +1,6 @@
 // The hero's profile, numbers, combat figures and steering, and what is left of him after a logout.
-#include "Classes/UI/Dialog/Fight/battle_main_scene.h"
-#include "Classes/UI/Dialog/SceneLogin/LoginScene.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"

@@ -1,5 +1,5 @@
 // Pets and buddies: what they add to the hero, what he may do with them, and that the server agrees.
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/hero_attribute.h"

@@ -1,10 +1,10 @@
 // Units on a map: what stands above them, their effects and pets, and the residents of a town.
+#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/qx_cache_file_utils.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"

@@ -1,5 +1,5 @@
 // The chain of messages that fetches another player's details.
-#include "Classes/UI/Dialog/SceneMainGame/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_world.h"

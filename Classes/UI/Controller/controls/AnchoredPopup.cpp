@@ -1,0 +1,43 @@
+#include "Classes/UI/Controller/controls/AnchoredPopup.h"
+
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+
+namespace Tarnhold {
+
+using namespace engine::touch;
+
+void AnchoredPopup::openBeside(const engine::Node* anchor) {
+    updatePosition(anchor);
+    setVisible(true);
+    if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->hookEvents(this, kPress | kBackKey);
+}
+
+void AnchoredPopup::close() {
+    setVisible(false);
+    if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->unhookEvents(this);
+}
+
+void AnchoredPopup::updatePosition(const engine::Node* anchor) {
+    constexpr float kGap = 10;
+    const engine::Node* parent = getParent();
+    if (!anchor || !parent) return;
+    const engine::Size size = getContentSize();
+    const engine::Point origin = parent->toNode(anchor->toWorld({}));
+    engine::Point corner = {origin.x - kGap - size.width, origin.y};
+    if (corner.x < 0) corner.x = origin.x + anchor->getContentSize().width + kGap;
+    const float top = parent->getContentSize().height;
+    if (corner.y + size.height > top) corner.y = top - size.height - kGap;
+    setPosition(isAnchorIgnored() ? corner : corner + getAnchorInPoints());
+}
+
+uint32_t AnchoredPopup::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {
+    const engine::Size size = getContentSize();
+    const bool inside = point.x >= 0 && point.y >= 0 && point.x <= size.width && point.y <= size.height;
+    if ((event & kBackKey) || ((event & kPress) && !(inside && isVisible()))) {
+        close();
+        return 0;
+    }
+    return CommonLayer::qmOnNativeTouchEvent(point, event, touch);
+}
+
+}  // namespace Tarnhold

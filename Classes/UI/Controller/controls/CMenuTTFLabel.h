@@ -1,0 +1,34 @@
+// A button with a caption. Its background darkens under the finger and is grey while it is disabled.
+#pragma once
+
+#include "Classes/UI/Controller/layout/ui_tag_protocol.h"
+#include "engine/menu.h"
+
+namespace Tarnhold {
+
+// With the long-press bits in its touch flags (touch="+push") it fires again and again while it is held.
+class CMenuTTFLabel : public Tagged<engine::LabelItem> {
+public:
+    static CMenuTTFLabel* create(engine::Node* label, const Click& click = {});
+
+    // The look only: a grey button may still be clicked, to say why it does nothing.
+    virtual void setGray(bool gray);
+    void setEnabled(bool enabled) override;
+    void setOpacity(uint8_t opacity) override;
+    void setVisible(bool visible) override;
+    void selected() override;
+    void unselected() override;
+    using LabelItem::addChild;
+    void addChild(engine::Node* child, int z, int tag) override;
+
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+    void update(float) override;
+
+private:
+    void tintBackground();
+
+    bool gray_ = false;
+    int repeatCounter_ = 0;
+};
+
+}  // namespace Tarnhold

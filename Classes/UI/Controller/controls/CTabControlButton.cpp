@@ -1,0 +1,99 @@
+// Switches the tabs of a bar, by finger or by code.
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+
+#include "engine/application.h"
+#include "engine/label.h"
+
+namespace Tarnhold {
+
+using namespace engine;
+
+// ---- one tab
+
+void CTabBtnUnit::onAfterChildPrepared() {
+    on_ = getChildByTag(1);
+    off_ = getChildByTag(2);
+}
+
+void CTabBtnUnit::On(bool fire) {
+    show(true);
+    if (fire) target_(this);
+}
+
+void CTabBtnUnit::playClickSound() const {
+    if (Application* game = Application::get(); game && !clickSound_.IsEmpty())
+        game->PlaySound(clickSound_, false);
+}
+
+void CTabBtnUnit::Off() {
+    show(false);
+}
+
+void CTabBtnUnit::show(bool chosen) {
+    if (on_) on_->setVisible(chosen);
+    if (off_) off_->setVisible(!chosen);
+}
+
+void CTabBtnUnit::setString(const XString& text) {
+    for (Node* look : {on_.get(), off_.get()}) {
+        if (auto* label = dynamic_cast<TextLabel*>(look)) label->setString(text);
+    }
+}
+
+// ---- the bar
+
+CTabControlButton::CTabControlButton() {
+    setTouchFlags(kPickerWord);
+}
+
+bool CTabControlButton::activateBtn(int index, bool fire) {
+    if (!getUnit(index)) return false;
+    Held<Node> self = this;  // the target may close the dialog
+    Held<CTabBtnUnit> wanted = dynamic_cast<CTabBtnUnit*>(getUnit(index));
+    if (wanted && delegate_ && !delegate_->BeforeUnitBtnActive(index)) return false;
+
+    // The others go off first, since the target may choose yet another tab.
+    for (Node* unit : getUnits()) {
+        if (auto* tab = dynamic_cast<CTabBtnUnit*>(unit); tab && tab != wanted) tab->Off();
+    }
+    if (wanted) {
+        chosen_ = index;
+        wanted->On(fire);
+    }
+    return true;
+}
+
+bool CTabControlButton::activateBtnByTag(int tag, bool fire) {
+    return activateBtn(indexOfTag(getUnits(), tag), fire);
+}
+
+void CTabControlButton::setChoosedIndex(int index) {
+    chosen_ = index;
+    activateBtn(index, false);
+}
+
+int CTabControlButton::getBtnTagByIndex(int index) const {
+    Node* tab = getUnit(index);
+    return tab ? tab->getTag() : kNoTag;
+}
+
+void CTabControlButton::setDelegate(CTabControlButtonDelegate* delegate) {
+    if (delegate) delegate_ = delegate;
+}
+
+// Only a finger makes a tab click: a dialog that chooses one by itself is silent.
+void CTabControlButton::touchTabAt(Point point) {
+    auto isTouched = [&](Node* unit) { return unit->getBoundingBox().contains(point); };
+    int index = int(std::ranges::find_if(getUnits(), isTouched) - getUnits().begin());
+    Held<CTabBtnUnit> tab = dynamic_cast<CTabBtnUnit*>(getUnit(index));
+    if (activateBtn(index, true) && tab) tab->playClickSound();
+}
+
+uint32_t CTabControlButton::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*) {
+    if (getUnits().empty()) return 0;
+    uint32_t handled = event & getTouchFlags();
+    if (event == touch::kClick || event == touch::kSlideEnd) touchTabAt(point);
+    return handled;
+}
+
+}  // namespace Tarnhold

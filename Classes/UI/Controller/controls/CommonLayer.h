@@ -1,0 +1,56 @@
+// What every dialog and panel is: a layer that a layout builds, that hears of the keys and may pop up.
+#pragma once
+
+#include "Classes/UI/Controller/layout/callback_protocols.h"
+#include "Classes/UI/Controller/layout/ui_tag_protocol.h"
+#include "engine/scene.h"
+
+namespace Tarnhold {
+
+class CommonLayer : public Tagged<engine::Layer>, public CallbackNodeProtocol {
+public:
+    // The direct children of a popup: what grows and shrinks, and what dims the screen behind it.
+    static constexpr int kPanelTag = 70997, kMaskTag = 70996;
+
+    static CommonLayer* create() { return engine::make<CommonLayer>(); }
+
+    // The layout's controls are there: the place to find them and to subscribe. False fails the build.
+    virtual bool initAfterCreate() { return true; }
+    // It is time to be hidden; for a popup, after its animation.
+    virtual void callbackVisibleFalse();
+    // A popup has reached its full size.
+    virtual void callbackVisibleTrue();
+    // The HUD has closed it.
+    virtual void afterClose() {}
+
+    void setVisible(bool visible) override;
+    void popupAnimation(bool show);  // stands still while the layer is off the stage
+    bool isHiding() const;           // a popup that is still visible, but shrinks away
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+
+    bool releaseOnClose = true;  // else the HUD keeps it for the next opening
+    bool isPopup = false;
+    bool firstHide = true;  // which follows the building, and so is not animated
+};
+
+// The base of the feature dialogs. It opens with a sound, and answers "btnClose" and "btnQuestion".
+class CommonFullScreenFuncLayer : public CommonLayer {
+public:
+    LAYOUT_CALLBACKS(CommonFullScreenFuncLayer, CommonLayer);
+
+    void setVisible(bool visible) override;
+    void backKeyPressed() override { btnCloseCallback(nullptr); }  // where its layout takes the key
+    virtual void btnCloseCallback(engine::Object* sender);
+    virtual void btnQuestionCallback(engine::Object* /*sender*/) {}  // there are no help pages
+};
+
+// A page of rules: "btnClose" and the back key hide it.
+class CRuleLayer : public CommonLayer {
+public:
+    LAYOUT_CALLBACKS(CRuleLayer, CommonLayer);
+
+    void backKeyPressed() override { setVisible(false); }
+    void btnCloseCallBack(engine::Object* /*sender*/) { backKeyPressed(); }
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,34 @@
+// Buttons made of three pictures: normal, pressed and disabled.
+#pragma once
+
+#include "Classes/UI/Controller/layout/ui_tag_protocol.h"
+#include "engine/menu.h"
+
+namespace Tarnhold {
+
+class ImageButton : public Tagged<engine::ImageItem> {
+public:
+    // A bouncing button is squashed for a moment when it is pressed.
+    bool bounces() const { return bounce_; }
+    void setBounce(bool on) { bounce_ = on; }
+
+    void selected() override;
+    void unselected() override;
+    void setVisible(bool visible) override;
+    void onExit() override;
+
+private:
+    void comeToRest();
+    void runPressAnimation(engine::Action* animation);
+
+    bool bounce_ = true;
+    engine::Point savedScale_{1, 1};
+};
+
+// Fires as soon as the finger comes down.
+class CommandButton : public ImageButton {
+public:
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+};
+
+}  // namespace Tarnhold

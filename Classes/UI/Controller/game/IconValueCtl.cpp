@@ -1,0 +1,200 @@
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/Clickable.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/IconValueCtrlDesc.h"
+#include "Classes/UI/Controller/game/ItemDescCtl.h"
+#include "Classes/UI/Controller/game/desc_popup.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/ui_paths.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/item_attribute.h"
+#include "engine/changes.h"
+#include "engine/composites.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+bool IconValueCtl::onAfterChildPrepared() {
+    label_ = find<CTTFLabel>(kLabelTag);
+    if (label_) {
+        textColour_ = layoutColour_ = label_->getColor();
+    } else {
+        logLine("IconValueCtl cannot find m_pLabel");
+    }
+    return true;
+}
+
+// ---- what it shows
+
+bool IconValueCtl::initData(ValueIconShow kind, int value) {
+    showAmount(value, MoneyConvert(value));
+    if (kind > ValueIcon_Last) {
+        showPart(this, kKindIconTag, false);
+    } else if (const XString& icon = uiXml().IconPath[kind]; !icon.IsEmpty()) {
+        showPartPicture(this, kKindIconTag, icon);
+    } else {
+        logLine("IconValueCtl::initData cannot find strIconPath, valueClassify=[%d]", int(kind));
+    }
+    showPart(this, kItemIconTag, false);
+    kind_ = kind;
+    item_ = nullptr;
+    descParent_ = nullptr;
+    return true;
+}
+
+bool IconValueCtl::initData(const ItemAttribute* item, int count, engine::Node* descParent) {
+    showAmount(count, numberText(count));
+    if (item) showPartPicture(this, kItemIconTag, pathOrDefault(item->icon, DefaultPicture::Item));
+    showPart(this, kKindIconTag, false);
+    item_ = item;
+    descParent_ = descParent;
+    return true;
+}
+
+void IconValueCtl::showAmount(int value, const XString& text) {
+    value_ = value;
+    if (value == 0 || !label_) return;
+    label_->setString(text);
+    label_->setVisible(true);
+}
+
+void IconValueCtl::setValue(int value) {
+    value_ = value;
+    setString(numberText(value));
+}
+
+CTTFLabel* IconValueCtl::labelOrComplain() const {
+    if (!label_) logLine("IconValueCtl::setString failed: should call initData() first");
+    return label_;
+}
+
+XString IconValueCtl::getString() const {
+    return label_ ? label_->getString() : XString();
+}
+
+void IconValueCtl::setString(const XString& text) {
+    if (labelOrComplain()) label_->setString(text);
+}
+
+void IconValueCtl::setStringPic(const XString& text, bool showIcon) {
+    showPart(this, kKindIconTag, showIcon);
+    setString(text);
+}
+
+// ---- its looks
+
+void IconValueCtl::setHorizontalAlignment(engine::Horizontal alignment) {
+    if (!label_) return;
+    engine::TextStyle style = label_->getStyle();
+    style.horizontal = alignment;
+    label_->setStyle(style);
+}
+
+void IconValueCtl::setFontSize(float size) {
+    if (!label_) return;
+    engine::TextStyle style = label_->getStyle();
+    style.size = size;
+    label_->setStyle(style);
+}
+
+void IconValueCtl::setStringColor(engine::Rgb colour) {
+    textColour_ = colour;
+    setStringColorOnce(colour);
+}
+
+void IconValueCtl::setStringColorOnce(engine::Rgb colour) {
+    if (labelOrComplain()) label_->setColor(colour);
+}
+
+void IconValueCtl::ReSetColor() {
+    setStringColor(layoutColour_);
+}
+
+void IconValueCtl::blink() {
+    if (!label_) return;
+    const auto tint = [](engine::Rgb colour) { return engine::TintTo::create(0.2f, colour); };
+    label_->stopAllActions();
+    label_->runAction(engine::Repeat::create(
+        engine::Sequence::create(tint({10, 255, 10}), tint({255, 10, 10}), tint(textColour_)), 2));
+}
+
+void IconValueCtl::setColor(engine::Rgb colour) {
+    Tintable::setColor(colour);
+    if (auto* background = dynamic_cast<Tintable*>(NodeUtil::getBgImg(this))) background->setColor(colour);
+}
+
+// ---- its pop-ups
+
+uint32_t IconValueCtl::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {
+    if (event == engine::touch::kPress) openValueDesc();
+    if (event == engine::touch::kClick && item_ && descParent_) {
+        openItemDesc();
+        passClickOutwards(*this, point, touch);
+    }
+    return event & getTouchFlags();
+}
+
+void IconValueCtl::openItemDesc() {
+    if (!item_) return;
+    auto* popup = sharedDescPopup<ItemDescCtl>(descParent_.get(), ItemDescCtl::kLayout, "IconValueCtl");
+    if (popup) popup->setItem(item_, {}, this, {});
+}
+
+void IconValueCtl::openValueDesc() {
+    if (item_ || uiXml().IconStr[kind_] == "no") return;
+    auto* popup = sharedDescPopup<IconValueCtrlDesc>(gameApp().mainLayer.get(),
+                                                     "ui/config/ui_config_iconvaluectrl.xml", "IconValueCtl");
+    if (popup) popup->SetStr(kind_, this);
+}
+
+// ---- IconValueCtl_Anime
+
+bool IconValueCtl_Anime::onAfterChildPrepared() {
+    plus_ = find<engine::GlyphLabel>(kPlusTag);
+    minus_ = find<engine::GlyphLabel>(kMinusTag);
+    return IconValueCtl::onAfterChildPrepared();
+}
+
+bool IconValueCtl_Anime::initData(ValueIconShow kind, int value) {
+    addValue(value, 0);
+    return IconValueCtl::initData(kind, value);
+}
+
+// Whatever its size, a change is counted within about a second.
+void IconValueCtl_Anime::addValue(int newValue, int change) {
+    unschedule(&IconValueCtl_Anime::updateValue);
+    change_ = change;
+    if (change == 0) return setAddValueLabel(0);
+
+    const int64_t size = std::abs(int64_t(change));
+    const int steps = size < 10 ? int(size) : size < 1000 ? 10 : size < 10'000 ? 20 : 25;
+    step_ = change / steps;
+    displayTime_ = 1;
+    setOldValueLabel(int(int64_t(newValue) - change));
+    setAddValueLabel(step_);
+    schedule(&IconValueCtl_Anime::updateValue, displayTime_ / float(std::max(steps, 10)));
+}
+
+void IconValueCtl_Anime::setAddValueLabel(int change) {
+    shownChange_ = change;
+    if (!plus_ || !minus_) return;
+    plus_->setVisible(change > 0);
+    minus_->setVisible(change < 0);
+    XString text;
+    text.Format("%+d", change);
+    (change > 0 ? plus_ : minus_)->setString(text);
+}
+
+void IconValueCtl_Anime::updateValue(float) {
+    const bool last = std::abs(int64_t(change_) - shownChange_) <= std::abs(step_);
+    setAddValueLabel(last ? change_ : shownChange_ + step_);
+    if (last) unschedule(&IconValueCtl_Anime::updateValue);
+}
+
+}  // namespace Tarnhold

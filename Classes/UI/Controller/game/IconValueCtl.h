@@ -1,0 +1,83 @@
+// An amount beside the icon of its kind or of an item, and the same with a counter that runs up to a change.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonNode.h"
+#include "Classes/common/UIDefine.h"
+
+namespace engine {
+enum class Horizontal;
+class GlyphLabel;
+}  // namespace engine
+
+namespace Tarnhold {
+
+class CTTFLabel;
+class ItemAttribute;
+
+// "value_icon_ctl". Where its layout lets it take touches, a press explains the kind and a click describes
+// the item.
+class IconValueCtl : public CommonNode {
+public:
+    enum Tag { kLabelTag = 1, kKindIconTag = 2, kItemIconTag = 3 };
+
+    virtual bool onAfterChildPrepared();
+
+    // An amount of 0 leaves the text as it is.
+    bool initData(ValueIconShow kind, int value);
+    bool initData(const ItemAttribute* item, int count, engine::Node* descParent);
+
+    int getValue() const { return value_; }
+    void setValue(int value);  // in full, however large
+    XString getString() const;
+    void setString(const XString& text);
+    void setStringPic(const XString& text, bool showIcon);
+    void setHorizontalAlignment(engine::Horizontal alignment);
+    void setFontSize(float size);
+
+    void setStringColor(engine::Rgb colour);
+    void setStringColorOnce(engine::Rgb colour);  // until the next blink
+    void ReSetColor();                            // as in the layout
+    void blink();
+
+    // The colour is that of the background.
+    void setColor(engine::Rgb colour) override;
+
+    void openItemDesc();
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+
+private:
+    CTTFLabel* labelOrComplain() const;
+    void showAmount(int value, const XString& text);
+    void openValueDesc();
+
+    CTTFLabel* label_ = nullptr;
+    engine::Rgb textColour_, layoutColour_;
+    int value_ = 0;
+    ValueIconShow kind_ = ValueIcon_Copper;
+    const ItemAttribute* item_ = nullptr;
+    engine::Weak<engine::Node> descParent_;
+};
+
+// The common control "value_icon_nobg": the old amount, and beside it the change as it counts up.
+class IconValueCtl_Anime : public IconValueCtl {
+public:
+    enum Tag { kPlusTag = 11, kMinusTag = 12 };
+
+    bool onAfterChildPrepared() override;
+
+    bool initData(ValueIconShow kind, int value);  // also takes the last change away
+    void addValue(int newValue, int change);
+    void setOldValueLabel(int value) { setValue(value); }
+    void setAddValueLabel(int change);
+    // How long a notice should stand for the counter to be read; 0 until there was a change.
+    float getDisplayTime() const { return displayTime_; }
+
+private:
+    void updateValue(float);
+
+    engine::GlyphLabel *plus_ = nullptr, *minus_ = nullptr;
+    int change_ = 0, step_ = 0, shownChange_ = 0;
+    float displayTime_ = 0;
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,137 @@
+// Fills the rows about an item, and leads the player to where it is obtained.
+#include "Classes/UI/Controller/game/item_rows.h"
+
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/ItemDescCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/shops/StoreLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/famous_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/rules/mission_purpose.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+namespace {
+
+enum WayClassify { kLevelGifts = 1, kStage, kTimedActivity, kDailyActivity, kStore };
+
+const BattleStageDLevelAttribute* stageOf(const ObtainWayAttribute& way) {
+    if (way.stageLevels.empty()) return nullptr;
+    return theAtt.table<BattleStageDLevelAttribute>().find(way.stageLevels.front());
+}
+
+// After the battle the player gets back to the place where he asked for the way.
+void walkToStage(CMainGameLayer& hud, const BattleStageDLevelAttribute* level, ItemIconClassify askedAt) {
+    MainGameScene* town = gameApp().mainScene.get();
+    if (!town || !level) return;
+    NavigateRefPopulace entrance{
+        .target = level->npc, .kind = NavigateRefPopulace::Kind::MaterialStage, .value = int32_t(level->ID)};
+    if (town->NavigateToNpc(entrance)) hud.closeAllUI();
+    town->m_strPendingUICommand.Format("Info %d %d", askedAt, 0);
+}
+
+void follow(CMainGameLayer& hud, const ObtainWayAttribute& way, ItemIconClassify askedAt) {
+    constexpr unsigned kMaterialsPage = 2;
+    switch (way.classify) {
+        case kLevelGifts:
+            return hud.openLevelUpgradeGiftDialog();
+        case kStage:
+            return walkToStage(hud, stageOf(way), askedAt);
+        case kTimedActivity:
+            return hud.openGameActivity();  // with the dialog: setSign("截教来袭")
+        case kDailyActivity:
+            return hud.openEveryDayGameActivity();  // with the dialog: setSign("抓捕逃犯")
+        case kStore:
+            hud.btnOpenStoreCallback(nullptr);
+            if (StoreLayer* store = hud.getStoreLayer()) store->SwitchPage(kMaterialsPage);
+    }
+}
+
+XString gemText(const ItemAttribute* gem) {
+    if (!gem) return translate("未镶嵌");
+    const int index = gem->getValidValueIndex();
+    if (index == 0) return translate("无属性");
+    return XString(BattleDataTitle(index, true)) + " " +
+           statAmountText(gem->getValueByIndex(unsigned(index)));
+}
+
+}  // namespace
+
+XString statAmountText(BattleData::Stat stat) {
+    return stat.y ? numberText(stat.y / 10) + "%" : numberText(stat.x);
+}
+
+// ---- ObtainWayInfoCtl
+
+const CallbackTable<ObtainWayInfoCtl> ObtainWayInfoCtl::callbacks = {
+    {"btnCallback", &ObtainWayInfoCtl::btnCallback},
+};
+
+bool ObtainWayInfoCtl::setData(const ObtainWayAttribute* way) {
+    if (!way) return false;
+    show(way->icon, way->description);
+    way_ = way;
+    if (way->classify != kStage) return true;
+    const BattleStageDLevelAttribute* level = stageOf(*way);
+    const auto schedule = leadSubject(&QXHeroUnit::battleSchedule);
+    if (level && schedule) setFinished(schedule->IsBattleCompleted(level->ID));
+    return level != nullptr;
+}
+
+bool ObtainWayInfoCtl::setData(const FamousAttribute* person) {
+    if (!person) return false;
+    show(person->icon, translateFormat("与 %s 交流", person->Name.c_str()));
+    person_ = person;
+    return true;
+}
+
+// The same row serves one item after the other: nothing of the last way may stay.
+void ObtainWayInfoCtl::show(const XString& icon, const XString& text) {
+    way_ = nullptr;
+    person_ = nullptr;
+    setFinished(false);
+    if (Node* holder = find(kIconTag)) NodeUtil::createBgImage(holder, icon);
+    setPartText(this, kTextTag, text);
+}
+
+void ObtainWayInfoCtl::setFinished(bool finished) {
+    showPart(this, kFinishedTag, finished);
+    if (auto* button = find<CMenuTTFLabel>(kGoTag)) button->setEnabled(!finished);
+}
+
+void ObtainWayInfoCtl::btnCallback(engine::Object*) {
+    auto* panel = getParent() ? dynamic_cast<ItemDescCtl*>(getParent()->getParent()) : nullptr;
+    if (panel) panel->close();
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer) town->m_pMainFuncLayer->setMaterialVisible(false);
+
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud) return;
+    if (const auto* way = std::exchange(way_, nullptr))
+        follow(*hud, *way, panel ? panel->getAnchorClassify() : ItemIcon_Material);
+    if (std::exchange(person_, nullptr)) notOpenYet();  // with CFamousLayer: OpenFamousInfoDialog(his id)
+}
+
+// ---- The others
+
+bool InlayedGemInfoCtl::setData(const ItemAttribute* gem) {
+    if (auto* icon = find<ItemIconCtl>(kIconTag)) icon->setItemAtt(gem);
+    setPartText(this, kStatTag, gemText(gem));
+    return true;
+}
+
+const CallbackTable<StoreGoodsInfoCtl> StoreGoodsInfoCtl::callbacks = {
+    {"storeItemClicked", &StoreGoodsInfoCtl::btnStoreGoodsClicked},
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,182 @@
+// The layout loader's tables: control types, common controls, layout files and the lists of ui_data.xml.
+#include "Classes/UI/Controller/layout/UIMgr.h"
+
+#include "Classes/UI/Controller/layout/CXmlLoader.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "foundation/content.h"
+#include "foundation/log.h"
+#include "foundation/text.h"
+
+namespace Tarnhold {
+namespace {
+
+UIXMLMgr* shared = nullptr;
+
+constexpr std::pair<const char*, UIDataList UIXMLMgr::*> kLists[] = {
+    {"IconPath", &UIXMLMgr::IconPath},
+    {"ImgPath", &UIXMLMgr::ImgPath},
+    {"PathFormat", &UIXMLMgr::PathFormat},
+    {"bigIconPath", &UIXMLMgr::bigIconPath},
+    {"MissionPurposeImgPath", &UIXMLMgr::MissionPurposeImgPath},
+    {"BattleDlevChooseImgPath", &UIXMLMgr::BattleDlevChooseImgPath},
+    {"RoleCreationImgPath", &UIXMLMgr::RoleCreationImgPath},
+    {"ShootSunArrowImgPath", &UIXMLMgr::ShootSunArrowImgPath},
+    {"ProfessionImgPath", &UIXMLMgr::ProfessionImgPath},
+    {"ShootSunArmoryPath", &UIXMLMgr::ShootSunArmoryPath},
+    {"VipRingImgPath", &UIXMLMgr::VipRingImgPath},
+    {"VipLabelImgPath", &UIXMLMgr::VipLabelImgPath},
+    {"TopListImgPath", &UIXMLMgr::TopListImgPath},
+    {"TopListArrowImgPath", &UIXMLMgr::TopListArrowImgPath},
+    {"IconStr", &UIXMLMgr::IconStr},
+};
+
+// Past the file cache: what is needed again is kept here, parsed.
+bool readFile(XmlParse& doc, const char* path) {
+    return LoadXmlFromFile(doc, path, true, false);
+}
+
+}  // namespace
+
+void UIMgr::endGame() {
+    UIXMLMgr::purgeData();
+    TipInfoLayer::closeTip();
+}
+
+UIXMLMgr* UIXMLMgr::sharedUIXMLMgr() {
+    if (!shared) shared = new UIXMLMgr;
+    return shared;
+}
+
+void UIXMLMgr::purgeData() {
+    delete std::exchange(shared, nullptr);
+}
+
+UIXMLMgr::UIXMLMgr() {
+    registAllXmlLoader();
+    loadSceneXmlPath();
+    loadCommonXmlData();
+    loadUIDataXml();
+}
+
+UIXMLMgr::~UIXMLMgr() = default;
+
+bool UIXMLMgr::registXmlLoader(const XString& ctype, CXmlLoader* loader) {
+    if (ctype.IsEmpty() || !loader) return false;
+    loaders_[ctype] = loader;
+    return true;
+}
+
+void UIXMLMgr::registAllXmlLoader() {
+    registXmlLoader("scene", CXmlLoader::create());  // a scene has no attributes
+    registerWidgetControls(*this);
+    registerListControls(*this);
+    registerIconControls(*this);
+    registerValueControls(*this);
+    registerMissionControls(*this);
+    registerRowControls(*this);
+    registerEntryControls(*this);
+}
+
+CXmlLoader* UIXMLMgr::getXmlLoader(const char* ctype) const {
+    const auto entry = loaders_.find(ctype);
+    return entry == loaders_.end() ? nullptr : entry->second.get();
+}
+
+const XmlNode* UIXMLMgr::getCommonData(const char* name) const {
+    const auto entry = definitions_.find(name);
+    return entry == definitions_.end() ? nullptr : entry->second;
+}
+
+CXmlLoader* UIXMLMgr::getXmlLoaderByCommonCtlName(const XString& name) const {
+    if (name.IsEmpty()) return nullptr;
+    const XmlNode* definition = getCommonData(name);
+    if (!definition) {
+        logLine("getXmlLoaderByCommonCtlName faild: cannot find xml of common type [%s]", name.c_str());
+        return nullptr;
+    }
+    const XString& ctype = ControlXml{definition}.text("ctype");
+    CXmlLoader* loader = getXmlLoader(ctype);
+    if (ctype.IsEmpty()) {
+        logLine("getXmlLoaderByCommonCtlName faild: no data of ctype in common data named[%s]", name.c_str());
+    } else if (!loader) {
+        logLine("getXmlLoaderByCommonCtlName faild: cannot find xmlloader for this type [%s]", ctype.c_str());
+    }
+    return loader;
+}
+
+const XmlNode* UIXMLMgr::getXMLData(const char* path) {
+    if (!path) return nullptr;
+    if (const auto kept = layouts_.find(path); kept != layouts_.end()) return kept->second.get();
+    auto doc = std::make_unique<XmlParse>();
+    if (!readFile(*doc, path)) {
+        logLine("UIXMLMgr::getXMLData(%s) failed to serialize xml file", path);
+        return nullptr;
+    }
+    return (layouts_[path] = std::move(doc)).get();
+}
+
+void UIXMLMgr::forgetLayouts() {
+    if (shared) shared->layouts_.clear();
+}
+
+const XmlNode* UIXMLMgr::getSceneXMLByTag(int tag) {
+    if (const auto path = scenePaths_.find(tag); path != scenePaths_.end()) return getXMLData(path->second);
+    logLine("Scene::getSceneXMLByTag(%d) failed to find file path of scene xml", tag);
+    return nullptr;
+}
+
+bool UIXMLMgr::loadSceneXmlPath() {
+    constexpr const char* kPath = "ui/config/scene_path_config.xml";
+    XmlParse doc;
+    if (!readFile(doc, kPath)) {
+        logLine("UIXMLMgr::loadSceneXmlPath(%s) failed to load xml file of scene path", kPath);
+        return false;
+    }
+    for (int next = 0; const XmlNode* element = doc.FindNextNode(next, "scene");) {
+        const ControlXml scene{element};
+        for (const char* needed : {"t", "path"}) {
+            if (scene.has(needed)) continue;
+            logLine("UIXMLMgr::loadSceneXmlPath failed : no '%s' in a scene", needed);
+            return false;
+        }
+        scenePaths_[scene.integer("t")] = scene.text("path");
+    }
+    return true;
+}
+
+bool UIXMLMgr::loadCommonXmlData() {
+    constexpr const char* kPath = "ui/config/ui_config_common.xml";
+    layouts_.clear();  // an update may have changed any of them
+    definitions_.clear();
+    commonDoc_.Clear();
+    if (!readFile(commonDoc_, kPath)) {
+        logLine("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", kPath);
+        return false;
+    }
+    for (int next = 0; const XmlNode* definition = commonDoc_.FindNextNode(next, "child");) {
+        const XString name = definition->FindAttribValue("name");
+        if (name.IsEmpty()) {
+            logLine("UIXMLMgr::loadCommonXmlData failed : no 'name' in a child");
+            return false;
+        }
+        definitions_[name] = definition;
+    }
+    return true;
+}
+
+bool UIXMLMgr::loadUIDataXml() {
+    constexpr const char* kPath = "ui/config/ui_data.xml";
+    XmlParse doc;
+    if (!readFile(doc, kPath)) {
+        logLine("UIXMLMgr::loadUIDataXml(%s) failed to load xml file of path", kPath);
+        return false;
+    }
+    for (const auto& [name, list] : kLists) {
+        (this->*list).clear();
+        if (const XmlNode* element = doc.FindFirstNode(name))
+            _tovicSplitStringA(element->text, ",;\r\n\t\b ", this->*list, true);
+    }
+    return true;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,66 @@
+#include "Classes/UI/Controller/layout/control_parts.h"
+
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "engine/label.h"
+#include "foundation/checked_format.h"
+
+namespace Tarnhold {
+
+XString numberText(int64_t number) {
+    return std::to_string(number).c_str();
+}
+
+void showPart(const engine::Node* control, int tag, bool shown) {
+    if (auto* part = findControl(control, tag)) part->setVisible(shown);
+}
+
+void tintPart(const engine::Node* control, int tag, engine::Rgb colour) {
+    if (auto* part = findControl<engine::Tintable>(control, tag)) part->setColor(colour);
+}
+
+void dimPart(const engine::Node* control, int tag, bool dim, uint8_t grey) {
+    const uint8_t light = dim ? grey : 255;
+    tintPart(control, tag, {light, light, light});
+}
+
+void setPartText(const engine::Node* control, int tag, const XString& text) {
+    if (auto* part = findControl<engine::Texted>(control, tag)) part->setString(text);
+}
+
+void showPartText(const engine::Node* control, int tag, const XString& text) {
+    setPartText(control, tag, text);
+    showPart(control, tag, true);
+}
+
+void showPartPicture(const engine::Node* control, int tag, const XString& path) {
+    auto* holder = findControl(control, tag);
+    if (!holder) return;
+    if (path.IsEmpty()) {
+        NodeUtil::createBgImage(holder, path);  // removes it without a complaint
+    } else {
+        NodeUtil::createBgImageNoDelay(holder, path);
+    }
+    holder->setVisible(true);
+}
+
+void frameAsChosen(engine::Node& control, int tag, bool chosen) {
+    constexpr int kAboveTheParts = 100;
+    if (auto* frame = control.getChildByTag(tag)) return frame->setVisible(chosen);
+    auto* frame = chosen ? UIXMLMgr::createCommonCtrlByName("choose_frame") : nullptr;
+    if (!frame) return;
+    frame->setContentSize(control.getContentSize());
+    frame->setAnchorPoint({});
+    control.addChild(frame, kAboveTheParts, tag);
+}
+
+bool FormatLabel::show(const engine::Node* control, int tag, int number) {
+    auto* label = findControl<engine::Texted>(control, tag);
+    if (!label) return false;
+    if (format_.IsEmpty()) format_ = label->getString();
+    const XString text = formatWithNumber(format_, number);
+    label->setString(text.IsEmpty() ? numberText(number) : text);
+    return true;
+}
+
+}  // namespace Tarnhold

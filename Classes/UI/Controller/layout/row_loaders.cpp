@@ -1,0 +1,26 @@
+// The control types of the rows of lists.
+#include "Classes/UI/Controller/game/TopListUnit.h"
+#include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Controller/layout/CXmlLoader.h"
+
+namespace Tarnhold {
+
+void registerRowControls(UIXMLMgr& layouts) {
+    registerControl<StageUnitCtl>(layouts, "stage_choose_ctl");
+    registerControl<BattleChestCtl>(layouts, "battle_chest_unit",
+                                    {.background = kIconBackground, .tinted = false});
+    registerControl<TopListUnit>(layouts, "jjc_list_unit", {.background = kIconBackground, .tinted = false});
+    registerControl<ShootDayItemsUnitCtrl>(layouts, "shoot_day_unit",
+                                           {.background = kIconBackground, .tinted = false});
+    registerControl<RedeemItemUnitCtl>(layouts, "redeem_item_ctl");
+    registerControl<PetChooseCtl>(layouts, "pet_choose_unit");
+    registerControl<PetFollowCtl>(layouts, "pet_follow_unit");
+    registerControl<PetInternalDanUnitCtl>(layouts, "pet_internaldan_ctl");
+    registerControl<CFarmlandUnitCtl>(layouts, "farmland_unit");
+    registerControl<CFarmHuntCtl>(layouts, "hunt_unit_ctl", {.ready = &CFarmHuntCtl::onAfterChildPrepared});
+}
+
+}  // namespace Tarnhold

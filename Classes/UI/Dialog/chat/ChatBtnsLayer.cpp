@@ -1,0 +1,64 @@
+// The buttons on a chat line; their layout is ui_config_chat_btns.xml.
+#include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
+
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_society.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kFirstButtonTag = 13706, kButtons = 4;
+constexpr uint16_t kPlayerDetails = 52, kAddFriend = 121;
+constexpr int kMostFriends = 48;
+
+}  // namespace
+
+const CallbackTable<ChatBtnsLayer> ChatBtnsLayer::callbacks = {
+    {"btnDetail", &ChatBtnsLayer::btnDetailCallback},
+    {"btnChat", &ChatBtnsLayer::btnChatCallback},
+    {"btnFriend", &ChatBtnsLayer::btnFriendCallback},
+    {"btnPK", &ChatBtnsLayer::btnPKCallback},
+};
+
+void ChatBtnsLayer::setVisible(bool visible) {
+    using namespace engine;
+    CommonLayer::setVisible(visible);
+    for (int i = 0; visible && i < kButtons; ++i) {
+        Node* button = find(kFirstButtonTag + i);
+        if (!button) continue;
+        button->setVisible(false);
+        button->setScale(1.5f);
+        button->runAction(
+            Sequence::create(Delay::create(0.05f * i), Show::create(), ScaleTo::create(0.2f, 1)));
+    }
+}
+
+void ChatBtnsLayer::btnDetailCallback(engine::Object*) {
+    sendRequest(NetPacket_String(kPlayerDetails, targetName));
+}
+
+void ChatBtnsLayer::btnChatCallback(engine::Object*) {
+    if (gameApp().mainLayer) gameApp().mainLayer->openPrivateChatDialog(targetName);
+}
+
+void ChatBtnsLayer::btnFriendCallback(engine::Object*) {
+    const auto society = leadSubject<QXSocietySubject>();
+    if (!society) return;
+    if (const SocietyAttribute* known = society->FindSociety(targetName); known && known->isFriend())
+        return toast("目标已经在好友列表中");
+    if (society->GetFriendsCount() >= kMostFriends) return toast("好友数已达到上限");
+    sendRequest(NetPacket_String(kAddFriend, targetName));
+}
+
+void ChatBtnsLayer::btnPKCallback(engine::Object*) {
+    if (gameApp().mainLayer) gameApp().mainLayer->openPKApplyDialog(targetName);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,160 @@
+// The chat dialog's list, which mirrors the lines of its channel, and the buttons that a tap on a line opens.
+#include <algorithm>
+
+#include "Classes/UI/Controller/controls/CTextField.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/MsgUnitCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
+#include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/chat/chat_look.h"
+#include "Classes/common/player_name.h"
+#include "Classes/common/toast.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+using namespace engine;
+
+namespace {
+
+constexpr float kPadding = 4;
+constexpr int kMostRowsOfALine = 12;  // far more than can be typed: only a flood is cut
+constexpr int kNameButtonsZ = 999;
+
+void addBadge(Node& row, const ChatLook& look) {
+    if (!look.badge) return;
+    Sprite* badge = Sprite::create(look.badge);
+    badge->setAnchorPoint({});
+    badge->setPosition({look.badgeX, 0});
+    row.addChild(badge, ChatLook::kBadgeZ, ChatLook::kBadgeTag);
+}
+
+}  // namespace
+
+void ChatLayer::onChatChanged(ChatEvent event, const QXBaseChat& chat) {
+    if (chat.type != channel_ || (event != ChatEvent::LineAdded && event != ChatEvent::OldestDropped)) return;
+    listIsStale_ |= !isVisible();
+    if (listIsStale_) return;
+    if (event == ChatEvent::OldestDropped) removeOldestLine();
+    if (event == ChatEvent::LineAdded) showNewLine(chat.lines.back());
+    placeNameButtons();
+}
+
+void ChatLayer::updateContentShow() {
+    closeNameButtons();
+    list_->clear();
+    listIsStale_ = false;
+    const auto hero = leadHero();
+    const auto chat = hero ? hero->get_Chat(channel_) : nullptr;
+    if (!chat) return;
+    for (const Line& line : chat->lines)
+        addMsg(line);
+    list_->placePages(true, true, CommonPageScroll::kLastPage);
+}
+
+// What others write does not move the rows that the player is reading.
+void ChatLayer::showNewLine(const Line& line) {
+    const int rows = line.isVoice ? addVoiceChatMsg(line) : addMsg(line);
+    if (line.isVoice || line.isSelf) return list_->placePages(true, true, CommonPageScroll::kLastPage);
+    const float rowPitch = list_->gridAtt.unitSize.height + float(list_->gridAtt.rowSpacing);
+    Point offset = list_->getContentOffset();
+    offset.y -= rowPitch * float(rows);
+    list_->placePages(true, true, 0);
+    list_->setContentOffset(offset);
+}
+
+// ---- Rows
+
+int ChatLayer::addMsg(const Line& line) {
+    if (!field_ && channel_ != Chat_System) return 0;
+    const TextStyle style = rowStyle();
+    const ChatLook look = lookOfChatLine(channel_, line, style);
+    const auto hero = leadHero();
+    int rows = 0;
+    for (XString rest = look.text; !rest.IsEmpty() && rows < kMostRowsOfALine; ++rows) {
+        const TextHead cut = fitText(rest, style.font, style.size, list_->getViewSize().width);
+        rest = cut.rest;
+        MsgUnitCtl* row = addRow(cut.head, cut.size, line);
+        row->setColor(look.colour);
+        row->continuesLine = rows > 0;
+        if (row->continuesLine) continue;
+        addBadge(*row, look);
+        row->ownerName = line.isSelf && hero ? hero->get_ShowName() : line.name;
+        row->setListener(this, &ChatLayer::onMsgUnitClicked);
+    }
+    return rows;
+}
+
+// A clip that has just come stands out: it has no label and no colour until the list is filled again.
+int ChatLayer::addVoiceChatMsg(const Line& line) {
+    const TextStyle style = rowStyle();
+    const TextHead cut = fitText(line.text, style.font, style.size, list_->getViewSize().width);
+    addRow(cut.head, cut.size, line);
+    return 1;
+}
+
+MsgUnitCtl* ChatLayer::addRow(const XString& text, Size drawn, const Line& line) {
+    TextStyle style = rowStyle();
+    style.box = {list_->getViewSize().width, drawn.height + kPadding};
+    auto* row = make<MsgUnitCtl>(text, style);
+    if (line.isVoice) addVoiceWidget(*row, drawn.width + kPadding, line);
+    list_->addUnit(row, CommonPageScroll::kAppend, false, false);
+    return row;
+}
+
+void ChatLayer::removeOldestLine() {
+    do {
+        list_->removeUnit(0);
+    } while (rowAt(0) && rowAt(0)->continuesLine);
+}
+
+// Lines are written in the font in which they are typed.
+TextStyle ChatLayer::rowStyle() const {
+    const TextStyle typed = field_ ? field_->getInnerField()->getStyle() : TextStyle();
+    return {.font = typed.font, .size = typed.size, .vertical = Vertical::centre};
+}
+
+MsgUnitCtl* ChatLayer::rowAt(int index) const {
+    return static_cast<MsgUnitCtl*>(list_->getUnit(index));
+}
+
+// ---- The buttons on a name
+
+void ChatLayer::onMsgUnitClicked(Node* row) {
+    closeNameButtons();
+    const XString& owner = static_cast<MsgUnitCtl*>(row)->ownerName;
+    const auto hero = leadHero();
+    if (owner.IsEmpty() || !hero) return;
+    if (isSameName(owner, hero->get_ShowName())) return toast("这是我自己说的话");
+
+    // They lie over the rows, not in one: a finger reaches only what is inside its parent's box.
+    nameButtons_ = UIXMLMgr::createLayerWithXmlByPath<ChatBtnsLayer>("ui/config/ui_config_chat_btns.xml",
+                                                                     list_->getContainer());
+    if (!nameButtons_) return;
+    nameButtons_->targetName = owner;
+    nameButtons_->setZ(kNameButtonsZ);
+    nameButtons_->setVisible(true);
+    tappedRow_ = row;
+    placeNameButtons();
+}
+
+// On the middle of their row; at the edge of the view they move in, so that they are not cut off.
+void ChatLayer::placeNameButtons() {
+    if (!nameButtons_) return;
+    if (!tappedRow_ || !tappedRow_->getParent()) return closeNameButtons();
+    const Size row = tappedRow_->getContentSize();
+    const Rect box = nameButtons_->getBoundingBox();
+    const Point middle = list_->getContainer()->toNode(tappedRow_->toWorld({row.width / 2, row.height / 2}));
+    const float bottom = -list_->getContentOffset().y, top = bottom + list_->getViewSize().height;
+    if (middle.y + row.height < bottom || middle.y - row.height > top) return closeNameButtons();
+    const Point corner{middle.x - box.width / 2,
+                       std::max(bottom, std::min(middle.y - box.height / 2, top - box.height))};
+    nameButtons_->setPosition(nameButtons_->getPosition() + corner - Point{box.x, box.y});
+}
+
+void ChatLayer::closeNameButtons() {
+    if (nameButtons_) std::exchange(nameButtons_, nullptr)->removeFromParent();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,336 @@
+// The way to each of the HUD's dialogs. One that needs preparing is fetched with getDialog<Class>(), told
+// what to show, and then opened.
+#include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
+#include "Classes/unit/qx_store.h"
+
+namespace Tarnhold {
+
+namespace {
+
+// Both masks leave the chat and the toggle; the first also the hero's status and the gifts.
+constexpr unsigned kBesideSmallDialog = 0x38F, kBesideFarm = 0x40F;
+
+enum ButtonTag {
+    kBefriendTag = 4354,
+    kDetailsTag = 4355,
+    kWhisperTag = 4356,
+    kChallengeTag = 4357,
+    kChatTag = 4500,
+    kToggleTag = 4600,
+};
+
+constexpr int kCombatBoard = 0;
+
+}  // namespace
+
+void CMainGameLayer::openFullscreen(std::string_view className, unsigned mask) {
+    if (isOpenYet(className)) pushFullscreenUI(getDialog(className), mask);
+}
+
+void CMainGameLayer::openCentred(std::string_view className, unsigned mask) {
+    if (isOpenYet(className)) pushCenterUI(getDialog(className), mask);
+}
+
+// ---- Shops and payment. Some of these lead to each other, so an open one is closed and comes anew on top.
+
+void CMainGameLayer::requestStoreDialog() {
+    if (isOpenYet("StoreLayer")) gameApp().store->RequestStoreVersion();
+}
+
+void CMainGameLayer::openStoreDialog() {
+    closeUI(findDialog("StoreLayer"));
+    openFullscreen("StoreLayer");
+}
+
+void CMainGameLayer::openStoreComfirmDialog() {
+    openCentred("StoreComfirmLayer", kNoArea);
+}
+
+void CMainGameLayer::openChargeInputDialog() {
+    closeUI(findDialog("ChargeMainLayer"));
+    openCentred("ChargeMainLayer", kBesideSmallDialog);
+    // with the dialog: OnOpenChargeMain()
+}
+
+void CMainGameLayer::openVIPDialog() {
+    closeUI(findDialog("CVIPLayer"));
+    openFullscreen("CVIPLayer");
+}
+
+void CMainGameLayer::openFirstPayDialog() {
+    openFullscreen("CFirstPayLayer");
+}
+
+void CMainGameLayer::openExchangeCoinDialog() {
+    openFullscreen("ExchangeCoinLayer");
+}
+
+void CMainGameLayer::openRedeemCodeDialog() {
+    openCentred("RedeemCodeLayer");
+}
+
+// ---- Other players
+
+void CMainGameLayer::openSocietyDialog(int /*page*/, const XString& /*name*/, int /*kind*/) {
+    // with the dialog: setInteractive(kind), setState(page) before the push; setFriendName(name) after it
+    openFullscreen("SocietyLayer");
+}
+
+void CMainGameLayer::openPrivateChatDialog(const XString& partner) {
+    if (partner.IsEmpty()) return;
+    // with the dialog: setTargetName(partner)
+    openCentred("ChatPrivateLayer", kBesideSmallDialog);
+}
+
+void CMainGameLayer::openGuildDialog() {
+    if (!isOpenYet("CGuildLayer")) return;
+    CLeadInfoLayer::Close(nullptr);
+    openFullscreen("CGuildLayer");
+}
+
+void CMainGameLayer::openGuildGongGaoDialog() {
+    openCentred("CGuildGongGaoLayer", kNoArea);
+}
+
+void CMainGameLayer::openMailBoxDialog() {
+    openCentred("CMailBoxLayer", kNoArea);
+}
+
+void CMainGameLayer::openHomeDialog() {
+    openFullscreen("CHomeFarmLayer", kBesideFarm);
+}
+
+void CMainGameLayer::openFriendHomeDialog(const XString& name) {
+    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    if (name.IsEmpty() || !home || !isOpenYet("CFriendHomeLayer") || !getDialog("CFriendHomeLayer")) return;
+    // with the dialog: reset()
+    home->QueryFriendFarmData(name);
+    openFullscreen("CFriendHomeLayer", kBesideFarm);
+}
+
+void CMainGameLayer::btnScdbtnFriendCallback(engine::Object*) {
+    setMainBtnEffect(OpenMainBtn_Friends, false);
+    const auto target = targetUnit_.lock();
+    const bool isPlayer = dynamic_cast<const QXPlayerUnit*>(target.get());
+    openSocietyDialog(0, isPlayer ? target->get_Name() : XString(), 0);
+}
+
+void CMainGameLayer::btnCallback(engine::Object* sender) {
+    const engine::Node* button = sender ? sender->asNode() : nullptr;
+    if (!button) return;
+    const auto target = targetUnit_.lock();
+    const XString name = target ? target->get_ShowName() : XString();
+    switch (button->getTag()) {
+        case kBefriendTag:
+            return openSocietyDialog(0, name, 0);
+        case kDetailsTag:
+            return acquireTargetDetails();
+        case kWhisperTag:
+            return openPrivateChatDialog(name);
+        case kChallengeTag:
+            if (target && openPKApplyDialog(name) && gameApp().mainScene)
+                gameApp().mainScene->onTargetUnitChanged({});
+            return;
+        case kChatTag:
+            return openChatDialog();
+        case kToggleTag:
+            return setFuncBtnOpenOrClose(!areFuncBtnsOpen());
+    }
+}
+
+bool CMainGameLayer::openPKApplyDialog(const XString& /*opponent*/) {
+    if (!isOpenYet("CPKApplyLayer")) return false;
+    // with the dialog: SetTargetName(opponent)
+    openCentred("CPKApplyLayer", kBesideSmallDialog);
+    return true;
+}
+
+void CMainGameLayer::openChatDialog() {
+    if (chatFlashes_) {
+        chatDialog_->setChannel(Chat_Private);
+        stopChatAnimate({});
+    }
+    pushFullscreenUI(chatDialog_, kNoArea);
+}
+
+// ---- Battles and rankings
+
+void CMainGameLayer::openBattleStageChooseDialog() {
+    // with the dialog: initBattleStages()
+    openFullscreen("CBattleStageChooseLayer");
+}
+
+void CMainGameLayer::openBattleFailLayer() {
+    findDialogKind("BattleFailLayer") ? openFullscreen("BattleFailLayer") : toast("战斗失败");
+}
+
+void CMainGameLayer::openAthleticsDialog() {
+    openFullscreen("AthleticsLayer");
+}
+
+void CMainGameLayer::openTopListDialog() {
+    // with the dialog: RefreshArwardList()
+    openCentred("TopListLayer");
+}
+
+void CMainGameLayer::requestCombatSortDialg() {
+    const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
+    if (isOpenYet("CombatSortLayer") && boards) boards->QueryCommonTopList(kCombatBoard);
+}
+
+void CMainGameLayer::openCombatSortDialg() {
+    openFullscreen("CombatSortLayer");
+}
+
+void CMainGameLayer::openDynastyFightDialog() {
+    closeUI(findDialog("DynastyFightLayer"));
+    openFullscreen("DynastyFightLayer");
+}
+
+void CMainGameLayer::openTimePrisionDialog() {
+    openCentred("CTimePrisionLayer", kNoArea);
+}
+
+// These take the place of the talk with the resident who offers them.
+void CMainGameLayer::openBattleActivityDialog(const _GUID& /*battle*/, unsigned /*activityId*/) {
+    if (!isOpenYet("CBattleActivityLayer")) return;
+    closeTopmostUI();
+    // with the dialog: SetBattleActivityID(battle, activityId)
+    openFullscreen("CBattleActivityLayer");
+}
+
+void CMainGameLayer::openBattleActivityFixTimeDialog(unsigned /*activityId*/) {
+    if (!isOpenYet("CBattleactivityfixtimelayer")) return;
+    closeTopmostUI();
+    // with the dialog: give it the activity's id
+    openFullscreen("CBattleactivityfixtimelayer");
+}
+
+void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned activityId) {
+    // with the dialog: give it the activity's id, and stop unless IsEnterInterface()
+    openBattleActivityFixTimeDialog(activityId);
+}
+
+// ---- Missions, activities and gifts
+
+void CMainGameLayer::openMissionDialog() {
+    openFullscreen("CMissionLayer");
+}
+
+void CMainGameLayer::openDailyMissionDialog() {
+    openFullscreen("DailyMissionLayer");
+}
+
+void CMainGameLayer::openAchievementsDialog() {
+    openFullscreen("CAchievementsLayer");
+    // with the dialog: hide its guide arrow, tag 9620
+}
+
+void CMainGameLayer::openActiveDialog() {
+    openFullscreen("CActiveLayer");
+}
+
+void CMainGameLayer::openActivityListDialog() {
+    openCentred("CActivityListLayer", kBesideSmallDialog);
+}
+
+void CMainGameLayer::openGameActivity() {
+    openFullscreen("CGameActivityLayer");
+}
+
+void CMainGameLayer::openEveryDayGameActivity() {
+    openFullscreen("CGameEveryDayActivityLayer");
+}
+
+void CMainGameLayer::openFixTimeActivity() {
+    // with the dialog: InitLayer()
+    openFullscreen("CFixTimeActivityLayer");
+}
+
+void CMainGameLayer::openActivityLotteryDrawLayer() {
+    const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
+    if (!wheel) return;
+    wheel->isOpen ? openFullscreen("CLotteryDrawLayer") : toast("大转盘活动未开启");
+}
+
+void CMainGameLayer::openMoJinDialog() {
+    openCentred("CActivityMoJinLayer");
+}
+
+void CMainGameLayer::openMoJinAwardDialog() {
+    openCentred("CActivityMoJinAwardLayer");
+}
+
+void CMainGameLayer::openGuiBaiDialog() {
+    openCentred("GuiBaiLayer", kNoArea);
+}
+
+// It comes unasked, so its lack is no news to the player.
+void CMainGameLayer::openLandReward() {
+    pushFullscreenUI(getDialog("CLandRewardLayer"), kNoArea);
+}
+
+void CMainGameLayer::openSevenLogin() {
+    openFullscreen("CLoginSevenDayActivityLayer");
+}
+
+void CMainGameLayer::openTotalLoginAwardDialog() {
+    openFullscreen("CTotalLoginAwardLayer");
+}
+
+void CMainGameLayer::openLevelUpgradeGiftDialog() {
+    openFullscreen("CLevelUpGiftLayer");
+}
+
+void CMainGameLayer::openNewbicActivityShopDialog() {
+    openFullscreen("NewbieActivityShopLayer");
+}
+
+void CMainGameLayer::openNewbicActivityTreasureBowlDialog() {
+    openFullscreen("NewbieActivityTreasureBowlLayer");
+}
+
+void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute*) {
+    // with the dialog: setDatas(items)
+    openCentred("CItemSetlistLayer", kBesideSmallDialog);
+}
+
+void CMainGameLayer::openItemSetListDialog(const _GUID&) {
+    // with the dialog: setDatas(itemSet)
+    openCentred("CItemSetlistLayer", kBesideSmallDialog);
+}
+
+// ---- The game itself
+
+void CMainGameLayer::openSetUpDialog() {
+    openFullscreen("CSetUpLayer");
+}
+
+void CMainGameLayer::openHelperDialog(int /*topic*/) {
+    // with the dialog: setChoose(topic)
+    openFullscreen("HelperLayer");
+}
+
+void CMainGameLayer::openGolbalMapLayer() {
+    openFullscreen("GlobalMapLayer");
+}
+
+void CMainGameLayer::PlayMissionAnimate(const _GUID& cutScene) {
+    openFullscreen("MissionAnimateLayer");
+    if (MissionAnimateLayer* player = getMissionAnimateLayer()) player->SetId(cutScene, true);
+}
+
+}  // namespace Tarnhold

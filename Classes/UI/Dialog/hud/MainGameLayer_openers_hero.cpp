@@ -1,0 +1,153 @@
+// The way to the dialogs of the hero, his goods and his followers, and to the shops beside his bag.
+#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+using enum InventoryScreenMode;
+
+enum ForgeTab { kForgeTab, kAdvanceTab, kGemTab, kComposeTab };
+
+// Tells him when it will open.
+bool testFuncOpened(OpenMainBtnClassify function) {
+    const auto hero = leadHero();
+    return hero && (hero->IsFuncOpened(function) || refuseWith(QXHeroUnit::GetFuncOpenRuleTip(function)));
+}
+
+}  // namespace
+
+// ---- Two dialogs side by side
+
+// An open left one goes first, with all above it, so that its former partner leaves too.
+void CMainGameLayer::openPair(InventoryScreenMode pair, std::string_view left, std::string_view right) {
+    if (!isOpenYet(left) || !isOpenYet(right)) return;
+    gameApp().inventoryScreenMode = pair;
+    if (pair == EquipmentAndBag || pair == EquipmentAndAttributes) popTopmostUI(findDialog(left));
+    if (pair == ShopAndBag) closeUI(talkDialog_);
+    openFullscreen(left);
+    openCentred(right, kNoArea);
+}
+
+void CMainGameLayer::openRoleAttDialog() {
+    // with the dialog: first RoleAttLayer::refresh(the current unit's record, the hero's seven figures)
+    openPair(EquipmentAndAttributes, "CEquipLayer", "RoleAttLayer");
+}
+
+void CMainGameLayer::openEquipHeroAttDialog() {
+    openRoleAttDialog();
+    // with the dialog: CEquipLayer::setLinkTitleState(1)
+}
+
+void CMainGameLayer::openEquipKitbagDialog() {
+    openPair(EquipmentAndBag, "CEquipLayer", "CKitbagLayer");
+    // with the dialog: CEquipLayer::setLinkTitleState(0), CKitbagLayer::BindWallet(wallet 1)
+}
+
+void CMainGameLayer::openTargetDialog() {
+    if (!viewedPlayer.unit) return;
+    // with the dialog: first showTargetEquip(the player), RoleAttLayer::refresh(his record, his combatValues)
+    openPair(OtherPlayer, "CTargetEquipLayer", "RoleAttLayer");
+}
+
+void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) {
+    if (!isOpenYet("CShopLayer") || !getDialog("CShopLayer")) return;
+    openPair(ShopAndBag, "CShopLayer", "CKitbagLayer");
+    // with the dialog: setShopAtt(goods), CKitbagLayer::BindWallet(the goods' wallet, else wallet 1)
+}
+
+void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) {
+    // with the dialog: the goods are BuyFromStore::create(shop, npcId)
+    openShopKitbagDialog(nullptr);
+}
+
+void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) {
+    openPair(TreasureShopAndBag, "CTreasureShopLayer", "CKitbagLayer");
+    // with the dialog: CKitbagLayer::BindWallet(wallet 1)
+}
+
+// ---- The forge
+
+void CMainGameLayer::openForge(int /*tab*/, int /*equipIndex*/) {
+    // with the dialog: stop unless setChooseIndex(tab); for an index of 1 to 6, setChooseEquip(equipIndex)
+    openFullscreen("CEquipmentForgeLayer");
+}
+
+void CMainGameLayer::openEquipForgeDialg(int equipIndex) {
+    if (!testFuncOpened(OpenMainBtn_Forge) || !isOpenYet("CEquipmentForgeLayer")) return;
+    CLeadInfoLayer::Close(nullptr);
+    openForge(kForgeTab, equipIndex);
+}
+
+void CMainGameLayer::openEquipAdvancedDialg(int equipIndex) {
+    openForge(kAdvanceTab, equipIndex);
+}
+
+void CMainGameLayer::openEquipGemDialg(int equipIndex) {
+    openForge(kGemTab, equipIndex);
+}
+
+void CMainGameLayer::openEquipGemComposeDialg() {
+    openForge(kComposeTab, 0);
+}
+
+void CMainGameLayer::btnScdbtnEqiupForgeCallback(engine::Object*) {
+    if (CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, true)) guide->CloseDialog(false);
+    openEquipForgeDialg(0);
+}
+
+void CMainGameLayer::openMagicEquipDialg() {
+    openFullscreen("CMagicEquipLayer");
+}
+
+// ---- The hero himself
+
+void CMainGameLayer::openSkillDialog(int /*tab*/, int /*skill*/) {
+    if (!testFuncOpened(OpenMainBtn_Skill)) return;
+    // with the dialog: SetMaster(hero); for tab 0 to 2 switchChildLayer(tab, skill), else updateSkillGrid()
+    openFullscreen("CSkillLayer");
+}
+
+void CMainGameLayer::openFashionDialog() {
+    setMainBtnEffect(OpenMainBtn_Fashion, false);
+    if (testFuncOpened(OpenMainBtn_Fashion)) openFullscreen("FashionLayer");
+}
+
+void CMainGameLayer::openChangeNameLayer() {
+    openCentred("ChangeNameLayer");
+}
+
+// ---- His followers
+
+void CMainGameLayer::openPetDialog(int /*index*/) {
+    // with the dialog: SetMaster(hero), the push, setSelectUnit(index), tabPetAttributeCallback
+    openFullscreen("CPetLayer");
+}
+
+void CMainGameLayer::openPetInfoDialog(const stl::shared_ptr<QXPetUnit>&) {
+    // with the dialog: InitDatas(pet)
+    openCentred("CPetInfoLayer", kNoArea);
+}
+
+void CMainGameLayer::openOriginalDialog() {
+    // with the dialog: SetMaster(hero)
+    openFullscreen("OriginalspiritLayer");
+}
+
+void CMainGameLayer::openFamousDialog() {
+    // with the dialog: SetMaster(hero)
+    openFullscreen("CFamousLayer");
+}
+
+void CMainGameLayer::openMeetFamousDialog() {
+    openCentred("CFamousMeetLayer", kNoArea);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,218 @@
+// What the models' news bring up on the HUD: new buttons, the guide, the level-up dialog, the chat's flash.
+#include <algorithm>
+
+#include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/UI/Dialog/hud/guide_choice.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/activity_attribute.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/common/player_name.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/qx_subject_sevendaylogin.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_tipinfo.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kLastFunction = 49;
+
+// New functions to which the guide points: those with a button of their own, and tabs of a dialog.
+constexpr int kGuidedButtons[] = {2, 3, 8, 12, 17, 20, 21};
+constexpr int kGuidedTabs[] = {9, 10, 11, 40};
+
+// Steps of the guide that are shown like a new function when they fall due.
+constexpr struct { unsigned step, newFunction; } kAnnouncedSteps[] = {{320, 2322}, {550, 4}, {152, 4}};
+
+constexpr unsigned kNewFunctionStep = 1000, kPendingStepBase = 2000;
+constexpr unsigned kFirstGiftFunction = 24, kLastGiftFunction = 31;
+constexpr int kAsLevelUpCloses = -2;
+
+bool isOpenedBy(int function, MissionEvent event, unsigned missionId) {
+    const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, function);
+    if (!rule) return false;
+    return unsigned(event == MissionEvent::Accepted ? rule->acceptedMission : rule->completedMission) ==
+           missionId;
+}
+
+}  // namespace
+
+void CMainGameLayer::subscribeReactions() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    subscriptions_.listen(hero->singleValueEvent, [this](auto... news) { OnSingleValueChanged(news...); });
+    if (hero->missionSubject) {
+        subscriptions_.listen(
+            hero->missionSubject->event,
+            [this](QXMissionSubject*, MissionEvent event, unsigned id, int) { onMissionChanged(event, id); });
+    }
+    if (hero->tipinfo)
+        subscriptions_.listen(hero->tipinfo->event, [this](auto... news) { onTipInfoChanged(news...); });
+    if (const auto chat = hero->get_Chat(Chat_Private)) {
+        subscriptions_.listen(
+            chat->event, [this](ChatEvent event, ChatType channel, int, const XString&, const XString& sender,
+                                const auto&...) { onChatChanged(event, channel, sender); });
+    }
+    subscriptions_.listen(screens<LevelScreens>().levelComes, [this](int level) {
+        if (!testisOpenActivityEffect(level)) return;
+        setMainBtnEffect(OpenMainBtn_Daily, true);
+        setMainBtnEffect(OpenMainBtn_Events, true);
+    });
+}
+
+// ---- Chat and mail
+
+void CMainGameLayer::onChatChanged(ChatEvent event, ChatType channel, const XString& sender) {
+    const auto hero = leadHero();
+    if (event != ChatEvent::LineAdded || channel != Chat_Private || !chatButton_) return;
+    if (!hero || isSameName(sender, hero->get_ShowName())) return;
+    if (chatDialog_ && chatDialog_->isVisible() && chatDialog_->getChannel() == Chat_Private) return;
+    // with the dialog: no flash while ChatPrivateLayer is visible and its partner is not the sender
+    chatSender_ = sender;
+    runChatAnimate();
+}
+
+void CMainGameLayer::onTipInfoChanged(TipInfoEvent event, long long id, const XString& kindName) {
+    updateTipInfos(event, id, kindName);
+    // with the dialog: a visible CMailBoxLayer does updateLists(), or updateMailDescLayer() for its own mail
+}
+
+// ---- Missions
+
+void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
+    if (event == MissionEvent::Accepted || event == MissionEvent::Completed) {
+        pendingNewFunction_ = 0;
+        openFunctionOfMission(event, missionId);
+        for (const auto [step, newFunction] : kAnnouncedSteps) {
+            if (CLeadInfoLayer::CheckShow(step, this) > 0) announceNewFunction(newFunction);
+        }
+    }
+    updateMainMissionTrack();
+}
+
+// A mission opens one function at most.
+void CMainGameLayer::openFunctionOfMission(MissionEvent event, unsigned missionId) {
+    for (int function = 1; function <= kLastFunction; ++function) {
+        if (showMainBtn(OpenMainBtnClassify(function), event, missionId, 0)) {
+            if (std::ranges::count(kGuidedButtons, function)) announceNewFunction(unsigned(function));
+            return;
+        }
+        if (std::ranges::count(kGuidedTabs, function) && isOpenedBy(function, event, missionId)) {
+            setMainBtnEffect(OpenMainBtnClassify(function), true);
+            return announceNewFunction(unsigned(function));
+        }
+    }
+}
+
+void CMainGameLayer::announceNewFunction(unsigned function) {
+    pendingNewFunction_ = function;
+    openLeadLayerForMainMissionTrack(0, 0);
+}
+
+// ---- The guide
+
+void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
+    if (!isOnStage()) return;
+    if (step != 0) {
+        CLeadInfoLayer::ShowLead(unsigned(step), this, nullptr);
+    } else if (levelUpPending_) {
+        openLevelUpInfoDialog();
+    } else if (!isGuideHeldBack(mode)) {
+        pendingNewFunction_ != 0 ? showNewFunctionGuide() : showNextGuideStep();
+    }
+}
+
+bool CMainGameLayer::isGuideHeldBack(int mode) const {
+    const CommonLayer* levelUp = findDialog("CLevelUpInfoLayer");
+    if (mode != kAsLevelUpCloses && levelUp && levelUp->isVisible()) return true;
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer && town->m_pMainFuncLayer->isAwardItemLayerShow()) return true;
+    return isFullscreenUIShowed();
+}
+
+// It stays pending: the function buttons show the rest of this guide when they unfold.
+void CMainGameLayer::showNewFunctionGuide() {
+    const unsigned pending = pendingNewFunction_;
+    if (talkDialog_ && talkDialog_->isVisible()) {
+        talkDialog_->firstHide = true;
+        popTopmostUI(talkDialog_);
+    }
+    constexpr OpenMainBtnClassify kNoBanner{};
+    if (pending >= kPendingStepBase) {
+        CLeadInfoLayer::ShowNewFuncLead(kNoBanner, pending - kPendingStepBase, this, nullptr);
+    } else if (pending >= kFirstGiftFunction && pending <= kLastGiftFunction) {
+        CLeadInfoLayer::ShowNewFuncLead(kNoBanner, kNewFunctionStep + pending, this, nullptr);
+    } else {
+        CLeadInfoLayer::ShowNewFuncLead(OpenMainBtnClassify(pending), kNewFunctionStep, this, nullptr);
+    }
+}
+
+// The guide has pointed to the toggle; now it points to the button.
+void CMainGameLayer::continueNewFunctionGuide() {
+    CLeadInfoLayer::Close(nullptr);
+    const unsigned pending = std::exchange(pendingNewFunction_, 0);
+    if (pending == 0) return;
+    const unsigned step =
+        pending < kPendingStepBase ? kNewFunctionStep + pending : pending - kPendingStepBase + 1;
+    CLeadInfoLayer::ShowNewFuncLead(OpenMainBtnClassify{}, step, this, nullptr);
+}
+
+void CMainGameLayer::showNextGuideStep() {
+    for (int row : dueGuideRows(getTag())) {
+        CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, true);
+        if (guide && guide->OpenDialog(row, this, false)) return logLine("lead-------main:index=%d", row);
+    }
+}
+
+// ---- A new level
+
+void CMainGameLayer::OnSingleValueChanged(SingleValueClassify classify, int value, int unitId) {
+    if (classify != SingleValue_Level || unitId != 0) return;
+    if (isOnStage()) {
+        openLevelUpInfoDialog();
+    } else {
+        levelUpPending_ = findDialogKind("CLevelUpInfoLayer");  // else it would keep the guide waiting
+    }
+    for (int function = 1; function <= kLastFunction; ++function)
+        showMainBtn(OpenMainBtnClassify(function), MissionEvent(1), 0, value);
+    offerSevenLoginOnce();
+}
+
+// These two come unasked, so their lack is no news to the player.
+void CMainGameLayer::openLevelUpInfoDialog() {
+    levelUpPending_ = false;
+    // with the dialog: RefreshData()
+    pushFullscreenUI(getDialog("CLevelUpInfoLayer"), kNoArea);
+}
+
+void CMainGameLayer::offerSevenLoginOnce() {
+    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    if (MainGameScene::bshow || !week || !week->isGetReward()) return;
+    MainGameScene::bshow = true;
+    pushFullscreenUI(getDialog("CLoginSevenDayActivityLayer"), kNoArea);
+}
+
+bool CMainGameLayer::testisOpenActivityEffect(int level) const {
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    if (!activities) return false;
+    const int present = leadHero()->get_Level();
+    return std::ranges::any_of(activities->get_Activities(), [&](const QXGameActivity::Entry& activity) {
+        const CounterpartData& record = *activity.record;
+        const bool usedUp = record.entriesPerDay != 0 && activity.entriesToday >= record.entriesPerDay;
+        return present < int(record.openingLevel) && int(record.openingLevel) <= level && !usedUp;
+    });
+}
+
+}  // namespace Tarnhold

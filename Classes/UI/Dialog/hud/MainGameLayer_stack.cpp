@@ -1,0 +1,145 @@
+// The HUD's stack of dialogs: which are seen, in which order, and which of the HUD's areas stay beside them.
+#include <algorithm>
+
+#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
+#include "Classes/map/call_invoke_action.h"
+#include "engine/actions.h"
+
+using engine::Node;
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kFirstDialogZ = 40001;     // above the corners
+constexpr float kSecondsUntilPurge = 1;  // by then the closed dialogs have let go of their pictures
+
+// A pop-up is still visible while it shrinks away.
+bool isShown(const Node& node) {
+    const auto* layer = dynamic_cast<const CommonLayer*>(&node);
+    return node.isVisible() && !(layer && layer->isHiding());
+}
+
+void setShown(Node& node, bool shown) {
+    if (isShown(node) != shown) node.setVisible(shown);
+}
+
+}  // namespace
+
+// Showing or hiding a dialog may change the stack in its turn: no loop here holds an iterator across that.
+
+void CMainGameLayer::pushUI(Node* node, unsigned mask, bool fullscreen) {
+    if (!node || isStacked(node)) return;
+    // The guide lies above all dialogs, and its target now below one.
+    guideMadeWay_ |= CLeadInfoLayer::HideStepOf(this);
+    for (size_t i = 0; fullscreen && i < stack_.size(); ++i)
+        setShown(*stack_[i].node, false);
+
+    stack_.push_back({node, mask, fullscreen});
+    const int z = kFirstDialogZ + int(stack_.size());
+    if (node->getParent() == this) {
+        reorder(node, z);
+    } else {
+        node->removeFromParent(false);
+        addChild(node, z);
+    }
+    setShown(*node, true);
+    customShowCorner();
+    closeScdBtns(!fullscreen);
+}
+
+void CMainGameLayer::replaceUI(Node* node, unsigned mask, bool fullscreen) {
+    if (!node || isStacked(node)) return;
+    while (!stack_.empty())
+        retireEntry(0);
+    pushUI(node, mask, fullscreen);
+}
+
+void CMainGameLayer::popTopmostUI(Node* node, bool) {
+    if (!node) return;
+    setShown(*node, false);
+    if (!isStacked(node)) return;
+    while (isStacked(node))
+        retireEntry(stack_.size() - 1);
+    customshowTopmostUI();
+    customShowCorner();
+    runAction(callAfter(kSecondsUntilPurge, [] { gameApp().PurgeCachedData(); }));
+}
+
+void CMainGameLayer::closeUI(Node* node) {
+    if (!node) return;
+    setShown(*node, false);
+    if (!isStacked(node)) return;
+    retireEntry(findEntry(node));
+    for (size_t i = 0; i < stack_.size(); ++i)
+        reorder(stack_[i].node, kFirstDialogZ + int(i));
+    customshowTopmostUI();
+    customShowCorner();
+}
+
+void CMainGameLayer::closeTopmostUI() {
+    if (!stack_.empty()) retireEntry(stack_.size() - 1);
+    customshowTopmostUI();
+    customShowCorner();
+}
+
+void CMainGameLayer::closeAllUI() {
+    while (!stack_.empty())
+        retireEntry(stack_.size() - 1);
+    customShowCorner();
+}
+
+void CMainGameLayer::backKeyPressed() {
+    stack_.empty() ? AuthBack() : closeTopmostUI();
+}
+
+void CMainGameLayer::retireEntry(size_t index) {
+    const engine::Held<Node> node = stack_[index].node;
+    stack_.erase(stack_.begin() + ptrdiff_t(index));
+    setShown(*node, false);
+    const auto* layer = dynamic_cast<const CommonLayer*>(node.get());
+    if (layer && layer->releaseOnClose) removeExistLayer(node);
+}
+
+bool CMainGameLayer::isStacked(const Node* node) const {
+    return findEntry(node) < stack_.size();
+}
+
+size_t CMainGameLayer::findEntry(const Node* node) const {
+    const auto found =
+        std::ranges::find_if(stack_, [&](const StackEntry& entry) { return entry.node == node; });
+    return size_t(found - stack_.begin());
+}
+
+bool CMainGameLayer::isFullscreenUIShowed() const {
+    return std::ranges::any_of(
+        stack_, [](const StackEntry& entry) { return entry.fullscreen && entry.node->isVisible(); });
+}
+
+std::vector<CMainGameLayer::StackEntry> CMainGameLayer::visibleGroup() const {
+    std::vector<StackEntry> group;
+    for (auto entry = stack_.rbegin(); entry != stack_.rend(); ++entry) {
+        group.push_back(*entry);
+        if (entry->fullscreen) break;
+    }
+    return group;
+}
+
+void CMainGameLayer::customshowTopmostUI() {
+    for (const StackEntry& entry : visibleGroup()) {
+        if (isStacked(entry.node)) setShown(*entry.node, true);
+    }
+}
+
+void CMainGameLayer::customShowCorner() {
+    cornerMask_ = ~0u;
+    for (const StackEntry& entry : visibleGroup())
+        cornerMask_ &= entry.mask;
+    showCorner(cornerMask_ & ~kUnfoldedAreas);
+    if (stack_.empty() && std::exchange(guideMadeWay_, false)) openLeadLayerForMainMissionTrack(0, 0);
+}
+
+}  // namespace Tarnhold

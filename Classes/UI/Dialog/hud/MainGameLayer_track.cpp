@@ -1,0 +1,91 @@
+// The HUD's two ways to a mission: the button of the main line, and the tracker.
+#include <ranges>
+
+#include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/mission_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kMainMissionTag = 7000, kTrackerTag = 13200;
+
+int nextMainMission() {
+    QXMissionSubject::Records acceptable;
+    if (const auto log = leadSubject(&QXHeroUnit::missionSubject))
+        log->LookforAcceptableMission(acceptable, true);
+    for (const MissionAttribute* record : acceptable | std::views::reverse) {
+        if (record->isMainLine() && !record->hidden) return int(record->ID);
+    }
+    return 0;
+}
+
+}  // namespace
+
+int CMainGameLayer::initMissionArea() {
+    if ((mainMissionTrack_ = find<MainMissionTrackCtl>(kMainMissionTag))) {
+        mainMissionTrack_->setListener(this, &CMainGameLayer::onMainMissionTrackClicked);
+        schedule(&CMainGameLayer::updateMainMissionTrackAnimChanged, 0.5f);
+    }
+    missionTrack_ =
+        UIXMLMgr::createLayerWithXmlByPath<CMissionTrackLayer>("ui/config/ui_config_mission_track.xml", this);
+    return missionTrack_ ? 0 : kTrackerTag;
+}
+
+void CMainGameLayer::showMissionAreas(unsigned mask) {
+    const bool tracks = mask & areaBit(kTrackerCorner);
+    if (missionTrack_) missionTrack_->setHide(!tracks, tracks ? 0.5f : 0.01f, true);
+    if (mainMissionTrack_) mainMissionTrack_->setVisible(mask & ~kYieldingAreas);
+}
+
+int CMainGameLayer::GetCurMainMissionID() const {
+    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    if (!log) return 0;
+    for (const auto& held : log->get_ActiveMissions()) {
+        if (held->attribute->isMainLine()) return int(held->get_ID());
+    }
+    return 0;
+}
+
+void CMainGameLayer::updateMainMissionTrack() {
+    if (!mainMissionTrack_) return;
+    const int held = GetCurMainMissionID();
+    if (const int id = held ? held : nextMainMission()) mainMissionTrack_->setMissionUnit(id);
+}
+
+void CMainGameLayer::onMainMissionTrackClicked(engine::Node*) {
+    CLeadInfoLayer::Close(nullptr);
+    if (talkDialog_ && isStacked(talkDialog_)) {
+        talkDialog_->setVisible(false);
+        return stack_.clear();
+    }
+    const int id = mainMissionTrack_->getMissionId();
+    if (id < 1) return toast("无主线任务，请做支线或者日常任务升级");
+    missionTrack_->onMissionTrackUnitClicked(unsigned(id));
+    gameApp().WriteOperateLog(0, unsigned(id), 0);
+}
+
+// ---- The highlight
+
+void CMainGameLayer::showMainMissionTrackAnimation(bool show) {
+    if (!mainMissionTrack_) return;
+    mainMissionTrack_->showAnimation(show);
+    if (!show) unschedule(&CMainGameLayer::updateMainMissionTrackAnimChanged);
+}
+
+// One thing at a time asks for the player's attention.
+void CMainGameLayer::updateMainMissionTrackAnimChanged(float) {
+    const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, true);
+    mainMissionTrack_->showAnimation(!guide || !guide->isVisible());
+}
+
+}  // namespace Tarnhold

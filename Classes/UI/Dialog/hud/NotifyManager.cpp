@@ -1,0 +1,111 @@
+// Which buttons of the HUD carry a red dot, and which model says when it shows.
+#include "Classes/UI/Dialog/hud/NotifyManager.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/game/MainFuncBtn.h"
+#include "Classes/UI/Controller/game/NotifyRedPoint.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/subject/qx_subject_culturegod.h"
+#include "Classes/subject/qx_subject_exp_activity.h"
+#include "Classes/subject/qx_subject_famous.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/hero_screens.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr OpenMainBtnClassify kDottedFunctions[] = {OpenMainBtn_CultureGod, OpenMainBtn_Forge,
+                                                    OpenMainBtn_Skill, OpenMainBtn_Famous, OpenMainBtn_Guild};
+
+}  // namespace
+
+bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node* totalDot) {
+    buttons_ = buttons;
+    totalDot_ = totalDot;
+    subscriptions_ = {
+        screens<RedDotScreens>().refreshAll.subscribe([this] { RefreshAllVisible(); }),
+        screens<RedDotScreens>().show.subscribe([this](auto... dot) { SetNotifyVisible(dot...); }),
+        screens<HeroScreens>().guildValueChanged.subscribe([this] {
+            const auto guild = leadSubject(&QXHeroUnit::guildSubject);
+            if (guild) SetNotifyVisible(OpenMainBtn_Guild, guild->IsShowNotify());
+        }),
+        screens<ClockScreens>().serverTime.subscribe([this](int seconds) { AddSchedule(seconds); })};
+    return true;
+}
+
+void NotifyManager::AutoAddAllMainBtnNotify() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    for (MainFuncBtn* button : *buttons_) {
+        const OpenMainBtnClassify function = button->getFuncClassify();
+        if (!std::ranges::count(kDottedFunctions, function) || m_mapNotifyPoints.contains(function) ||
+            !hero->IsFuncOpened(function))
+            continue;
+        auto* dot = UIXMLMgr::createNodeFromCommonCtlName<NotifyRedPoint>("notify_red_point");
+        if (dot && dot->initialization(button, CtrlShape_Round)) AddNotifyPoint(function, dot);
+    }
+    RefreshAllVisible();
+}
+
+void NotifyManager::AddNotifyPoint(unsigned id, NotifyRedPoint* dot) {
+    if (dot) m_mapNotifyPoints.try_emplace(id, dot);
+}
+
+void NotifyManager::SetNotifyVisible(unsigned id, bool visible) {
+    showDot(id, visible);
+    showTotalDot();
+}
+
+void NotifyManager::RefreshAllVisible() {
+    if (const auto hero = leadHero(); hero && !m_mapNotifyPoints.empty()) {
+        auto ask = [this](OpenMainBtnClassify function, const auto& model) {
+            if (model && m_mapNotifyPoints.contains(function)) showDot(function, model->IsShowNotify());
+        };
+        ask(OpenMainBtn_CultureGod, hero->cultureGodSubject);
+        ask(OpenMainBtn_Forge, hero);
+        ask(OpenMainBtn_Skill, hero->skillSubject);
+        if (hero->famousSubject) {
+            hero->famousSubject->InitVisitList();
+            hero->famousSubject->SynVisitTime();
+        }
+        ask(OpenMainBtn_Famous, hero->famousSubject);
+        ask(OpenMainBtn_Guild, hero->guildSubject);
+    }
+    showTotalDot();
+}
+
+void NotifyManager::showDot(unsigned id, bool visible) {
+    const auto found = m_mapNotifyPoints.find(id);
+    if (found != m_mapNotifyPoints.end() && found->second) found->second->setVisible(visible);
+}
+
+void NotifyManager::showTotalDot() {
+    if (!totalDot_) return;
+    totalDot_->setVisible(std::ranges::any_of(
+        m_mapNotifyPoints, [](const auto& entry) { return entry.second && entry.second->isVisible(); }));
+}
+
+// ---- The worship
+
+void NotifyManager::AddSchedule(int seconds) {
+    m_nGuiBaiTime = secondsFromNow(seconds);
+    schedule(&NotifyManager::ScheduleShowGuiBaiNotifyOrFalse, 1);
+}
+
+// A worship that is due lights the dot even when the day's are used up.
+void NotifyManager::ScheduleShowGuiBaiNotifyOrFalse(float) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const auto& worship = hero->expActivitySubject;
+    const bool usedUp = worship && worship->usesToday >= worship->kUsesEachDay;
+    const bool due = secondsUntil(m_nGuiBaiTime) <= 0;
+    if (due) SetNotifyVisible(OpenMainBtn_Guild, true);
+    if (due || usedUp) unschedule(&NotifyManager::ScheduleShowGuiBaiNotifyOrFalse);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,139 @@
+// The table of the HUD's dialogs. A new dialog gets its factory here; where its opener has a comment "with
+// the dialog", that says what is left to do there.
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
+#include "Classes/UI/Dialog/settings/SetUpLayer.h"
+#include "Classes/UI/Dialog/town/global_map_layer.h"
+#include "Classes/common/toast.h"
+
+namespace Tarnhold {
+
+namespace {
+
+template <class Dialog>
+CommonLayer* buildDialog(const char* path, engine::Node* parent) {
+    return UIXMLMgr::createLayerWithXmlByPath<Dialog>(path, parent);
+}
+
+template <class Dialog>
+constexpr DialogFactory factory = {&typeid(Dialog), &buildDialog<Dialog>};
+
+constinit DialogKind dialogs[] = {
+    // The hero, his goods and his followers.
+    {"CEquipLayer", "equip/ui_config_equip.xml"},
+    {"CTargetEquipLayer", "equip/ui_config_equip.xml"},
+    {"RoleAttLayer", "ui_config_role_att.xml"},
+    {"CKitbagLayer", "ui_config_kitbag.xml"},
+    {"CEquipmentForgeLayer", "equip/ui_config_equipment_forge.xml"},
+    {"CEquipmentGemLayer", "equip/ui_config_equipment_gem.xml"},
+    {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml"},
+    {"CSkillLayer", "skill/ui_config_skill.xml"},
+    {"FashionLayer", "ui_config_fashion_layer.xml"},
+    {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
+    {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml"},
+    {"ChestsOpenLayer", "ui_config_boxopen.xml"},
+    {"CPetLayer", "pet/ui_config_pet.xml"},
+    {"CPetInfoLayer", "pet/ui_config_pet_info.xml"},
+    {"OriginalspiritLayer", "pet/ui_config_originalspirit.xml"},
+    {"CFamousLayer", "ui_famous_layer.xml"},
+    {"CFamousMeetLayer", "ui_config_famousmeet.xml"},
+
+    // Shops and payment.
+    {"CShopLayer", "ui_config_npcshop.xml"},
+    {"CTreasureShopLayer", "ui_config_treasureshop.xml"},
+    {"StoreLayer", "ui_config_store.xml"},
+    {"StoreComfirmLayer", "ui_config_store_comfirm.xml"},
+    {"ChargeMainLayer", "ui_config_chargemain.xml"},
+    {"ChargeInputLayer", "ui_config_charge_input.xml"},
+    {"CVIPLayer", "ui_config_vip.xml"},
+    {"CFirstPayLayer", "ui_config_firstpay.xml"},
+    {"ExchangeCoinLayer", "ui_config_exchangecoin.xml"},
+    {"RedeemCodeLayer", "ui_config_redeemcode.xml"},
+
+    // Other players.
+    {"SocietyLayer", "society/ui_config_society.xml"},
+    {"ChatPrivateLayer", "ui_config_chat_private.xml"},
+    {"CGuildLayer", "society/ui_config_guild.xml"},
+    {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml"},
+    {"CMailBoxLayer", "society/ui_config_mailbox.xml"},
+    {"CHomeFarmLayer", "home/ui_config_home_farm.xml"},
+    {"CFriendHomeLayer", "home/ui_config_home_farm.xml"},
+
+    // Battles and rankings.
+    {"CBattleStageChooseLayer", "battle/ui_config_battlestage_choose.xml", {}, DialogKind::kWithTheHud},
+    {"DungeonSweepLayer", "ui_config_dungeon_attack_sweep.xml"},
+    {"FightResultLayer", "ui_config_fight_result.xml"},
+    {"BattleFailLayer", "battle/ui_config_battle_fail.xml"},
+    {"AthleticsLayer", "activity/ui_config_athletics_layer.xml"},
+    {"AthleticsHistoryUnit", "activity/ui_config_jjc_history.xml"},
+    {"TopListLayer", "activity/ui_config_toplist.xml"},
+    {"CombatSortLayer", "newbie/ui_config_combatsort_layer.xml"},
+    {"DynastyFightLayer", "activity/ui_config_dynasty_fight.xml"},
+    {"CPKApplyLayer", "ui_config_pk_apply.xml"},
+    {"CPKAnswerLayer", "ui_config_pk_answer.xml"},
+    {"CPKActivityLayer", "ui_config_pk_activity.xml"},
+    {"CTimePrisionLayer", "activity/ui_config_time_prision.xml"},
+    {"TimePrisonTenGuanLayer", "activity/ui_config_timeprison_ten.xml"},
+    {"CBattleActivityLayer", "activity/ui_config_battleactivity.xml"},
+    {"CBattleactivityfixtimelayer", "activity/ui_config_battleactivityfixtime.xml"},
+
+    // Missions, activities and gifts.
+    {"CMissionLayer", "ui_config_mission.xml"},
+    {"DailyMissionLayer", "ui_config_daily_mission_layer.xml"},
+    {"CAchievementsLayer", "ui_config_achievements_layer.xml"},
+    {"CActiveLayer", "ui_config_active_layer.xml"},
+    {"CActivityListLayer", "activity/ui_config_activity_list.xml"},
+    {"CGameActivityLayer", "activity/ui_config_everydaygame_activity.xml"},  // these two names are crossed
+    {"CGameEveryDayActivityLayer", "activity/ui_config_game_activity.xml"},
+    {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml"},
+    {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml"},
+    {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml"},
+    {"CActivityMoJinAwardLayer", "activity/ui_config_activity_mojin_award_layer.xml"},
+    {"GuiBaiLayer", "activity/ui_config_guibai.xml"},
+    {"CLandRewardLayer", "ui_config_landreward.xml"},
+    {"CLoginSevenDayActivityLayer", "activity/ui_config_activityloginsevenday.xml"},
+    {"CTotalLoginAwardLayer", "activity/ui_config_total_login_award.xml"},
+    {"CLevelUpGiftLayer", "activity/ui_config_level_up_gift.xml"},
+    {"NewbieActivityShopLayer", "newbie/ui_config_newbie_activity_shop_layer.xml"},
+    {"NewbieActivityTreasureBowlLayer", "newbie/ui_config_newbie_activity_treasurebowl_layer.xml"},
+    {"CItemSetlistLayer", "activity/ui_config_activity_shootday_award_items_layer.xml"},
+
+    // The game itself.
+    {"CSetUpLayer", "ui_config_set_up.xml", factory<CSetUpLayer>},
+    {"HelperLayer", "activity/ui_config_helper.xml"},
+    {"GlobalMapLayer", "ui_config_global_map_layer.xml", factory<GlobalMapLayer>},
+    {"MissionAnimateLayer", "ui_config_mission_animate_layer.xml", factory<MissionAnimateLayer>},
+};
+
+const DialogKind* findInGame(auto&& matches) {
+    const auto found = std::ranges::find_if(
+        dialogs, [&](const DialogKind& kind) { return kind.factory.build && matches(kind); });
+    return found == std::end(dialogs) ? nullptr : found;
+}
+
+}  // namespace
+
+std::span<DialogKind> dialogTable() {
+    return dialogs;
+}
+
+const DialogKind* findDialogKind(std::string_view className) {
+    return findInGame([&](const DialogKind& kind) { return kind.className == className; });
+}
+
+const DialogKind* findDialogKind(const std::type_info& type) {
+    return findInGame([&](const DialogKind& kind) { return *kind.factory.type == type; });
+}
+
+bool isOpenYet(std::string_view className) {
+    if (findDialogKind(className)) return true;
+    notOpenYet();
+    return false;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,35 @@
+// Which steps of the guide the HUD may offer by itself.
+#include "Classes/UI/Dialog/hud/guide_choice.h"
+
+#include <string>
+
+#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+std::vector<int> dueGuideRows(int ownerTag) {
+    constexpr int kNeverByItself = 9999;
+    const auto hero = leadHero();
+    if (!hero) return {};
+    const XmlNode* shown =
+        gameApp().profileDoc.FindFirstNodeEx(XString("CLeadInfoLayer/") + hero->get_Name());
+    auto wasShown = [&](int step) { return shown && shown->FindAttrib(std::to_string(step).c_str()); };
+
+    std::vector<int> due;
+    const auto& steps = theAtt.global().guideSteps;
+    for (size_t index = 0; index < steps.size(); ++index) {
+        const LeadInfoAttribute& row = steps[index];
+        if (row.previousStep == kNeverByItself || (row.ownerTag != 0 && row.ownerTag != ownerTag)) continue;
+        if (wasShown(row.step) || (row.previousStep != 0 && !wasShown(row.previousStep))) continue;
+        if (row.mission == 0 ||
+            CLeadInfoLayer::CheckMissionState(unsigned(row.mission), unsigned(row.missionState)))
+            due.push_back(int(index));
+    }
+    return due;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,70 @@
+// The clear layer above the town's HUD. It shows what the hero gains, without a dialog: floating notices, the
+// pop-ups of awards and of missing materials, and the effects of missions.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/common/UIDefine.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class ActivityAwardResultLayer;
+class IconValueCtl;
+class IconValueCtl_Anime;
+class ItemAttribute;
+class MaterialRequestLayer;
+class QXHeroUnit;
+struct ItemCount;
+
+class CMainGameFuncLayer : public CommonLayer {
+public:
+    bool initAfterCreate() override;
+    // It listens to the hero while it is on stage.
+    void onEnter() override;
+    void onExit() override;
+
+    // ---- Notices of values
+
+    void addValueCtlData(ValueIconShow kind, int change);                // a line: "铜币+100"
+    void addValueCtlData(ValueIconShow kind, int newValue, int change);  // a counter that runs
+    // Only a rising text is shown. Without a colour it has the layout's.
+    void setValueCtlData(ValueIconShow kind, const XString& text, bool rising,
+                         std::optional<engine::Rgb> colour = {});
+    void setValueIconShow(ValueIconShow kind) { skippedKind_ = kind; }  // drops the next notice of that kind
+
+    // ---- Notices of items
+
+    void setValueCtlData(const ItemAttribute* item, int count);
+    void awardItem(const std::vector<ItemCount>& items);  // but those that are used up as they arrive
+    void awardItem(unsigned itemId, unsigned count);
+
+    // ---- Pop-ups; null when one cannot be built
+
+    ActivityAwardResultLayer* awardItem(const XString& text, const std::vector<ItemCount>& items);
+    ActivityAwardResultLayer* awardItem(const XString& text, unsigned itemId, unsigned count);
+    bool isAwardItemLayerShow() const;
+    MaterialRequestLayer* showMaterialLayer(const ItemAttribute* item);
+    void setMaterialVisible(bool visible);
+
+    void showEffect(const XString& file, float scale);  // once, in place of one that still plays
+
+private:
+    void subscribeToHero(QXHeroUnit& hero);
+    void subscribeToNews();
+
+    bool skips(ValueIconShow kind);
+    void playValueNotice(IconValueCtl_Anime& notice, bool rising);
+    void playItemNotice(IconValueCtl& notice);
+
+    std::vector<IconValueCtl_Anime*> valueNotices_;
+    std::vector<IconValueCtl*> itemNotices_;
+    std::vector<ActivityAwardResultLayer*> awardPopups_;
+    MaterialRequestLayer* materialPopup_ = nullptr;
+    ValueIconShow skippedKind_ = ValueIcon_None;
+    Tovic::Subscriptions heroSubscriptions_, newsSubscriptions_;
+};
+
+}  // namespace Tarnhold

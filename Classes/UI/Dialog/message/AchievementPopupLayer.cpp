@@ -1,0 +1,38 @@
+// The banner of an achievement.
+#include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
+
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/map/call_invoke_action.h"
+#include "engine/director.h"
+#include "foundation/log.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr char kLayout[] = "ui/config/ui_config_achievement_popup.xml";
+constexpr int kTag = 9101, kTextTag = 9110;
+
+}  // namespace
+
+AchievementPopupLayer* AchievementPopupLayer::create(const char* text, unsigned seconds, bool modal) {
+    Node* scene = director().getRunningScene();
+    if (!scene) return nullptr;
+    if (Node* shown = scene->getChildByTag(kTag)) shown->removeFromParent();
+    if (!text || !*text) return nullptr;
+
+    auto* popup = UIXMLMgr::createLayerWithXmlByPath<AchievementPopupLayer>(kLayout, scene);
+    if (!popup) {
+        logLine("AchievementPopupLayer::create faild: cannot createLayerWithXmlByPath[%s]", kLayout);
+        return nullptr;
+    }
+    setPartText(popup, kTextTag, text);
+    if (modal) popup->setTouchFlags(popup->getTouchFlags() | touch::kItemWord | touch::kScrollWord);
+    if (seconds > 0) popup->runAction(callAfter(float(seconds), [popup] { popup->removeFromParent(); }));
+    return popup;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,16 @@
+// The banner that tells of an achievement for some seconds. A new one takes the place of the one that shows.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+
+namespace Tarnhold {
+
+class AchievementPopupLayer : public CommonLayer {
+public:
+    // With 0 seconds it stays until the back key. A modal one takes the touches. Null for an empty text.
+    static AchievementPopupLayer* create(const char* text, unsigned seconds, bool modal);
+
+    void backKeyPressed() override { removeFromParent(); }
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,98 @@
+// The toast.
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "engine/director.h"
+#include "foundation/log.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr char kLayout[] = "ui/config/ui_config_tipinfo.xml";
+constexpr int64_t kPauseMilliseconds = 200;
+constexpr float kLineGap = 4;
+constexpr uint32_t kModalBits = (touch::kItemWord | touch::kScrollWord) & ~touch::kSearchChildren;
+
+Weak<TipInfoLayer> s_pSharedTipInfo;  // its scene owns it
+
+}  // namespace
+
+TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool modal) {
+    Node* scene = director().getTopScene();
+    if (!scene) return nullptr;
+    if (!s_pSharedTipInfo || s_pSharedTipInfo->getParent() != scene) {
+        closeTip();
+        s_pSharedTipInfo = UIXMLMgr::createLayerWithXmlByPath<TipInfoLayer>(kLayout, scene);
+    }
+    TipInfoLayer* toast = s_pSharedTipInfo.get();
+    if (!toast) {
+        logLine("TipInfoLayer::create faild: cannot createLayerWithXmlByPath[%s]", kLayout);
+        return nullptr;
+    }
+    if (!toast->init(text, seconds)) {
+        closeTip();
+        logLine("TipInfoLayer::create faild: s_pSharedTipInfo->init failed by content[%s]", text ? text : "");
+        return nullptr;
+    }
+    const uint32_t word = toast->getTouchFlags();
+    toast->setTouchFlags(modal ? word | kModalBits : word & ~kModalBits);
+    return toast;
+}
+
+void TipInfoLayer::closeTip() {
+    if (TipInfoLayer* toast = std::exchange(s_pSharedTipInfo, {}).get()) toast->onCloseLayer();
+}
+
+bool TipInfoLayer::initAfterCreate() {
+    int tag = kFirstLineTag;
+    for (CTTFLabel*& line : lines_) {
+        if (!need(line, tag++)) return false;
+        line->setVisible(false);
+    }
+    return true;
+}
+
+// The pause ends with the lines: a refusal that replaces "connecting" at once must not get lost.
+bool TipInfoLayer::init(const char* text, unsigned seconds) {
+    const int64_t now = clockMilliseconds();
+    if (shown_ > 0 && now - lastTextTime_ < kPauseMilliseconds) return true;
+    if (!text || !*text) return false;
+    lastTextTime_ = now;
+    setConentData(text);
+    if (seconds > 0) {
+        secondsLeft_ = float(seconds);
+        scheduleUpdate();
+    }
+    return true;
+}
+
+// When all lines are taken, only the top one changes.
+void TipInfoLayer::setConentData(const char* text) {
+    if (shown_ < kLines) {
+        for (int i = shown_; i > 0; --i)
+            lines_[i]->setString(lines_[i - 1]->getString());
+        lines_[shown_++]->setVisible(true);
+    }
+    lines_[0]->setString(text);
+    updateContentSize();
+}
+
+// A long text takes several rows, so each line hangs below the one above it.
+void TipInfoLayer::updateContentSize() {
+    for (int i = 1; i < shown_; ++i) {
+        const Rect box = lines_[i]->getBoundingBox();
+        const float top = lines_[i - 1]->getBoundingBox().y - kLineGap;
+        lines_[i]->setPosition(lines_[i]->getPosition() + Point{0, top - box.y - box.height});
+    }
+}
+
+void TipInfoLayer::update(float dt) {
+    secondsLeft_ -= dt;
+    if (secondsLeft_ <= 0) onCloseLayer();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,42 @@
+// The toast: short texts that show for some seconds over the running scene, up to four, the newest on top.
+#pragma once
+
+#include <array>
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+
+namespace Tarnhold {
+
+class CTTFLabel;
+
+class TipInfoLayer : public CommonLayer {
+public:
+    static constexpr int kTag = 9100, kFirstLineTag = 9110, kLines = 4;
+
+    // There is one toast at a time. A new text joins it and gives all its lines these seconds, unless it
+    // comes within 200 ms of the last one. With 0 seconds it stays until it is closed. A modal one takes the
+    // touches. In the frame of a scene switch it goes onto the scene that comes. An empty text closes it and
+    // gives null.
+    static TipInfoLayer* create(const char* text, unsigned seconds = 3, bool modal = false);
+    static void closeTip();
+
+    int GetShowNum() const { return shown_; }
+
+    bool initAfterCreate() override;
+    void backKeyPressed() override { onCloseLayer(); }
+    void update(float dt) override;
+
+private:
+    using CommonLayer::init;
+    bool init(const char* text, unsigned seconds);
+    void setConentData(const char* text);
+    void updateContentSize();
+    void onCloseLayer() { removeFromParent(); }
+
+    std::array<CTTFLabel*, kLines> lines_{};
+    int shown_ = 0;
+    int64_t lastTextTime_ = 0;
+    float secondsLeft_ = -1;
+};
+
+}  // namespace Tarnhold

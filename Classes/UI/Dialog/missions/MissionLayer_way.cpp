@@ -1,0 +1,105 @@
+// A tap on a mission: the hero sets out, or the dialog opens that the mission is about.
+#include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/activity_attribute.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum class Feature { FamousPerson, FamousVisit, Pets, PetElixirs, GatherElixir, Activity };
+
+// The missions that teach a feature. Their goals cannot name it.
+constexpr struct Lesson {
+    unsigned mission;
+    Feature feature;
+    unsigned id = 0;  // of the person or the activity
+} kLessons[] = {
+    {269, Feature::FamousPerson, 13}, {270, Feature::FamousPerson, 37},
+    {271, Feature::FamousVisit},      {272, Feature::Pets},
+    {273, Feature::PetElixirs},       {274, Feature::Pets},
+    {275, Feature::Activity, 10},     {276, Feature::GatherElixir},
+    {277, Feature::GatherElixir},     {278, Feature::FamousPerson, 4},
+    {279, Feature::FamousPerson, 7},  {280, Feature::Activity, 9},
+    {281, Feature::Activity, 9},
+};
+
+enum StageErrand { kForMission, kForMaterial, kForPotential };
+
+void showStage(const BattleStageDLevelAttribute* level, StageErrand /*errand*/) {
+    // with the dialog: first CBattleStageChooseLayer::HighlightDLevelStage(level->ID, errand)
+    if (level && gameApp().mainLayer) gameApp().mainLayer->openBattleStageChooseDialog();
+}
+
+}  // namespace
+
+void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned missionId) {
+    const auto* mission = theAtt.table<MissionAttribute>().find(missionId);
+    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    if (!gameApp().mainLayer || !mission || !log) return;
+    if (int(mission->minLevel) > leadHero()->get_Level())
+        return toastWith(translateFormat("%d级可接此任务", int(mission->minLevel)));
+
+    const auto held = log->LookforMission(missionId);
+    if (held && !log->IsPayable(held.get()) && leadToFeature(missionId)) return;
+    navigate(wayOfMission(*mission, *log));
+}
+
+// False for a mission that teaches none.
+bool CMissionTrackLayer::leadToFeature(unsigned missionId) {
+    const Lesson* lesson = std::ranges::find(kLessons, missionId, &Lesson::mission);
+    if (lesson == std::end(kLessons)) return false;
+    switch (lesson->feature) {
+        case Feature::FamousPerson:  // with the dialog: only CFamousLayer::OpenFamousInfoDialog(lesson->id)
+        case Feature::FamousVisit:   // with the dialog: then SetTabIndex(1) and btnTabNotMake
+            gameApp().mainLayer->openFamousDialog();
+            break;
+        case Feature::Pets:
+        case Feature::PetElixirs:    // with the dialog: then CPetLayer::tabPetInternalDanCallback
+        case Feature::GatherElixir:  // with the dialog: that, and its page's openGatherInternalDanLayer(0)
+            gameApp().mainLayer->openPetDialog(0);
+            break;
+        case Feature::Activity:
+            leadToActivity(lesson->id, missionId);
+            break;
+    }
+    return true;
+}
+
+void CMissionTrackLayer::leadToActivity(unsigned activityId, unsigned missionId) {
+    if (!leadHero()->IsFuncOpened(OpenMainBtn_Activity)) return toast("该功能尚未开放");
+    const auto activities = leadSubject<QXGameActivity>();
+    const QXGameActivity::Entry* entry = activities ? activities->GetGameActivity(activityId) : nullptr;
+    if (!entry) return;
+    activities->EnterGameActivity(activityId);
+    navigate({.target = entry->record->navigateNpc, .value = int32_t(missionId)});
+}
+
+void CMissionTrackLayer::navigate(NavigateRefPopulace way) {
+    if (gameApp().mainScene) gameApp().mainScene->NavigateToNpc(way);
+    setMini(true, 0, false);
+}
+
+void CMissionTrackLayer::ShowDungeon(const BattleStageDLevelAttribute* level) {
+    showStage(level, kForMission);
+}
+
+void CMissionTrackLayer::ShowMaterial(const BattleStageDLevelAttribute* level) {
+    showStage(level, kForMaterial);
+}
+
+void CMissionTrackLayer::ShowQianneng(const BattleStageDLevelAttribute* level) {
+    showStage(level, kForPotential);
+}
+
+}  // namespace Tarnhold

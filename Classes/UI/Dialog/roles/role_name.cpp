@@ -1,0 +1,45 @@
+#include "Classes/UI/Dialog/roles/role_name.h"
+
+#include "Classes/UI/Controller/controls/CTextField.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/unit/qx_chat.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr char kBlanks[] = " \t\r\n", kSigns[] = R"(`~!@#$%^&*()=+|\;:'"<>,.?/)";
+
+// Empty for a good name.
+XString objectionTo(const CTextField* field) {
+    if (!field || !field->hasContentExceptHold()) return translate("请输入角色名称");
+    const XString& name = field->getString();
+    if (name.FindOneOf(kBlanks) >= 0 || name.FindOneOf(kSigns) >= 0)
+        return XString(translate("角色名称不能包含下列字符")) + "\n" + kSigns;
+    if (QXBaseChat::findKeywords(name)) return translate("角色名称包含禁忌用词，请另外起名");
+    return {};
+}
+
+}  // namespace
+
+bool checkRoleName(const CTextField* field) {
+    const XString objection = objectionTo(field);
+    if (objection.IsEmpty()) return true;
+    if (MessageLayer* box = MessageLayer::create(objection))
+        box->setBtnText(MessageLayer::kButton1, translate("确定"), 5);
+    return false;
+}
+
+XString getNewNameFromFile(const XmlNode& names, const char* element) {
+    std::vector<XString> words;
+    if (const XmlNode* list = names.FindFirstNode(element))
+        tovic_singlebyte::_SplitString(words, list->text, ' ');
+    if (words.empty()) return translate("无名");
+    XString word = words[size_t(lrand48()) % words.size()];
+    word.TrimLeft();
+    word.TrimRight();
+    return word;
+}
+
+}  // namespace Tarnhold

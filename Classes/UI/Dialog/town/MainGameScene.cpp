@@ -1,0 +1,201 @@
+// How the town is built and changes its map, and what it does when the connection is lost.
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/qx_subject_achievement.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/log.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kMapLoaded = 112, kResumeSession = 156;
+constexpr int kFirstLevelWithoutHint = 21;  // until then the main mission's entry draws the eye
+constexpr float kSecondsBetweenChecks = 1;
+constexpr unsigned kAchievementSeconds = 2;
+
+bool failToCreate(const char* what) {
+    logLine("MainGameScene::init() failed: failed to create %s", what);
+    return false;
+}
+
+void offerToReconnect() {
+    MessageLayer* box = MessageLayer::create(
+        translate("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"), MessageLayer::kBothButtons);
+    if (!box) return;
+    box->setBtnText(1, translate("重连"))->setBtnText(2, translate("返回登录"));
+    box->setMessageCallback([](unsigned answer) {
+        if (answer != MessageLayer::kButton1) return gameApp().SwitchTo_LoginScene(false);
+        if (gameApp().connectToServer({})) TipInfoLayer::create(translate("正在连接服务器"), 0, true);
+    });
+}
+
+}  // namespace
+
+// ---- building it
+
+MainGameScene* MainGameScene::create(const NetPacket_EnterScene& message) {
+    return engine::make<MainGameScene>(message);
+}
+
+// The command of the first message is not run: no navigation is under way after a login.
+bool MainGameScene::initWithPkt(const NetPacket_EnterScene& message) {
+    setTouchFlags(engine::touch::kItemWord);
+    if (!init() || !buildLayers() || !InitSceneWithRole("scene/" + message.scene)) return false;
+    InitHero(message);
+    if (!updateRoleAttribute()) return false;
+    scheduleUpdate();
+    m_pMainGameLayer->showSceneName(mapScene->SceneName);
+    return true;
+}
+
+bool MainGameScene::buildLayers() {
+    m_pMainGameLayer = CMainGameLayer::create(this);
+    if (!m_pMainGameLayer) return failToCreate("CMainGameLayer");
+    setLayer(SceneLayer_Main, m_pMainGameLayer);
+
+    m_pMainFuncLayer =
+        UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml");
+    if (!m_pMainFuncLayer) return failToCreate("pSpFuncLayer");
+    addChild(m_pMainFuncLayer, m_pMainGameLayer->getZ() + 1, m_pMainGameLayer->getTag() + 1);
+    setLayer(SceneLayer_Function, m_pMainFuncLayer);
+
+    const XString shown = gameApp().profileDoc.FindAttribValueEx("set_up/hide_players");
+    if (!shown.IsEmpty()) setHideOrShowOtherPlayers(atoi(shown));
+    return true;
+}
+
+bool MainGameScene::updateRoleAttribute() {
+    const auto hero = leadHero();
+    if (!hero || !hero->role || !m_pMainGameLayer) return false;
+    CMainGameLayer& hud = *m_pMainGameLayer;
+    hud.setLevel(hero->get_Level());
+    hud.setStamina(hero->GetSingleValue(SingleValue_Stamina), unsigned(hero->get_MaxStamina()));
+    hud.setMoney(hero->GetCurrency(Money_Copper));
+    hud.setGold(hero->GetCurrency(Money_Gold));
+    hud.setVip(hero->get_VipLevel());
+    hud.setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
+    hud.setHead(hero->role->headIcon);
+    hud.setName(hero->get_ShowName());
+    hud.setCombat(int(hero->GetSingleValue(SingleValue_Combat)));
+    hud.showMainMissionTrackAnimation(hero->get_Level() < kFirstLevelWithoutHint);
+    return true;
+}
+
+// ---- its maps
+
+bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
+    ClearScene();
+    const bool needsLayers = !m_pMainGameLayer;
+    if (needsLayers && !buildLayers()) return false;
+    const XString path = "scene/" + message.scene;
+    // The units go with the old map. A talk goes on only if the same map comes again, as after a battle.
+    onTargetUnitChanged({});
+    setNearbyNpc({});
+    if (path != m_strScenePath) gameApp().showNpcInteraction({}, false, false);
+    if (!InitSceneWithRole(path)) {
+        logLine("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
+        return false;
+    }
+    InitHero(message);
+    FlushBattleVisible();
+    ExecuteCommand(message.command);
+    if (needsLayers) {
+        updateRoleAttribute();
+        m_pMainGameLayer->updateMainMissionTrack();
+    }
+    m_pMainGameLayer->showSceneName({});
+    DelayRemoveUnusedTextures();
+    return true;
+}
+
+bool MainGameScene::InitSceneWithRole(const XString& path) {
+    // The hero outlives the old map, and gets no new figure if the next one cannot be loaded.
+    if (const auto hero = leadHero()) {
+        hero->unitMove.Stop();
+        hero->ClearShow();
+        hero->scene = nullptr;
+    }
+    mapScene = REF(new SceneWithRole);
+    mapScene->AttachScene(this);
+    logLine("MainGameScene::InitSceneWithRole(\"%s\") 1", path.c_str());
+    if (!mapScene->LoadScene(path)) return false;
+
+    m_strScenePath = path;
+    logLine("MainGameScene::InitSceneWithRole() 2");
+    mapScene->HideAllPopulace();
+    mapScene->set_HideOrShowOtherPlayers(m_nHideOrShowOtherPlayers);
+    gameApp().netSend(NetPacket_String(kMapLoaded, getMapName()));
+    return true;
+}
+
+void MainGameScene::ClearScene() {
+    if (mapScene) mapScene->DetachScene();
+}
+
+void MainGameScene::PlayMusic() {
+    if (mapScene) gameApp().PlayMusic(mapScene->Music, true);
+}
+
+// ---- on stage
+
+void MainGameScene::onEnter() {
+    // A toast that came in the frame of the switch is meant for the town; any other belongs to the past.
+    if (!getChildByTag(TipInfoLayer::kTag)) TipInfoLayer::closeTip();
+    CommonScene::onEnter();
+    if (auto* dispatcher = QuarrymoorTouchDispatcher::installed()) dispatcher->setSlidingDistance(-1);
+    FlushBattleVisible();
+    m_fNpcCheckTime = 0;
+    if (!m_pMainGameLayer) return;
+
+    if (const auto hero = leadHero(); hero && hero->IsOverlooKCity()) {
+        SetOverlookScene();
+    } else {
+        m_pMainGameLayer->openLeadLayerForMainMissionTrack(0, 0);
+    }
+    m_pMainGameLayer->offerSevenLoginOnce();
+    if (std::exchange(m_bPurgeOnEnter, false)) gameApp().PurgeCachedData();
+    // A connection that was lost while the town loaded has told only the scene before it.
+    if (gameApp().gameClient.state() == TcpClient::State::closed) offerToReconnect();
+}
+
+void MainGameScene::update(float dt) {
+    if (mapScene) mapScene->update(dt);
+    if (m_fNpcCheckTime < kSecondsBetweenChecks) {
+        m_fNpcCheckTime += dt;
+    } else if (m_pMainGameLayer) {
+        m_fNpcCheckTime = 0;
+        lookForNearbyNpc();
+        announceAchievement();
+    }
+}
+
+void MainGameScene::announceAchievement() {
+    const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
+    if (!achievements || achievements->GetNewAchievementCount() == 0) return;
+    const XString text = translate("获得成就: ") + achievements->GetNewAchievement().Name;
+    AchievementPopupLayer::create(text, kAchievementSeconds, false);
+    m_pMainGameLayer->setMainBtnEffect(OpenMainBtn_Achievement, true);
+}
+
+void MainGameScene::onNetEvent(int link, int event) {
+    if (link != kGameLink) return;
+    const auto hero = leadHero();
+    if (!hero) return gameApp().SwitchTo_LoginScene(false);
+    if (event != kConnected) return offerToReconnect();
+    gameApp().netSend(NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
+}
+
+}  // namespace Tarnhold

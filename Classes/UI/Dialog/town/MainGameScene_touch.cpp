@@ -1,0 +1,79 @@
+// A tap on the town's map selects somebody or sends the hero walking; who stands near him can be talked to.
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/figure_actions.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_populace_unit.h"
+#include "engine/sprite.h"
+
+using engine::Point;
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr float kSquaredReach = 23000;  // a tap on a player who is farther away is meant for the ground
+
+const ActionShape* heroFigure() {
+    const auto hero = leadHero();
+    return hero ? hero->GetActionShape() : nullptr;
+}
+
+bool takesTap(const ActionShape& figure) {
+    const auto owner = figure.unit.lock();
+    if (!owner || owner->unitType == UnitType::Populace) return true;
+    if (owner->unitType != UnitType::Player) return false;
+    const ActionShape* hero = heroFigure();
+    const Point way = hero ? hero->get_Location() - figure.get_Location() : Point{};
+    return way.x * way.x + way.y * way.y < kSquaredReach;
+}
+
+}  // namespace
+
+uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, engine::Touch*) {
+    if (event == engine::touch::kClick && mapScene && m_pMainGameLayer) onTap(point);
+    return event & getTouchFlags();
+}
+
+void MainGameScene::onTap(Point point) {
+    m_pMainGameLayer->showStaminaTips(false);
+    m_strPendingUICommand.Empty();
+    m_nPendingActivityId = 0;
+
+    int index = 0;
+    const REF<Shape> figure = mapScene->HitTestRoleLayer(point, index, takesTap).shape;
+    const bool selected = mapScene->set_SelectedUnit(figure.get());
+    if (const auto hero = leadHero(); hero && !selected) {
+        m_strPendingCommand.Empty();
+        hero->MoveAndSend(mapScene->get_Layer(Layer_Roles)->WorldToLayer(point), nullptr);
+    }
+    m_pMainGameLayer->setFuncBtnOpenOrClose(false);
+}
+
+void MainGameScene::onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit) {
+    if (!m_pMainGameLayer) return;
+    m_pMainGameLayer->setTargetUnit(unit);
+    m_pMainGameLayer->setTargetRoleDataShowOrHide(unit && unit->unitType == UnitType::Player);
+}
+
+void MainGameScene::lookForNearbyNpc() {
+    const ActionShape* hero = heroFigure();
+    if (!hero || !mapScene || hero->get_ActName() != Act::Idle) return;
+    const auto npc = mapScene->FindNearbyPopulaceUnit(hero->get_Location());
+    if (!npc || npc != m_wpNearbyPopulace.lock()) setNearbyNpc(npc);
+}
+
+void MainGameScene::setNearbyNpc(const stl::shared_ptr<QXPopulaceUnit>& npc) {
+    m_wpNearbyPopulace = npc;
+    m_pMainGameLayer->ShowTalkToNpcBtn(npc.get());
+}
+
+void MainGameScene::TalkToNearbyNpc() {
+    const auto npc = m_wpNearbyPopulace.lock();
+    const ActionShape* figure = npc ? npc->GetActionShape() : nullptr;
+    if (figure && figure->get_Sprite())
+        figure->get_Sprite()->runAction(PopulaceInteractionAction::create(npc));
+}
+
+}  // namespace Tarnhold

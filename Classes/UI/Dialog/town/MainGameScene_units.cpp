@@ -1,0 +1,139 @@
+// The hero, the residents and the other players come onto the town's map.
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/fashion_attribute.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_world.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/hero_screens.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
+#include "Classes/unit/vip_ring.h"
+#include "foundation/log.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr unsigned kHeroNameColour = 0xFF00FF00, kPlayerNameColour = 0xFFFFFFFF;
+constexpr int kCrowd = 50;  // so many players are let in, and after them only the eminent
+constexpr unsigned kEminentVipLevel = 7;
+constexpr int kShownBeforeNewcomers = 20;  // from then on they come hidden, unless all are to be shown
+
+ActionShape& putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, unsigned fashion, int x, int y,
+                      unsigned nameColour) {
+    const auto* outfit = FashionAttribute::findOrFirst(unit->role->profession, int(fashion));
+    ActionShape& figure =
+        *map.PlaceUnit(unit, outfit ? outfit->actFile : unit->role->action, {float(x), float(y)});
+    figure.PrepareFile(ActionShape::kPrepareTown);
+    unit->SetNameColor(nameColour);
+    unit->ShowNameLabel();
+    return figure;
+}
+
+bool isEminent(const NetPacket_LoadPlayer& player) {
+    const XString& name = player.showName.IsEmpty() ? player.name : player.showName;
+    return player.vipLevel >= kEminentVipLevel || gameApp().GetToplistIndexByName(name) != 0 ||
+           gameApp().GetSortTitleNameIndex(name) != -1;
+}
+
+}  // namespace
+
+// ---- the hero
+
+void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
+    selectionChanged_ = mapScene->selectionEvent.subscribe([this](auto unit) { onTargetUnitChanged(unit); });
+    const auto hero = leadHero();
+    if (!hero || !hero->role) return;
+
+    hero->unitId = message.heroUnit;
+    ActionShape& figure =
+        putOnMap(*mapScene, hero, hero->fashionClassify, message.x, message.y, kHeroNameColour);
+    figure.Flags |= Shape::kNoHitTest;
+    figure.SetHalo("fx/ui/role_halo.tpxml");
+    showVipRing(*hero, unsigned(hero->get_VipLevel()));
+    hero->SetPetActionShape(hero->carriedPet.lock());
+    subscribeToHero(*hero);
+}
+
+void MainGameScene::subscribeToHero(QXHeroUnit& hero) {
+    heroSubscriptions_.clear();
+    auto flush = [this](auto...) { FlushBattleVisible(); };
+    heroSubscriptions_.listen(hero.singleValueEvent,
+                              [this](SingleValueClassify kind, int, int) { onSingleValueChanged(kind); });
+    if (hero.missionSubject) heroSubscriptions_.listen(hero.missionSubject->event, flush);
+    if (hero.battleSchedule) heroSubscriptions_.listen(hero.battleSchedule->event, flush);
+    // The resident is forgotten too, so that the talk button comes back if he stops beside the same one.
+    heroSubscriptions_.listen(screens<HeroScreens>().setsOut, [this] { setNearbyNpc({}); });
+}
+
+void MainGameScene::onSingleValueChanged(SingleValueClassify kind) {
+    constexpr int kOnThePlate[] = {Money_Copper,        Money_Gold,           SingleValue_Level,
+                                   SingleValue_Stamina, SingleValue_VipLevel, SingleValue_Exp,
+                                   SingleValue_Combat};
+    if (std::ranges::count(kOnThePlate, int(kind))) updateRoleAttribute();
+    if (const auto hero = leadHero(); hero && kind == SingleValue_VipLevel)
+        showVipRing(*hero, unsigned(hero->get_VipLevel()));
+}
+
+void MainGameScene::FlushBattleVisible() {
+    const auto hero = leadHero();
+    if (!hero || !mapScene) return;
+    hero->SetNameColor(kHeroNameColour);
+    hero->ShowNameLabel();
+    mapScene->FlushBattleVisible(hero->missionSubject.get(), hero->battleSchedule.get());
+}
+
+// ---- residents
+
+bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
+    const auto npc = mapScene ? mapScene->CreatePopulace(message) : nullptr;
+    if (npc) mapScene->AddIndicator(*npc, false, leadSubject(&QXHeroUnit::missionSubject).get());
+    return bool(npc);
+}
+
+stl::shared_ptr<QXPopulaceUnit> MainGameScene::FindPopulaceUnit(const _GUID& guid, float x, float y) const {
+    return mapScene ? mapScene->FindPopulaceUnit(guid, x, y) : nullptr;
+}
+
+// ---- other players
+
+bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
+    if (!mapScene || (!isEminent(message) && mapScene->GetPlayerNum() >= kCrowd)) return false;
+    const auto player = QXPlayerUnit::make();
+    if (!player->Initialize(message.unit, QXHeroUnit::FindProfession(message.profession))) {
+        logLine("%s",
+                translateFormat("load player err 职业不对 profession %d", int(message.profession)).c_str());
+        return false;
+    }
+    player->set_Name(message.name);
+    player->set_ShowName(message.showName);
+    player->role->level = int(message.level);
+    player->role->vipLevel = int(message.vipLevel);
+    player->guildName = message.guild;
+    ActionShape& figure =
+        putOnMap(*mapScene, player, message.fashion, message.x, message.y, kPlayerNameColour);
+    showVipRing(*player, message.vipLevel);
+    player->SetPetActionShape(message.petId, message.petStars, mapScene.get());
+
+    mapScene->set_HideOrShowOtherPlayers(m_nHideOrShowOtherPlayers);
+    if (m_nHideOrShowOtherPlayers != -1 && mapScene->get_ShownPlayers() >= kShownBeforeNewcomers)
+        figure.set_Visible(false);
+    return true;
+}
+
+void MainGameScene::DeletePlayer(unsigned unitId) {
+    if (mapScene) mapScene->DeleteUnit(unitId);
+}
+
+void MainGameScene::setHideOrShowOtherPlayers(int most) {
+    if (std::exchange(m_nHideOrShowOtherPlayers, most) == most) return;
+    if (mapScene) mapScene->set_HideOrShowOtherPlayers(most);
+    gameApp().profileDoc.AddAttribEx("set_up/hide_players") = std::to_string(most).c_str();
+}
+
+}  // namespace Tarnhold

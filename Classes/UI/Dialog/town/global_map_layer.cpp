@@ -1,0 +1,120 @@
+// The world map.
+#include "Classes/UI/Dialog/town/global_map_layer.h"
+
+#include "Classes/UI/Controller/controls/Clickable.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/world_attribute.h"
+#include "Classes/common/sounds.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "engine/menu.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kFirstPlaceTag = 1001, kPlaces = 8;
+constexpr uint16_t kTravel = 120;
+constexpr float kSecondsToLook = 1;  // before it picks a place by itself
+
+bool isOpenTo(const QXHeroUnit& hero, const GlobalMapAttribute& place) {
+    if (hero.get_Level() < place.minLevel) return false;
+    return !place.mission || (hero.missionSubject && hero.missionSubject->IsCompleted(place.mission));
+}
+
+}  // namespace
+
+// ---- a place
+
+const CallbackTable<GlobalMapUnitCtl> GlobalMapUnitCtl::callbacks = {
+    {"btnCallback", &GlobalMapUnitCtl::btnCallback},
+};
+
+GlobalMapUnitCtl::GlobalMapUnitCtl() {
+    setTouchFlags(getTouchFlags() | kClickWord);
+}
+
+void GlobalMapUnitCtl::SetUnit(const GlobalMapAttribute* place) {
+    if (!place) return;
+    place_ = place;
+    if (auto* button = find<engine::MenuItem>(kButtonTag); button && !place->picture.IsEmpty())
+        NodeUtil::createBgImage(button, place->picture);
+}
+
+void GlobalMapUnitCtl::SetLocked(bool locked) {
+    showPart(this, kLockTag, locked);
+    if (auto* button = find<engine::MenuItem>(kButtonTag)) button->setEnabled(!locked);
+}
+
+// ---- the map
+
+bool GlobalMapLayer::initAfterCreate() {
+    for (int tag = kFirstPlaceTag; tag < kFirstPlaceTag + kPlaces; ++tag) {
+        auto* unit = find<GlobalMapUnitCtl>(tag);
+        if (!unit) {
+            logLine("GlobalMapLayer::initAfterCreate faild : cannot find node by tag[%d]", tag);
+            break;
+        }
+        unit->setListener(this, &GlobalMapLayer::btnUnitCtlCallBack);
+        m_vecUnitCtls.push_back(unit);
+    }
+    return true;
+}
+
+void GlobalMapLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (!visible) return;
+    UpdateData();
+    m_strCarryCommand.Empty();
+    if (!m_strTargetScene.IsEmpty() && !startChoosing()) m_strTargetScene.Empty();
+}
+
+void GlobalMapLayer::UpdateData() {
+    const auto hero = leadHero();
+    for (unsigned id = 1; hero && id <= m_vecUnitCtls.size(); ++id) {
+        const GlobalMapAttribute* place = theAtt.table<GlobalMapAttribute>().find(id);
+        if (!place) continue;
+        m_vecUnitCtls[id - 1]->SetUnit(place);
+        m_vecUnitCtls[id - 1]->SetLocked(!isOpenTo(*hero, *place));
+    }
+}
+
+// The command is taken over even if no place is that map: it then goes with the one that the player picks.
+bool GlobalMapLayer::startChoosing() {
+    MainGameScene* town = gameApp().mainScene.get();
+    if (!town || town->m_strPendingCommand.IsEmpty()) return false;
+    m_strCarryCommand = std::exchange(town->m_strPendingCommand, {});
+    for (const GlobalMapAttribute& place : theAtt.table<GlobalMapAttribute>()) {
+        if (_tovicFileGetRelativePathA("scene/", place.scene) != m_strTargetScene) continue;
+        runAction(callAfter(kSecondsToLook, [this, &place] { callbackChoose(&place); }));
+        return true;
+    }
+    return false;
+}
+
+void GlobalMapLayer::callbackChoose(const GlobalMapAttribute* place) {
+    using namespace engine;
+    const auto unit = std::ranges::find(m_vecUnitCtls, place, &GlobalMapUnitCtl::getPlace);
+    if (unit == m_vecUnitCtls.end()) return;
+    (*unit)->runAction(Sequence::create(ScaleTo::create(0.2f, 1.2f), ScaleTo::create(0, 1),
+                                        callAfter(0, [this, place] { TransToScene(place); })));
+}
+
+void GlobalMapLayer::TransToScene(const GlobalMapAttribute* place) {
+    if (!place) return;
+    const NetPacket_IntString request(kTravel, int32_t(place->ID), m_strCarryCommand);
+    gameApp().closeTopmostUI();  // which is the end of this dialog
+    sendRequest(request);
+    playConfiguredSound("Sound/ChuanSong");
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,138 @@
+// The application's package: the installed one at the first run, and a newer one from the server. Its assets
+// are copied into the download folder.
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+#include "Classes/UI/Dialog/update/update_worker.h"
+#include "Classes/app/unzip.h"
+#include "Classes/netpkt/packet.h"
+#include "engine/platform.h"
+#include "foundation/content.h"
+#include "foundation/log.h"
+#include "foundation/path.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr std::string_view kAssets = "assets/";
+constexpr int kPackageAttempts = 8;
+constexpr int kBlocksPerPercent = 1678;  // so that the bar creeps on during a large file
+
+bool isAsset(const engine::ZipArchive::Entry& entry) {
+    return entry.name.view().starts_with(kAssets);
+}
+
+// A patch's file, named in small letters, is found before any other. One for an older package would hide the
+// asset that has just come. On some disks the two names are one file.
+void removeOldPatch(const XString& folder, const XString& asset) {
+    namespace fs = std::filesystem;
+    const fs::path fresh = (folder + asset).c_str(), patched = (folder + unzippedName(asset)).c_str();
+    std::error_code error;
+    if (fresh != patched && !fs::equivalent(fresh, patched, error)) fs::remove(patched, error);
+}
+
+}  // namespace
+
+XString UpdateWorker::firstRunMarker() const {
+    XString path;
+    path.Format("%sAndroidManifest_%d.xml", downloads_.c_str(), kClientVersion);
+    return path;
+}
+
+bool UpdateWorker::isFirstRun() const {
+    return access(firstRunMarker(), F_OK) != 0 || access(packList_, F_OK) != 0;
+}
+
+// The game can do without the copy, as on a desktop, where there is no package.
+uint32_t UpdateWorker::_startCacheApk() {
+    _cacheApk(engine::getPackageFile());
+    return FirstRunCached;
+}
+
+XString UpdateWorker::packagePath() const {
+    return _tovicFileGetFullPathA(engine::getExternalFolder(), _tovicFileGetNameA(client.url));
+}
+
+uint32_t UpdateWorker::_startDownloadApk() {
+    logLine("download apk %s/%s", baseUrl_.c_str(), client.url.c_str());
+    const XString package = packagePath();
+    for (int attempt = 0; attempt < kPackageAttempts && !stop_; ++attempt) {
+        if (!connection_.GetFile(urlOf(client.url), package, bytesFetchedEarlier(package),
+                                 {this, &UpdateWorker::onDownloadApkCallback}))
+            continue;
+        if (_cacheApk(package)) return ClientDownloaded;
+        if (!stop_) remove(package);
+    }
+    return ClientDownloadFailed;
+}
+
+bool UpdateWorker::_cacheApk(const XString& package) {
+    logLine("Cache %s", package.c_str());
+    engine::ZipArchive zip;
+    if (!zip.open(package) || zip.entries().empty()) return false;
+    for (const auto& entry : zip.entries()) {
+        if (!isAsset(entry) || isSafeEntryName(entry.name)) continue;
+        onDownloadApkCallback(0, int(UnzipResult::damaged));
+        return false;
+    }
+
+    const XString text = translate("正在为第一次运行做准备");
+    const engine::ZipArchive::Entry* manifest = nullptr;
+    int done = 0, blocks = 0;
+    const auto report = [&] {
+        setProgress(std::min(100, percentOf(done, int(zip.entries().size())) + blocks / kBlocksPerPercent),
+                    text);
+    };
+    const auto onBlock = [&] {
+        if (++blocks % kBlocksPerPercent == 0) report();
+        return stop_.load();
+    };
+    bool whole = true;
+    for (const auto& entry : zip.entries()) {
+        if (stop_) return false;
+        report();
+        ++done;
+        if (entry.name == "AndroidManifest.xml") manifest = &entry;
+        if (!isAsset(entry)) continue;
+        const XString name = withSoundHidden(entry.name.Mid(int(kAssets.size())));
+        if (unzipEntryAs(zip, entry, downloads_ + name, onBlock) == UnzipResult::done) {
+            removeOldPatch(downloads_, name);
+            whole &= listIfPack(name, true);
+        } else {
+            whole = false;
+        }
+    }
+    report();
+    // The marker comes last: a copy that was cut short, even by the end of the process, is made again.
+    return whole && (!manifest || unzipEntryAs(zip, *manifest, firstRunMarker()) == UnzipResult::done);
+}
+
+// ---- What packages and patches have in common
+
+bool UpdateWorker::isSafeEntryName(const XString& name) {
+    return staysBelowFolder(name) && name.Find('\\') < 0;
+}
+
+// A file like "3_totalinnerdata.zip" is the engine's pack 3. A package's pack makes the earlier ones
+// needless; a patch's lies on top of them. False when the list can't be saved.
+bool UpdateWorker::listIfPack(const XString& name, bool asFirst) const {
+    const int at = name.Find("totalinnerdata");
+    if (at < 1) return true;
+    const XString number = std::to_string(atoi(name.Left(at - 1))).c_str();
+    XmlParse list;
+    if (!LoadXmlFromFile(list, packList_, false, false)) list.Clear();
+    list.name = "client_pak2_file";
+    if (asFirst) list.AddAttribEx("pak2res/min") = number;
+    list.AddAttribEx("pak2res/max") = number;
+    list.AddAttribEx(number + "/filename") = downloads_ + name;
+    if (!SaveXmlToFile(list, packList_)) return false;
+    logLine("write config file success %s", packList_.c_str());
+    return true;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,234 @@
+// The way from the town into a battle and back, and what others ask of the running battle.
+#include <cstdlib>
+
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/director.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr unsigned kCellWidth = 32;
+
+struct Place {
+    int x = 0, y = 0;
+};
+
+// What the player is told when he is back in town.
+enum class Outcome { nothing, lost, notLoaded };
+
+// One that has been left stays on stage to the end of the frame, but does not count.
+bool isBattleOnTop() {
+    return dynamic_cast<CBattleScene*>(engine::director().getTopScene()) != nullptr;
+}
+
+void tellNotLoaded() {
+    TipInfoLayer::create(translate("战斗场景加载失败"));
+}
+
+// The town's map was cleared for the battle: it is entered as if the server had sent the hero there.
+void enterTownAgain(GameApp& app, Place place, bool withLoading) {
+    NetPacket_EnterScene message;
+    message.scene = app.mainScene->getMapName();
+    message.x = place.x;
+    message.y = place.y;
+    if (app.leadHero) message.heroUnit = app.leadHero->unitId;
+    app.SwitchTo_GameMainScene(message, withLoading);
+}
+
+// ---- The way out
+
+// "Info 14 3": the dialog that sent the player into the battle for a material, and the equipment it showed.
+void reopenDialog(CMainGameLayer& hud, const XString& command) {
+    enum { kBag = 1, kEquipAdvance = 14 };
+    std::vector<XString> words;
+    _tovicSplitStringA(command, ' ', words, true);
+    int dialog = words.size() >= 2 ? atoi(words[1]) : 0;
+    if (dialog == kBag) hud.btnBagCallback(nullptr);
+    if (dialog == kEquipAdvance && words.size() >= 3) hud.openEquipAdvancedDialg(atoi(words[2]));
+}
+
+void arriveInTown(GameApp& app, Place place, Outcome outcome) {
+    if (!app.mainScene) return;
+    app.mainScene->m_bPurgeOnEnter = true;
+    enterTownAgain(app, place, false);
+    if (outcome == Outcome::notLoaded) tellNotLoaded();
+
+    XString command = std::exchange(app.mainScene->m_strPendingUICommand, {});
+    if (!app.mainLayer) return;
+    if (outcome == Outcome::lost) app.mainLayer->openBattleFailLayer();
+    reopenDialog(*app.mainLayer.get(), command);
+}
+
+void loadTownAgain(GameApp& app, Place place, Outcome outcome) {
+    if (!app.mainScene) return;
+    Scene::PrepareLoadScene("scene/" + app.mainScene->getMapName());
+    app.afterLoading([&app, place, outcome](int&, int&) {
+        arriveInTown(app, place, outcome);
+        return true;
+    });
+}
+
+// The hero is done with the battle at once: the server may send him on before the town has loaded.
+void leaveBattle(GameApp& app, Place place, Outcome outcome) {
+    if (QXHeroUnit* hero = app.leadHero.get()) {
+        hero->battleManager.reset();
+        if (hero->guildHelp) hero->EndGuildHelp();
+    }
+    LoadingLayer::s_SetLoading(nullptr);
+    app.battleScene = nullptr;
+    engine::director().popScene();
+    app.returnDelay = app.mainScene->runAction(
+        callAfter(0.1f, [&app, place, outcome] { loadTownAgain(app, place, outcome); }));
+}
+
+// ---- The way in
+
+// Returns where he stood.
+Place takeOffMap(QXHeroUnit* hero) {
+    ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    if (!figure) return {};
+    engine::Point at = figure->get_Location();
+    hero->ClearShow();
+    return {int(at.x), int(at.y)};
+}
+
+void fallBackToTown(GameApp& app, Place place) {
+    if (app.mainScene && isBattleOnTop()) return leaveBattle(app, place, Outcome::notLoaded);
+    tellNotLoaded();
+    if (app.mainScene) enterTownAgain(app, place, true);
+}
+
+// The road of every battle. `setUp` returns its scene with the files on their way, or null; `begin` runs when
+// they have loaded.
+bool enterBattle(GameApp& app, auto setUp, void (*begin)(CBattleScene&)) {
+    Place place = takeOffMap(app.leadHero.get());
+    // Until it is shown, nobody else holds a new scene.
+    engine::Held<CBattleScene> battle = setUp();
+    if (!battle) {
+        fallBackToTown(app, place);
+        return false;
+    }
+    app.afterLoading([battle, begin](int&, int&) {
+        begin(*battle);
+        return true;
+    });
+    return true;
+}
+
+void showBattle(CBattleScene& battle) {
+    GameApp& app = gameApp();
+    if (engine::Node* stages = app.mainLayer ? app.mainLayer->getBattleStageChooseLayer() : nullptr) {
+        app.popTopmostUI(stages, false);
+    }
+    if (isBattleOnTop()) {
+        engine::director().runScene(&battle);
+    } else {
+        engine::director().pushScene(&battle);
+    }
+}
+
+// A battle with a scene of its own, for which the town makes room in memory.
+bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
+    auto setUp = [&] {
+        if (app.mainScene) app.mainScene->ClearScene();
+        app.PurgeCachedData();
+        CBattleScene* battle = CBattleScene::create(message);
+        if (battle) prepare(*battle);
+        return battle;
+    };
+    return enterBattle(app, setUp, showBattle);
+}
+
+void enterDuel(GameApp& app, const auto& message) {
+    if (!app.mainScene) return;
+    enterNewBattle(app, message, [&](CBattleScene& battle) {
+        if (battle.hud) battle.hud->setRivalInfo(message);
+        battle.PreloadSources();
+    });
+}
+
+void preloadWorldBoss(CBattleScene& battle) {
+    Scene::PrepareLoadScene("scene/" + battle.GetSceneFileName());
+    if (XmlParse refs; refs.Parse(battle.GetSceneXml())) Scene::PrepareLoadSceneFromXml(refs);
+    CBattleScene::PrepareLoadEffect();
+}
+
+}  // namespace
+
+void GameApp::SwitchTo_GameBattleScene(const NetPacket_EnterBattleScene& message) {
+    enterNewBattle(*this, message, [this](CBattleScene& battle) {
+        battle.PreloadSources();
+        battleScene = &battle;
+    });
+}
+
+void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene& message) {
+    auto setUp = [&]() -> CBattleScene* {
+        if (!battleScene || !battleScene->Init(message)) return nullptr;
+        battleScene->PreloadBattleSource();
+        return battleScene.get();
+    };
+    enterBattle(*this, setUp, [](CBattleScene& battle) { battle.ReInit(); });
+}
+
+void GameApp::SwitchTo_WorldBossScene(const NetPacket_EnterWroldBoss& message) {
+    if (mainScene && enterNewBattle(*this, message, preloadWorldBoss)) WriteOperateLog(22, 0, 0);
+}
+
+void GameApp::SwitchTo_JJCScene_NpcRival(const NetPacket_EnterJJC_NpcRival& message) {
+    enterDuel(*this, message);
+}
+
+void GameApp::SwitchTo_JJCScene_HeroRival(const NetPacket_EnterJJC_HeroRival& message) {
+    enterDuel(*this, message);
+}
+
+void GameApp::SwitchTo_PKScene_HeroRival(const NetPacket_EnterPK_HeroRival& message) {
+    enterDuel(*this, message);
+}
+
+void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message) {
+    if (mainScene) enterNewBattle(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });
+}
+
+void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
+    if (!mainScene || !isBattleOnTop()) return;
+    bool lost = message.showResult && message.result != 0 && message.result != 10;
+    leaveBattle(*this, {message.x, message.y}, lost ? Outcome::lost : Outcome::nothing);
+}
+
+// ---- The running battle
+
+stl::shared_ptr<BattleUnitsManager> GameApp::get_Battle() {
+    return battleScene ? battleScene->unitsManager : nullptr;
+}
+
+engine::Node* GameApp::getValidDamageLabel(int kind) {
+    return battleScene && battleScene->hud ? battleScene->hud->getValidDamageLabel(kind) : nullptr;
+}
+
+engine::Node* GameApp::getValidBeAttackEffect(int kind) {
+    return battleScene && battleScene->hud ? battleScene->hud->getValidBeAttackEffect(kind) : nullptr;
+}
+
+unsigned GameApp::getBattleSceneCellWith() {
+    return battleScene && battleScene->map ? unsigned(battleScene->map->SceneSize.width) / kCellWidth : 0;
+}
+
+int GameApp::getBattleSceneValidWith() {
+    return int(getBattleSceneCellWith() * kCellWidth);
+}
+
+}  // namespace Tarnhold

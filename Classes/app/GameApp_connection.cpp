@@ -1,0 +1,129 @@
+// The two connections: opening them, sending, and telling the running scene what has become of them.
+#include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/handlers/netpkt_ping.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "engine/director.h"
+#include "foundation/log.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+CommonScene* runningScene() {
+    return dynamic_cast<CommonScene*>(engine::director().getRunningScene());
+}
+
+// That the old connection ends is no news to the player.
+void replaceConnection(TcpClient& client, const XString& host, int port, const TcpClient::Event& onClose) {
+    client.closeDelegate = nullptr;
+    client.Connect(host, uint16_t(port));
+    client.closeDelegate = onClose;
+}
+
+}  // namespace
+
+void GameApp::listenToConnections() {
+    gameClient.connectDelegate = {this, &GameApp::onNewClientConnect};
+    gameClient.closeDelegate = {this, &GameApp::onCloseClientConnect};
+    gameClient.receiveDelegate = {this, &GameApp::onReceiveClientData};
+    svrlistClient.connectDelegate = {this, &GameApp::onNewSvrlistConnect};
+    svrlistClient.closeDelegate = {this, &GameApp::onCloseSvrlistConnect};
+    svrlistClient.receiveDelegate = {this, &GameApp::onReceiveSvrlistData};
+}
+
+// ---- The server of the list of servers
+
+bool GameApp::connectToSvrlist() {
+    svrlistClient.endsWithPeer = true;  // until the list has come
+    replaceConnection(svrlistClient, configDoc.FindAttribValueEx("svrlist_net/address"),
+                      atoi(configDoc.FindAttribValueEx("svrlist_net/port")),
+                      {this, &GameApp::onCloseSvrlistConnect});
+    return true;
+}
+
+void GameApp::onNewSvrlistConnect(TcpClient*, void*, int connected) {
+    TipInfoLayer::closeTip();
+    if (CommonScene* scene = runningScene()) {
+        scene->onNetEvent(CommonScene::kServerListLink,
+                          connected ? CommonScene::kConnected : CommonScene::kConnectFailed);
+    }
+}
+
+void GameApp::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
+    TipInfoLayer::closeTip();
+    CommonScene* scene = runningScene();
+    if (wasConnected && scene) scene->onNetEvent(CommonScene::kServerListLink, CommonScene::kClosed);
+}
+
+// ---- The game server
+
+bool GameApp::connectToServer(const Tovic::Delegate<void()>& onceConnected) {
+    initializeGlobalAtt();
+    if (lastServer.host.IsEmpty()) {
+        TipInfoLayer::create(translate("无法获得服务器信息"), 3, false);
+        return false;
+    }
+    logLine("%s",
+            translateFormat("connect server at %s : %d", lastServer.host.c_str(), lastServer.port).c_str());
+    replaceConnection(gameClient, lastServer.host, lastServer.port, {this, &GameApp::onCloseClientConnect});
+    LoginFlowPendingAction = onceConnected;
+    return true;
+}
+
+// It is the scene that runs the pending action, if it still wants it.
+void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
+    if (connected) {
+        logLine("%s", translate("connect server succeeded!"));
+        autoReconnect = false;
+        InstallPingServerScheduler();
+        netSend(
+            NetPacket_IntIntString(6, kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));
+    }
+    TipInfoLayer::closeTip();
+    CommonScene* scene = runningScene();
+    if (scene && connected) {
+        logLine("===============onNewClientConnect ok========================");
+        scene->onNetEvent(CommonScene::kGameLink, CommonScene::kConnected);
+    } else if (scene) {
+        CheckAutoReconnect();
+        scene->onNetEvent(CommonScene::kGameLink, CommonScene::kConnectFailed);
+    }
+    LoginFlowPendingAction = nullptr;
+}
+
+void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
+    logLine("%s", translate("connect server closed!"));
+    UninstallPingServerScheduler();
+    TipInfoLayer::closeTip();
+    CommonScene* scene = runningScene();
+    if (!wasConnected || !scene) return;
+    CheckAutoReconnect();
+    scene->onNetEvent(CommonScene::kGameLink, CommonScene::kClosed);
+}
+
+void GameApp::netSend(const NetPacket& packet) {
+    if (!gameClient.isConnected()) return;
+    Ping_ClientMsgSend();
+    Bytes frame = packet.frame();
+    gameClient.SendBuffer(frame.data(), int(frame.size()));
+}
+
+void GameApp::OnServerMsgReturn() {
+    Ping_ServerMsgReturn();
+}
+
+// The game never tries again by itself: the scene asks the player.
+bool GameApp::CheckAutoReconnect() {
+    autoReconnect = false;
+    logLine("===============Reconnect failed========================");
+    return false;
+}
+
+void GameApp::DoReconnect() {
+    if (autoReconnect && gameClient.state() == TcpClient::State::closed) gameClient.Reconnect();
+}
+
+}  // namespace Tarnhold

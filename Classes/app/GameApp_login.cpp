@@ -1,0 +1,155 @@
+// Accounts. The player types into the platform's own dialogs; what comes of them goes to the game server.
+// Neither passwords nor tokens are ever logged or saved.
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "engine/platform.h"
+#include "engine/scheduler.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum AccountMessage : uint16_t {
+    kQueryAuth = 5,
+    kLogin = 34,
+    kBindAccount = 35,
+    kChangePassword = 36,
+    kCreateAccount = 37,
+};
+
+void send(GameApp& game, AccountMessage id, const XString& first, const XString& second) {
+    // On the maker's own platform an account belongs to its channel.
+    bool byChannel =
+        (id == kLogin || id == kCreateAccount) && game.IsPBGamePlatform() && !game.channel.IsEmpty();
+    XString platform = byChannel ? game.channel : game.platformWord();
+    game.netSend(NetPacket_5String(id, first, second, platform, engine::getDeviceDescript(), game.channel));
+}
+
+void onceConnected(GameApp& game, const Tovic::Delegate<void()>& action) {
+    if (game.gameClient.isConnected()) {
+        action();
+    } else {
+        game.connectToServer(action);
+    }
+}
+
+}  // namespace
+
+void GameApp::SetAuth(const char* word) {
+    sdkPlatform = word;
+    sdkPlatform.MakeLower();
+}
+
+// ---- Logging in
+
+// After a success the text is the password; else it says what went wrong, 0 being the graver code.
+void GameApp::LoginThirdAuth(int code, const char* text, const char* tokenId, const char*) {
+    if (code >= 1) {
+        loginGameServer(tokenId, text);
+    } else if (!text || !*text) {
+        TipInfoLayer::closeTip();
+    } else if (code == 0) {
+        MessageLayer::create(text, MessageLayer::kButton1, translate("登 录"));
+    } else {
+        TipInfoLayer::create(text, 3, false);
+    }
+}
+
+bool GameApp::loginGameServer(const XString& newAccount, const XString& newPassword) {
+    if (newAccount.IsEmpty()) return false;
+    account = newAccount;
+    password = newPassword;
+    return loginGameServer();
+}
+
+bool GameApp::loginGameServer() {
+    if (account.IsEmpty()) return false;
+    onceConnected(*this, [this] { send(*this, kLogin, account, password); });
+    return true;
+}
+
+bool GameApp::quickLoginGameServer() {
+    if (lastServer.name.IsEmpty() || lastServer.host.IsEmpty() || lastServer.port == 0) {
+        SwitchTo_ServerSelectScene(false);
+        return false;
+    }
+    ShowLoginDialog(false, false, 2);
+    return true;
+}
+
+// ---- New accounts
+
+void GameApp::createNewAccount(const XString& newAccount, const XString& newPassword) {
+    if (newAccount.IsEmpty() || newPassword.IsEmpty()) return;
+    account = newAccount;
+    password = newPassword;
+    onceConnected(*this, [=, this] { send(*this, kCreateAccount, newAccount, newPassword); });
+}
+
+void GameApp::createNewAccount() {
+    if (account.IsEmpty()) return;
+    onceConnected(*this, [this] { send(*this, kCreateAccount, account, password); });
+}
+
+void GameApp::BindAccount(const XString& newAccount, const XString& newPassword) {
+    if (!newAccount.IsEmpty() && !newPassword.IsEmpty()) send(*this, kBindAccount, newAccount, newPassword);
+}
+
+// ---- Passwords
+
+void GameApp::ChangePassword(const XString& first, const XString& second) {
+    if (first.IsEmpty() || second.IsEmpty()) return;
+    netSend(NetPacket_4String(kChangePassword, first, second, platformWord(), engine::getDeviceDescript()));
+}
+
+void GameApp::changePasswordOutGame() {
+    if (account.IsEmpty() || password.IsEmpty()) {
+        MessageLayer::create(translate("您未曾留下任何登录记录，无法修改帐号密码"));
+    } else {
+        ShowChangePasswordDialog(false, true);
+    }
+}
+
+// The server changes the password of an account that is logged in. It gets five seconds for that, in which
+// the scene may well change.
+void GameApp::changePasswordOutGame(const XString& newPassword) {
+    if (newPassword.IsEmpty()) return;
+    onceConnected(*this, [=, this] {
+        send(*this, kLogin, account, password);
+        auto change = [=, this] { send(*this, kChangePassword, password, newPassword); };
+        engine::scheduler().runFreeAction(engine::Node::create(), callAfter(5, change));
+    });
+}
+
+// ---- The platform's questions and news
+
+void GameApp::ReportSdkUpdate(int code, const char* text) {
+    if (code == 0 && text && *text) MessageLayer::create(text, MessageLayer::kButton1, translate("更 新"));
+}
+
+bool GameApp::QueryAuthResult(std::string& out, const char* key, const char* value, bool wait) {
+    if (!key || !value || !wait) return false;
+    engine::postToMainThread(
+        [this, query = NetPacket_StringString(kQueryAuth, key, value)] { netSend(query); });
+    authAnswerReady.acquire();
+    std::lock_guard lock(authAnswerMutex);
+    if (authAnswerKey != value) return false;
+    out = authAnswerText.view();
+    return true;
+}
+
+void GameApp::PostAuthResult(const XString& text, const XString& key) {
+    {
+        std::lock_guard lock(authAnswerMutex);
+        authAnswerKey = key;
+        authAnswerText = text;
+    }
+    authAnswerReady.release();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,124 @@
+// The boxes that offer a way out when gold, coins or stamina run short.
+#include <cstdlib>
+
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/shops/StoreLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/director.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kBuyStamina = 149;
+constexpr unsigned kCoinPage = 3;              // of the store
+constexpr unsigned kStaminaBeyondCap = 10000;  // so much can be bought ahead
+constexpr const char* kBuysWithoutAsking = "Affirm/BuyStamina/Value";
+
+bool isYes(unsigned answer) {
+    return answer & MessageLayer::kButton1;
+}
+
+void offer(MessageLayer* box, const char* button, void (GameApp::*onAnswer)(unsigned)) {
+    if (box) box->setBtnText(MessageLayer::kButton1, button)->setMessageCallback(&gameApp(), onAnswer);
+}
+
+MessageLayer* ask(const char* literal, va_list args) {
+    return MessageLayer::create(translateFormatV(literal, args), MessageLayer::kBothButtons);
+}
+
+// Null without the table: nothing can be bought then.
+const int* nextStaminaPrice(const QXHeroUnit& hero) {
+    return rowOrLast(theAtt.global().BuyStamina, hero.GetSingleValue(SingleValue_BuyStaNum));
+}
+
+}  // namespace
+
+// ---- Gold and coins
+
+void GameApp::notifyChargeGold(const char* format, ...) {
+    va_list args;
+    va_start(args, format);
+    offer(ask(format, args), translate("充 值"), &GameApp::onChargeGoldCallback);
+    va_end(args);
+}
+
+void GameApp::notifyExchangeCoin(const char* format, ...) {
+    va_list args;
+    va_start(args, format);
+    offer(ask(format, args), translate("兑换铜币？"), &GameApp::onExchangeCoinCallback);
+    va_end(args);
+}
+
+void GameApp::notifyGoToStoreBuy(const char* format, ...) {
+    va_list args;
+    va_start(args, format);
+    offer(ask(format, args), translate("前往商城？"), &GameApp::onChargeCoinCallback);
+    va_end(args);
+}
+
+void GameApp::notifyChargeCoin(const char* text) {
+    notifyExchangeCoin("%s", __language_translate_utf8(text));
+}
+
+void GameApp::onChargeGoldCallback(unsigned answer) {
+    if (isYes(answer) && mainLayer) mainLayer->openChargeInputDialog();
+}
+
+void GameApp::onChargeCoinCallback(unsigned answer) {
+    if (!isYes(answer) || !mainLayer) return;
+    mainLayer->btnOpenStoreCallback(nullptr);
+    if (StoreLayer* dialog = mainLayer->getStoreLayer()) dialog->SwitchPage(kCoinPage);
+}
+
+void GameApp::onExchangeCoinCallback(unsigned answer) {
+    if (!isYes(answer)) return;
+    if (mainLayer && mainLayer->isOnStage()) return mainLayer->btnExchangeCoinCallback(nullptr);
+    // with the dialog: in a battle the HUD is out of sight, so it goes on top of the running scene
+    notOpenYet();
+}
+
+// ---- Stamina
+
+void GameApp::notifyBuyStamina(bool lacking) {
+    if (!leadHero) return;
+    auto* vip = rowOrLast(theAtt.global().vipLevels, leadHero->GetSingleValue(SingleValue_VipLevel));
+    const int* price = nextStaminaPrice(*leadHero);
+    if (!vip || !price) return;
+
+    if (int64_t(leadHero->GetSingleValue(SingleValue_BuyStaNum)) >= vip->staminaPurchases) {
+        notifyChargeGold("购买体力次数已用完,提高VIP等级可以增加购买体力次数，是否充值？");
+    } else if (leadHero->GetSingleValue(SingleValue_Stamina) >=
+               leadHero->get_MaxStamina() + kStaminaBeyondCap) {
+        TipInfoLayer::create(translate("体力已满，无须购买"));
+    } else if (atoi(profileDoc.FindAttribValueEx(kBuysWithoutAsking)) != 0) {
+        onBuyStaminaCallback(MessageLayer::kButton1);
+    } else {
+        XString text = lacking ? translateFormat("体力不足,要花费%d元宝购买100体力吗?", *price)
+                               : translateFormat("要花费%d元宝购买100体力吗?", *price);
+        offer(MessageWithValueLayer::create(text, ValueIcon_Gold, *price, nullptr, false),
+              translate("购  买"), &GameApp::onBuyStaminaCallback);
+    }
+}
+
+void GameApp::onBuyStaminaCallback(unsigned answer) {
+    if (!isYes(answer)) return;
+    if (answer & MessageLayer::kDontAskAgain) {
+        profileDoc.AddAttribEx(kBuysWithoutAsking) = "1";
+        profileDoc.AddAttribEx("Affirm/BuyStamina/Name") = translate("购买体力");  // for the settings screen
+    }
+
+    const int* price = leadHero ? nextStaminaPrice(*leadHero) : nullptr;
+    if (!price) return;
+    if (leadHero->GetCurrency(Money_Gold) < *price) return notifyChargeGold("元宝不足，是否充值？");
+    netSend(NetPacket_Null(kBuyStamina));
+}
+
+}  // namespace Tarnhold

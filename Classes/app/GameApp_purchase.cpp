@@ -1,0 +1,81 @@
+// Gold for real money: what the platform tells of payments and goods, and what it is told of the hero.
+#include <algorithm>
+#include <cstdlib>
+
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/json.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kPaymentDone = 11;
+
+void addStoreProduct(std::vector<IAPSaleAttribute>& goods, const char* json) {
+    JsonAccessor product;
+    if (!product.Parse(json) || product->GetType() != JSON_Object) return;
+
+    auto text = [&](const char* name) {
+        XString value;
+        if (JsonBase* member = product->FindObject(name)) member->GetValue(value);
+        return value;
+    };
+    IAPSaleAttribute& row = goods.emplace_back();
+    row.icon = "ui/image/function/iap/gold.png";
+    row.title = text("title");
+    row.description = text("description");
+    row.price = text("price");
+    row.productId = text("productId");
+}
+
+// Gold comes first, by the amount that its id names; the rest follows by title.
+bool isListedBefore(const IAPSaleAttribute& a, const IAPSaleAttribute& b) {
+    constexpr const char* gold = "quarrymoor.gold";
+    const char* goldA = strstr(a.productId, gold);
+    const char* goldB = strstr(b.productId, gold);
+    if (goldA && goldB) return atoi(goldA + strlen(gold)) < atoi(goldB + strlen(gold));
+    if (goldA || goldB) return goldA != nullptr;
+    return a.title < b.title;
+}
+
+}  // namespace
+
+void GameApp::PaymentSucceeded(const XString& order, int amountHundredths) {
+    netSend(NetPacket_IntString(kPaymentDone, amountHundredths, order));
+}
+
+void GameApp::IAB_BuyInventory(bool succeeded, const XString& message, const XString& /*detail*/) {
+    if (!succeeded) MessageLayer::create(message);
+}
+
+// The store names one product a call and ends with an empty text. Null: it has none.
+void GameApp::IAB_ListInventory(const char* json) {
+    if (!purchaseInterface) purchaseInterface = engine::make<InAppPurchaseInterface>();
+    std::vector<IAPSaleAttribute>& goods = purchaseInterface->goods;
+
+    if (!json) return goods.clear();
+    if (*json) return addStoreProduct(goods, json);
+    std::ranges::sort(goods, isListedBefore);
+    if (mainLayer) mainLayer->openShopKitbagDialog(purchaseInterface);
+}
+
+void GameApp::SendRoleData(int kind) {
+    if (!leadHero || !leadHero->role) return;
+
+    const auto& guild = leadHero->guildSubject;
+    XString guildName = guild && guild->HasGuild() ? guild->GetGuildName() : XString(translate("无帮派"));
+    unsigned levels =
+        unsigned(leadHero->role->level) * 1000 + leadHero->GetSingleValue(SingleValue_VipLevel) * 10 + kind;
+    ReportRoleData(int(levels), heroKeptValue, leadHero->get_ShowName(), heroKeptText + "#!&" + guildName);
+}
+
+}  // namespace Tarnhold

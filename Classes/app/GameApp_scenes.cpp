@@ -1,0 +1,188 @@
+// Which scene is shown outside a battle, and the way to the HUD's dialogs for those who don't hold the HUD.
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/entry/NewbieScenes.h"
+#include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/roles/RoleCreationScene.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
+#include "Classes/handlers/netpkt_ping.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/director.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Request : uint16_t {
+    kQueryAllUnit = 46,
+    kAthleticsTopThreeName = 148,
+    kFirstGuildList = 203,
+    kRobSoulStart = 209,
+    kGlobalBossStart = 214,
+    kGameActivity = 330,
+};
+
+// When a scene could not be built, the running one stays.
+template <class AnyScene>
+AnyScene* show(AnyScene* scene) {
+    if (scene) engine::director().runScene(scene);
+    return scene;
+}
+
+// The player is not told of a lost connection. The next connect binds the callback again.
+void closeQuietly(TcpClient& client) {
+    client.closeDelegate = nullptr;
+    client.Close();
+}
+
+void askWhatTheHudShows(GameApp& app) {
+    app.netSend(NetPacket_Null(kRobSoulStart));
+    app.netSend(NetPacket_Null(kGlobalBossStart));
+    app.netSend(NetPacket_IntInt(kGameActivity, 0, 6));
+    app.netSend(NetPacket_3String(kAthleticsTopThreeName));
+    app.netSend(NetPacket_Null(kFirstGuildList));
+}
+
+void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene& message) {
+    REF<Camera> camera(new Camera(&map));
+    map.set_Camera(camera.get());
+    if (ActionShape* figure = hero ? hero->GetActionShape() : nullptr) {
+        camera->point = {float(message.x), float(message.y) + figure->GetHitY()};
+    }
+}
+
+}  // namespace
+
+// ---- Before the town
+
+void GameApp::SwitchTo_LoginScene(bool connectServerList) {
+    closeQuietly(gameClient);
+    UninstallPingServerScheduler();       // nobody hears of a quiet close
+    LoadingLayer::s_SetLoading(nullptr);  // the town or battle that it waits for must not come any more
+    dropLeadHero();
+    mainScene = nullptr;
+    mainLayer = nullptr;
+    roleCreationScene = nullptr;
+
+    // All of them: below a battle lies the town.
+    if (LoginScene* scene = LoginScene::create()) engine::director().replaceAllScenes(scene);
+    if (connectServerList && lastServer.name.IsEmpty()) connectToSvrlist();
+}
+
+void GameApp::DelaySwitchToLoginScene(int seconds) {
+    if (engine::Scene* scene = engine::director().getRunningScene()) {
+        scene->runAction(callAfter(float(seconds), [this] { SwitchTo_LoginScene(false); }));
+    }
+}
+
+// The director starts a first scene like any other.
+void GameApp::SwitchTo_ServerSelectScene(bool /*first*/) {
+    closeQuietly(svrlistClient);
+    show(ServerConnectionScene::create());
+}
+
+void GameApp::SwitchTo_RoleCreationScene() {
+    roleCreationScene = show(RoleCreationScene::create());
+}
+
+void GameApp::SwitchTo_NewbieComicScene() {
+    newbieComicScene = show(NewbieComicScene::create());
+}
+
+void GameApp::SwitchTo_NewbieFightScene() {
+    show(NewbieFightScene::create());
+}
+
+void GameApp::SwitchTo_CreateAccountScene() {
+    ShowLoginDialog(false, false, 2);
+}
+
+// ---- The town
+
+void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading) {
+    if (withLoading) {
+        Scene::PrepareLoadScene("scene/" + message.scene);
+        return afterLoading([this, message](int&, int&) {
+            SwitchTo_GameMainScene(message, false);
+            return true;
+        });
+    }
+
+    roleCreationScene = nullptr;
+    if (mainScene) {
+        mainScene->SwithScene(message);
+    } else {
+        mainScene = show(MainGameScene::create(message));
+        if (!mainScene) {
+            MessageLayer::create(translate("严重错误!!!\n无法加载玩家所在的场景!"));
+            return;
+        }
+        askWhatTheHudShows(*this);
+    }
+    mainLayer = mainScene->m_pMainGameLayer;
+    mainScene->PlayMusic();
+
+    if (!mainScene->mapScene) return;
+    pointCamera(*mainScene->mapScene, leadHero.get(), message);
+    netSend(NetPacket_Int(kQueryAllUnit, 0));
+}
+
+void GameApp::afterLoading(const LoadingDone& done) {
+    if (mainScene && returnDelay) mainScene->stopAction(returnDelay.get());
+    // The running scene may be on its way out, and would take the overlay with it.
+    if (LoadingLayer* overlay = LoadingLayer::create(nullptr, 0, engine::director().getTopScene())) {
+        overlay->m_finishEvent += done;
+    } else {
+        int nothing = 0;
+        done(nothing, nothing);  // the files load as they are needed, then
+    }
+}
+
+// ---- The HUD's dialogs
+
+void GameApp::closeTopmostUI() {
+    if (mainLayer) mainLayer->closeTopmostUI();
+}
+
+void GameApp::popTopmostUI(engine::Node* node, bool flag) {
+    if (mainLayer) mainLayer->popTopmostUI(node, flag);
+}
+
+void GameApp::pushCenterUI(engine::Node* node) {
+    if (mainLayer) {
+        mainLayer->pushCenterUI(node);
+    } else if (node) {
+        node->removeFromParent();
+    }
+}
+
+void GameApp::pushCenterUI(engine::Node* node, unsigned tag) {
+    if (mainLayer) mainLayer->pushCenterUI(node, tag);
+}
+
+void GameApp::replaceCenterUI(engine::Node* node) {
+    if (mainLayer) mainLayer->replaceCenterUI(node);
+}
+
+void GameApp::replaceCenterUI(engine::Node* node, unsigned tag) {
+    if (mainLayer) mainLayer->replaceCenterUI(node, tag);
+}
+
+void GameApp::pushFullscreenUI(engine::Node* node, unsigned tag) {
+    if (mainLayer) mainLayer->pushFullscreenUI(node, tag);
+}
+
+void GameApp::replaceFullscreenUI(engine::Node* node, unsigned tag) {
+    if (mainLayer) mainLayer->replaceFullscreenUI(node, tag);
+}
+
+}  // namespace Tarnhold

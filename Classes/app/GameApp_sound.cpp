@@ -1,0 +1,92 @@
+// Music, sound effects, and the switches of the settings dialog.
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "Classes/app/GameApp.h"
+#include "Classes/common/sounds.h"
+#include "engine/audio.h"
+#include "engine/files.h"
+#include "engine/scheduler.h"
+#include "foundation/path.h"
+
+namespace Tarnhold {
+
+namespace {
+
+// Ten hits in one frame would else be one very loud hit.
+constexpr int64_t kMillisecondsBetweenEqualEffects = 100;
+
+bool isReadableFile(const char* path) {
+    struct stat found;
+    return stat(path, &found) == 0 && S_ISREG(found.st_mode) && access(path, R_OK) == 0;
+}
+
+}  // namespace
+
+// A sound may be stored as "hit.mp_", so that the device's music player does not list it.
+XString GameApp::GetAudioRealPath(const XString& file) {
+    if (file.IsEmpty()) return {};
+    XString path = file[0] == '/' ? file : _tovicFileGetFullPathA(engine::files().getDownloadPath(), file);
+    if (isReadableFile(path)) return path;
+    path = path.Left(path.GetLength() - 1) + '_';
+    return isReadableFile(path) ? path : XString();
+}
+
+void GameApp::PlayMusic(const XString& file, bool remember) {
+    XString path = GetAudioRealPath(file);
+    if (path.IsEmpty()) return;
+    if (remember) currentMusic = path;
+    if (canPlayMusic) engine::audio().playMusic(path, true);
+}
+
+void GameApp::StopPlayMusic() {
+    if (canPlayMusic) engine::audio().stopMusic();
+}
+
+int GameApp::PlaySound(const XString& file, bool loop) {
+    if (!canPlaySound) return 0;
+    XString path = GetAudioRealPath(file);
+    if (path.IsEmpty()) return 0;
+    int64_t now = engine::clockMilliseconds();
+    int64_t& lastStart = effectHistory[path];
+    if (now - lastStart < kMillisecondsBetweenEqualEffects) return 0;
+    lastStart = now;
+    return engine::audio().playEffect(path, loop);
+}
+
+void GameApp::StopSound(int id) {
+    engine::audio().stopEffect(id);
+}
+
+void GameApp::StopAllSounds() {
+    engine::audio().stopAllEffects();
+}
+
+void playConfiguredSound(const char* key) {
+    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx(key), false);
+}
+
+void GameApp::set_CanPlaySound(bool on) {
+    canPlaySound = on;
+}
+
+// The player has one switch for both.
+void GameApp::set_CanPlayMusic(bool on) {
+    canPlaySound = on;
+    if (on == canPlayMusic) return;
+    canPlayMusic = on;
+    if (on) {
+        PlayMusic(currentMusic, true);
+    } else {
+        engine::audio().stopMusic();
+    }
+    profileDoc.AddAttribEx("set_up/music") = on ? "1" : "0";
+}
+
+// The frame interval follows at its next check.
+void GameApp::set_LowEnergyModel(bool on) {
+    lowEnergyMode = on;
+    profileDoc.AddAttribEx("set_up/low_energy") = on ? "1" : "0";
+}
+
+}  // namespace Tarnhold

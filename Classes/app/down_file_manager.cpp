@@ -1,0 +1,92 @@
+// Single files and lists of files, fetched from the game server into the download folder.
+#include "Classes/app/down_file_manager.h"
+
+#include <sys/stat.h>
+
+#include <cstdio>
+
+#include "Classes/app/GameApp.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "engine/files.h"
+#include "foundation/crc32.h"
+#include "foundation/log.h"
+#include "foundation/path.h"
+#include "foundation/text.h"
+
+namespace Tarnhold {
+
+namespace {
+
+bool refused(const XString& path) {
+    if (staysBelowFolder(path)) return false;
+    logLine("\"%s\" is not downloaded: bad name", path.c_str());
+    return true;
+}
+
+void complete(const DownFileManager::Done& done, bool ok, const XString& path) {
+    if (done) done(ok, path);
+}
+
+unsigned checksumOfLocalCopy(const XString& path) {
+    REF<ByteArray> copy = engine::files().getFileData(path);
+    if (!copy) return 0;
+    return CRC32_Generate(0, reinterpret_cast<const unsigned char*>(copy->data()), unsigned(copy->length()));
+}
+
+bool writeChunk(const XString& target, bool first, std::span<const uint8_t> chunk) {
+    if (first) _tovicFileMakeSurePathExists(_tovicFileGetRootA(target));
+    if (struct stat old; stat(target, &old) == 0) chmod(target, old.st_mode | S_IRUSR | S_IWUSR);
+    FILE* file = fopen(target, first ? "wb" : "ab");
+    if (!file) return false;
+    const bool written = chunk.empty() || fwrite(chunk.data(), chunk.size(), 1, file) == 1;
+    return fclose(file) == 0 && written;
+}
+
+}  // namespace
+
+void DownFileManager::DownFile(const XString& path, const Done& done) {
+    if (refused(path)) return complete(done, false, path);
+    const uint32_t request = nextRequest_++;
+    pending_[request] = {done, path};
+    gameApp().netSend(NetPacket_IntIntString(2, int32_t(request), int32_t(checksumOfLocalCopy(path)), path));
+}
+
+void DownFileManager::WriteFile(uint32_t request, uint32_t offset, std::span<const uint8_t> chunk) {
+    auto found = pending_.find(request);
+    if (found == pending_.end()) return;
+    DownFileEntry& entry = found->second;
+    if (entry.writeFailed) return;
+    const XString target = engine::files().getDownloadPath() + engine::cleanName(entry.path);
+    entry.writeFailed = !writeChunk(target, offset == 0, chunk);
+    if (entry.writeFailed) logLine("can't write %s", target.c_str());
+}
+
+void DownFileManager::DownFileFinished(uint32_t request, bool succeeded) {
+    auto finished = pending_.extract(request);
+    if (!finished) return;
+    const DownFileEntry& entry = finished.mapped();
+    gameApp().uncacheFile(entry.path);
+    complete(entry.done, succeeded && !entry.writeFailed, entry.path);
+}
+
+void DownFileManager::DownListFile(const XString& path, const Done& done) {
+    if (refused(path)) return complete(done, false, path);
+    DownFile(path, [this, done](bool, const XString& list) { _ParseListFileAndDownAll(list, done); });
+}
+
+void DownFileManager::_ParseListFileAndDownAll(const XString& listPath, const Done& done) {
+    REF<ByteArray> list = engine::files().getFileData(listPath);
+    if (!list) return complete(done, false, listPath);
+    XString text;
+    std::vector<XString> files;
+    _tovicSplitStringA(_tovicParseString(text, list->data(), unsigned(list->length())), "\r\n", files, 1);
+    std::erase_if(files, refused);
+    if (files.empty()) return complete(done, true, listPath);
+
+    // The server answers in order, so the file that is asked for last completes the list.
+    for (size_t i = files.size() - 1; i > 0; --i)
+        DownFile(files[i], nullptr);
+    DownFile(files[0], [done, listPath](bool, const XString&) { complete(done, true, listPath); });
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,98 @@
+// What the game does when Java tells it something. These run on the main thread, in the order of Java's
+// calls.
+#include <climits>
+#include <cmath>
+
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
+#include "engine/director.h"
+#include "engine/java.h"
+#include "engine/text_field.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+using Text = engine::JavaAnswers::Text;
+using TextOrNull = engine::JavaAnswers::TextOrNull;
+
+void InputOver(int handle, Text text) {
+    engine::Held<engine::TextField> field = engine::TextField::find(handle);
+    if (!field) return;
+    field->setString(text);
+    if (auto* delegate = field->getDelegate()) delegate->afterTextFieldInsertText(field);
+}
+
+void LoginAuth(int code, Text text, Text tokenId, Text label) {
+    gameApp().LoginThirdAuth(code, text, tokenId, label);
+}
+
+// From 0 up the game ends after that many seconds. Below, it goes back to the login: at once for -1 and -2,
+// else after that many seconds.
+void LogoutAuth(int delay) {
+    if (delay >= 0) {
+        gameApp().DelayEndGame(delay);
+        logLine("LogoutGameEnd %d", delay);
+    } else if (delay >= -2) {
+        gameApp().SwitchTo_LoginScene(false);
+    } else {
+        gameApp().DelaySwitchToLoginScene(-std::max(delay, -INT_MAX));
+    }
+}
+
+void CreateAccountFast() {
+    gameApp().account.Empty();
+    gameApp().password.Empty();
+    gameApp().quickLoginGameServer();
+}
+
+void ChangeAccountPassword(Text account, Text password, int bind, int outsideGame) {
+    if (account.IsEmpty() || password.IsEmpty()) return;
+    if (bind) {
+        gameApp().BindAccount(account, password);
+    } else if (outsideGame) {
+        gameApp().changePasswordOutGame(password);
+    } else {
+        gameApp().ChangePassword(account, password);
+    }
+}
+
+// Rounded: a hundred times 19.99 is a little less than 1999.
+void PaymentSucceeded(Text order, double amount) {
+    if (order.IsEmpty() || !(amount > 0)) return;
+    gameApp().PaymentSucceeded(order, int(std::lround(std::min<double>(amount * 100, INT_MAX))));
+}
+
+void IABListInventory(TextOrNull list) {
+    if (!list) LoadingLayer::s_SetLoading(nullptr);
+    gameApp().IAB_ListInventory(list ? list->c_str() : nullptr);
+}
+
+void IABBuyInventory(int succeeded, TextOrNull product, TextOrNull receipt) {
+    if (!succeeded && !product) return LoadingLayer::s_SetLoading(nullptr);
+    gameApp().IAB_BuyInventory(succeeded, product.value_or(""), receipt.value_or(""));
+}
+
+}  // namespace
+
+void listenToJava() {
+    engine::javaAnswers() = {
+        .InputOver = InputOver,
+        .SetAuth = [](Text word) { gameApp().SetAuth(word); },
+        .LoginAuth = LoginAuth,
+        .LogoutAuth = LogoutAuth,
+        .ReturnGame = [] { gameApp().customAnimationInterval(); },
+        .CreateAccountFast = CreateAccountFast,
+        .SdkExitGame = [] { engine::director().requestEnd(); },
+        .CreateAccount = [](Text account, Text password) { gameApp().createNewAccount(account, password); },
+        .ChangeAccountPassword = ChangeAccountPassword,
+        .PaymentSucceeded = PaymentSucceeded,
+        .ReportSdkUpdate = [](int code, Text text) { gameApp().ReportSdkUpdate(code, text); },
+        .IABListInventory = IABListInventory,
+        .IABBuyInventory = IABBuyInventory,
+    };
+}
+
+}  // namespace Tarnhold

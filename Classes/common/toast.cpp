@@ -1,0 +1,41 @@
+// How a model says no.
+#include "Classes/common/toast.h"
+
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/GameApp.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+void toastWith(const char* text, unsigned seconds) {
+    TipInfoLayer::create(text, seconds, false);
+}
+
+void toast(const char* literal, unsigned seconds) {
+    toastWith(translate(literal), seconds);
+}
+
+bool refuseWith(const char* text, unsigned seconds) {
+    toastWith(text, seconds);
+    return false;
+}
+
+bool refuse(const char* literal, unsigned seconds) {
+    return refuseWith(translate(literal), seconds);
+}
+
+void notOpenYet() {
+    toast("该功能尚未开放");
+}
+
+bool refuseForGold() {
+    gameApp().notifyChargeGold("元宝不足");
+    return false;
+}
+
+bool refuseForCopper() {
+    gameApp().notifyChargeCoin("铜币不足");
+    return false;
+}
+
+}  // namespace Tarnhold

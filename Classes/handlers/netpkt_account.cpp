@@ -1,0 +1,70 @@
+// What the servers say before there is a hero: their list, their version, and what became of the account.
+#include "Classes/UI/Dialog/entry/back_to_login.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+XString _to_version(int version) {
+    return translateFormat("%d.%d.%d", version / 10000, version % 10000 / 100, version % 100);
+}
+
+}  // namespace
+
+void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
+    GameApp& app = gameApp();
+    // That server may close now, and the list must stay on the screen.
+    app.svrlistClient.endsWithPeer = false;
+    TipInfoLayer::closeTip();
+    if (packet.servers.empty()) return tellAndReturnToLogin(translate("未获得有效的服务器列表"), 3);
+    app.serverList.clear();
+    for (const auto& server : packet.servers) {
+        if (server.channels.contains(app.platformWord()) || server.channels.contains(translate("all"))) {
+            app.serverList.push_back({server.name, server.host, int(server.port), server.state});
+        }
+    }
+    app.updateServerList(packet.defaultIndex);
+}
+
+// Only the protocol must agree; the client version that the server wants is merely shown.
+void ProcessPacket_VerifyVersion(TcpClient*, NetPacket_IntInt& packet) {
+    if (packet.value2 == kClientVersion) return;
+    gameApp().gameClient.Close();
+    const XString own = _to_version(kClientVersion);
+    MessageLayer::create(
+        translateFormat("当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
+                        own.c_str(), own.c_str(), _to_version(packet.value).c_str(),
+                        _to_version(packet.value2).c_str()),
+        MessageLayer::kButton1, translate("版本错误"));
+}
+
+void ProcessPacket_QueryAuthInfo(TcpClient*, NetPacket_StringString& packet) {
+    gameApp().PostAuthResult(packet.text, packet.text2);
+}
+
+void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
+    UpdateToken(packet.text, packet.text2);
+    gameApp().authToken = packet.text;
+}
+
+void ProcessPacket_NewHero(TcpClient*, NetPacket_Null&) {
+    gameApp().SwitchTo_RoleCreationScene();
+}
+
+void ProcessPacket_NewbieComic(TcpClient*, NetPacket_Null&) {
+    gameApp().SwitchTo_NewbieComicScene();
+}
+
+void ProcessPacket_ReportBug(TcpClient*, NetPacket_String& packet) {
+    if (!packet.text.IsEmpty()) ShowAppBBS(packet.text);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,71 @@
+// The server hires and dismisses the hero's buddies, and tells how they and he grow. Unit 0 is the hero.
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_attribute.h"
+#include "Classes/common/screen_events.h"
+#include "Classes/common/sounds.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_world.h"
+#include "Classes/unit/qx_buddyunit.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kNextBuddy = 58;
+constexpr uint8_t kDismissed = NetPacket_SynchBuddy::kDismissed;
+enum Arrival { kMoreFollow = 0, kAdded = 1 };  // any other takes the place of a buddy
+
+void takeNewBuddy(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
+    auto buddy = QXBuddyUnit::make();
+    buddy->Initialize(hero, packet);
+    const int arrival = packet.flags & ~kDismissed;
+    if (arrival <= kAdded) {
+        hero->Buddy_Add__(buddy, packet.flags & kDismissed, false);
+    } else if (hero->Buddy_TestFire(packet.slot)) {
+        hero->buddies[packet.slot - 1] = buddy;
+        hero->Buddy_Modify(packet.slot, false);
+    }
+    if (arrival == kMoreFollow) gameApp().netSend(NetPacket_Int(kNextBuddy, packet.slot & 0x7F));
+}
+
+}  // namespace
+
+void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
+    auto hero = leadHero();
+    auto record = theAtt.table<BuddyAttribute>().find(packet.buddyId);
+    if (!hero || packet.buddyId == 0 || !record) return;
+    const bool dismissed = packet.flags & kDismissed;
+    if (auto hired = hero->get_EquipableUnit(record->Guid); hired && hired->unitType == UnitType::Buddy) {
+        if (dismissed) hero->Buddy_Fire(hired->teamIndex, false);
+    } else if (hero->Buddy_FindFiredBuddy(record->Guid)) {
+        if (!dismissed) hero->Buddy_Hire(record, false);
+    } else {
+        takeNewBuddy(hero, packet);
+    }
+}
+
+void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
+    if (auto hero = leadHero()) hero->Buddy_Fire(packet.value, false);
+}
+
+void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
+    auto hero = leadHero();
+    auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
+    if (!unit || !unit->role) return;
+    screens<LevelScreens>().levelComes(packet.value2);
+    unit->role->level = packet.value2;
+    hero->OnLevelChanged(unsigned(packet.value), packet.value2);
+    playConfiguredSound("Sound/LevUp");
+    gameApp().SendRoleData(1);
+}
+
+void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {
+    auto hero = leadHero();
+    auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
+    if (unit) unit->AddExp(unsigned(packet.value2), false);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,44 @@
+// Lines of chat, written and spoken, and the server's own notices.
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_social.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+void ProcessPacket_SynchMsg(TcpClient*, NetPacket_Msg& packet) {
+    if (auto hero = leadHero())
+        hero->Chat_receivedNewMsg(packet.channel, packet.text, packet.sender, packet.receiver,
+                                  packet.vipLevel);
+}
+
+void ProcessPacket_Notice(TcpClient*, NetPacket_String& packet) {
+    if (auto hero = leadHero()) hero->Chat_receivedBroadcast(packet.text);
+}
+
+void ProcessPacket_ModuleNotice(TcpClient*, NetPacket_String& packet) {
+    if (auto hero = leadHero()) hero->Chat_receivedMoudleNewMsg(Chat_System, packet.text, {}, {}, 0);
+}
+
+void ProcessPacket_VoiceChat(TcpClient*, NetPacket_VoiceChat& packet) {
+    if (auto hero = leadHero())
+        hero->Chat_receiveVoiceChatMsg(packet.channel, packet.sender, packet.clipId, packet.seconds);
+}
+
+void ProcessPacket_VoiceChat_RequestData(TcpClient*, NetPacket_VoiceChat_RequestData& packet) {
+    if (auto hero = leadHero(); hero && !packet.clip.empty())
+        hero->Chat_receiveRequestVoiceChatDataMsg(packet.channel, packet.clipId, packet.clip, packet.seconds);
+}
+
+void ProcessPacket_OpenPrivateDlg(TcpClient*, NetPacket_String& packet) {
+    auto hero = leadHero();
+    if (!hero) return;
+    if (packet.text == hero->get_ShowName()) return toast("不能与自己私聊");
+    if (gameApp().mainLayer) gameApp().mainLayer->openPrivateChatDialog(packet.text);
+}
+
+}  // namespace Tarnhold

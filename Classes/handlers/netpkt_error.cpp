@@ -1,0 +1,65 @@
+// The message with which a server tells how a request went: a code, a failure bit and words for the player.
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
+#include "Classes/UI/Dialog/roles/RoleCreationScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/scheduler.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum ResultCode {
+    kLogin = 2,
+    kQuickLogin = 3,
+    kPassword = 5,
+    kNewAccount = 6,
+    kNewHero = 7,
+    kPartnerOffline = 14,
+    kPartnerUnreachable = 15,
+    kBackToLogin = 16,
+    kForTheChat = 19,
+};
+
+void reportSuccess(int code, const XString& text) {
+    if (code == kNewHero) SaveData::s_nCreateRole = 1;
+    if (code == kLogin || code == kQuickLogin || code == kPassword || code == kNewAccount)
+        gameApp().saveProfile();
+    if (text.IsEmpty()) return;
+    TipInfoLayer::closeTip();
+    TipInfoLayer::create(text, 5);
+    logLine("message : %s", text.c_str());
+}
+
+void reportFailure(int code, const XString& text) {
+    if (code == kLogin || code == kQuickLogin || code == kNewAccount) gameApp().clearAccountInfo();
+    if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
+    if (code == kNewHero && gameApp().roleCreationScene)
+        gameApp().roleCreationScene->layer->OnCreateFailReturn();
+    // A frame later, on whatever scene is shown then.
+    engine::scheduler().runFreeAction(engine::Node::create(),
+                                      callAfter(0.01f, [text] { MessageLayer::create(text); }));
+    TipInfoLayer::closeTip();
+}
+
+}  // namespace
+
+void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
+    const int code = packet.value & 0x7FFFFFFF;
+    if (auto hero = leadHero(); hero && code == kForTheChat)
+        return hero->Chat_receivedNewMsg(Chat_System, packet.text, {}, {}, 0);
+    if (code == kPartnerOffline) toast("对方不在线");
+    if (code == kPartnerUnreachable) toast("无法与该玩家对话");
+    packet.value < 0 ? reportFailure(code, packet.text) : reportSuccess(code, packet.text);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,51 @@
+// Somebody has changed his outfit.
+#include "Classes/att/fashion_attribute.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_world.h"
+#include "Classes/subject/qx_subject_fashion.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/vip_ring.h"
+
+namespace Tarnhold {
+namespace {
+
+void dress(QXUnit& unit, int fashion) {
+    if (!unit.role) return;
+    const FashionAttribute* outfit = FashionAttribute::findOrFirst(unit.role->profession, fashion);
+    if (!outfit) return;
+    unit.role->action = outfit->actFile;
+    if (ActionShape* figure = unit.GetActionShape()) {
+        figure->set_SpriteFile(outfit->actFile, true);
+        unit.SetActionShape(figure);  // which takes the name down
+        unit.ShowNameLabel();
+    }
+}
+
+}  // namespace
+
+void ProcessPacket_ChangeFashion(TcpClient*, NetPacket_IntInt& packet) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    hero->fashionClassify = FashionClassify(packet.value);
+    if (const auto fashion = hero->QuerySubject<QXFashionSubject>()) {
+        fashion->fashionTypeByItem = packet.value2;
+        fashion->UpdateBDByFashion();
+    }
+    dress(*hero, packet.value);
+    showVipRing(*hero, unsigned(hero->get_VipLevel()));
+    screens<FashionScreens>().outfitChanged();
+}
+
+void ProcessPacket_SynchPlayerFashion(TcpClient*, NetPacket_SynchPlayerFashion& packet) {
+    const auto hero = leadHero();
+    const auto unit = hero && hero->scene ? hero->scene->FindUnit(packet.unit) : nullptr;
+    if (!unit) return;
+    dress(*unit, int(packet.fashion));
+    showVipRing(*unit, packet.vipLevel);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,77 @@
+// The hero arrives in steps, each of which asks for the next: himself, his wallets, his subjects. Afterwards
+// the server keeps his numbers up to date.
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kLastSentCurrency = 6;  // the one after it comes only with the profile
+
+// The VIP level and the gold travel in one number.
+void storeRecharge(SingleValueClassify kind, int value, bool fire) {
+    constexpr int kVipStep = 100'000'000;
+    auto hero = leadHero();
+    if (!hero) return;
+    if (kind == SingleValue_VipLevel) {
+        hero->ChgCurrency(Money_Gold, value % kVipStep);
+        value /= kVipStep;
+    }
+    hero->ModifySingleValue(kind, unsigned(value), fire);
+}
+
+}  // namespace
+
+void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
+    const bool walletsSynched = packet.flags & NetPacket_LoadHero::kWalletsSynched;
+    packet.flags = packet.profession();
+    gameApp().CreateLeadRole(packet);
+    if (!walletsSynched) gameApp().netSend(NetPacket_WalletSynchClient());
+}
+
+void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
+    auto hero = leadHero();
+    if (!hero || packet.value < 0) return;
+    const auto kind = SingleValueClassify(packet.value & 0xFFFF);
+    const bool fire = packet.value >> 16;
+    const int value = packet.value2;
+    if (kind == SingleValue_Level) {
+        if (!hero->role) return;
+        hero->role->level = value;
+        hero->OnLevelChanged(0, value);
+    } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
+        // Late, so that a lottery's wheel comes to rest first.
+        if (auto& town = gameApp().mainScene)
+            town->runAction(callAfter(5, [=] { storeRecharge(kind, value, fire); }));
+    } else if (int(kind) <= kLastSentCurrency) {
+        hero->ChgCurrency(MoneyClassify(kind), value);
+    } else {
+        hero->ModifySingleValue(kind, unsigned(value), fire);
+    }
+}
+
+void ProcessPacket_SynchSingleDataUInt64(TcpClient*, NetPacket_IntInt64& packet) {
+    if (auto hero = packet.value >= 0 ? leadHero() : nullptr)
+        hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.value & 0xFFFF),
+                                      uint64_t(packet.value2));
+}
+
+void ProcessPacket_SynchPlayerName(TcpClient*, NetPacket_String& packet) {
+    auto hero = leadHero();
+    if (!hero || !hero->role) return;
+    hero->role->Name = packet.text;
+    hero->ShowNameLabel();
+    hero->playerEvent(PlayerEvent::NameChanged, 0);
+    toast("恭喜改名成功！");
+}
+
+}  // namespace Tarnhold

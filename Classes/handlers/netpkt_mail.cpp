@@ -1,0 +1,38 @@
+// Mail and notices: one in full, one that is gone, and the pages of the mailbox's listing.
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_social.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_tipinfo.h"
+
+namespace Tarnhold {
+
+namespace {
+
+TipinfoPtr makeEntry(int64_t id, const XString& type, const XString& title, const XString& content = {},
+                     const XString& attachments = {}) {
+    return TipinfoPtr::make(QXTipinfoEntry{id, type, title, content, attachments, {}});
+}
+
+}  // namespace
+
+void ProcessPacket_TipinfoAdd(TcpClient*, NetPacket_Tipinfo& packet) {
+    if (auto hero = leadHero())
+        hero->AddTipinfo(makeEntry(packet.tipId, packet.type, packet.title, packet.text, packet.parameters),
+                         packet.announce != 0);
+}
+
+void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
+    if (auto hero = leadHero(); hero && hero->tipinfo) hero->tipinfo->DelTipinfo(packet.value);
+}
+
+void ProcessPacket_TipinfoQueryMailList(TcpClient*, NetPacket_MailList& packet) {
+    auto hero = leadHero();
+    if (!hero) return;
+    for (const MailListUnit& mail : packet.mails) {
+        hero->UpdateTipinfo(makeEntry(mail.tipId, mail.type, mail.title));
+    }
+    if (packet.lastPage) screens<MailScreens>().listingComplete();
+}
+
+}  // namespace Tarnhold

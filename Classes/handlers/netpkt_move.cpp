@@ -1,0 +1,50 @@
+// What the others in the town do: they walk, they jump to another place, they change their guild.
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_world.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+void _QueryUnit(uint32_t unitId) {
+    gameApp().netSend(NetPacket_Int(45, int32_t(unitId)));
+}
+
+// Among the units of the hero's map. The server is asked for one that isn't there.
+stl::shared_ptr<QXUnit> findOrQuery(uint32_t unitId) {
+    const auto hero = leadHero();
+    if (!hero || !hero->scene) return nullptr;
+    auto unit = hero->scene->FindUnit(unitId);
+    if (!unit) _QueryUnit(unitId);
+    return unit;
+}
+
+}  // namespace
+
+void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
+    if (gameApp().battleScene && gameApp().battleScene->isOnStage()) return;
+    if (auto unit = findOrQuery(packet.unit))
+        unit->unitMove.Init({float(packet.x), float(packet.y)}, nullptr, unit.get(), false);
+}
+
+void ProcessPacket_TransmitTo(TcpClient*, NetPacket_Server_TransmitTo& packet) {
+    const auto unit = findOrQuery(packet.unit);
+    if (!unit || !unit->GetActionShape()) return;
+    unit->unitMove.Stop();
+    unit->GetActionShape()->set_Location({float(packet.x), float(packet.y)});
+}
+
+void ProcessPacket_SynchPlayerGuildName(TcpClient*, NetPacket_IntString& packet) {
+    const auto player = std::dynamic_pointer_cast<QXPlayerUnit>(findOrQuery(uint32_t(packet.value)));
+    if (!player) return;
+    player->guildName = packet.text;
+    player->ShowNameLabel();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,50 @@
+// The server's part in a purchase of gold: its offers, the order to pay, and the record of what was bought.
+#include <algorithm>
+
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/app/java_calls.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+// The first list holds for the whole run: dialogs borrow it.
+void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
+    auto& offers = gameApp().chargeGoodsInfo;
+    if (offers) return;
+    offers = engine::make<AuthPurchaseInterface>();
+    offers->goods = std::move(packet.goods);
+    std::ranges::stable_sort(offers->goods, {}, &IAPSaleAttribute::order);
+}
+
+void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
+    GameApp& app = gameApp();
+    if (app.mainLayer) app.popTopmostUI(app.mainLayer->getChargeInputLayer(), false);
+    if (packet.amount <= 0 || !app.leadHero) return;
+    PaymentAuth(app.leadHero->get_Name(), packet.amount / 100, app.heroKeptText, packet.order[0],
+                packet.order[1], packet.order[2]);
+}
+
+void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& packet) {
+    TipInfoLayer::closeTip();
+    if (packet.text2.IsEmpty()) return;
+    MessageLayer::create(packet.text2, MessageLayer::kButton1, translate("购 买"));
+}
+
+void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
+    GameApp& app = gameApp();
+    if (!app.leadHero) return;
+    app.leadHero->chargeRecords[packet.text].insert(packet.value);
+    ChargeMainLayer* dialog = app.mainLayer ? app.mainLayer->getChargeMainLayer() : nullptr;
+    if (dialog && dialog->isVisible()) dialog->OnOpenChargeMain();
+}
+
+}  // namespace Tarnhold

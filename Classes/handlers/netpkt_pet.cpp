@@ -1,0 +1,96 @@
+// The server's answers about pets. A pet is named by its place in the hero's list, from 1.
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_pet.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kAskForSubject = 56;
+constexpr int kEndOfPets = -1;
+
+void addPet(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
+    auto pet = stl::shared_ptr<QXPetUnit>::make();
+    pet->Initialize(owner, message);
+    owner->Pet_Add(pet, false);
+}
+
+}  // namespace
+
+void ProcessPacket_AddPet(TcpClient*, NetPacket_AddPet& packet) {
+    if (auto hero = leadHero()) addPet(hero, packet);
+}
+
+// A viewed player's pets are followed by his skills.
+void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
+    auto owner = leadHero();
+    if (owner && packet.owner != 0) {
+        auto& hud = gameApp().mainLayer;
+        owner = hud ? hud->viewedPlayer.hero : nullptr;
+    }
+    if (!owner) return;
+    if (packet.petId != kEndOfPets) return addPet(owner, packet);
+    if (packet.owner == 1)
+        gameApp().netSend(NetPacket_StringString(kAskForSubject, owner->get_Name(), "Skill"));
+}
+
+void ProcessPacket_SynchPlayerPet(TcpClient*, NetPacket_SynchPlayerPet& packet) {
+    auto hero = leadHero();
+    if (!hero || !hero->scene) return;
+    hero->shownPetId = packet.petId;
+    if (auto unit = hero->scene->FindUnit(packet.unit))
+        unit->SetPetActionShape(packet.petId, packet.petStars, unit->scene);
+}
+
+void ProcessPacket_PetCarry(TcpClient*, NetPacket_Int& packet) {
+    if (auto hero = leadHero()) hero->Pet_Carry(packet.value, false);
+}
+
+void ProcessPacket_PetCancelCarry(TcpClient*, NetPacket_Int& packet) {
+    if (auto hero = leadHero()) hero->Pet_CancelCarry(packet.value, false);
+}
+
+void ProcessPacket_PetFollow(TcpClient*, NetPacket_IntInt& packet) {
+    if (auto hero = leadHero()) hero->OnPetFollow(packet.value, packet.value2);
+}
+
+void ProcessPacket_PetGobbleUp(TcpClient*, NetPacket_GobbleUpArray& packet) {
+    if (auto hero = leadHero()) hero->Pet_GobbleUp(packet.pet, packet.eatenPets, packet.bagSlots, false);
+}
+
+void ProcessPacket_PetUpStar(TcpClient*, NetPacket_IntInt& packet) {
+    if (auto hero = leadHero()) hero->OnPetUpStar(packet.value, packet.value2);
+}
+
+void ProcessPacket_PetResetSynchData(TcpClient*, NetPacket_IntIntInt& packet) {
+    if (leadHero()) screens<PetScreens>().aptitudesRolled(packet.value, packet.value2, packet.value3);
+}
+
+void ProcessPacket_PetResetAtt(TcpClient*, NetPacket_PetResetAtt& packet) {
+    if (auto hero = leadHero())
+        hero->OnPetResetAtt(packet.pet, packet.strength, packet.intelligence, packet.physique);
+}
+
+void ProcessPacket_PetOpenAcupoint(TcpClient*, NetPacket_IntInt& packet) {
+    if (auto hero = leadHero()) hero->Pet_OpenAcupoint(packet.value, packet.value2, false);
+}
+
+void ProcessPacket_PetGatherInternalDan(TcpClient*, NetPacket_Int& packet) {
+    if (leadHero()) screens<PetScreens>().danGathered(packet.value);
+}
+
+void ProcessPacket_PetInlayInternalDan(TcpClient*, NetPacket_IntIntInt& packet) {
+    if (auto hero = leadHero()) hero->Pet_InlayInternalDan(packet.value, packet.value2, packet.value3, false);
+}
+
+void ProcessPacket_PetPickInternalDan(TcpClient*, NetPacket_IntInt& packet) {
+    if (auto hero = leadHero()) hero->Pet_PickInternalDan(packet.value, packet.value2, false);
+}
+
+}  // namespace Tarnhold

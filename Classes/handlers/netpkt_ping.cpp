@@ -1,0 +1,83 @@
+// Pings a quiet server once a minute. One that owes an answer is pinged every second, and given up after
+// seven pings.
+#include "Classes/handlers/netpkt_ping.h"
+
+#include "Classes/app/GameApp.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "engine/scheduler.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kQuietSeconds = 60, kPatienceSeconds = 1, kMostPings = 7;
+
+class AppPingScheduler : public engine::Object {
+public:
+    bool init() { return true; }
+    void awaitAnswer() { wait_.isOn = true; }
+    void startOver() {
+        wait_ = {};
+        quietSeconds_ = 0;
+    }
+
+    void update(float) override {
+        ++quietSeconds_;
+        if (!IsNeedPing() && quietSeconds_ < kQuietSeconds) return;
+        gameApp().netSend(NetPacket_Ping());
+        quietSeconds_ = 0;
+    }
+
+private:
+    // Before the town is entered, the server may take its time.
+    bool IsNeedPing() {
+        GameApp& game = gameApp();
+        if (!(game.mainScene || game.battleScene) || !game.gameClient.isConnected()) return false;
+        if (!wait_.isOn || ++wait_.seconds <= kPatienceSeconds) return false;
+        if (wait_.pings == kMostPings) {
+            logLine("=============cut off=================");
+            startOver();
+            game.gameClient.Close();
+            return false;
+        }
+        if (++wait_.pings > 1) logLine("=============send ping %d=================", wait_.pings);
+        return true;
+    }
+
+    struct Wait {
+        bool isOn = false;
+        int seconds = 0, pings = 0;
+    } wait_;
+    int quietSeconds_ = 0;  // since the last frame or ping
+};
+
+engine::Weak<AppPingScheduler> installed;  // the engine's scheduler holds it
+
+}  // namespace
+
+void InstallPingServerScheduler() {
+    if (installed) return;
+    installed = engine::make<AppPingScheduler>();
+    engine::scheduler().schedule(installed.get(), &AppPingScheduler::update, 1);
+}
+
+void UninstallPingServerScheduler() {
+    if (installed) engine::scheduler().unscheduleAll(installed.get());
+    installed = {};
+}
+
+void Ping_ClientMsgSend() {
+    if (installed) installed->awaitAnswer();
+}
+
+void Ping_ServerMsgReturn() {
+    if (installed) installed->startOver();
+}
+
+void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
+    gameApp().lastPingReply = packet.value;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,33 @@
+// The way into a town, and who else is there.
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_generic.h"
+
+namespace Tarnhold {
+
+void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
+    gameApp().CheckAndDownloadAssemble(packet.pack, [packet](const XString&, bool present) {
+        present ? gameApp().SwitchTo_GameMainScene(packet, true) : gameApp().SwitchTo_LoginScene(false);
+    });
+}
+
+// Units come page by page, until the server names a negative one.
+void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& packet) {
+    if (packet.value >= 0) gameApp().netSend(NetPacket_Int(46, int32_t(packet.value + 1u)));
+}
+
+void ProcessPacket_LoadPlayer(TcpClient*, NetPacket_LoadPlayer& packet) {
+    gameApp().CreatePlayer(packet);
+}
+
+void ProcessPacket_LoadPopulace(TcpClient*, NetPacket_LoadPopulace& packet) {
+    gameApp().CreatePopulace(packet);
+}
+
+void ProcessPacket_DeleteUnit(TcpClient*, NetPacket_Int& packet) {
+    if (auto& town = gameApp().mainScene) town->DeletePlayer(unsigned(packet.value));
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,95 @@
+// The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server
+// sets his timers and states.
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/qx_subject_factory.h"
+#include "Classes/subject/qx_subject_herostate.h"
+#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kNextSubject = 41, kItemsOfPlayer = 53, kSubjectOfPlayer = 56;
+constexpr uint16_t kAskForTips = 135, kAskForMailList = 137;
+
+void load(const stl::shared_ptr<QXSubject>& subject, const XString& xml) {
+    XmlParse document;
+    if (subject && document.Parse(xml, xml.GetLength())) subject->SerializeXml(document, 1, 0);
+}
+
+void load(QXHeroUnit& hero, const NetPacket_EnableSubject& packet) {
+    auto subject = hero.EnableSubject(packet.name, true);
+    load(subject && packet.minorIndex > 0 ? subject->get_MinorSubject(packet.minorIndex) : subject,
+         packet.xml);
+}
+
+void finishLoading(QXHeroUnit& hero) {
+    GameApp& app = gameApp();
+    hero.FinishLoad();
+    app.netSend(NetPacket_Null(kAskForTips));
+    app.netSend(NetPacket_Int(kAskForMailList, 0));
+    if (std::exchange(SaveData::s_nCreateRole, 0) == 1) app.SendRoleData(2);
+    app.SendRoleData(0);
+}
+
+// Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.
+bool askForWhatFollows(const XString& subject, const XString& player) {
+    if (subject == "Skill") {
+        gameApp().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "CultureGod"));
+    } else if (subject == "CultureGod") {
+        gameApp().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "Famous"));
+    } else if (subject == "Famous") {
+        gameApp().netSend(NetPacket_IntString(kItemsOfPlayer, 0, player));
+    } else {
+        return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+// A subject that the hero can't hold or read is acknowledged, too: the stream would stop otherwise.
+void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
+    auto hero = leadHero();
+    if (!hero) return;
+    if (packet.majorIndex < 0 && packet.minorIndex < 0) return finishLoading(*hero);
+    load(hero->EnableSubject(packet.name, true), packet.xml);
+    if (packet.majorIndex >= 0)
+        gameApp().netSend(NetPacket_Int(kNextSubject, packet.majorIndex << 16 | (packet.minorIndex + 1)));
+}
+
+void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
+    auto hero = leadHero();
+    if (packet.owner != 0) hero = gameApp().mainLayer ? gameApp().mainLayer->viewedPlayer.hero : nullptr;
+    if (!hero) return;
+    const bool viewed = packet.owner != 0 && askForWhatFollows(packet.name, hero->get_Name());
+    load(*hero, packet);
+    // The copy of a viewed player never finishes loading.
+    if (viewed && packet.owner == 1) QXSubjectFactory::fillTypedSubjects(*hero, hero->get_Subjects());
+}
+
+void ProcessPacket_TimerSecsChg(TcpClient*, NetPacket_IntInt& packet) {
+    if (auto timers = leadSubject(&QXHeroUnit::timePoolSubject))
+        timers->OnServerSynch(TimePoolClassify(packet.value), packet.value2);
+}
+
+void ProcessPacket_SynchHeroStateAdd(TcpClient*, NetPacket_AddHeroState& packet) {
+    if (auto states = leadSubject<QXHeroStateSubject>()) states->OnAddState(packet);
+}
+
+void ProcessPacket_SynchHeroStateChageCount(TcpClient*, NetPacket_IntInt& packet) {
+    if (auto states = leadSubject<QXHeroStateSubject>())
+        states->OnChangeStateCount(unsigned(packet.value), unsigned(packet.value2));
+}
+
+void ProcessPacket_SynchHeroStateTimeOver(TcpClient*, NetPacket_Int& packet) {
+    if (auto states = leadSubject<QXHeroStateSubject>()) states->OnTimeOver(unsigned(packet.value));
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,83 @@
+// Another player's details come one message at a time, and each asks for the next: he himself, his buddies,
+// his pets and subjects (in the handlers of those), and last what they all wear.
+#include <algorithm>
+
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/hero_attribute.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_world.h"
+#include "Classes/unit/qx_buddyunit.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Request : uint16_t { kAskEquipment = 53, kAskBuddy = 54, kAskPets = 307 };
+
+CMainGameLayer* townHud() {
+    return gameApp().mainScene ? gameApp().mainLayer.get() : nullptr;
+}
+
+stl::shared_ptr<QXPlayerUnit> viewedUnit() {
+    return townHud() ? townHud()->viewedPlayer.unit : nullptr;
+}
+
+}  // namespace
+
+void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
+    const auto player = QXPlayerUnit::make();
+    if (!townHud() || !player->Initialize(packet.unit, packet.name, packet.profession, packet.level)) return;
+    *player->battleData = packet.stats;
+    player->guildName = packet.guild;
+    player->shownPetId = packet.displayValues[0];
+    player->shownFashion = packet.displayValues[1];
+    player->role->vipLevel = int(packet.roleValue);
+    player->set_ShowName(packet.showName);
+
+    const auto hero = QXHeroUnit::make();
+    if (!hero->PrepareLoad(packet.profession)) return;
+    hero->role->Name = packet.name;
+    hero->role->showName = packet.showName;
+    hero->role->level = int(packet.level);
+
+    townHud()->viewedPlayer = {player, hero, packet.combat};
+    gameApp().netSend(NetPacket_IntString(kAskBuddy, 0, packet.name));
+}
+
+void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer& packet) {
+    const auto player = viewedUnit();
+    if (!player) return;
+    if (packet.buddyId == 0) return gameApp().netSend(NetPacket_String(kAskPets, player->get_Name()));
+
+    const BuddyAttribute& record = QXBuddyUnit::RecordOrUnknown(packet.buddyId);
+    const bool known = std::ranges::any_of(
+        player->buddies, [&](const auto& his) { return his->GetBuddyIdentify() == record.Guid; });
+    if (const auto buddy = QXBuddyUnit::make(); !known && buddy->Initialize(&record, int(packet.level))) {
+        *buddy->battleData = packet.stats;
+        player->buddies.push_back(buddy);
+    }
+    gameApp().netSend(NetPacket_IntString(kAskBuddy, packet.index + 1, player->get_Name()));
+}
+
+void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
+    const auto player = viewedUnit();
+    if (!player || packet.unitIndex > std::ssize(player->buddies)) return;
+    if (packet.unitIndex < 0) return townHud()->openTargetDialog();
+
+    QXEquipableUnit* wearer = player.get();
+    if (packet.unitIndex > 0) wearer = player->buddies[size_t(packet.unitIndex) - 1].get();
+    // A buddy works out his figures anew with each piece, but the server's are the ones to show.
+    const BattleData stats = *wearer->battleData;
+    for (const GoodsNetDefine& piece : packet.items) {
+        const GoodsPtr goods = QXGoods::make(piece);
+        if (goods) wearer->get_Wallet(WalletClassify::Equipment)->PlaceItem(piece.slot, goods);
+    }
+    *wearer->battleData = stats;
+    gameApp().netSend(NetPacket_IntString(kAskEquipment, packet.unitIndex + 1, player->get_Name()));
+}
+
+}  // namespace Tarnhold
