@@ -42,8 +42,8 @@ class Delegate;
 // outlive its delegates.
 //
 // Delegates are equal when they call the same: closures when they come from the same expression and captured
-// the same bytes. A captured text counts by its address; a closure that needs more than that is a class of
-// its own with an operator==.
+// the same bytes, those between the captures included. A captured text counts by its address; a closure that
+// needs more than that is a class of its own with an operator==.
 template <class R, class... Args>
 class Delegate<R(Args...)> {
 public:
@@ -77,9 +77,7 @@ private:
     template <class F>
     class Callable final : public Impl {
     public:
-        explicit Callable(F&& f) : call(std::move(f)) {
-            if constexpr (std::is_trivially_copyable_v<F>) __builtin_clear_padding(&call);
-        }
+        explicit Callable(F&& f) : call(std::move(f)) {}
 
         R Invoke(Args... args) override {
             if constexpr (std::is_void_v<R>) {

@@ -80,7 +80,7 @@ public:
         return count(form, size).repeat(size, elements, each);
     }
     Stream& list(Count form, auto& elements) {
-        return list(form, elements, [this](auto& value) { element(value); });
+        return list(form, elements, [this](auto& value) { this->element(value); });
     }
 
     // A list with room for so many elements: further ones are read and dropped.

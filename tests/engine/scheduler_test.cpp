@@ -15,7 +15,6 @@ using Calls = std::vector<int>;  // the milliseconds that each call got
 template <class Base>
 class Ticker : public Base {
 public:
-    bool init() { return true; }
     void tick(float dt) {
         ticks.push_back(int(std::lround(dt * 1000)));
         if (inTick) inTick();
@@ -27,7 +26,10 @@ public:
     std::function<void()> inTick;
 };
 using NodeTicker = Ticker<Node>;
-using PlainTicker = Ticker<Object>;
+class PlainTicker : public Ticker<Object> {
+public:
+    bool init() { return true; }
+};
 
 struct SchedulerTest : EngineTest {
     NodeTicker* addTicker() {

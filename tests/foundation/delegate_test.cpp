@@ -34,7 +34,7 @@ TEST(Delegate, CallsAndComparesWhatItCalls) {
     EXPECT_EQ(Number(&a, &Base::name)(), 2);
     EXPECT_EQ(Number(one)(), 1);
 
-    auto closure = [](char c, double d) { return Number([c, d] { return int(c + d); }); };  // with padding
+    auto closure = [](int a, int b) { return Number([a, b] { return a + b; }); };
     auto texts = [](XString s) { return Number([s] { return s.GetLength(); }); };
     const XString text = "text";
     struct ByText {

@@ -34,7 +34,7 @@ TEST(SharedPtr, SharesAndLetsGo) {
     EXPECT_EQ(b->value, 5);
     EXPECT_EQ(weak.lock(), b);
     EXPECT_NE(b, adopted);
-    b = b;
+    b = *&b;
     b.reset();
     EXPECT_FALSE(weak.lock());
 }
