@@ -1,6 +1,6 @@
 // The game on a desktop.
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "host/desktop.h"
 
 int main(int count, char** words) {

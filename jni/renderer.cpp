@@ -2,7 +2,7 @@
 // the game and asks for its frames. The player's fingers and keys may come from any thread.
 #include "engine/renderer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"

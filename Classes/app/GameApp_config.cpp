@@ -1,6 +1,6 @@
 // The configuration with its layers, the channel, and the player's profile.
 #include "Classes/app/GameApp.h"
-#include "Classes/app/qx_assemble.h"
+#include "Classes/files/qx_assemble.h"
 #include "engine/files.h"
 #include "foundation/content.h"
 #include "foundation/path.h"

@@ -1,6 +1,6 @@
 // What the application does in every frame, and how many frames there are in a second.
 #include "Classes/app/GameApp.h"
-#include "Classes/app/qx_assemble.h"
+#include "Classes/files/qx_assemble.h"
 #include "engine/platform.h"
 #include "engine/scheduler.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/platform.h"

@@ -1,6 +1,6 @@
 // What the game tells about its use: that it was started, and which features the player tries.
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/platform.h"
 #include "foundation/log.h"

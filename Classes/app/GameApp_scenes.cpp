@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"

@@ -5,7 +5,7 @@
 
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "engine/director.h"
 #include "engine/java.h"
 #include "engine/text_field.h"

@@ -1,5 +1,5 @@
 // The game's calls into Java. A method's signature follows from the arguments given here.
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/att/attributes.h"
-#include "Classes/rules/battle_ai_action.h"
+#include "Classes/att/battle_ai_action.h"
 
 namespace Tarnhold {
 

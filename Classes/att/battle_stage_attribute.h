@@ -2,9 +2,9 @@
 #pragma once
 
 #include "Classes/att/attributes.h"
+#include "Classes/att/battle_area_effector.h"
 #include "Classes/att/battle_evaluation.h"
-#include "Classes/rules/battle_area_effector.h"
-#include "Classes/rules/battle_pass_condition.h"
+#include "Classes/att/battle_pass_condition.h"
 #include "engine/values.h"
 
 namespace Tarnhold {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/att/attributes.h"
-#include "Classes/rules/mission_purpose.h"
+#include "Classes/att/mission_purpose.h"
 
 namespace Tarnhold {
 

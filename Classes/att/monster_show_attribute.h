@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/att/attributes.h"
-#include "Classes/rules/monster_show_action.h"
+#include "Classes/att/monster_show_action.h"
 
 namespace Tarnhold {
 

@@ -4,9 +4,9 @@
 #include "Classes/att/attributes.h"
 #include "Classes/att/passive_skill_state.h"
 #include "Classes/att/row_lookup.h"
+#include "Classes/att/skill_action.h"
+#include "Classes/att/skill_effector.h"
 #include "Classes/common/bits.h"
-#include "Classes/rules/skill_action.h"
-#include "Classes/rules/skill_effector.h"
 
 namespace Tarnhold {
 

@@ -1,6 +1,6 @@
 // The game server's answers to requests for single files.
 #include "Classes/app/GameApp.h"
-#include "Classes/app/down_file_manager.h"
+#include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 

@@ -1,7 +1,7 @@
 // A map's file: its root element, and the list of files to load ahead.
 #include "Classes/app/GameApp.h"
-#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/map/scene.h"
 #include "engine/texture_cache.h"
 #include "foundation/content.h"

@@ -1,5 +1,5 @@
 // What all actions of the AI have in common.
-#include "Classes/rules/battle_ai_action.h"
+#include "Classes/att/battle_ai_action.h"
 
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_ai_action.h"

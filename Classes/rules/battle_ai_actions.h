@@ -1,8 +1,8 @@
 // The actions of a unit's AI.
 #pragma once
 
+#include "Classes/att/battle_ai_action.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/rules/battle_ai_action.h"
 
 namespace Tarnhold {
 

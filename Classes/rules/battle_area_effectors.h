@@ -1,8 +1,8 @@
 // What happens when the hero reaches an area of a battle scene, and what could when the scene ends.
 #pragma once
 
+#include "Classes/att/battle_area_effector.h"
 #include "Classes/att/battle_stage_attribute.h"
-#include "Classes/rules/battle_area_effector.h"
 
 namespace Tarnhold {
 

@@ -1,7 +1,7 @@
 // The goals that a battle scene can set.
 #pragma once
 
-#include "Classes/rules/battle_pass_condition.h"
+#include "Classes/att/battle_pass_condition.h"
 
 namespace Tarnhold {
 

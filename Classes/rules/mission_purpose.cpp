@@ -1,5 +1,5 @@
 // What all goals of missions share.
-#include "Classes/rules/mission_purpose.h"
+#include "Classes/att/mission_purpose.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // The steps of a monster's entrance.
 #pragma once
 
-#include "Classes/rules/monster_show_action.h"
+#include "Classes/att/monster_show_action.h"
 #include "Classes/rules/step_parts.h"
 
 namespace Tarnhold {

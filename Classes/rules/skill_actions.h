@@ -1,7 +1,7 @@
 // The steps that show a skill. Those that move a figure are in skill_actions_move.cpp.
 #pragma once
 
-#include "Classes/rules/skill_action.h"
+#include "Classes/att/skill_action.h"
 #include "Classes/rules/step_parts.h"
 
 namespace Tarnhold {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/att/passive_skill_state.h"
-#include "Classes/rules/skill_effector.h"
+#include "Classes/att/skill_effector.h"
 
 namespace Tarnhold {
 

@@ -1,8 +1,8 @@
 // The hero's log of missions: those that he has completed, and those that he holds with their progress.
 #pragma once
 
+#include "Classes/att/mission_purpose.h"
 #include "Classes/common/screen_events.h"
-#include "Classes/rules/mission_purpose.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {

@@ -6,10 +6,10 @@
 #include <cmath>
 
 #include "Classes/app/GameApp.h"
-#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/map/action_shape.h"
 #include "engine/texture_cache.h"
 #include "foundation/path.h"

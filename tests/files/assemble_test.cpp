@@ -1,7 +1,7 @@
 // Resource packs, from a real server that doesn't always behave into the folders that the engine searches.
 #include <optional>
 
-#include "Classes/app/qx_assemble.h"
+#include "Classes/files/qx_assemble.h"
 #include "tests/eventually.h"
 #include "tests/files/packs.h"
 

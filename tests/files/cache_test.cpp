@@ -1,5 +1,5 @@
 // The file cache in the engine's slot.
-#include "Classes/app/qx_cache_file_utils.h"
+#include "Classes/files/qx_cache_file_utils.h"
 #include "tests/engine/disk_files.h"
 #include "tests/eventually.h"
 

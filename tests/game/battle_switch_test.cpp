@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/app/qx_assemble.h"
+#include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
 #include "tests/files/packs.h"
 #include "tests/game/town_test.h"

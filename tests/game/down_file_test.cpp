@@ -1,5 +1,5 @@
 // Single files and lists of files from the local server, and the packs that are mounted at the launch.
-#include "Classes/app/qx_cache_file_utils.h"
+#include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"

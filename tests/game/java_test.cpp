@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/java.h"
 #include "engine/text_field.h"

@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/app/qx_assemble.h"
+#include "Classes/files/qx_assemble.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
 

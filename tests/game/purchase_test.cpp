@@ -1,7 +1,7 @@
 // Payments and goods, between the server and the platform.
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/purchase_interface.h"
 #include "tests/game/town_test.h"
 
 using namespace Tarnhold;

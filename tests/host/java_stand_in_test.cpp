@@ -1,7 +1,7 @@
 // On a desktop no dialog of the platform leaves the game waiting.
 #include "host/java_stand_in.h"
 
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "tests/engine/engine_test.h"
 
 using namespace engine;

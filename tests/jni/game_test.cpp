@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/director.h"
 #include "engine/text_field.h"

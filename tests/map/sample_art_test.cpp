@@ -4,10 +4,10 @@
 
 #include <set>
 
+#include "Classes/UI/Controller/controls/copy_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/cells.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/map/copy_layer.h"
 #include "Classes/map/tpxml_animate.h"
 #include "engine/particle_system.h"
 #include "foundation/content.h"

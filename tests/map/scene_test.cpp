@@ -1,10 +1,10 @@
 // Maps: their files, the camera, the units on them, and how those move.
+#include "Classes/UI/Controller/controls/copy_layer.h"
+#include "Classes/UI/Controller/controls/move_camera_action.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/map/copy_layer.h"
-#include "Classes/map/move_camera_action.h"
 #include "Classes/map/navigate_meth.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/samsara_tower.h"

@@ -1,10 +1,10 @@
 // All the game's threads at work beside the main thread. The preset "threads" builds this with the thread
 // sanitizer, which fails a test at any race, also one that did no harm this time.
 #include "Classes/UI/Controller/controls/CommonScene.h"
-#include "Classes/app/qx_assemble.h"
-#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/att/all_tables.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/files/qx_assemble.h"
+#include "Classes/files/qx_cache_file_utils.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
 #include "tests/eventually.h"

@@ -1,7 +1,7 @@
 // Units on a map: what stands above them, their effects and pets, and the residents of a town.
-#include "Classes/app/qx_cache_file_utils.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"

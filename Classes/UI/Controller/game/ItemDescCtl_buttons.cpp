@@ -7,11 +7,11 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/mission_purpose.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/rules/mission_purpose.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

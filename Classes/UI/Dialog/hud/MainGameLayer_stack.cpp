@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
 #include "engine/actions.h"
 

@@ -6,8 +6,8 @@
 #include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/qx_assemble.h"
 #include "Classes/att/text_forms.h"
+#include "Classes/files/qx_assemble.h"
 #include "foundation/content.h"
 #include "foundation/translate.h"
 

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/copy_layer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -12,7 +13,6 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/camera_actions.h"
-#include "Classes/map/copy_layer.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_herounit.h"

@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
 

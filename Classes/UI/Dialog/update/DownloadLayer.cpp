@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/frame_hold.h"
-#include "Classes/app/qx_cache_file_utils.h"
+#include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/netpkt/packet.h"
 #include "engine/actions.h"
 #include "engine/platform.h"

@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/update/DownloadLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/app/java_calls.h"
+#include "Classes/common/java_calls.h"
 #include "engine/director.h"
 #include "engine/platform.h"
 #include "foundation/log.h"

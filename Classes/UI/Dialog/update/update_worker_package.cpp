@@ -7,7 +7,7 @@
 #include <filesystem>
 
 #include "Classes/UI/Dialog/update/update_worker.h"
-#include "Classes/app/unzip.h"
+#include "Classes/files/unzip.h"
 #include "Classes/netpkt/packet.h"
 #include "engine/platform.h"
 #include "foundation/content.h"

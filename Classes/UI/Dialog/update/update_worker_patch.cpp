@@ -5,7 +5,7 @@
 #include <fstream>
 
 #include "Classes/UI/Dialog/update/update_worker.h"
-#include "Classes/app/unzip.h"
+#include "Classes/files/unzip.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
 #include "foundation/md5.h"

@@ -1,5 +1,5 @@
 // The action moves only the camera's point; the map's next update turns that into the layers' places.
-#include "Classes/map/move_camera_action.h"
+#include "Classes/UI/Controller/controls/move_camera_action.h"
 
 #include "Classes/UI/Controller/controls/CommonScene.h"
 

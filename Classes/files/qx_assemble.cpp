@@ -1,5 +1,5 @@
 // Resource packs as the main thread sees them: the list, the requests and the news of them.
-#include "Classes/app/qx_assemble.h"
+#include "Classes/files/qx_assemble.h"
 
 #include <unistd.h>
 

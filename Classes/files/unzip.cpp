@@ -1,5 +1,5 @@
 // Entries of an archive become files.
-#include "Classes/app/unzip.h"
+#include "Classes/files/unzip.h"
 
 #include <climits>
 #include <cstdio>

@@ -9,7 +9,7 @@
 #include <thread>
 #include <vector>
 
-#include "Classes/app/unzip.h"
+#include "Classes/files/unzip.h"
 #include "foundation/delegate.h"
 #include "foundation/http.h"
 #include "foundation/xstring.h"

@@ -1,5 +1,5 @@
 // The file cache and its worker. No file is read while the cache is locked.
-#include "Classes/app/qx_cache_file_utils.h"
+#include "Classes/files/qx_cache_file_utils.h"
 
 namespace Tarnhold {
 

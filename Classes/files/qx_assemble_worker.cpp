@@ -3,7 +3,7 @@
 #include <climits>
 #include <cstdio>
 
-#include "Classes/app/qx_assemble.h"
+#include "Classes/files/qx_assemble.h"
 #include "engine/files.h"
 #include "foundation/path.h"
 #include "foundation/translate.h"

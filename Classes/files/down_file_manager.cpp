@@ -1,5 +1,5 @@
 // Single files and lists of files, fetched from the game server into the download folder.
-#include "Classes/app/down_file_manager.h"
+#include "Classes/files/down_file_manager.h"
 
 #include <sys/stat.h>
 

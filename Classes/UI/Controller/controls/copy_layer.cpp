@@ -1,5 +1,5 @@
 // Hosts a map inside a dialog.
-#include "Classes/map/copy_layer.h"
+#include "Classes/UI/Controller/controls/copy_layer.h"
 
 #include "Classes/UI/Controller/controls/CMenuFrame.h"
 #include "Classes/app/GameApp.h"
