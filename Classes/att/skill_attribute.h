@@ -19,6 +19,17 @@ enum SkillClassify : int32_t {
     SkillClassify_Famous = 6,  // a famous person's help
 };
 
+// The projectile of a segment. Any other value launches none, and then nothing is hit.
+enum SkillTrail : int32_t {
+    SkillTrail_None = 0,  // the segment hits at once
+    SkillTrail_Line = 1,
+    SkillTrail_Circle = 2,        // around the caster
+    SkillTrail_CarryingLine = 5,  // takes its targets along
+    SkillTrail_ParaCurve = 6,
+    SkillTrail_FollowTarget = 7,
+    SkillTrail_WithAttacker = 8,
+};
+
 using SkillSegmentAction = StepHolder<SkillActionAtt>;
 
 // One hit of a skill.
@@ -32,8 +43,7 @@ struct SkillSegmentAttribute {
     uint32_t stunTime = 0;  // ms
     uint32_t hitTimes = 0;  // on each unit in the area
 
-    // With a trail the segment launches a projectile instead of hitting at once.
-    int32_t trail = 0;                             // 1 straight, 2 circling, …
+    int32_t trail = SkillTrail_None;
     int32_t spriteHit = 0;                         // 0: once for each target; 2: it ends at its first hit
     XString spriteAction;                          // its animation
     int32_t spriteDistance = 0, spriteRadius = 0;  // points

@@ -2,13 +2,16 @@
 #pragma once
 
 #include "Classes/att/passive_skill_state.h"
+#include "engine/values.h"
 #include "foundation/shared_ptr.h"
 #include "foundation/text.h"
 
 namespace Tarnhold {
 
+class BattleUnitsManager;
 class QXBattleUnit;
 class SkillAttribute;
+struct SkillSegmentAttribute;
 
 class QXSkillUnit {
 public:
@@ -25,6 +28,37 @@ public:
     bool ReInitByAtt(const SkillAttribute* record);  // another level of it; false for null
     void Reset(bool full);                           // ends the cast; in full also the cooldown and the combo
     void ResetContinueSkill();
+    void update(float dt);
+
+    // ---- Casting. Each answers a CastResult; only the first costs energy and is reported to the server.
+
+    int TestCast(bool showTip) const;
+    int CastSkill(const stl::shared_ptr<BattleUnitsManager>& battle);
+    int CastSkill_Others();    // by another player
+    bool OnServerCastSkill();  // by order of the server; false without an owner
+    void Attack();             // strikes with the present segment
+
+    const SkillSegmentAttribute* GetCurSegment() const;  // null behind the last
+    bool IsNotUse() const { return state == CastState::idle; }
+    bool IsCasting() const { return state == CastState::casting && phaseTimer > 0; }
+    bool IsCastOver() const { return state == CastState::casting && phaseTimer <= 0; }
+    bool IsAttackOver() const { return state == CastState::segmentFinished && phaseTimer <= 0; }
+    bool IsContinueValid() const { return followUpWindow >= 0; }
+
+    // ---- Ranges, all in cells
+
+    // Whether a body that stands on `target` reaches into the area around `centre`.
+    static bool TestInRangeByPos_SR(TPoint<int32_t> centre, TPoint<int32_t> target, TPoint<int32_t> body,
+                                    TPoint<int32_t> range);
+    static bool TestInAttackRange(const SkillSegmentAttribute* segment, TPoint<int32_t> at,
+                                  const QXBattleUnit* target, bool bothSides = false);
+    static bool TestInSpriteCastRange(const SkillSegmentAttribute* segment, TPoint<int32_t> at,
+                                      const QXBattleUnit* target);
+    // The way in points from `me` to where the segment would hit the target; false without a segment.
+    static bool GetMovePosBySkill(const SkillSegmentAttribute* segment, TPoint<int32_t> me,
+                                  TPoint<int32_t> target, engine::Point& way);
+
+    // ---- Combos and attached skills
 
     const SkillAttribute* GetContinuousSkill() const { return followUp_; }  // the combo's next step, or null
 

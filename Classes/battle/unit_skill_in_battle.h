@@ -1,17 +1,24 @@
 // Draws one unit's skills, its wounds and its death.
 #pragma once
 
+#include "engine/object.h"
+#include "engine/values.h"
+
 namespace engine {
 class Node;
 }
 
 namespace Tarnhold {
 
+class Layer;
 class QXBattleUnit;
+struct SkillSegmentAttribute;
 
 class UnitSkillInBattle {
 public:
     explicit UnitSkillInBattle(QXBattleUnit& unit) : unit_(unit) {}
+
+    void Init(Layer* layer);  // of the map, on which it draws
 
     // A value above 0 is healing.
     void ShowSingleDamage(int value, bool critical, float delay, bool toLeft, int effect);
@@ -22,8 +29,18 @@ public:
     void ShowEffect(engine::Node* node, bool attached, unsigned ms, int mode);
     void ShowDead();
 
+    // A projectile that has reached this point takes the unit along.
+    void PastedSkill(engine::Point front, float distance, float seconds, bool toLeft);
+    void StopSkill(bool stopActions);
+
+    // Frames that show how far skills and bodies reach, for those who make the data.
+    void ShowSkillRange(const SkillSegmentAttribute* segment);
+    void ShowSpriteSkillRange(const SkillSegmentAttribute* segment, engine::Point at);
+    void SetShowRoleRange(bool show);
+
 private:
     QXBattleUnit& unit_;
+    Layer* layer_ = nullptr;
 };
 
 }  // namespace Tarnhold

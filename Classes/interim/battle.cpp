@@ -6,14 +6,11 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
-#include "Classes/battle/battle_manager.h"
-#include "Classes/battle/qx_skillspriteunit.h"
-#include "Classes/battle/qx_skillunit.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/interim/widgets.h"
 #include "Classes/map/navigate_meth.h"
 #include "Classes/map/scene_with_battle.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/unit/qx_battle_units_manager.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -95,132 +92,6 @@ void CBattleScene::onExit() {
 void CBattleScene::onNetEvent(int link, int event) {
     if (gameApp().mainScene) gameApp().mainScene->onNetEvent(link, event);
 }
-
-void BattleUnitsManager::LeaveBattle() {
-    gameApp().netSend(NetPacket_Null(262));
-}
-
-// ---- its units stand still and do nothing
-
-void BattleManager::update_Client(float) {}
-void BattleManager::update_Sprite(float) {}
-void BattleManager::ReInitAfterOwnerChanged() {}
-
-bool BattleManager::HasBattleState(BattleBuffState) const {
-    return false;
-}
-
-bool BattleManager::IsCanMove() const {
-    return owner_ && owner_->canMove && !owner_->IsDead();
-}
-
-bool BattleManager::HeroMove(engine::Point) {
-    return false;
-}
-
-void BattleManager::EscapeMove() {}
-void BattleManager::SetStay(unsigned) {}
-
-bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute*) {
-    return true;
-}
-
-const SkillAttribute* BattleManager::GetConfigSkill(unsigned key) const {
-    const auto skill = owner_ ? owner_->GetConfigSkill(key) : nullptr;
-    return skill ? skill->skill : nullptr;
-}
-
-int BattleManager::CastSkill(const stl::shared_ptr<QXSkillUnit>&) {
-    return Cast_Refused;
-}
-
-int BattleManager::CastSkillByConfigIndex(unsigned) {
-    return Cast_Refused;
-}
-
-int BattleManager::CastSkillByAI(const SkillAttribute*) {
-    return Cast_Refused;
-}
-
-stl::shared_ptr<QXBattleUnit> BattleManager::FindEnemy(bool) {
-    return nullptr;
-}
-
-stl::shared_ptr<QXAIAction> BattleManager::AddAIAction(const BattleAIAction*) {
-    return nullptr;
-}
-
-bool BattleManager::CheckAndRemoveAction() {
-    return true;
-}
-
-void QXSkillSpriteUnit::SetAttackPhase(float seconds) {
-    freezeTimer = seconds;
-}
-
-void UnitMoveInBattle::update(float) {}
-void UnitMoveInBattle::UpdateCellPos(engine::Point) {}
-void UnitMoveInBattle::UpdateCameraPos() {}
-
-void UnitMoveInBattle::Stop() {
-    unit_.moving = false;
-}
-
-// ---- what the steps of skills and entrances need: the ground, effects, and plain numbers
-
-bool UnitMoveInBattle::FindValidPosInDirection(engine::Point start, int cells, engine::Point& out) const {
-    const Tarnhold::Layer* ground = unit_.scene ? unit_.scene->get_Layer(Layer_Ground) : nullptr;
-    const NavigateMeth* graph = ground ? ground->get_Navigate() : nullptr;
-    if (!graph) return false;
-    const auto pick = [&](engine::Point point) {
-        QMVector2 tile;
-        NavigateMeth::Location location;
-        ground->LayerToTile(point, tile.x, tile.y);
-        graph->Pick(tile, location);
-        return location;
-    };
-    const NavigateMeth::Location own = pick(unit_.get_Location());
-    for (out = start; !graph->TestGroup(own, pick(out)); cells += cells < 0 ? 1 : -1) {
-        if (cells == 0) return false;
-        out.x += cells < 0 ? QXBattleUnit::kCellSize : -QXBattleUnit::kCellSize;
-    }
-    return true;
-}
-
-void UnitSkillInBattle::ShowEffect(engine::Node* node, bool attached, unsigned ms, int mode) {
-    const ActionShape* figure = unit_.GetActionShape();
-    if (!node || !figure || !figure->get_OwnerNode()) return;
-    node->runAction(
-        engine::Sequence::create(engine::Delay::create(float(ms) / 1000), engine::Remove::create()));
-    if (attached) return unit_.AddBattleEffect(node, mode == 1);
-    const int depth = unit_.GetShapeZOrder();
-    figure->get_OwnerNode()->addChild(node, mode == 0   ? depth
-                                            : mode == 1 ? depth - 1
-                                            : mode == 3 ? 9999999
-                                                        : 0);
-}
-
-void UnitSkillInBattle::ShowDamages(int value, int criticalBits, unsigned count, unsigned totalMs,
-                                    bool toLeft, int effect) {
-    for (unsigned i = 0; i < count; ++i) {
-        const float gap = totalMs ? float(totalMs) / 1000 / float(count) : 0.1f;
-        ShowSingleDamage(-value, criticalBits >> std::min(i, 31u) & 1, float(i) * gap, toLeft, effect);
-    }
-}
-
-void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, bool toLeft, int effect) {
-    const ActionShape* figure = unit_.GetActionShape();
-    if (!figure || !figure->get_OwnerNode()) return;
-    const std::string text = std::to_string(value) + (critical ? "!" : "");
-    engine::Node* label = addText(figure->get_OwnerNode(), text.c_str(), figure->get_Location());
-    label->setTag(effect);
-    label->setVisible(false);
-    label->runAction(engine::Sequence::create(engine::Delay::create(delay), engine::Show::create(),
-                                              engine::MoveBy::create(0.7f, {toLeft ? -80.0f : 80.0f, 160}),
-                                              engine::Remove::create()));
-}
-
-void UnitSkillInBattle::ShowDead() {}
 
 // ---- its HUD
 

@@ -1,9 +1,7 @@
 // A map's file: its root element, and the list of files to load ahead.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/xml_fields.h"
-#include "Classes/files/qx_cache_file_utils.h"
+#include "Classes/files/preload.h"
 #include "Classes/map/scene.h"
-#include "engine/texture_cache.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
 #include "foundation/path.h"
@@ -11,11 +9,6 @@
 namespace Tarnhold {
 
 namespace {
-
-bool isPicture(const XString& file) {
-    const XString kind = _tovicFileGetExtA(file);
-    return kind == "png" || kind == "jpg" || kind == "jpeg" || kind == "tga" || kind == "wdp";
-}
 
 // "1;2;3;4"; a last number without a partner is left out.
 std::vector<std::pair<int, int>> readPairs(const XString& text) {
@@ -40,13 +33,8 @@ bool Scene::PrepareLoadScene(const XString& path) {
 bool Scene::PrepareLoadSceneFromXml(const XmlNode& refs) {
     std::vector<XString> files;
     _tovicSplitStringA(refs.text, "\r\n\t", files, 1);  // lines may be indented
-    for (const XString& file : files) {
-        if (isPicture(file)) {
-            engine::textures().loadLater(file);
-        } else if (gameApp().cacheFileUtils) {
-            gameApp().cacheFileUtils->cacheFile(file);
-        }
-    }
+    for (const XString& file : files)
+        preloadFile(file);
     return true;
 }
 

@@ -176,6 +176,49 @@ struct NetPacket_CastSkill_Player : Packet<NetPacket_CastSkill_Player, 274> {
     void fields(auto& w) { w.uvar(skillId).uvar(unit).svar(x).svar(y).svar(facing).uvar(seed); }
 };
 
+// What a blow of a unit that this client plays has hit. Cells are those of the map.
+struct NetPacket_SkillAttack : Packet<NetPacket_SkillAttack, 276> {
+    static constexpr size_t kMostHits = 20;
+    enum Kind : uint32_t { direct = 0, projectile = 1 };
+
+    struct Hit {
+        uint32_t unit = 0;
+        TPoint<int32_t> cell;
+
+        void fields(auto& w) { w.uvar(unit).uvar(cell.x).uvar(cell.y); }
+    };
+    // One who was pushed, with the point where he ends.
+    struct Displaced {
+        uint32_t unit = 0;
+        int32_t x = 0;
+        bool superArmour = false;
+
+        void fields(auto& w) { w.uvar(unit).svar(x).svar(superArmour); }
+    };
+
+    uint32_t kind = direct;
+    uint32_t instance = 0;
+    uint32_t unit = 0;
+    TPoint<int32_t> origin;  // of the blow
+    uint32_t skillId = 0;
+    TPoint<int32_t> cell;  // of the unit
+    uint32_t unused = 0;
+    uint32_t cooldown = 0;  // ms
+    bool faceLeft = false;
+    int32_t moveX = 0;  // where the blow takes the unit; 0: nowhere
+    std::vector<Hit> hits;
+    std::vector<Displaced> displaced;
+
+    void fields(auto& w) {
+        w.uvar(kind).uvar(instance).uvar(unit).uvar(origin.x).uvar(origin.y).uvar(skillId);
+        w.uvar(cell.x).uvar(cell.y).uvar(unused).uvar(cooldown);
+        auto count = uint32_t(hits.size());
+        w.uvar(count).svar(faceLeft).svar(moveX);
+        if (count > kMostHits) count = UINT32_MAX;  // no message can hold so many: it is refused
+        w.repeat(count, hits, [&](Hit& hit) { w.record(hit); }).list(Count::uvar, displaced);
+    }
+};
+
 // A unit has died. Only the server decides that.
 struct NetPacket_RoleDead : Packet<NetPacket_RoleDead, 278> {
     uint32_t unit = 0;
@@ -187,12 +230,12 @@ struct NetPacket_RoleDead : Packet<NetPacket_RoleDead, 278> {
 struct NetPacket_BattleBuffAdd : Packet<NetPacket_BattleBuffAdd, 289> {
     uint32_t key = 0;  // by which later messages name it
     uint32_t unit = 0;
-    uint32_t buffId = 0;  // of a BuffAttribute
-    uint32_t unused = 0;
-    uint32_t count = 0;
-    int32_t unused2 = 0;
+    uint32_t buffId = 0;   // of a BuffAttribute
+    uint32_t count = 0;    // of a shield's layers; 0 for a buff without any
+    uint32_t seconds = 0;  // unused: the server also ends it
+    int32_t unused = 0;
 
-    void fields(auto& w) { w.uvar(key).uvar(unit).uvar(buffId).uvar(unused).uvar(count).svar(unused2); }
+    void fields(auto& w) { w.uvar(key).uvar(unit).uvar(buffId).uvar(count).uvar(seconds).svar(unused); }
 };
 
 // A buff's count has changed.

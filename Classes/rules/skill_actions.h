@@ -148,6 +148,7 @@ class SkillActionAtt_InjuredMove : public Cloneable<SkillActionAtt_InjuredMove, 
 public:
     bool IsTargeterAction() const override { return true; }
     bool knocksToPoint() const override { return mode == Mode::toPoint; }
+    int GetPush() const override { return mode == Mode::forward ? -distance : distance; }
     void OnDamage(QXBattleUnit* target, int, int, int flags, float x, float y) const override;
 };
 
@@ -172,6 +173,7 @@ public:
     uint32_t dropY = 0, dropTime = 0;             // between two hops
 
     bool IsTargeterAction() const override { return true; }
+    int GetPush() const override { return int(riseX); }
     void OnDamage(QXBattleUnit* target, int, int, int flags, float, float) const override;
     void fields(XmlFields& x) override {
         x("Delay", delay)("Times", hops)("UX", riseX)("UY", riseY)("USecs", riseTime);
@@ -186,6 +188,7 @@ public:
     uint32_t fallX = 0, fallTime = 0;
 
     bool IsTargeterAction() const override { return true; }
+    int GetPush() const override { return int(riseX + fallX); }
     void OnDamage(QXBattleUnit* target, int, int, int flags, float, float) const override;
     void fields(XmlFields& x) override {
         x("Delay", delay)("UX", riseX)("UY", riseY)("USecs", riseTime)("DX", fallX)("DSecs", fallTime);

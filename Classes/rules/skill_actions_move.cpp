@@ -20,12 +20,7 @@ Point moved(Point from, bool left, int distance) {
 
 // The end of that way or, cell by cell back from there, the first ground that the unit can stand on.
 std::optional<Point> freeSpot(const QXBattleUnit& unit, Point from, bool left, int distance) {
-    constexpr int kCell = int(QXBattleUnit::kCellSize);
-    const int cells = int((int64_t(distance) + kCell - 1) / kCell);
-    Point spot;
-    if (!unit.battleMove.FindValidPosInDirection(moved(from, left, distance), left ? -cells : cells, spot))
-        return std::nullopt;
-    return spot;
+    return unit.battleMove.FindEndOfPush(from, towards(left, float(distance)));
 }
 
 // What is left of a time when a part of its way is not to be made.

@@ -9,10 +9,8 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/files/qx_cache_file_utils.h"
+#include "Classes/files/preload.h"
 #include "Classes/map/action_shape.h"
-#include "engine/texture_cache.h"
-#include "foundation/path.h"
 
 namespace Tarnhold {
 
@@ -20,7 +18,6 @@ namespace {
 
 constexpr int kFirstGroupStat = 50;  // these stand for several plain stats and have no figure of their own
 constexpr float kGridSpeed = 900, kDashSeconds = 0.1f;
-constexpr int kStraightTrail = 1;
 
 // A gain ends at the most that there can be, a loss at 0.
 int changed(int value, long long change, const BattleData* data, BattleDataExClassify most) {
@@ -38,11 +35,6 @@ engine::Point pointOfCell(int gridX, int gridY) {
     const float scale = scaleOfRow(gridY);
     return {Unit::s_nBaseX + Unit::s_nGridWidth * (float(gridX) / Unit::s_fServerGrid - 4) * scale,
             Unit::s_nBaseY + Unit::s_nGridHeight * (1 - scale) / (1 - Unit::s_fScale)};
-}
-
-bool isPicture(const XString& file) {
-    constexpr std::string_view kKinds[] = {"png", "jpg", "jpeg", "tga", "wdp"};
-    return std::ranges::count(kKinds, _tovicFileGetExtA(file).view());
 }
 
 }  // namespace
@@ -107,9 +99,8 @@ bool QXBattleUnit::AddMana(int change) {
 // The numbers of the blows that killed it are still shown.
 void QXBattleUnit::SetDead() {
     SetLife(0);
+    DropActionShow();
     entranceSteps_.clear();
-    attackSteps_.clear();
-    castSteps_.clear();
     showTime_ = -1;
 }
 
@@ -134,7 +125,7 @@ int QXBattleUnit::GetSecialBattleDataWithBuff(BattleDataExClassify stat, int bas
 void QXBattleUnit::GetSkillHitPos(const SkillSegmentAttribute* segment, engine::Point& point) const {
     if (!segment) return;
     float reach = float(segment->origin) * kCellSize;
-    if (segment->trail == kStraightTrail) reach += float(segment->spriteDistance / 2);
+    if (segment->trail == SkillTrail_Line) reach += float(segment->spriteDistance / 2);
     point.x += IsFaceLeft() ? -reach : reach;
     point.y += float(segment->originHeight) * kCellSize;
 }
@@ -146,13 +137,8 @@ void QXBattleUnit::PreloadAllBattleSource() {
 
 void QXBattleUnit::PreloadSkillEffect(const SkillAttribute* skill) {
     if (!skill) return;
-    for (const XString& file : skill->refs) {
-        if (isPicture(file)) {
-            engine::textures().loadLater(file);
-        } else if (gameApp().cacheFileUtils) {
-            gameApp().cacheFileUtils->cacheFile(file);
-        }
-    }
+    for (const XString& file : skill->refs)
+        preloadFile(file);
     if (!GetActionShape()) return;
     for (const XString& act : skill->acts) {
         GetActionShape()->PrepareFileByActName(act);

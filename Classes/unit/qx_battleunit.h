@@ -23,6 +23,8 @@ enum class BattleDataExClassify;
 // The value that comes with it: the change of life or mana; 1 for shown and 0 for hidden.
 enum class BattleUnitEvent { Life = 0, Mana = 1, Visible = 2 };
 
+enum class ActionState { idle = 0, moving = 1, casting = 2, toDoor = 4, floating = 6 };
+
 // The first byte of a unit's definition.
 enum class BattleUnitDefineKind : uint8_t { Monster = 1, Player = 2, Buddy = 3 };
 
@@ -97,6 +99,10 @@ public:
                             const QXBattleUnit* attacker, int damageFlags);
     void BattleShow_AddUnit(const MonsterShowAttribute* show);
     void updateActionShow(float dt);
+    void DropActionShow() {  // of its skills
+        castSteps_.clear();
+        attackSteps_.clear();
+    }
     void Show_Dead() { battlePresenter.ShowDead(); }
 
     Tovic::MultDelegate<void(QXBattleUnit*, BattleUnitEvent, long long)> event;
@@ -106,6 +112,8 @@ public:
     uint32_t battleId = 0;
     int party = 0;  // 0 the monsters, 1 the hero's side
     TPoint<int32_t> startCell;
+    TPoint<int32_t> cell;     // under it, in cells of the map
+    int navigationCell = -1;  // the same one's number; -1 on a map without any
 
     stl::shared_ptr<BattleManager> battleManager;  // its controller
     UnitMoveInBattle battleMove{*this};
@@ -113,7 +121,9 @@ public:
     MyRand rand;
 
     // Kept by the controller.
+    ActionState actionState = ActionState::idle;
     bool superArmour = false, cannotAct = false, hitStunned = false, canMove = true, moving = false;
+    bool attackable = true;
     int regainCount = 0;
 
 protected:

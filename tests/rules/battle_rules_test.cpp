@@ -107,6 +107,7 @@ struct NotingController : BattleManager {
     explicit NotingController(QXBattleUnit* unit) { owner_ = unit; }
 
     bool HasBattleState(BattleBuffState state) const override { return immobile && state == 4; }
+    using BattleManager::HeroMove;
     bool HeroMove(engine::Point to) override {
         note("walk", int(to.x));
         if (noPath) steps.back()->rule->OnMoveEnd(steps.back().get(), this, true);

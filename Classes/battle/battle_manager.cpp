@@ -1,0 +1,190 @@
+// A controller's life, its frames, and how its unit stands, walks and waits.
+#include "Classes/battle/battle_manager.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_ai_action.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/battle/qx_skillspriteunit.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/rules/battle_ai_actions.h"
+#include "Classes/unit/qx_battleunit.h"
+
+namespace Tarnhold {
+
+BattleManager::BattleManager() = default;
+BattleManager::~BattleManager() = default;
+
+bool BattleManager::Initialize(QXBattleUnit* unit, const stl::shared_ptr<BattleUnitsManager>& battle,
+                               Layer* layer, bool playerControlled) {
+    if (!unit || !battle) return false;
+    owner_ = unit;
+    battle_ = battle;
+    playerControlled_ = playerControlled;
+    ReInitAfterOwnerChanged();
+    InitAction(layer);
+    InitBTRule();
+    return true;
+}
+
+void BattleManager::InitAction(Layer* layer) {
+    owner_->battleMove.Init(false);
+    owner_->battlePresenter.Init(layer);
+    owner_->actionState = ActionState::idle;
+    if (owner_->battleMove.IsImmobile())
+        AddBattleState(BattleBuffState_Immobile, QXBattleStateUnit::kForEver);
+}
+
+// A record that was put together for a rival has no GUID of its own: it names the hero's whose AI it takes.
+void BattleManager::ReInitAfterOwnerChanged() {
+    aiRecord_ = nullptr;
+    if (playerControlled_) autoFight = false;
+    if (playerControlled_ || !owner_ || !owner_->role) return;
+    const auto& table = theAtt.table<BattleAIAttribute>();
+    aiRecord_ = table.find(owner_->role->Guid);
+    const auto* record = dynamic_cast<const BattleAttribute*>(owner_->role.get());
+    if (!aiRecord_ && record) aiRecord_ = table.find(record->ai);
+}
+
+void BattleManager::RebornInit() {
+    aiState_ = AIState::pick;
+    nextAction_ = 0;
+    stayTimer_ = 0;
+    moveTimer_ = -1;
+    autoFight = true;
+    owner_->resetAtt();
+}
+
+void BattleManager::BattleComplete(bool) {
+    if (owner_ && !owner_->IsDead()) OnDead();
+    aiState_ = AIState::pick;
+    nextAction_ = 0;
+}
+
+// ---- its frames
+
+void BattleManager::update_Client(float dt) {
+    if (!owner_) return;
+    owner_->update(dt);
+    updateStates(dt);
+    if (!owner_->IsDead()) {
+        updateSkills(dt);
+        updateAI(dt);
+    }
+    owner_->updateActionShow(dt);
+}
+
+// A skill's end may have the AI cast another one.
+void BattleManager::updateSkills(float dt) {
+    std::erase_if(runningSkills_, [](const auto& skill) { return skill.expired(); });
+    for (size_t i = 0; i < runningSkills_.size(); ++i) {
+        if (const auto skill = runningSkills_[i].lock()) updateSkill(skill, dt);
+    }
+}
+
+void BattleManager::updateSkill(const stl::shared_ptr<QXSkillUnit>& skill, float dt) {
+    skill->update(dt);
+    if (skill->IsCastOver() || (skill->IsAttackOver() && skill->GetCurSegment())) return SkillAttack(skill);
+    if (!skill->IsAttackOver()) return;
+    skill->Reset(false);
+    if (autoFight && lastSkill_.lock() == skill) OnSkillEnd();
+}
+
+// ---- how it stands
+
+bool BattleManager::IsCanAction() const {
+    return owner_ && !owner_->cannotAct && !owner_->IsDead();
+}
+
+bool BattleManager::IsCanMove() const {
+    return owner_ && owner_->canMove && !owner_->IsDead();
+}
+
+void BattleManager::ChangeActionState(ActionState state) {
+    if (owner_->actionState == state) return;
+    const char* act = state == ActionState::idle                      ? Act::Idle
+                      : state == ActionState::moving && IsCanAction() ? Act::Run
+                      : state == ActionState::floating                ? Act::Float
+                                                                      : "";
+    ChangeActionState(state, act, true, false, 0);
+    ActionShape* figure = owner_->GetActionShape();
+    if (state == ActionState::floating && figure && figure->get_Sprite()) {
+        figure->get_Sprite()->setColor({150, 150, 150});
+        figure->get_Sprite()->setOpacity(100);
+    }
+}
+
+void BattleManager::ChangeActionState(ActionState state, const XString& act, bool loop, bool async, int ms) {
+    const ActionState former = std::exchange(owner_->actionState, state);
+    if (former == ActionState::moving) {
+        if (state == ActionState::moving) return;
+        owner_->battleMove.Stop();
+    }
+    if (!act.IsEmpty()) SetOwnerAction(act, loop, async, ms);
+}
+
+void BattleManager::SetOwnerAction(const XString& act, bool loop, bool async, int ms) {
+    if (ActionShape* figure = owner_->GetActionShape()) figure->set_ActName(act, loop, async, ms);
+}
+
+// ---- how it walks and waits
+
+bool BattleManager::HeroMove(engine::Point target) {
+    if (!IsCanMove()) return false;
+    owner_->moving = true;
+    ChangeActionState(ActionState::moving);
+    moveTimer_ = 0;
+    aiState_ = AIState::move;
+    owner_->battleMove.SetMoveTargetPos(target);  // may end the walk at once
+    return true;
+}
+
+bool BattleManager::HeroMoveToTarget(const stl::shared_ptr<QXBattleUnit>& target) {
+    return target && HeroMove(target->get_Location());
+}
+
+void BattleManager::SetStay(unsigned ms) {
+    ChangeActionState(ActionState::idle);
+    aiState_ = AIState::stay;
+    stayTimer_ = float(ms) / 1000;
+}
+
+bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
+    aiState_ = AIState::move;
+    const auto enemy = FindEnemy(true);
+    if (!enemy) return true;
+    if (TestEnemyInCastRange(segment, enemy.get())) {
+        faceTowards(*enemy);
+        return true;
+    }
+    engine::Point way;
+    QXSkillUnit::GetMovePosBySkill(segment, owner_->cell, enemy->cell, way);
+    HeroMove(owner_->get_Location() + way);
+    return false;
+}
+
+void BattleManager::faceTowards(const QXBattleUnit& enemy) const {
+    if (ActionShape* figure = owner_->GetActionShape())
+        figure->SetFaceLeftOrRight(enemy.cell.x < owner_->cell.x);
+}
+
+// Who fights by himself also turns round for it.
+bool BattleManager::TestEnemyInCastRange(const SkillSegmentAttribute* segment,
+                                         const QXBattleUnit* target) const {
+    if (!segment || !target) return false;
+    const auto reaches = [&](bool left) {
+        const TPoint<int32_t> from = strikeOrigin(*segment, left);
+        return segment->trail ? QXSkillUnit::TestInSpriteCastRange(segment, from, target)
+                              : QXSkillUnit::TestInAttackRange(segment, from, target);
+    };
+    const bool left = owner_->IsFaceLeft();
+    return reaches(left) || (autoFight && reaches(!left));
+}
+
+TPoint<int32_t> BattleManager::strikeOrigin(const SkillSegmentAttribute& segment, bool faceLeft) const {
+    const auto ahead = int32_t(segment.origin);
+    return {owner_->cell.x + (faceLeft ? -ahead : ahead), owner_->cell.y + int32_t(segment.originHeight)};
+}
+
+}  // namespace Tarnhold

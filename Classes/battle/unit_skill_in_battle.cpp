@@ -1,0 +1,58 @@
+// What is seen of a unit's skills, wounds and death.
+#include "Classes/battle/unit_skill_in_battle.h"
+
+#include "Classes/interim/widgets.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/qx_battleunit.h"
+#include "engine/actions.h"
+
+namespace Tarnhold {
+
+using interim::addText;
+
+void UnitSkillInBattle::Init(Layer* layer) {
+    layer_ = layer;
+}
+
+void UnitSkillInBattle::ShowEffect(engine::Node* node, bool attached, unsigned ms, int mode) {
+    const ActionShape* figure = unit_.GetActionShape();
+    if (!node || !figure || !figure->get_OwnerNode()) return;
+    node->runAction(
+        engine::Sequence::create(engine::Delay::create(float(ms) / 1000), engine::Remove::create()));
+    if (attached) return unit_.AddBattleEffect(node, mode == 1);
+    const int depth = unit_.GetShapeZOrder();
+    figure->get_OwnerNode()->addChild(node, mode == 0   ? depth
+                                            : mode == 1 ? depth - 1
+                                            : mode == 3 ? 9999999
+                                                        : 0);
+}
+
+void UnitSkillInBattle::ShowDamages(int value, int criticalBits, unsigned count, unsigned totalMs,
+                                    bool toLeft, int effect) {
+    for (unsigned i = 0; i < count; ++i) {
+        const float gap = totalMs ? float(totalMs) / 1000 / float(count) : 0.1f;
+        ShowSingleDamage(-value, criticalBits >> std::min(i, 31u) & 1, float(i) * gap, toLeft, effect);
+    }
+}
+
+void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, bool toLeft, int effect) {
+    const ActionShape* figure = unit_.GetActionShape();
+    if (!figure || !figure->get_OwnerNode()) return;
+    const std::string text = std::to_string(value) + (critical ? "!" : "");
+    engine::Node* label = addText(figure->get_OwnerNode(), text.c_str(), figure->get_Location());
+    label->setTag(effect);
+    label->setVisible(false);
+    label->runAction(engine::Sequence::create(engine::Delay::create(delay), engine::Show::create(),
+                                              engine::MoveBy::create(0.7f, {toLeft ? -80.0f : 80.0f, 160}),
+                                              engine::Remove::create()));
+}
+
+void UnitSkillInBattle::ShowDead() {}
+
+void UnitSkillInBattle::PastedSkill(engine::Point, float, float, bool) {}
+void UnitSkillInBattle::StopSkill(bool) {}
+void UnitSkillInBattle::ShowSkillRange(const SkillSegmentAttribute*) {}
+void UnitSkillInBattle::ShowSpriteSkillRange(const SkillSegmentAttribute*, engine::Point) {}
+void UnitSkillInBattle::SetShowRoleRange(bool) {}
+
+}  // namespace Tarnhold
