@@ -306,12 +306,14 @@ void Node::enterStage() {
     if (!parent_ || !parent_->onStage_) exitStage();
 }
 
-// Once, also when the hook itself removes the node.
+// Once, also when the hook itself removes the node. It may also have brought it back, below a parent that has
+// left the stage since.
 void Node::exitStage() {
     if (!onStage_ || exiting_) return;
     exiting_ = true;
     onExit();
     exiting_ = false;
+    if (!parent_ || !parent_->onStage_) exitStage();
 }
 
 // ---- drawing

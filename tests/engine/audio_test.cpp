@@ -195,7 +195,7 @@ TEST_F(AudioTest, ARecordingEndsBySevenSecondsAndIsHeardAgain) {
     audio().open(true);
     std::string spoken;
     for (int i = 0; i < 100000; ++i)
-        spoken += char(128 + 100 * std::sin(i * 0.3));
+        spoken += char(uint8_t(128 + 100 * std::sin(i * 0.3)));
     file("spoken", spoken);
     EXPECT_EQ(audio().getRecordData(), "");
     audio().startRecord();
