@@ -33,8 +33,9 @@ SceneWithRole::~SceneWithRole() {
 
 void SceneWithRole::update(float dt) {
     Scene::update(dt);
-    for (auto& [id, unit] : units_)
-        updating_.push_back(unit);
+    for (auto& [id, unit] : units_) {
+        if (updatesUnit(*unit)) updating_.push_back(unit);
+    }
     for (auto& unit : updating_)
         unit->update(dt);
     updating_.clear();

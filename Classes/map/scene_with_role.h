@@ -62,6 +62,9 @@ public:
     void FlushBattleVisible(QXMissionSubject* missions, QXBattleSchedule* schedule);
     void AddIndicator(QXPopulaceUnit& npc, bool unused, QXMissionSubject* missions);
 
+protected:
+    virtual bool updatesUnit(const QXUnit&) const { return true; }
+
 private:
     stl::shared_ptr<QXPopulaceUnit> addPopulace(unsigned unitId, const PopulaceAttribute& record,
                                                 PopulaceShape& figure);

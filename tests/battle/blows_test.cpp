@@ -1,0 +1,143 @@
+// What blows cost, whom they interrupt, and what the server is told of them.
+#include "Classes/att/attribute_content.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/netpkt/packets_battle.h"
+#include "Classes/rules/skill_actions.h"
+#include "Classes/rules/skill_effectors.h"
+#include "tests/battle/battle_test.h"
+
+namespace Tarnhold {
+namespace {
+
+using Rolls = BattleManager::Rolls;
+
+class Blows : public BattleTest {
+protected:
+    // The life that a blow with these rolls takes.
+    int lifeLost(const Fighter& attacker, const Fighter& target, unsigned hits, const Rolls& rolls) {
+        const int before = target->life;
+        EXPECT_TRUE(
+            attacker->battleManager->AttackTarget(&blow, &blow.segments[0], target.get(), hits, rolls, 0));
+        return before - target->life;
+    }
+    // The hit reports since the last time. All their fields are varints, so the list of those is the whole
+    // body; a number with a sign is doubled.
+    std::vector<std::string> takeReports() {
+        quieten();
+        std::vector<std::string> bodies;
+        for (const Bytes& frame : server.received()) {
+            NetReadStream stream(frame.data(), unsigned(frame.size()));
+            if (stream.id() != 276) continue;
+            std::string& body = bodies.emplace_back();
+            while (stream.left()) {
+                body += (body.empty() ? "" : " ") + std::to_string(stream.ReadUInt64());
+            }
+        }
+        server.forgetReceived();
+        return bodies;
+    }
+    void strike(const Fighter& attacker) { attacker->battleManager->SkillAttack(learn(*attacker, blow)); }
+};
+
+TEST_F(Blows, CostWhatAttackAndDefenceLeave) {
+    theAtt.initGlobalDatabase();
+    ASSERT_EQ(theAtt.global().JJCHitList.at(0).leastShare, 0.1f);
+    const auto stage = BattleKind::stage, arena = BattleKind::arena, duel = BattleKind::duel,
+               boss = BattleKind::worldBoss;
+    const struct {
+        int attack, defence;
+        BattleKind kind;
+        int extra, multiplier, expected;
+        SkillClassify classify = SkillClassify_Active;
+        bool physical = true;
+    } cases[] = {
+        {100, 30, stage, 0, 1000, 70},
+        {100, 95, stage, 0, 1000, 11},  // a tenth and 1 at least
+        {100, -5, stage, 0, 1000, 100},
+        {0, 5, stage, 0, 1000, 1},
+        {-50, 0, stage, 80, 1000, 30},
+        {100, 30, stage, -20, 1000, 70},
+        {100, 30, stage, 50, 1500, 180},
+        {100, 30, stage, 0, -1, 70},
+        {100, 30, arena, 0, 1000, 42},
+        {100, 95, duel, 0, 1000, 11},
+        {100, 0, duel, 0, 1000, 10},
+        {2000000000, 0, stage, 2000000000, 9000, INT32_MAX},
+        {100, 30, stage, 777, 9000, 777, SkillClassify_Famous},
+        {100, 30, boss, 777, 9000, 777, SkillClassify_Item},
+        {100, 30, boss, 0, 9000, 0, SkillClassify_Item},
+        {100, 30, stage, 10, 1000, 80, SkillClassify_Item},
+        {100, 30, stage, 10, 1000, 10, SkillClassify_Active, false},  // he knows no magic, and they no ward
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.expected);
+        const auto attacker = fighter(Side::kPlayers, {}, {.attack = c.attack});
+        const auto target = fighter(Side::kMonsters, {}, {.defence = c.defence});
+        battle->kind = c.kind;
+        blow.classify = c.classify;
+        blow.physical = c.physical;
+        blow.damage = c.extra;
+        blow.damageMultiplier = c.multiplier;
+        EXPECT_EQ(attacker->battleManager->CountDamage(&blow, attacker.get(), target.get(),
+                                                       c.kind == arena || c.kind == duel),
+                  c.expected);
+    }
+}
+
+TEST_F(Blows, CriticalHitsAddHalfAndTheLastPointOfLifeStays) {
+    const struct {
+        int critical, life;
+        unsigned hits;
+        Rolls rolls;
+        int lost;
+    } cases[] = {
+        {0, 1000, 3, {49, 50, 49}, 400},   // 50 per mille
+        {6000, 1000, 2, {524, 525}, 250},  // 525
+        {-9000, 1000, 1, {49}, 150},
+        {INT32_MAX, 1000, 1, {998}, 150},
+        {0, 9000, 7, {0, 999, 999, 999, 999}, 800},  // the first roll comes again
+        {0, 100, 5, {999, 999, 999, 999, 999}, 99},
+        {0, 1, 1, {0}, 0},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.lost);
+        const auto attacker = fighter(Side::kPlayers, {}, {.critical = c.critical});
+        const auto target = fighter(Side::kMonsters, {}, {.life = c.life});
+        EXPECT_EQ(lifeLost(attacker, target, c.hits, c.rolls), c.lost);
+    }
+
+    blow.useItem = _String2Guid("00000005-0000-0000-0000-000000000001");
+    const auto attacker = fighter(Side::kPlayers, {}, {.critical = 6000}),
+               target = fighter(Side::kMonsters, {});
+    EXPECT_EQ(lifeLost(attacker, target, 2, {0, 0}), 200) << "items never hit critically";
+}
+
+TEST_F(Blows, InterruptWhomTheyOverpower) {
+    const struct {
+        int power, stiff, roll;
+        bool armoured, interrupted;
+    } cases[] = {
+        {0, 0, 999, false, true},    {50, 50, 999, false, true},       {0, 1, 0, false, false},
+        {10, 100, 332, false, true}, {10, 100, 333, false, false},  // 10 / (10 + 20)
+        {50, 10, 0, true, false},    {999999, 999998, 0, false, true}, {9999999, 999999, 0, false, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.power);
+        SCOPED_TRACE(c.roll);
+        const auto attacker = fighter(Side::kPlayers, {});
+        const auto target = fighter(Side::kMonsters, {}, {.stiff = c.stiff});
+        blow.stiff = c.power;
+        blow.segments[0].stunTime = 300;
+        target->superArmour = c.armoured;
+        lifeLost(attacker, target, 1, {c.roll});
+        EXPECT_EQ(target->hitStunned, c.interrupted);
+        EXPECT_EQ(target->battleManager->IsCanAction(), !c.interrupted);
+        target->updateBattle(0.2f);
+        EXPECT_EQ(target->hitStunned, c.interrupted);
+        target->updateBattle(0.1f);
+        EXPECT_TRUE(!target->hitStunned && target->battleManager->IsCanMove());
+    }
+}
+
+}  // namespace
+}  // namespace Tarnhold
