@@ -21,7 +21,7 @@ public:
     static stl::shared_ptr<QXSkillSpriteUnit> create(const stl::shared_ptr<QXSkillUnit>& skill);
     QXSkillSpriteUnit() = default;
     QXSkillSpriteUnit(const QXSkillSpriteUnit&) = delete;
-    virtual ~QXSkillSpriteUnit() = default;
+    virtual ~QXSkillSpriteUnit();  // takes its shape off the map
 
     virtual void update(float dt);
     void SetAttackPhase(float seconds);  // it stands still for that long
@@ -51,11 +51,22 @@ public:
     float freezeTimer = -1;  // seconds
 
 protected:
+    // At the caster's place; false when it can't set off.
     virtual bool init(const stl::shared_ptr<QXSkillUnit>& skill);
+    bool thaw(float dt);  // whether it is frozen still
+    void becomeEffective();
+    // The ground line, a y, says behind whom it flies.
+    void moveTo(engine::Point point, float ground);
+    float progress() const { return flightTime_ > 0 ? elapsed_ / flightTime_ : 0; }  // 1 at its end
 
+    float elapsed_ = 0, flightTime_ = 0;  // seconds
+    float hitTimer_ = 0, interval_ = 0;   // until it is effective again
     bool effective_ = false;
     bool dying_ = false;
     float linger_ = 2;  // seconds for which it stays after its death
+
+private:
+    void makeShape(const QXBattleUnit& caster);
 };
 
 }  // namespace Tarnhold

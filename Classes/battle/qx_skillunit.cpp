@@ -6,7 +6,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/battle/battle_manager.h"
 #include "Classes/common/toast.h"
 #include "Classes/rules/skill_effectors.h"
 
@@ -107,52 +106,6 @@ XString QXSkillUnit::GetSkillEffectDesc(const SkillAttribute* record) {
     if (kind != SkillClassify_Attach && kind != SkillClassify_Famous) return {};
     const auto* buff = dynamic_cast<const SkillEffector_Buff*>(record->effector.get());
     return buff ? GetSkillEffectDesc(buff->state, buff->value) : XString();
-}
-
-// ---- casting
-
-void QXSkillUnit::update(float) {}
-
-int QXSkillUnit::TestCast(bool) const {
-    return Cast_Refused;
-}
-
-int QXSkillUnit::CastSkill(const stl::shared_ptr<BattleUnitsManager>&) {
-    return Cast_Refused;
-}
-
-int QXSkillUnit::CastSkill_Others() {
-    return Cast_Refused;
-}
-
-bool QXSkillUnit::OnServerCastSkill() {
-    return false;
-}
-
-void QXSkillUnit::Attack() {}
-
-const SkillSegmentAttribute* QXSkillUnit::GetCurSegment() const {
-    return segmentSource->GetSegment(unsigned(segmentIndex));
-}
-
-// ---- ranges
-
-bool QXSkillUnit::TestInRangeByPos_SR(TPoint<int32_t>, TPoint<int32_t>, TPoint<int32_t>, TPoint<int32_t>) {
-    return false;
-}
-
-bool QXSkillUnit::TestInAttackRange(const SkillSegmentAttribute*, TPoint<int32_t>, const QXBattleUnit*,
-                                    bool) {
-    return false;
-}
-
-bool QXSkillUnit::TestInSpriteCastRange(const SkillSegmentAttribute*, TPoint<int32_t>, const QXBattleUnit*) {
-    return false;
-}
-
-bool QXSkillUnit::GetMovePosBySkill(const SkillSegmentAttribute*, TPoint<int32_t>, TPoint<int32_t>,
-                                    engine::Point&) {
-    return false;
 }
 
 }  // namespace Tarnhold

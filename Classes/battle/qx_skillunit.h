@@ -17,6 +17,7 @@ class QXSkillUnit {
 public:
     enum class CastState { idle = 0, casting = 1, striking = 2, segmentFinished = 3 };
     static constexpr unsigned kDetach = 0xFFFFFFFF;  // in place of a skill to attach
+    static constexpr unsigned kManaShare = 10000;    // from here on a skill takes a share of the energy
 
     // Empty without an owner, or for a skill that the table lacks.
     static stl::shared_ptr<QXSkillUnit> make(const SkillAttribute* record,
@@ -28,9 +29,11 @@ public:
     bool ReInitByAtt(const SkillAttribute* record);  // another level of it; false for null
     void Reset(bool full);                           // ends the cast; in full also the cooldown and the combo
     void ResetContinueSkill();
-    void update(float dt);
 
-    // ---- Casting. Each answers a CastResult; only the first costs energy and is reported to the server.
+    // ---- Casting: qx_skillunit_cast.cpp. Each answers a CastResult; only the first costs energy and is
+    // reported to the server.
+
+    void update(float dt);
 
     int TestCast(bool showTip) const;
     int CastSkill(const stl::shared_ptr<BattleUnitsManager>& battle);
@@ -45,13 +48,13 @@ public:
     bool IsAttackOver() const { return state == CastState::segmentFinished && phaseTimer <= 0; }
     bool IsContinueValid() const { return followUpWindow >= 0; }
 
-    // ---- Ranges, all in cells
+    // ---- Ranges, all in cells: qx_skillunit_ranges.cpp
 
     // Whether a body that stands on `target` reaches into the area around `centre`.
     static bool TestInRangeByPos_SR(TPoint<int32_t> centre, TPoint<int32_t> target, TPoint<int32_t> body,
                                     TPoint<int32_t> range);
     static bool TestInAttackRange(const SkillSegmentAttribute* segment, TPoint<int32_t> at,
-                                  const QXBattleUnit* target, bool bothSides = false);
+                                  const QXBattleUnit* target);
     static bool TestInSpriteCastRange(const SkillSegmentAttribute* segment, TPoint<int32_t> at,
                                       const QXBattleUnit* target);
     // The way in points from `me` to where the segment would hit the target; false without a segment.
@@ -85,6 +88,9 @@ public:
     bool usedOnce = false;
 
 private:
+    void beginCast(float newCooldown);
+    float cooldownOf(const QXBattleUnit& caster) const;
+
     stl::weak_ptr<QXBattleUnit> owner_;
     const SkillAttribute* followUp_ = nullptr;
     const SkillAttribute* attached_ = nullptr;

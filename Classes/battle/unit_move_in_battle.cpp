@@ -1,68 +1,218 @@
 // How a unit walks over the battle map, and where it can stand.
 #include "Classes/battle/unit_move_in_battle.h"
 
-#include "Classes/map/navigate_meth.h"
-#include "Classes/map/scene_with_role.h"
+#include <ranges>
+
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/ground.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "foundation/log.h"
+
+using engine::Point;
 
 namespace Tarnhold {
+namespace {
+
+constexpr int kSearchBudget = 64, kSmoothingPasses = 3;
+constexpr uint16_t kReportPosition = 396;
+constexpr int64_t kReportInterval = 50;  // ms
+
+bool fightsDuel(const QXBattleUnit& unit) {
+    const auto battle =
+        unit.unitType == UnitType::Hero && unit.battleManager ? unit.battleManager->get_Battle() : nullptr;
+    return battle && battle->kind == BattleKind::duel;
+}
+
+// The points that it makes in so many seconds.
+float stepOf(const QXBattleUnit& unit, const ActionShape& figure, float dt) {
+    const int speed = unit.GetBattleDataWithBuff(BattleDataExClassify::MoveSpeed);
+    return figure.get_Scale() * float(speed ? speed : UnitMove::sn_Speed[0]) * dt;
+}
+
+}  // namespace
 
 bool UnitMoveInBattle::Init(bool cameraFollows) {
+    ActionShape* figure = unit_.scene ? unit_.GetActionShape() : nullptr;
+    if (!figure) return false;
     cameraFollows_ = cameraFollows;
+    automatic_ = false;
+    lastReport_ = 0;
+    figure->set_ActName(Act::Idle, true, true, 0);
+    UpdateCellPos(figure->get_Location());
     return true;
 }
-
-void UnitMoveInBattle::update(float) {}
-
-void UnitMoveInBattle::SetMoveAngle(float angle) {
-    angle_ = angle;
-}
-
-void UnitMoveInBattle::SetMoveTargetPos(engine::Point) {}
 
 void UnitMoveInBattle::Stop() {
     unit_.moving = false;
 }
 
-void UnitMoveInBattle::UpdateCellPos(engine::Point) {}
-void UnitMoveInBattle::UpdateCameraPos() {}
+void UnitMoveInBattle::update(float dt) {
+    const bool duel = fightsDuel(unit_);
+    if (duel && wasMoving_ && !unit_.moving) SynPos(true);
+    wasMoving_ = unit_.moving;
+    if (!unit_.moving || !unit_.canMove || unit_.IsDead()) return;
+    automatic_ ? updateAutoMove(dt) : updateManualMove(dt);
+    if (duel) SynPos(false);
+}
+
+// ---- by the stick
+
+void UnitMoveInBattle::SetMoveAngle(float angle) {
+    angle_ = angle;
+    automatic_ = false;
+}
+
+void UnitMoveInBattle::updateManualMove(float dt) {
+    ActionShape* figure = unit_.GetActionShape();
+    const auto goal = figure ? findStep(stepOf(unit_, *figure, dt)) : std::nullopt;
+    if (!goal) return;
+    const float way = goal->x - unit_.get_Location().x;
+    unit_.set_Location(*goal, true, true);
+    if (way != 0) figure->SetFaceLeftOrRight(way < 0);
+}
+
+// Along a wall that is in the way. Nothing when the unit is pushed squarely against it.
+std::optional<Point> UnitMoveInBattle::findStep(float length) const {
+    constexpr float kSquarely = 0.3f;
+    const Ground ground(unit_.scene);
+    if (!ground) return std::nullopt;
+    const Point from = unit_.get_Location(), way = Point{std::cos(angle_), std::sin(angle_)} * length;
+    const NavigateMeth::Location own = ground.locate(from);
+    const auto isFree = [&](Point step) { return ground.graph->TestGroup(ground.locate(from + step), own); };
+
+    if (isFree(way)) return from + way;
+    if (std::abs(way.y) < kSquarely * length && !isFree({way.x, 0})) return std::nullopt;
+    if (std::abs(way.x) < kSquarely * length && !isFree({0, way.y})) return std::nullopt;
+    for (const Point aside :
+         {Point{way.x > 0 ? length : -length, 0}, Point{0, way.y > 0 ? length : -length}}) {
+        if (isFree(aside)) return from + aside;
+    }
+    return std::nullopt;
+}
+
+// ---- along a path
+
+void UnitMoveInBattle::SetMoveTargetPos(Point target) {
+    if (!findWay(target)) endWalk(true);
+}
+
+bool UnitMoveInBattle::findWay(Point target) {
+    waypoints_.clear();
+    ActionShape* figure = unit_.scene ? unit_.GetActionShape() : nullptr;
+    if (!figure) return false;
+    automatic_ = true;
+    const Ground ground(unit_.scene);
+    if (!ground) return false;
+    if (!ground.graph->FindPath(ground.locate(unit_.get_Location()), ground.locate(target), kSearchBudget)) {
+        logLine("Cannot find path");
+        return false;
+    }
+    ground.graph->BeautifyPath(kSmoothingPasses);
+    for (const auto& step : ground.graph->get_Path() | std::views::reverse)
+        waypoints_.push_back(ground.pointOf(step));
+    nextWaypoint_ = 1;
+    figure->SetFaceLeftOrRight(waypoints_[1].x < waypoints_[0].x);
+    figure->set_ActName(Act::Run, true, true, 0);
+    return true;
+}
+
+// A frame may be long enough for several waypoints.
+void UnitMoveInBattle::updateAutoMove(float dt) {
+    ActionShape* figure = unit_.GetActionShape();
+    if (figure && nextWaypoint_ < waypoints_.size()) {
+        float step = stepOf(unit_, *figure, dt);
+        Point at = unit_.get_Location(), way;
+        while (nextWaypoint_ < waypoints_.size()) {
+            way = waypoints_[nextWaypoint_] - at;
+            const float length = way.length();
+            if (step <= length && length > 0) {
+                at = at + way * (step / length);
+                break;
+            }
+            at = waypoints_[nextWaypoint_++];
+            step -= length;
+        }
+        unit_.set_Location(at, true, true);
+        if (way.x != 0) figure->SetFaceLeftOrRight(way.x < 0);
+        if (nextWaypoint_ < waypoints_.size()) return;
+    }
+    endWalk(false);
+}
+
+void UnitMoveInBattle::endWalk(bool stopped) {
+    Stop();
+    if (ActionShape* figure = unit_.GetActionShape()) figure->set_ActName(Act::Idle, true, true, 0);
+    if (const auto controller = unit_.battleManager) controller->OnMoveEnd(stopped);
+}
+
+// ---- who follows it: the camera, and in a duel the server
+
+void UnitMoveInBattle::UpdateCameraPos() {
+    Camera* camera = cameraFollows_ && unit_.scene ? unit_.scene->get_Camera() : nullptr;
+    if (!camera) return;
+    const ActionShape* figure = unit_.GetActionShape();
+    camera->point = figure ? figure->get_Location() + Point{0, figure->GetHitY()} : unit_.get_Location();
+    unit_.scene->UpdateCamera();
+}
+
+void UnitMoveInBattle::SynPos(bool forced) {
+    const int64_t now = ShapeFunction::GetTime();
+    const Point at = unit_.get_Location();
+    if (lastReport_ == 0) {
+        lastReport_ = now;
+        reported_ = at;
+    }
+    if (!forced && std::abs(now - lastReport_) < kReportInterval) return;
+    const Point way = at - reported_;
+    if (std::abs(way.x) > 1 || std::abs(way.y) > 1)
+        sendRequest(NetPacket_IntInt(kReportPosition, int(at.x), int(at.y)));
+    lastReport_ = now;
+    reported_ = at;
+}
 
 // ---- the ground
 
+void UnitMoveInBattle::UpdateCellPos(Point point) {
+    const Ground ground(unit_.scene);
+    if (!ground) return;
+    unit_.navigationCell = ground.locate(point).cell;
+    unit_.scene->GetCellXY(unit_.navigationCell, unit_.cell.x, unit_.cell.y);
+}
+
 bool UnitMoveInBattle::IsImmobile() const {
-    return false;
+    const Ground ground(unit_.scene);
+    return ground && !ground.graph->TestCell(unit_.navigationCell);
 }
 
-bool UnitMoveInBattle::IsValidPos(engine::Point) const {
-    return false;
+bool UnitMoveInBattle::IsValidPos(Point point) const {
+    const Ground ground(unit_.scene);
+    return ground && ground.graph->TestCell(ground.locate(point).cell);
 }
 
-bool UnitMoveInBattle::TestPosMovable(engine::Point) const {
-    return false;
+bool UnitMoveInBattle::TestPosMovable(Point point) const {
+    const Ground ground(unit_.scene);
+    return ground && ground.graph->TestGroup(unit_.navigationCell, ground.locate(point));
 }
 
-bool UnitMoveInBattle::FindValidPosInDirection(engine::Point start, int cells, engine::Point& out) const {
-    const Tarnhold::Layer* ground = unit_.scene ? unit_.scene->get_Layer(Layer_Ground) : nullptr;
-    const NavigateMeth* graph = ground ? ground->get_Navigate() : nullptr;
-    if (!graph) return false;
-    const auto pick = [&](engine::Point point) {
-        QMVector2 tile;
-        NavigateMeth::Location location;
-        ground->LayerToTile(point, tile.x, tile.y);
-        graph->Pick(tile, location);
-        return location;
-    };
-    const NavigateMeth::Location own = pick(unit_.get_Location());
-    for (out = start; !graph->TestGroup(own, pick(out)); cells += cells < 0 ? 1 : -1) {
+bool UnitMoveInBattle::FindValidPosInDirection(Point start, int cells, Point& out) const {
+    const Ground ground(unit_.scene);
+    if (!ground) return false;
+    const NavigateMeth::Location own = ground.locate(unit_.get_Location());
+    for (out = start; !ground.graph->TestGroup(own, ground.locate(out)); cells += cells < 0 ? 1 : -1) {
         if (cells == 0) return false;
         out.x += cells < 0 ? QXBattleUnit::kCellSize : -QXBattleUnit::kCellSize;
     }
     return true;
 }
 
-std::optional<engine::Point> UnitMoveInBattle::FindEndOfPush(engine::Point start, float distance) const {
+std::optional<Point> UnitMoveInBattle::FindEndOfPush(Point start, float distance) const {
     const auto cells = int(std::ceil(std::abs(distance) / QXBattleUnit::kCellSize));
-    engine::Point ground;
+    Point ground;
     if (!FindValidPosInDirection({start.x + distance, start.y}, distance < 0 ? -cells : cells, ground))
         return std::nullopt;
     return ground;

@@ -35,7 +35,10 @@ public:
 
 private:
     void updateManualMove(float dt);
+    std::optional<engine::Point> findStep(float length) const;
     void updateAutoMove(float dt);
+    bool findWay(engine::Point target);
+    void endWalk(bool stopped);
     void SynPos(bool forced);  // to the server, in a duel
 
     QXBattleUnit& unit_;
@@ -45,6 +48,9 @@ private:
     std::vector<engine::Point> waypoints_;
     size_t nextWaypoint_ = 0;
     bool wasMoving_ = false;
+
+    int64_t lastReport_ = 0;  // ms; 0: none yet
+    engine::Point reported_;
 };
 
 }  // namespace Tarnhold

@@ -3,8 +3,12 @@
 
 #include "Classes/interim/widgets.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/rules/figure_flight.h"
+#include "Classes/rules/step_parts.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
+
+using engine::Point;
 
 namespace Tarnhold {
 
@@ -49,7 +53,28 @@ void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, 
 
 void UnitSkillInBattle::ShowDead() {}
 
-void UnitSkillInBattle::PastedSkill(engine::Point, float, float, bool) {}
+// ---- carried off
+
+// Who is still ahead of the projectile waits for it. The unit counts as standing at the end from now on.
+void UnitSkillInBattle::PastedSkill(Point front, float distance, float seconds, bool toLeft) {
+    const Point caught{front.x, unit_.get_Location().y};
+    const float ahead = towards(toLeft, unit_.get_Location().x - front.x);
+    float wait = 0;
+    if (ahead > 0) {
+        wait = distance > 0 ? std::min(seconds * ahead / distance, seconds) : 0;
+    } else if (unit_.battleMove.IsValidPos(caught)) {
+        unit_.set_Location(caught, true, false);
+    }
+    const Point end =
+        unit_.battleMove.FindEndOfPush(caught, towards(toLeft, distance)).value_or(unit_.get_Location());
+    if (FigureFlight flight(&unit_); flight) {
+        flight.addLeg(wait, flight.figureAt());
+        flight.addLeg(seconds - wait, end);
+        flight.start();
+    }
+    unit_.set_Location(end, false, false);
+}
+
 void UnitSkillInBattle::StopSkill(bool) {}
 void UnitSkillInBattle::ShowSkillRange(const SkillSegmentAttribute*) {}
 void UnitSkillInBattle::ShowSpriteSkillRange(const SkillSegmentAttribute*, engine::Point) {}

@@ -6,7 +6,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/map/navigate_meth.h"
+#include "Classes/map/ground.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/qx_battleunit.h"
@@ -25,13 +25,6 @@ constexpr float kSecondsBetweenPuffs = 0.2f;
 float speedOf(const QXUnit& unit) {
     const bool listed = unit.role && size_t(unit.role->profession) < UnitMove::sn_Speed.size();
     return float(listed ? UnitMove::sn_Speed[size_t(unit.role->profession)] : kUsualSpeed);
-}
-
-NavigateMeth::Location locate(const Layer& ground, Point point) {
-    NavigateMeth::Location location;
-    ground.LayerToTile(point, point.x, point.y);
-    ground.get_Navigate()->Pick(point, location);
-    return location;
 }
 
 // On a battlefield, who stands farther up is smaller.
@@ -58,15 +51,14 @@ ActionShape* UnitMove::restart(QXUnit* unit, bool follow) {
 
 void UnitMove::Init(Point target, engine::Action* arrival, QXUnit* unit, bool follow) {
     ActionShape* figure = restart(unit, follow);
-    const Layer* ground = figure ? unit->scene->get_Layer(Layer_Ground) : nullptr;
-    NavigateMeth* graph = ground ? ground->get_Navigate() : nullptr;
-    if (!graph ||
-        !graph->FindPath(locate(*ground, figure->get_Location()), locate(*ground, target), kSearchBudget))
+    const Ground ground(figure ? unit->scene : nullptr);
+    if (!ground ||
+        !ground.graph->FindPath(ground.locate(figure->get_Location()), ground.locate(target), kSearchBudget))
         return;
 
-    graph->BeautifyPath(kSmoothingPasses);
-    for (const auto& node : graph->get_Path() | std::views::reverse)
-        waypoints_.push_back(node.point * (ground->get_Scale() * Layer::kTileSize));
+    ground.graph->BeautifyPath(kSmoothingPasses);
+    for (const auto& step : ground.graph->get_Path() | std::views::reverse)
+        waypoints_.push_back(ground.pointOf(step));
     arrival_ = arrival;
     next_ = 1;
     straight_ = false;

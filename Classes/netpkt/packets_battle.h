@@ -156,6 +156,22 @@ struct NetPacket_LoadBattlePlayer : Packet<NetPacket_LoadBattlePlayer, 51> {
     }
 };
 
+// A unit that this client plays begins a skill.
+struct NetPacket_CastSkill : Packet<NetPacket_CastSkill, 272> {
+    uint32_t skillId = 0;
+    uint32_t instance = 0;
+    uint32_t unit = 0;
+    TPoint<int32_t> cell;  // of the map, on which it stands
+    std::array<uint32_t, 2> unused{};
+    uint32_t castTime = 0;  // ms
+    bool faceLeft = false;
+
+    void fields(auto& w) {
+        w.uvar(skillId).uvar(instance).uvar(unit).uvar(cell.x).uvar(cell.y).array(unused);
+        w.uvar(castTime).svar(faceLeft);
+    }
+};
+
 // The server lets a unit cast a skill.
 struct NetPacket_CastSkill_S2C : Packet<NetPacket_CastSkill_S2C, 273> {
     uint32_t skillId = 0;

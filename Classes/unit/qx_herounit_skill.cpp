@@ -8,8 +8,6 @@
 namespace Tarnhold {
 namespace {
 
-constexpr unsigned kManaShare = 10000;  // from here on a skill takes a share of whatever mana there is
-
 int refuseCast(const char* literal) {
     constexpr int kRefused = 10;
     toast(literal);
@@ -22,7 +20,7 @@ int QXHeroUnit::TestCastSkill(const SkillAttribute* skill) const {
     if (skill->requiredLevel > unsigned(get_Level())) return refuseCast("你的等级低于使用要求");
     if (skill->professions != 0 && !skill->admits(get_Profession() & 0xFF))
         return refuseCast("你的职业不符合使用要求");
-    const unsigned leastMana = skill->mana >= kManaShare ? 1 : skill->mana;
+    const unsigned leastMana = skill->mana >= QXSkillUnit::kManaShare ? 1 : skill->mana;
     return unsigned(mana) < leastMana ? refuseCast("法力不足,无法使用技能") : 0;
 }
 
