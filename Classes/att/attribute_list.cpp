@@ -17,6 +17,16 @@ uint32_t idOf(const REF<Attributes>& record) {
     return record->ID;
 }
 
+// What the player reads stands in the files as translation keys.
+void translateTexts(XmlNode& element) {
+    for (int i = 0; i < element.attribCount(); ++i) {
+        const XString text = ConvertLanguageString(element.attribValue(i));
+        if (text != element.attribValue(i)) *element.FindAttrib(element.attribName(i)) = text;
+    }
+    for (const auto& child : element.children())
+        translateTexts(*child);
+}
+
 }  // namespace
 
 const Attributes* AttributeListBase::findRecord(const _GUID& guid) const {
@@ -63,6 +73,7 @@ int AttributeListBase::SerializeXml(XmlNode& root, int read) {
 
 bool AttributeListBase::readRecord(XmlNode& element) {
     if (element.isComment()) return true;
+    translateTexts(element);
     REF<Attributes> record = newRecord();
     record->SerializeXml(element, 1);
     if (!byGuid.emplace(record->Guid, record.get()).second) {

@@ -3,6 +3,8 @@
 
 #include <cstdlib>
 
+#include "Classes/att/text_forms.h"
+
 namespace Tarnhold {
 
 void readCell(const XString& cell, int& number) {
@@ -18,7 +20,7 @@ void readCell(const XString& cell, bool& flag) {
 }
 
 void readCell(const XString& cell, XString& text) {
-    text = cell;
+    text = ConvertLanguageString(cell);
 }
 
 void readCell(const XString& cell, _GUID& guid) {

@@ -52,7 +52,7 @@ void Scene::fields(XmlFields& x) {
     uint32_t version = 1;
     engine::Point size{SceneSize.width, SceneSize.height};
     x("Version", version)("Size", size)("BattleOrigin", BattleOrigin)("BornLocation", BornLocation);
-    x("Classify", Classify)("SceneName", SceneName)("MinLevel", MinLevel)("MaxLevel", MaxLevel);
+    x("Classify", Classify).translated("SceneName", SceneName)("MinLevel", MinLevel)("MaxLevel", MaxLevel);
     x("Music", Music)("BattleStages", BattleStages);
     if (!x.reads) return;
     SceneSize = {size.x, size.y};

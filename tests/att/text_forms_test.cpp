@@ -4,6 +4,7 @@
 #include <cfloat>
 #include <ctime>
 
+#include "Classes/att/achievement_attribute.h"
 #include "engine/values.h"
 #include "foundation/translate.h"
 #include "tests/att/record_test.h"
@@ -109,12 +110,21 @@ struct Texts {
     void fields(XmlFields& x) { x.translated("Now", now).translated("Plain", plain)("Later", later); }
 };
 
-using TranslatedTexts = RecordTest;
+class TranslatedTexts : public RecordTest {
+protected:
+    void SetUp() override {
+        RecordTest::SetUp();
+        files["language/en/list.xml"] = "<list><file>a.txt</file></list>";
+        files["language/en/a.txt"] = ":剑\n>Sword\n";
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+    void TearDown() override {
+        __language_destroy();
+        RecordTest::TearDown();
+    }
+};
 
 TEST_F(TranslatedTexts, AreMarkedByTheirPrefix) {
-    files["language/en/list.xml"] = "<list><file>a.txt</file></list>";
-    files["language/en/a.txt"] = ":剑\n>Sword\n";
-    ASSERT_TRUE(__language_initialize("en"));
     Texts texts;
     readInto(texts, "<item Now='LL@剑' Plain='剑' Later='LL@剑'/>");
     EXPECT_EQ(texts.now, "Sword");
@@ -125,7 +135,19 @@ TEST_F(TranslatedTexts, AreMarkedByTheirPrefix) {
     EXPECT_EQ(ConvertLanguageString("LL@盾"), "盾");
     EXPECT_EQ(ConvertLanguageString("LL@"), "");
     EXPECT_EQ(ConvertLanguageString("LL"), "LL");
-    __language_destroy();
+}
+
+TEST_F(TranslatedTexts, StandInTablesOfBothKinds) {
+    files["db/achievementattribute.xml"] = "<t><i Guid='#1' Name='LL@剑'><node name='LL@剑'/></i></t>";
+    files["db/global.xml"] = "<t><ChargeRtList>6&amp;60&amp;0&amp;60&amp;LL@剑</ChargeRtList></t>";
+    files["db/csv/comic_des.csv"] = "页,文字\n1,LL@剑\n";
+    theAtt.initGlobalDatabase();
+    const auto* record = theAtt.table<AchievementAttribute>().find(guid(1));
+    ASSERT_TRUE(record && record->steps.size() == 1);
+    EXPECT_EQ(record->Name, "Sword");
+    EXPECT_EQ(record->steps[0].Name, "Sword");
+    EXPECT_EQ(theAtt.global().ChargeRtList.at(0).name, "Sword");
+    EXPECT_EQ(theAtt.global().comicTexts.at(1).text, "Sword");
 }
 
 }  // namespace

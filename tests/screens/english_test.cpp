@@ -1,4 +1,4 @@
-// Every Chinese text that a player may see, in a layout or in the game's code, has its English line.
+// Every Chinese text that a player may see, in a table, a layout or the game's code, has its English line.
 #include <algorithm>
 #include <fstream>
 
@@ -18,10 +18,13 @@ protected:
         ASSERT_TRUE(__language_initialize("en"));
     }
 
-    void expectLine(const std::string& text, const fs::path& file) {
+    static bool isChinese(const std::string& text) {
         // Bytes that begin the Chinese characters, in UTF-8.
-        if (std::ranges::none_of(text, [](unsigned char byte) { return byte >= 0xE3 && byte <= 0xE9; }))
-            return;
+        return std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0xE3 && byte <= 0xE9; });
+    }
+
+    void expectLine(const std::string& text, const fs::path& file) {
+        if (!isChinese(text)) return;
         ++textsSeen;
         if (translate(text.c_str()) == text.c_str()) ADD_FAILURE() << file << ": no English for " << text;
     }
@@ -33,6 +36,22 @@ protected:
         }
         for (const auto& child : element.children())
             expectLines(*child, file);
+    }
+
+    void expectKey(const XString& text, const fs::path& file) {
+        if (text.view().starts_with("LL@")) return expectLine(text.c_str() + 3, file);
+        if (isChinese(text.c_str())) ADD_FAILURE() << file << ": no LL@ in front of " << text.c_str();
+    }
+
+    void expectKeys(const XmlNode& element, const fs::path& file) {
+        for (int index = 0; index < element.attribCount(); ++index) {
+            // The acts of figures have the same names everywhere.
+            const XString& name = element.attribName(index);
+            if (name != "ActName" && name != "Action" && name != "Param")
+                expectKey(element.attribValue(index), file);
+        }
+        for (const auto& child : element.children())
+            expectKeys(*child, file);
     }
 
     int textsSeen = 0;
@@ -88,6 +107,28 @@ TEST_F(English, EveryTextOfALayoutOrCommonControlHasItsLine) {
         }
     }
     EXPECT_GT(textsSeen, 100);
+}
+
+TEST_F(English, EveryTextOfATableOrMapHasItsLine) {
+    for (const fs::path& file : fs::recursive_directory_iterator(contentFolder)) {
+        const fs::path name = file.lexically_relative(contentFolder), folder = file.parent_path().filename();
+        if (file.extension() == ".xml" && (folder == "db" || folder == "scene")) {
+            XmlParse table;
+            ASSERT_TRUE(LoadXmlFromFile(table, name.c_str(), true, false)) << name;
+            expectKeys(table, name);
+        }
+        if (file.extension() == ".csv") {
+            CSVRows rows;
+            ASSERT_TRUE(LoadCSVFromFile(rows, name.c_str())) << name;
+            for (const auto& row : std::span(rows).subspan(1)) {
+                for (size_t column = 0; column < row.size(); ++column) {
+                    const bool isNote = rows[0][column].view().starts_with("（");
+                    if (!isNote) expectKey(row[column], name);
+                }
+            }
+        }
+    }
+    EXPECT_GT(textsSeen, 700);
 }
 
 TEST_F(English, EveryLiteralOfTheGameHasItsLine) {
