@@ -27,6 +27,7 @@ class Painter:
 
     def __init__(self, parts):
         self.parts, self.gradients, self.dice = parts, {}, random.Random()
+        self.words = ""  # the game writes them over the frames: painted ones could not be translated
 
     def frame(self, picture, names, moment):
         self.dice.seed(picture.get("file"))  # chance falls alike in every frame and in every build
@@ -76,6 +77,10 @@ class Painter:
         values = {key: self.value(text, names, moment) for key, text in given.items()}
         shift += "".join(f" {verb}({values.pop(key)})" for key, verb in PLACING.items() if key in values)
         tag = element.tag
+        if tag == "words":
+            keys = "".join(f' {key.capitalize()}="{value}"' for key, value in values.items())
+            self.words = f'  <Words Text="LL@{self.children(element, names, moment)}"{keys}/>\n'
+            return ""
         if tag in self.parts:
             element, tag = self.parts[tag], "g"
             names = names | {key: self.value(text, names, moment) for key, text in element.items() if key != "name"}
@@ -97,7 +102,8 @@ def picture_files(picture, parts, names):
     yield f"{file}.svg", sheet.svg(drawings)
     if "ms" in picture.attrib:
         head = int(picture.get("head", 0))
-        yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head)
+        yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head,
+                                           painter.words)
 
 
 def property_list(particles):

@@ -43,8 +43,8 @@ class Sheet:
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{round(width * self.scale)}" '
                 f'height="{round(height * self.scale)}" viewBox="0 0 {width} {height}">{cells}</svg>')
 
-    def tpxml(self, picture, milliseconds, chest, head):
-        """`chest` and `head` are heights above the feet."""
+    def tpxml(self, picture, milliseconds, chest, head, words=""):
+        """`chest` and `head` are heights above the feet; `words` is an element of its own."""
         width, height = self.size
 
         def fractions(x, y):
@@ -60,4 +60,4 @@ class Sheet:
                 f'  <RelativeParams Footstep="{above_feet(0)}" Hitpoint="{above_feet(chest)}" '
                 f'Headtop="{above_feet(head)}" Box="{round(width * self.scale)};0" '
                 f'Step="{(stride + 0.5) / (width * self.scale):.7f}" Duration="{milliseconds}">\n'
-                f'{frames}  </RelativeParams>\n</Animation>\n')
+                f'{frames}  </RelativeParams>\n{words}</Animation>\n')

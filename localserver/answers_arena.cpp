@@ -42,7 +42,7 @@ void answerArenaRivals(Session& session, const NetPacket_Null&) {
     for (unsigned rank = rankOf(session) - 1; rank > 0 && ahead.rivals.size() < ahead.kMostRivals; --rank) {
         auto& rival = ahead.rivals.emplace_back();
         rival.rank = uint16_t(rank);
-        rival.name.Format("侠客%u", rank);
+        rival.name = translateFormat("侠客%u", rank);
         rival.profession = uint8_t(1 + rank % 3);
         rival.levelOrNpc = unsigned(session.hero().level);
     }

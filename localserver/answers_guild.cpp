@@ -33,12 +33,12 @@ std::vector<Guild::Skill> firstSkills() {
 }
 
 Guild townsmensGuild() {
-    return {.name = "听雨楼",
-            .announcement = "每日记得祈福。",
+    return {.name = translate("听雨楼"),
+            .announcement = translate("每日记得祈福。"),
             .level = 2,
-            .members = {{kTownsmen[0].name, GuildPosition_Master, 900},
-                        {kTownsmen[1].name, GuildPosition_Elder, 400},
-                        {kTownsmen[2].name, GuildPosition_Member, 30}},
+            .members = {{nameOf(kTownsmen[0]), GuildPosition_Master, 900},
+                        {nameOf(kTownsmen[1]), GuildPosition_Elder, 400},
+                        {nameOf(kTownsmen[2]), GuildPosition_Member, 30}},
             .skills = firstSkills()};
 }
 
@@ -177,7 +177,7 @@ void answerFoundGuild(Session& session, const NetPacket_String& request) {
     if (!session.pay(Money_Gold, QXGuildSubject::kFoundingGold)) return;
     Guild guild = {.name = request.text, .skills = firstSkills()};
     for (const Townsman& townsman : kTownsmen) {
-        guild.applicants.push_back(townsman.name);
+        guild.applicants.push_back(nameOf(townsman));
     }
     enter(session, guild, GuildPosition_Master);
 }

@@ -42,14 +42,14 @@ UnitAtPoint placeInCrowd(unsigned number, unsigned seed) {
 }
 
 NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
-    constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "唐", "萧"};
-    constexpr const char* kNames[] = {"听澜", "无咎", "青崖", "小楼", "惊鸿"};
+    constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "裴", "萧"};
+    constexpr const char* kNames[] = {"听澜", "无咎", "青崖", "小楼", "长风"};
     const UnitAtPoint place = placeInCrowd(number, 0);
     NetPacket_LoadPlayer player;
     player.unit = place.unit;
     player.x = place.x;
     player.y = place.y;
-    player.name = XString(kFamilies[number % 7]) + kNames[number % 5];
+    player.name = XString(translate(kFamilies[number % 7])) + translate(kNames[number % 5]);
     player.profession = uint8_t(1 + number % 3);
     player.fashion = number % 4;
     player.level = 10 + number;
@@ -72,7 +72,7 @@ void visitUnits(Session& session, auto visit) {
 
     NetPacket_LoadPlayer passerBy;
     passerBy.unit = ++unit;
-    passerBy.name = "过路的侠客";
+    passerBy.name = translate("过路的侠客");
     passerBy.profession = 3;
     passerBy.level = 12;
     passerBy.x = 800;

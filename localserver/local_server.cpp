@@ -30,7 +30,7 @@ bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
 
 LocalServer::LocalServer(Options options) : options_(std::move(options)) {
     if (!listPort() || !gamePort() || !web_.isListening() || !playerFile_.load(world_.player)) return;
-    world_.servers.push_back({"本地服务器", kHost, gamePort(), 1, {"all"}});
+    world_.servers.push_back({translate("本地服务器"), kHost, gamePort(), 1, {"all"}});
     world_.filesFolder = options_.filesFolder;
     thread_ = std::thread(&LocalServer::run, this);
 }

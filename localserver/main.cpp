@@ -12,6 +12,8 @@
 #include "Classes/att/rule_families.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
+#include "foundation/translate.h"
+#include "foundation/xml.h"
 #include "localserver/local_server.h"
 
 using namespace localserver;
@@ -179,11 +181,19 @@ int run(char** command, const sigset_t& signals) {
     return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
 }
 
+// It speaks the language of the game that it serves.
+void readLanguage() {
+    XmlParse config;
+    if (LoadXmlFromFile(config, "config/qm_client.xml", true, false))
+        __language_initialize(config.FindAttribValue("language"));
+}
+
 }  // namespace
 
 int main(int count, char** words) {
     CommandLine line = readCommandLine(count, words);
     readContentFrom(line.content);
+    readLanguage();
     Tarnhold::registerRuleFamilies();
     Tarnhold::theAtt.initGlobalDatabase();
     sigset_t signals = takeOverSignals();

@@ -3,6 +3,7 @@
 
 #include "Classes/netpkt/packets_generic.h"
 #include "foundation/log.h"
+#include "foundation/translate.h"
 #include "localserver/world.h"
 
 namespace localserver {
@@ -44,8 +45,10 @@ struct Session {
         if (auto frame = frameIfItFits(packet)) answers.push_back(std::move(*frame));
     }
     // The player reads the text in a toast, a refusal's in a box.
-    void confirm(Topic topic, const XString& text = {}) { sendResult(uint32_t(topic), text); }
-    void refuse(Topic topic, const XString& text) { sendResult(uint32_t(topic) | 0x80000000, text); }
+    void confirm(Topic topic, const char* text = "") { sendResult(uint32_t(topic), translate(text)); }
+    void refuse(Topic topic, const char* text) {
+        sendResult(uint32_t(topic) | 0x80000000, translate(text));
+    }
 
     // ---- The hero's numbers: session.cpp. The client is told of each change.
 

@@ -15,13 +15,14 @@ struct Session;
 
 // The server has one real player. These keep him company: they chat, make friends and form a guild.
 struct Townsman {
-    const char* name;
+    const char* name;  // in Chinese
     uint8_t profession;
     uint16_t level;
 };
 constexpr Townsman kTownsmen[] = {
     {"柳如烟", 2, 31}, {"铁牛", 1, 24}, {"沈星河", 3, 18}, {"过路的侠客", 3, 12}};
 
+XString nameOf(const Townsman& townsman);
 const Townsman* findTownsman(const XString& name);  // or null
 
 struct Acquaintance {

@@ -124,6 +124,7 @@ int TpxmlAnimate::InitFromXml(XmlNode& root, engine::Texture* texture, int durat
     film_ = {
         .texture = texture,
         .frames = {},
+        .words = {},
         .duration = durationOverride > 0 ? durationOverride : file.duration(),
         .scale = params.box.x / width * (params.scale != 0 ? params.scale : 1),
         .timedByFrames = params.duration < 1,
@@ -131,6 +132,7 @@ int TpxmlAnimate::InitFromXml(XmlNode& root, engine::Texture* texture, int durat
     };
     for (const Frame& frame : file.frames)
         film_.frames.push_back(measure(frame, params, width, height));
+    if (XmlNode* words = root.FindFirstNode("Words")) SerializeXml(film_.words, *words, 1);
     stepLength_ = int(params.box.x * params.step);
     stopped_ = false;
     return initWithDuration(float(film_.duration) * 0.001f);
@@ -145,6 +147,10 @@ void TpxmlAnimate::playOn(engine::Sprite& sprite, engine::Action* whole) {
 void TpxmlAnimate::startWithTarget(engine::Node* target) {
     TimedAction::startWithTarget(target);
     sprite_ = dynamic_cast<engine::Sprite*>(target);
+    if (!sprite_ || film_.frames.empty()) return;
+    const FrameInfo& first = film_.frames.front();
+    film_.words.showOn(*sprite_, {first.anchor.x * first.area.width, first.anchor.y * first.area.height},
+                       getDuration());
 }
 
 void TpxmlAnimate::stop() {

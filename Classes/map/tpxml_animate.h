@@ -1,6 +1,7 @@
 // Plays a .tpxml file on a sprite: frames cut from one texture, each anchored at the feet.
 #pragma once
 
+#include "Classes/map/film_words.h"
 #include "engine/action.h"
 #include "engine/sprite.h"
 #include "foundation/refobject.h"
@@ -66,6 +67,7 @@ protected:
     struct Film {
         engine::Held<engine::Texture> texture;
         std::vector<FrameInfo> frames;
+        FilmWords words;
         int duration = 0;
         float scale = 1;
         bool timedByFrames = false, heightLight = false;

@@ -112,7 +112,7 @@ TEST_F(English, EveryTextOfALayoutOrCommonControlHasItsLine) {
 TEST_F(English, EveryTextOfATableOrMapHasItsLine) {
     for (const fs::path& file : fs::recursive_directory_iterator(contentFolder)) {
         const fs::path name = file.lexically_relative(contentFolder), folder = file.parent_path().filename();
-        if (file.extension() == ".xml" && (folder == "db" || folder == "scene")) {
+        if (file.extension() == ".tpxml" || (file.extension() == ".xml" && (folder == "db" || folder == "scene"))) {
             XmlParse table;
             ASSERT_TRUE(LoadXmlFromFile(table, name.c_str(), true, false)) << name;
             expectKeys(table, name);
@@ -132,10 +132,12 @@ TEST_F(English, EveryTextOfATableOrMapHasItsLine) {
 }
 
 TEST_F(English, EveryLiteralOfTheGameHasItsLine) {
-    for (const fs::path& file : fs::recursive_directory_iterator("Classes")) {
-        if (file.extension() != ".cpp" && file.extension() != ".h") continue;
-        for (const Literal& literal : literalsIn(file)) {
-            if (isForThePlayer(literal, file)) expectLine(literal.text, file);
+    for (const char* folder : {"Classes", "localserver"}) {
+        for (const fs::path& file : fs::recursive_directory_iterator(folder)) {
+            if (file.extension() != ".cpp" && file.extension() != ".h") continue;
+            for (const Literal& literal : literalsIn(file)) {
+                if (isForThePlayer(literal, file)) expectLine(literal.text, file);
+            }
         }
     }
     EXPECT_GT(textsSeen, 300);
