@@ -50,6 +50,10 @@ protected:
             if (name != "ActName" && name != "Action" && name != "Param")
                 expectKey(element.attribValue(index), file);
         }
+        std::vector<XString> items;
+        _tovicSplitStringA(element.text, "&,\r\n\t", items, 1);
+        for (const XString& item : items)
+            if (file != "db/forbiddenkeyword.xml") expectKey(item, file);
         for (const auto& child : element.children())
             expectKeys(*child, file);
     }

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/att/text_forms.h"
 #include "Classes/unit/qx_chat.h"
 #include "foundation/translate.h"
 
@@ -34,7 +35,7 @@ bool checkRoleName(const CTextField* field) {
 XString getNewNameFromFile(const XmlNode& names, const char* element) {
     std::vector<XString> words;
     if (const XmlNode* list = names.FindFirstNode(element))
-        tovic_singlebyte::_SplitString(words, list->text, ' ');
+        tovic_singlebyte::_SplitString(words, ConvertLanguageString(list->text), ' ');
     if (words.empty()) return translate("无名");
     XString word = words[size_t(lrand48()) % words.size()];
     word.TrimLeft();
