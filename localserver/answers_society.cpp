@@ -65,7 +65,8 @@ const Townsman* findTownsman(const XString& name) {
 Society startingSociety() {
     Society society;
     society.acquaintances = {{nameOf(kTownsmen[0])}};
-    society.mails = {{1, "SystemGift", translate("初入江湖"), translate("少侠远道而来，些许盘缠和伤药，请收下。"),
+    society.mails = {{1, "SystemGift", translate("初入江湖"),
+                      translate("少侠远道而来，些许盘缠和伤药，请收下。"),
                       "i=00000006-0000-0000-0000-000000000401*3&c=500&g=20"}};
     return society;
 }
@@ -93,7 +94,8 @@ void sendChatter(Session& session) {
         session.send(line);
     };
     session.send(NetPacket_String(kFeatureNotice, translate("今夜云州城有灯会，诸位少侠莫要错过")));
-    session.send(NetPacket_String(kNotice, translate("江湖路远，请勿轻信陌生人，更不要把账号和密码告诉任何人。")));
+    session.send(
+        NetPacket_String(kNotice, translate("江湖路远，请勿轻信陌生人，更不要把账号和密码告诉任何人。")));
     say(Chat_World, kTownsmen[1], 0, "有没有一起闯关的？俺在井边等着。");
     say(Chat_World, kTownsmen[2], 6,
         "昨夜在渡口看见一只白狐，追了三里地也没追上，回头一看它正蹲在我的船上吃鱼，哪位少侠知道该怎么收服它"
@@ -103,11 +105,13 @@ void sendChatter(Session& session) {
 
 void answerChat(Session& session, const NetPacket_Msg& request) {
     if (request.channel == Chat_World)
-        return session.send(NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"), nameOf(*std::rbegin(kTownsmen))));
+        return session.send(
+            NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"), nameOf(*std::rbegin(kTownsmen))));
     if (request.channel != Chat_Private) return;
     if (!findTownsman(request.receiver)) return session.confirm(Topic::partnerOffline);
     session.send(request);
-    session.send(NetPacket_Msg::said(Chat_Private, translate("改日一同闯关吧。"), request.receiver, request.sender));
+    session.send(
+        NetPacket_Msg::said(Chat_Private, translate("改日一同闯关吧。"), request.receiver, request.sender));
 }
 
 // Only the latest clip is kept.

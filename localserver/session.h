@@ -46,9 +46,7 @@ struct Session {
     }
     // The player reads the text in a toast, a refusal's in a box.
     void confirm(Topic topic, const char* text = "") { sendResult(uint32_t(topic), translate(text)); }
-    void refuse(Topic topic, const char* text) {
-        sendResult(uint32_t(topic) | 0x80000000, translate(text));
-    }
+    void refuse(Topic topic, const char* text) { sendResult(uint32_t(topic) | 0x80000000, translate(text)); }
 
     // ---- The hero's numbers: session.cpp. The client is told of each change.
 

@@ -29,11 +29,10 @@ void FilmWords::showOn(Sprite& sprite, Point feet, float seconds) const {
     if (!once) return;
 
     label->setScale(fit * 0.3f);
-    label->runAction(Sequence::create(Group::create(FadeIn::create(seconds * kRise),
-                                                    ScaleTo::create(seconds * kRise, fit * 1.2f)),
-                                      ScaleTo::create(seconds * kSettle, fit),
-                                      Delay::create(seconds * (1 - kRise - kSettle - kFade)),
-                                      FadeOut::create(seconds * kFade)));
+    label->runAction(Sequence::create(
+        Group::create(FadeIn::create(seconds * kRise), ScaleTo::create(seconds * kRise, fit * 1.2f)),
+        ScaleTo::create(seconds * kSettle, fit), Delay::create(seconds * (1 - kRise - kSettle - kFade)),
+        FadeOut::create(seconds * kFade)));
 }
 
 }  // namespace Tarnhold

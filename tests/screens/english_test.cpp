@@ -43,17 +43,20 @@ protected:
         if (isChinese(text.c_str())) ADD_FAILURE() << file << ": no LL@ in front of " << text.c_str();
     }
 
+    // The acts of figures have the same names everywhere, and a forbidden word is forbidden as it is.
+    static bool isText(const XString& name) {
+        constexpr std::string_view others[] = {"ActName", "Action", "Acts", "Param", "word"};
+        return std::ranges::find(others, name.view()) == std::end(others);
+    }
+
     void expectKeys(const XmlNode& element, const fs::path& file) {
-        for (int index = 0; index < element.attribCount(); ++index) {
-            // The acts of figures have the same names everywhere.
-            const XString& name = element.attribName(index);
-            if (name != "ActName" && name != "Action" && name != "Param")
-                expectKey(element.attribValue(index), file);
-        }
+        if (element.isComment()) return;
+        for (int index = 0; index < element.attribCount(); ++index)
+            if (isText(element.attribName(index))) expectKey(element.attribValue(index), file);
         std::vector<XString> items;
-        _tovicSplitStringA(element.text, "&,\r\n\t", items, 1);
+        if (isText(element.name)) _tovicSplitStringA(element.text, "&,\r\n\t", items, 1);
         for (const XString& item : items)
-            if (file != "db/forbiddenkeyword.xml") expectKey(item, file);
+            expectKey(item, file);
         for (const auto& child : element.children())
             expectKeys(*child, file);
     }
@@ -116,7 +119,8 @@ TEST_F(English, EveryTextOfALayoutOrCommonControlHasItsLine) {
 TEST_F(English, EveryTextOfATableOrMapHasItsLine) {
     for (const fs::path& file : fs::recursive_directory_iterator(contentFolder)) {
         const fs::path name = file.lexically_relative(contentFolder), folder = file.parent_path().filename();
-        if (file.extension() == ".tpxml" || (file.extension() == ".xml" && (folder == "db" || folder == "scene"))) {
+        if (file.extension() == ".tpxml" ||
+            (file.extension() == ".xml" && (folder == "db" || folder == "scene"))) {
             XmlParse table;
             ASSERT_TRUE(LoadXmlFromFile(table, name.c_str(), true, false)) << name;
             expectKeys(table, name);
