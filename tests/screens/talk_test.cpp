@@ -563,19 +563,21 @@ class TalkLooks : public Talk, public testing::WithParamInterface<bool> {
 };
 
 TEST_P(TalkLooks, EveryTextCanBeRead) {
-    const std::string end = GetParam() ? "_en.png" : ".png";
+    const std::string end = GetParam() ? "_en.png\n" : ".png\n";
+    const auto text = [](const char* chinese) { return '"' + std::string(translate(chinese)) + "\"\n"; };
     enterTown(10, {2, 102}, {1});
     log().ChangeRecode(log().LookforMission(2).get(), 1);
     pass(2);
     EXPECT_TRUE(play("shot track_mini" + end));
     unfold();
-    EXPECT_TRUE(play("expect \"竹林采药\"\nexpect \"试刀\"\nshot track_full" + end));
+    EXPECT_TRUE(play("expect " + text("竹林采药") + "expect " + text("试刀") + "shot track_full" + end));
     app().showNpcInteraction(resident(kElder), false, false);
-    EXPECT_TRUE(
-        play("wait 0.1\nshot talk_turning" + end + "\nwait 1\nexpect \"来得正好\"\nshot talk_npc" + end));
-    EXPECT_TRUE(play("tap InteractiveLayer\"竹林采药\"\nexpect \"举手之劳\" 1\nshot talk_mission" + end));
+    EXPECT_TRUE(play("wait 0.1\nshot talk_turning" + end + "wait 1\nexpect " +
+                     text("青石镇不大，事却不少。年轻人，来得正好。") + "shot talk_npc" + end));
+    EXPECT_TRUE(play("tap InteractiveLayer" + text("竹林采药") + "wait 1\nexpect " + text("举手之劳。") +
+                     "shot talk_mission" + end));
     talkTo(resident(kSmith));
-    EXPECT_TRUE(play("expect #9215\"铁匠铺\"\nshot talk_smith" + end));
+    EXPECT_TRUE(play("expect #9215" + text("铁匠铺") + "shot talk_smith" + end));
 }
 
 INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, TalkLooks, testing::Bool());
