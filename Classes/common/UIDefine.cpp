@@ -3,7 +3,6 @@
 
 #include <iterator>
 
-#include "Classes/UI/Controller/layout/control_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -37,6 +36,10 @@ struct Duration {
 };
 
 }  // namespace
+
+XString numberText(int64_t number) {
+    return std::to_string(number).c_str();
+}
 
 XString MoneyConvert(int amount) {
     return amount >= 100'000 ? translateFormat("%d万", amount / 10'000) : numberText(amount);

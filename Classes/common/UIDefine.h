@@ -29,6 +29,7 @@ enum ValueIconShow : unsigned {
     ValueIcon_None = 23,
 };
 
+XString numberText(int64_t number);
 XString MoneyConvert(int amount);  // "99999", "10万"
 
 XString TimeConvert_Word(unsigned seconds);     // "1分30秒", "1小时1分"; empty for 0

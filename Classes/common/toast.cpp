@@ -1,15 +1,10 @@
 // How a model says no.
 #include "Classes/common/toast.h"
 
-#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
-
-void toastWith(const char* text, unsigned seconds) {
-    TipInfoLayer::create(text, seconds, false);
-}
 
 void toast(const char* literal, unsigned seconds) {
     toastWith(translate(literal), seconds);

@@ -11,6 +11,7 @@ bool refuseWith(const char* text, unsigned seconds = 3);
 // The same for news that is no refusal.
 void toast(const char* literal, unsigned seconds = 3);
 void toastWith(const char* text, unsigned seconds = 3);
+void closeToast();
 
 // The answer of every button whose dialog or battle the game does not have yet.
 void notOpenYet();

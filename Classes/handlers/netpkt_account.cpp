@@ -1,9 +1,8 @@
 // What the servers say before there is a hero: their list, their version, and what became of the account.
-#include "Classes/UI/Dialog/entry/back_to_login.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/common/question.h"
+#include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -23,7 +22,7 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
     GameApp& app = gameApp();
     // That server may close now, and the list must stay on the screen.
     app.svrlistClient.endsWithPeer = false;
-    TipInfoLayer::closeTip();
+    closeToast();
     if (packet.servers.empty()) return tellAndReturnToLogin(translate("未获得有效的服务器列表"), 3);
     app.serverList.clear();
     for (const auto& server : packet.servers) {
@@ -39,11 +38,10 @@ void ProcessPacket_VerifyVersion(TcpClient*, NetPacket_IntInt& packet) {
     if (packet.value2 == kClientVersion) return;
     gameApp().gameClient.Close();
     const XString own = _to_version(kClientVersion);
-    MessageLayer::create(
-        translateFormat("当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
-                        own.c_str(), own.c_str(), _to_version(packet.value).c_str(),
-                        _to_version(packet.value2).c_str()),
-        MessageLayer::kButton1, translate("版本错误"));
+    tell(translateFormat("当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
+                         own.c_str(), own.c_str(), _to_version(packet.value).c_str(),
+                         _to_version(packet.value2).c_str()),
+         translate("版本错误"));
 }
 
 void ProcessPacket_QueryAuthInfo(TcpClient*, NetPacket_StringString& packet) {

@@ -1,9 +1,8 @@
 // The message with which a server tells how a request went: a code, a failure bit and words for the player.
-#include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
@@ -35,8 +34,8 @@ void reportSuccess(int code, const XString& text) {
     if (code == kLogin || code == kQuickLogin || code == kPassword || code == kNewAccount)
         gameApp().saveProfile();
     if (text.IsEmpty()) return;
-    TipInfoLayer::closeTip();
-    TipInfoLayer::create(text, 5);
+    closeToast();
+    toastWith(text, 5);
     logLine("message : %s", text.c_str());
 }
 
@@ -46,9 +45,8 @@ void reportFailure(int code, const XString& text) {
     if (code == kNewHero && gameApp().roleCreationScene)
         gameApp().roleCreationScene->layer->OnCreateFailReturn();
     // A frame later, on whatever scene is shown then.
-    engine::scheduler().runFreeAction(engine::Node::create(),
-                                      callAfter(0.01f, [text] { MessageLayer::create(text); }));
-    TipInfoLayer::closeTip();
+    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, [text] { tell(text); }));
+    closeToast();
 }
 
 }  // namespace

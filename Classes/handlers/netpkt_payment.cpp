@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/common/question.h"
+#include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -34,9 +34,9 @@ void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& pa
 }
 
 void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& packet) {
-    TipInfoLayer::closeTip();
+    closeToast();
     if (packet.text2.IsEmpty()) return;
-    MessageLayer::create(packet.text2, MessageLayer::kButton1, translate("购 买"));
+    tell(packet.text2, translate("购 买"));
 }
 
 void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {

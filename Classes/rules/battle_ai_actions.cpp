@@ -3,12 +3,12 @@
 
 #include <algorithm>
 
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_ai_action.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/question.h"
 #include "Classes/rules/rule_pair.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
@@ -90,8 +90,7 @@ bool BattleAIAction_Move::moving(QXAIAction& step, BattleManager& controller) co
     if (mode == Mode::flee) return complete(step);
     if (mode == Mode::approach) {
         const auto skill = skillToApproach(step, controller);
-        if (!skill)
-            MessageLayer::create("ai_move: cannot find next skill", MessageLayer::kButton1, "[Error]");
+        if (!skill) tell("ai_move: cannot find next skill", "[Error]");
         if (!approach(skill, controller)) return complete(step);
     }
     return finish(step, controller, stay);

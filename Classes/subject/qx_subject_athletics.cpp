@@ -1,11 +1,11 @@
 // What the hero may do in the arena. Its counts change only by the server's word.
 #include "Classes/subject/qx_subject_athletics.h"
 
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -81,20 +81,12 @@ bool QXAthleticsSubject::AddChallengeCount() {
     const int64_t price = 2 * (int64_t(challengesBought) + 1);
     if (!owner_->canPay(Money_Gold, price)) return refuse("元宝数量不足");
 
-    if (atoi(gameApp().profileDoc.FindAttribValueEx(kBuysWithoutAsking)) != 0) {
-        SendAddChallengeCount(MessageLayer::kButton1);
-        return true;
-    }
     const XString question = translateFormat("要花费%d元宝购买挑战次数吗?", int(price));
-    if (auto* box = MessageWithValueLayer::create(question, ValueIcon_Gold, unsigned(price), nullptr, false))
-        box->setBtnText(MessageLayer::kButton1, translate("确 定"))
-            ->setMessageCallback(&SendAddChallengeCount);
+    askForGold(question, unsigned(price), kBuysWithoutAsking, &SendAddChallengeCount);
     return true;
 }
 
-void QXAthleticsSubject::SendAddChallengeCount(unsigned answer) {
-    if (!(answer & MessageLayer::kButton1)) return;
-    if (answer & MessageLayer::kDontAskAgain) gameApp().profileDoc.AddAttribEx(kBuysWithoutAsking) = "1";
+void QXAthleticsSubject::SendAddChallengeCount() {
     sendAndLog(NetPacket_Null(kBuyChallenge), kLogKind, kLogBuy);
 }
 

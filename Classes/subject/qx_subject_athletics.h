@@ -19,7 +19,7 @@ public:
 
     bool Challenge(int rival);  // from 1
     bool AddChallengeCount();   // true, too, when the player is asked first
-    static void SendAddChallengeCount(unsigned answer);
+    static void SendAddChallengeCount();
     bool ResetCoolDown();
     bool ReceiveAward(unsigned row);
     bool IsHaveAwardNotGet() const;

@@ -1,9 +1,9 @@
 // Finding, founding, joining and leaving a guild, and the news of the guild as a whole.
 #include "Classes/subject/qx_subject_guild.h"
 
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/common/player_name.h"
+#include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
@@ -190,8 +190,7 @@ bool QXGuildSubject::DismissGuild() {
 
 void QXGuildSubject::GuildDismissed() {
     loseGuild(GuildEvent::Dismissed);
-    if (auto box = MessageLayer::create(translate("你所在的宗门被解散了")))
-        box->setBtnText(MessageLayer::kButton1, translate("确  定"));
+    tell(translate("你所在的宗门被解散了"), nullptr, translate("确  定"));
 }
 
 void QXGuildSubject::loseGuild(GuildEvent how) {

@@ -1,7 +1,7 @@
 // Buying more slots for the backpack.
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
@@ -13,18 +13,6 @@ namespace {
 
 constexpr uint16_t kBuySlots = 81;
 constexpr const char* kBuysWithoutAsking = "Affirm/wallet/backpackadd";
-
-MessageLayer* askForCopper(int price, int slots) {
-    return MessageLayer::create(translateFormat("要花费%d铜币解锁%d个包裹吗?", price, slots),
-                                MessageLayer::kBothButtons);
-}
-
-MessageLayer* askForGold(int price, int slots) {
-    const XString question = translateFormat("要花费%d元宝解锁%d个包裹吗?", price, slots);
-    MessageLayer* box =
-        MessageWithValueLayer::create(question, ValueIcon_Gold, unsigned(price), nullptr, false);
-    return box ? box->setBtnText(MessageLayer::kButton1, translate("确 定")) : nullptr;
-}
 
 }  // namespace
 
@@ -51,16 +39,14 @@ void QXEquipableUnit::PressBackPackAdd(int slots) {
     const QXWallet* backpack = get_Wallet(WalletClassify::Backpack);
     int cost = 0;
     if (!backpack || !GetBackPackAddCost(backpack->get_NumSlot(), cost)) return;
-    const bool asksForGold = atoi(gameApp().profileDoc.FindAttribValueEx(kBuysWithoutAsking)) == 0;
-    if (cost == 0 || (cost > 0 && !asksForGold)) return SendBackPackAdd(slots);
+    if (cost == 0) return SendBackPackAdd(slots);
 
-    MessageLayer* box = cost < 0 ? askForCopper(-cost, slots) : askForGold(cost, slots);
-    if (!box) return;
-    box->setMessageCallback([buyer = std::weak_ptr(self<QXEquipableUnit>()), slots](unsigned answer) {
-        if (!(answer & MessageLayer::kButton1)) return;
-        if (answer & MessageLayer::kDontAskAgain) gameApp().profileDoc.AddAttribEx(kBuysWithoutAsking) = "1";
+    const Agreed buy = [buyer = std::weak_ptr(self<QXEquipableUnit>()), slots] {
         if (auto unit = buyer.lock()) unit->SendBackPackAdd(slots);
-    });
+    };
+    if (cost < 0) return ask(translateFormat("要花费%d铜币解锁%d个包裹吗?", -cost, slots), buy);
+    askForGold(translateFormat("要花费%d元宝解锁%d个包裹吗?", cost, slots), unsigned(cost),
+               kBuysWithoutAsking, buy);
 }
 
 void QXEquipableUnit::SendBackPackAdd(int slots) {

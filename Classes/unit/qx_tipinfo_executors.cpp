@@ -1,7 +1,7 @@
 // What acting on a mail or a notice does, by its type.
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/question.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "foundation/translate.h"
@@ -21,7 +21,7 @@ void consume(const QXTipinfoEntry& entry) {
 
 bool consumeAndShow(const QXTipinfoEntry& entry, const char* title) {
     consume(entry);
-    MessageLayer::create(entry.content, MessageLayer::kButton1, title);
+    tell(entry.content, title);
     return true;
 }
 

@@ -76,7 +76,7 @@ private:
     bool perform(ItemDescFuncClassify function);
     bool performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero);
     bool askToDiscard(const QXHeroUnit& hero);
-    void onDelItemConfirmCallback(unsigned answer);
+    void onDelItemConfirmCallback();
 
     ItemDescButtons functions_;
 };

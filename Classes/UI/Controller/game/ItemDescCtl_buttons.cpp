@@ -2,13 +2,13 @@
 #include "Classes/UI/Controller/game/ItemDescCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
@@ -132,14 +132,13 @@ void ItemDescCtl::openSkillOf(const ItemAttribute& book) {
 
 bool ItemDescCtl::askToDiscard(const QXHeroUnit& hero) {
     if (!hero.Wallet_TestAbandonGoods(goods_->slot, goods_->wallet)) return refuse("你不能丢弃这件物品");
-    if (auto* box = MessageLayer::create(translate("确定要丢弃物品？"), MessageLayer::kBothButtons))
-        box->setMessageCallback(this, &ItemDescCtl::onDelItemConfirmCallback);
+    ask(translate("确定要丢弃物品？"), [held = engine::Held(this)] { held->onDelItemConfirmCallback(); });
     return false;
 }
 
-void ItemDescCtl::onDelItemConfirmCallback(unsigned answer) {
+void ItemDescCtl::onDelItemConfirmCallback() {
     const auto hero = leadHero();
-    if (!(answer & MessageLayer::kButton1) || !hero || !goods_) return;
+    if (!hero || !goods_) return;
     // While the player made up his mind, something else may have come into the slot.
     if (hero->get_Goods(goods_->wallet, goods_->slot) == goods_)
         hero->sendWalletRequest(WalletOperation::Discard, goods_->wallet, goods_->slot);

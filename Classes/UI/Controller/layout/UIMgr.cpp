@@ -2,7 +2,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
-#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/common/toast.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
 #include "foundation/text.h"
@@ -39,7 +39,7 @@ bool readFile(XmlParse& doc, const char* path) {
 
 void UIMgr::endGame() {
     UIXMLMgr::purgeData();
-    TipInfoLayer::closeTip();
+    closeToast();
 }
 
 UIXMLMgr* UIXMLMgr::sharedUIXMLMgr() {

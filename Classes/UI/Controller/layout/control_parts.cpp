@@ -7,10 +7,6 @@
 
 namespace Tarnhold {
 
-XString numberText(int64_t number) {
-    return std::to_string(number).c_str();
-}
-
 void showPart(const engine::Node* control, int tag, bool shown) {
     if (auto* part = findControl(control, tag)) part->setVisible(shown);
 }

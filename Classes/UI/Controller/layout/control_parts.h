@@ -1,12 +1,10 @@
 // Fills the parts of a composite control by their tags. A part that its layout leaves out is skipped.
 #pragma once
 
+#include "Classes/common/UIDefine.h"
 #include "engine/node.h"
-#include "foundation/xstring.h"
 
 namespace Tarnhold {
-
-XString numberText(int64_t number);
 
 void showPart(const engine::Node* control, int tag, bool shown);
 void tintPart(const engine::Node* control, int tag, engine::Rgb colour);

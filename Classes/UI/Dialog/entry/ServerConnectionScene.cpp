@@ -3,8 +3,8 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/ServerListUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/entry/back_to_login.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/question.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 

@@ -1,9 +1,9 @@
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/entry/back_to_login.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/question.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 

@@ -1,0 +1,59 @@
+// Shows what models and handlers, who know no dialog, have to say and to ask.
+#include <cstdlib>
+
+#include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/question.h"
+#include "Classes/common/toast.h"
+#include "engine/director.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+void toastWith(const char* text, unsigned seconds) {
+    TipInfoLayer::create(text, seconds);
+}
+
+void closeToast() {
+    TipInfoLayer::closeTip();
+}
+
+void tell(const char* text, const char* caption, const char* button) {
+    MessageLayer* box = MessageLayer::create(text, MessageLayer::kButton1, caption);
+    if (box && button) box->setBtnText(MessageLayer::kButton1, button);
+}
+
+void ask(const char* text, const Agreed& agreed) {
+    MessageLayer* box = MessageLayer::create(text, MessageLayer::kBothButtons);
+    if (!box) return;
+    box->setMessageCallback([agreed](unsigned answer) {
+        if (answer & MessageLayer::kButton1) agreed();
+    });
+}
+
+void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed) {
+    if (atoi(gameApp().profileDoc.FindAttribValueEx(setting)) != 0) return agreed();
+    MessageLayer* box = MessageWithValueLayer::create(text, ValueIcon_Gold, price, nullptr, false);
+    if (!box) return;
+    box->setBtnText(MessageLayer::kButton1, translate("确 定"));
+    box->setMessageCallback([setting, agreed](unsigned answer) {
+        if (!(answer & MessageLayer::kButton1)) return;
+        if (answer & MessageLayer::kDontAskAgain) gameApp().profileDoc.AddAttribEx(setting) = "1";
+        agreed();
+    });
+}
+
+void tellAndReturnToLogin(const char* text, float seconds) {
+    MessageLayer* box = MessageLayer::create(text);
+    if (!box) return;
+    box->setBtnText(MessageLayer::kButton1, translate("返回登录"), seconds);
+    // A new login screen would only ask for the list again, which may be what there is to tell of.
+    box->setMessageCallback([](unsigned) {
+        if (!dynamic_cast<LoginScene*>(engine::director().getRunningScene()))
+            gameApp().SwitchTo_LoginScene(false);
+    });
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,21 @@
+// How a model asks the player, or tells him what he must not miss: in a box over whatever is on the screen.
+#pragma once
+
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+// He closes it with its one button, which has the layout's text unless another is given.
+void tell(const char* text, const char* caption = nullptr, const char* button = nullptr);
+
+// What he says yes to. Nothing follows from a no.
+using Agreed = Tovic::Delegate<void()>;
+void ask(const char* text, const Agreed& agreed);
+// For his gold. Once he has chosen not to be asked again, which his profile keeps under `setting`, it is yes at
+// once.
+void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed);
+
+// Its one button leads to the login screen; so does waiting.
+void tellAndReturnToLogin(const char* text, float seconds = 5);
+
+}  // namespace Tarnhold
