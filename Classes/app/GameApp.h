@@ -59,6 +59,10 @@ class QXStore;
 class QXVIPStore;
 class QXVoiceChatCache;
 class RoleCreationScene;
+class Scene;
+class SceneWithRole;
+struct NavigateRefPopulace;
+struct TownErrand;
 
 // Main thread only, unless an operation says otherwise.
 class GameApp : public engine::Application {
@@ -213,6 +217,10 @@ public:
     bool CreateLeadRole(const NetPacket_LoadHero& message);
     void CreatePopulace(const NetPacket_LoadPopulace& message);
     void CreatePlayer(const NetPacket_LoadPlayer& message);
+    void DeletePlayer(unsigned unitId);
+    SceneWithRole* getTownMap() const;  // this and the next are null without a town
+    TownErrand* getErrand() const;
+    bool NavigateToNpc(NavigateRefPopulace& reference);
     void showNpcInteraction(stl::shared_ptr<QXPopulaceUnit> npc, bool missionsOnly, bool evenHidden);
     void showMissionInteraction(stl::shared_ptr<QXPopulaceUnit> npc,
                                 const PopulaceFunction_Mission_Effector* mission);
@@ -259,6 +267,10 @@ public:
     engine::Weak<CMainGameLayer> mainLayer;
     engine::Weak<RoleCreationScene> roleCreationScene;
     engine::Weak<NewbieComicScene> newbieComicScene;
+    // For those who don't know their classes
+    engine::Node* getTownNode() const;
+    engine::Node* getHudNode() const;
+    engine::Node* getBattleNode() const;
 
     // ---- Battles
 
@@ -271,6 +283,8 @@ public:
     void SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message);
     void SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message);
     stl::shared_ptr<BattleUnitsManager> get_Battle();
+    Scene* getBattleMap() const;                 // null without a battle
+    void OnBattleKey(int key, bool down) const;  // of the game pad
     engine::Node* getValidDamageLabel(int kind);
     engine::Node* getValidBeAttackEffect(int kind);
     unsigned getBattleSceneCellWith();

@@ -215,6 +215,15 @@ stl::shared_ptr<BattleUnitsManager> GameApp::get_Battle() {
     return battleScene ? battleScene->unitsManager : nullptr;
 }
 
+Scene* GameApp::getBattleMap() const {
+    return battleScene ? battleScene->map.get() : nullptr;
+}
+
+void GameApp::OnBattleKey(int key, bool down) const {
+    if (!battleScene) return;
+    down ? battleScene->OnMoveByKeyboard(key) : battleScene->OnMoveStopByKeyboard(key);
+}
+
 engine::Node* GameApp::getValidDamageLabel(int kind) {
     return battleScene && battleScene->hud ? battleScene->hud->getValidDamageLabel(kind) : nullptr;
 }

@@ -3,7 +3,7 @@
 
 #include <cstdlib>
 
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
@@ -88,6 +88,22 @@ void GameApp::CreatePopulace(const NetPacket_LoadPopulace& message) {
 
 void GameApp::CreatePlayer(const NetPacket_LoadPlayer& message) {
     if (mainScene) mainScene->CreatePlayer(message);
+}
+
+void GameApp::DeletePlayer(unsigned unitId) {
+    if (mainScene) mainScene->DeletePlayer(unitId);
+}
+
+SceneWithRole* GameApp::getTownMap() const {
+    return mainScene ? mainScene->mapScene.get() : nullptr;
+}
+
+TownErrand* GameApp::getErrand() const {
+    return mainScene.get();
+}
+
+bool GameApp::NavigateToNpc(NavigateRefPopulace& reference) {
+    return mainScene && mainScene->NavigateToNpc(reference);
 }
 
 void GameApp::showNpcInteraction(stl::shared_ptr<QXPopulaceUnit> npc, bool missionsOnly, bool evenHidden) {

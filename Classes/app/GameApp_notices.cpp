@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/toast.h"
@@ -73,9 +72,7 @@ void GameApp::onChargeGoldCallback(unsigned answer) {
 }
 
 void GameApp::onChargeCoinCallback(unsigned answer) {
-    if (!isYes(answer) || !mainLayer) return;
-    mainLayer->btnOpenStoreCallback(nullptr);
-    if (StoreLayer* dialog = mainLayer->getStoreLayer()) dialog->SwitchPage(kCoinPage);
+    if (isYes(answer) && mainLayer) mainLayer->openStorePage(kCoinPage);
 }
 
 void GameApp::onExchangeCoinCallback(unsigned answer) {

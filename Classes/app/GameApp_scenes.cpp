@@ -1,4 +1,5 @@
 // Which scene is shown outside a battle, and the way to the HUD's dialogs for those who don't hold the HUD.
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/NewbieScenes.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
@@ -145,6 +146,18 @@ void GameApp::afterLoading(const LoadingDone& done) {
         int nothing = 0;
         done(nothing, nothing);  // the files load as they are needed, then
     }
+}
+
+engine::Node* GameApp::getTownNode() const {
+    return mainScene.get();
+}
+
+engine::Node* GameApp::getHudNode() const {
+    return mainLayer.get();
+}
+
+engine::Node* GameApp::getBattleNode() const {
+    return battleScene.get();
 }
 
 // ---- The HUD's dialogs

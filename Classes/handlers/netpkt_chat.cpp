@@ -1,6 +1,6 @@
 // Lines of chat, written and spoken, and the server's own notices.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -38,7 +38,7 @@ void ProcessPacket_OpenPrivateDlg(TcpClient*, NetPacket_String& packet) {
     auto hero = leadHero();
     if (!hero) return;
     if (packet.text == hero->get_ShowName()) return toast("不能与自己私聊");
-    if (gameApp().mainLayer) gameApp().mainLayer->openPrivateChatDialog(packet.text);
+    screens<HudScreens>().openPrivateChatDialog(packet.text);
 }
 
 }  // namespace Tarnhold

@@ -1,6 +1,6 @@
 // The server's news of the arena, the time prison, the rankings, and of the day's duels, battles and raids.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_athletics.h"
@@ -81,7 +81,7 @@ void ProcessPacket_Pet_TopList(TcpClient*, NetPacket_PetSoltTopList& packet) {
 
 void ProcessPacket_Common_TopList(TcpClient*, NetPacket_SoltTopList& packet) {
     if (!gameApp().mainLayer) return;
-    gameApp().mainLayer->openCombatSortDialg();
+    screens<HudScreens>().openCombatSortDialg();
     screens<RankingScreens>().common(packet);
 }
 
@@ -118,7 +118,7 @@ void ProcessPacket_MoJinSynchInfo(TcpClient*, NetPacket_Int& packet) {
     const auto tombs = leadSubject<QXMoJinSubject>();
     if (!tombs) return;
     tombs->cooldown = packet.value;
-    if (gameApp().mainLayer) gameApp().mainLayer->openMoJinDialog();
+    screens<HudScreens>().openMoJinDialog();
 }
 
 // ---- Soul robbing, in which this client takes no part

@@ -1,8 +1,8 @@
 // The server's news of the gifts for coming, for staying and for being active.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -18,7 +18,7 @@ namespace Tarnhold {
 // ---- For logging in
 
 void ProcessPacket_LandReward(TcpClient*, NetPacket_Int&) {
-    if (leadHero() && gameApp().mainLayer) gameApp().mainLayer->openLandReward();
+    if (leadHero()) screens<HudScreens>().openLandReward();
 }
 
 void ProcessPacket_SynLandRewardNum(TcpClient*, NetPacket_Int& packet) {
@@ -66,7 +66,7 @@ void ProcessPacket_NextOnlineAwardSynchTime(TcpClient*, NetPacket_Int& packet) {
     awards->event(awards.get());
     const OnlineAwardAttribute* next = awards->get_NextAward();
     const auto* items = next ? theAtt.table<ItemDropSumListAttribute>().find(next->dropList) : nullptr;
-    if (items && gameApp().mainLayer) gameApp().mainLayer->openItemSetListDialog(items);
+    if (items) screens<HudScreens>().openItemSetListDialog(items);
 }
 
 // ---- For activeness

@@ -1,7 +1,6 @@
 // The message with which a server tells how a request went: a code, a failure bit and words for the player.
-#include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
-#include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/entry_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -42,8 +41,7 @@ void reportSuccess(int code, const XString& text) {
 void reportFailure(int code, const XString& text) {
     if (code == kLogin || code == kQuickLogin || code == kNewAccount) gameApp().clearAccountInfo();
     if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
-    if (code == kNewHero && gameApp().roleCreationScene)
-        gameApp().roleCreationScene->layer->OnCreateFailReturn();
+    if (code == kNewHero) screens<EntryScreens>().heroRefused();
     // A frame later, on whatever scene is shown then.
     engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, [text] { tell(text); }));
     closeToast();

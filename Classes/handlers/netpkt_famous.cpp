@@ -1,8 +1,8 @@
 // The server's news of famous persons and of the training of the spirit. Most of it is for the town only.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -18,18 +18,22 @@ namespace {
 constexpr int kVisitsBought = 25;
 constexpr unsigned kMetThroughMission = 0;
 
-// Null without a HUD. Its famous dialog is built, hidden, so that it hears what follows.
-CMainGameLayer* hudWithFamousDialog() {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (hud) hud->getFamousLayer();
-    return hud;
+bool isFamousDialogOpen() {
+    bool isOpen = false;
+    screens<HudScreens>().prepareFamousDialog(isOpen);
+    return isOpen;
 }
 
-void meet(CFamousPersonSubject& famous, const FamousAttribute& record, const NetPacket_ChangeFamous& news,
-          CMainGameLayer& hud) {
+// False without a HUD. Its famous dialog is built, hidden, so that it hears what follows.
+bool prepareFamousDialog() {
+    isFamousDialogOpen();
+    return bool(gameApp().mainLayer);
+}
+
+void meet(CFamousPersonSubject& famous, const FamousAttribute& record, const NetPacket_ChangeFamous& news) {
     auto& dialog = screens<FamousScreens>();
     if (const auto stranger = news.show ? famous.GetNotFamousUnit(record.Guid) : nullptr) {
-        hud.openFamousDialog();
+        screens<HudScreens>().openFamousDialog();
         dialog.befriending(record.ID, stranger->relationLevel, stranger->relation);
     }
     famous.AddMeetFamousList(record.Guid, news.acquisitionId, news.acquisitionKind);
@@ -48,7 +52,7 @@ _GUID storyOf(CFamousPersonSubject& famous, const NetPacket_ChangeFamous& news) 
 }
 
 void changeRelation(CFamousPersonSubject& famous, const FamousAttribute& record,
-                    const NetPacket_ChangeFamous& news, CMainGameLayer& hud) {
+                    const NetPacket_ChangeFamous& news) {
     auto& dialog = screens<FamousScreens>();
     auto store = [&] {
         famous.SynFamousRelation(record.ID, news.relation, news.relationLevel, news.giftBits);
@@ -57,8 +61,8 @@ void changeRelation(CFamousPersonSubject& famous, const FamousAttribute& record,
     if (!news.show) {
         store();
         dialog.relationChanged(record.Guid, news.relation);
-    } else if (CommonLayer* layer = hud.getFamousLayer(); !layer || !layer->isVisible()) {
-        hud.openFamousDialog();
+    } else if (!isFamousDialogOpen()) {
+        screens<HudScreens>().openFamousDialog();
         store();
         dialog.show(record.ID);
     }
@@ -75,21 +79,21 @@ void changeRelation(CFamousPersonSubject& famous, const FamousAttribute& record,
 // ---- Famous persons
 
 void ProcessPacket_Famous(TcpClient*, NetPacket_ChangeFamous& packet) {
-    CMainGameLayer* hud = hudWithFamousDialog();
+    const bool ready = prepareFamousDialog();
     const auto famous = leadSubject<CFamousPersonSubject>();
     const auto* record = theAtt.table<FamousAttribute>().find(packet.famousId);
-    if (!hud || !famous || !record) return;
-    if (packet.operation == packet.met) meet(*famous, *record, packet, *hud);
-    if (packet.operation == packet.relationChanged) changeRelation(*famous, *record, packet, *hud);
+    if (!ready || !famous || !record) return;
+    if (packet.operation == packet.met) meet(*famous, *record, packet);
+    if (packet.operation == packet.relationChanged) changeRelation(*famous, *record, packet);
 }
 
 void ProcessPacket_FamousExchangeTime(TcpClient*, NetPacket_FamousUpdate&) {
-    hudWithFamousDialog();
+    prepareFamousDialog();
 }
 
 void ProcessPacket_FamousVisit(TcpClient*, NetPacket_FamousVisit& packet) {
     const auto famous = leadSubject<CFamousPersonSubject>();
-    if (!hudWithFamousDialog() || !famous) return;
+    if (!prepareFamousDialog() || !famous) return;
     if (packet.operation == packet.start) {
         famous->VisitStartSuccess(packet.event, packet.success, packet.famousId, packet.money, packet.target,
                                   packet.goodsType);
@@ -101,12 +105,12 @@ void ProcessPacket_FamousVisit(TcpClient*, NetPacket_FamousVisit& packet) {
 }
 
 void ProcessPacket_SynFamousVisitTime(TcpClient*, NetPacket_IntInt& packet) {
-    if (hudWithFamousDialog()) screens<FamousScreens>().visitTime(packet.value, packet.value2);
+    if (prepareFamousDialog()) screens<FamousScreens>().visitTime(packet.value, packet.value2);
 }
 
 void ProcessPacket_SynFamousVisitData(TcpClient*, NetPacket_IntInt& packet) {
     const auto famous = leadSubject<CFamousPersonSubject>();
-    if (!hudWithFamousDialog() || !famous) return;
+    if (!prepareFamousDialog() || !famous) return;
     if (packet.value == kVisitsBought) famous->SetGoldVisitNum(packet.value2);
     screens<FamousScreens>().visitData(packet.value, packet.value2);
 }
@@ -115,7 +119,7 @@ void ProcessPacket_SynFamousFormationData(TcpClient*, NetPacket_Int& packet) {
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!famous) return;
     famous->SynFormation(packet.value);
-    if (hudWithFamousDialog()) screens<FamousScreens>().formationChanged(packet.value);
+    if (prepareFamousDialog()) screens<FamousScreens>().formationChanged(packet.value);
 }
 
 // ---- The spirit

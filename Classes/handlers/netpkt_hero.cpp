@@ -1,6 +1,5 @@
 // The hero arrives in steps, each of which asks for the next: himself, his wallets, his subjects. Afterwards
 // the server keeps his numbers up to date.
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/toast.h"
@@ -50,7 +49,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
         hero->OnLevelChanged(0, value);
     } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
         // Late, so that a lottery's wheel comes to rest first.
-        if (auto& town = gameApp().mainScene)
+        if (engine::Node* town = gameApp().getTownNode())
             town->runAction(callAfter(5, [=] { storeRecharge(kind, value, fire); }));
     } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);

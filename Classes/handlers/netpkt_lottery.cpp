@@ -1,5 +1,4 @@
 // The results of the two lotteries, and who else has won.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_activity.h"

@@ -1,8 +1,8 @@
 // What the others in the town do: they walk, they jump to another place, they change their guild.
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_herounit.h"
@@ -28,7 +28,7 @@ stl::shared_ptr<QXUnit> findOrQuery(uint32_t unitId) {
 }  // namespace
 
 void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
-    if (gameApp().battleScene && gameApp().battleScene->isOnStage()) return;
+    if (gameApp().battleRuns) return;
     if (auto unit = findOrQuery(packet.unit))
         unit->unitMove.Init({float(packet.x), float(packet.y)}, nullptr, unit.get(), false);
 }

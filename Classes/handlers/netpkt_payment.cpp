@@ -1,9 +1,8 @@
 // The server's part in a purchase of gold: its offers, the order to pay, and the record of what was bought.
 #include <algorithm>
 
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
@@ -27,7 +26,7 @@ void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
 
 void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
     GameApp& app = gameApp();
-    if (app.mainLayer) app.popTopmostUI(app.mainLayer->getChargeInputLayer(), false);
+    screens<HudScreens>().closeChargeInput();
     if (packet.amount <= 0 || !app.leadHero) return;
     PaymentAuth(app.leadHero->get_Name(), packet.amount / 100, app.heroKeptText, packet.order[0],
                 packet.order[1], packet.order[2]);
@@ -43,8 +42,7 @@ void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
     GameApp& app = gameApp();
     if (!app.leadHero) return;
     app.leadHero->chargeRecords[packet.text].insert(packet.value);
-    ChargeMainLayer* dialog = app.mainLayer ? app.mainLayer->getChargeMainLayer() : nullptr;
-    if (dialog && dialog->isVisible()) dialog->OnOpenChargeMain();
+    screens<HudScreens>().redrawChargeMain();
 }
 
 }  // namespace Tarnhold

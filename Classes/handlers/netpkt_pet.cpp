@@ -1,5 +1,4 @@
 // The server's answers about pets. A pet is named by its place in the hero's list, from 1.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/scene_with_role.h"
@@ -30,10 +29,7 @@ void ProcessPacket_AddPet(TcpClient*, NetPacket_AddPet& packet) {
 // A viewed player's pets are followed by his skills.
 void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     auto owner = leadHero();
-    if (owner && packet.owner != 0) {
-        auto& hud = gameApp().mainLayer;
-        owner = hud ? hud->viewedPlayer.hero : nullptr;
-    }
+    if (owner && packet.owner != 0) owner = owner->viewedPlayer.hero;
     if (!owner) return;
     if (packet.petId != kEndOfPets) return addPet(owner, packet);
     if (packet.owner == 1)

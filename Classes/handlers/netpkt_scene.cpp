@@ -1,5 +1,4 @@
 // The way into a town, and who else is there.
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -27,7 +26,7 @@ void ProcessPacket_LoadPopulace(TcpClient*, NetPacket_LoadPopulace& packet) {
 }
 
 void ProcessPacket_DeleteUnit(TcpClient*, NetPacket_Int& packet) {
-    if (auto& town = gameApp().mainScene) town->DeletePlayer(unsigned(packet.value));
+    gameApp().DeletePlayer(unsigned(packet.value));
 }
 
 }  // namespace Tarnhold

@@ -1,6 +1,6 @@
 // The server's news of what gold buys: the store, VIP bags, copper, and the monthly card's returns.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
@@ -15,7 +15,7 @@ namespace Tarnhold {
 // ---- The store
 
 void ProcessPacket_Store_SyncVersion(TcpClient*, NetPacket_Store_Version& packet) {
-    if (gameApp().mainLayer) gameApp().mainLayer->openStoreDialog();
+    screens<HudScreens>().openStoreDialog();
     gameApp().store->OnSyncStoreVersion(packet.pageVersion, packet.goodsVersion, packet.stamp1,
                                         packet.stamp2);
 }

@@ -1,6 +1,5 @@
 // The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server
 // sets his timers and states.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
@@ -66,7 +65,7 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
 
 void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
     auto hero = leadHero();
-    if (packet.owner != 0) hero = gameApp().mainLayer ? gameApp().mainLayer->viewedPlayer.hero : nullptr;
+    if (hero && packet.owner != 0) hero = hero->viewedPlayer.hero;
     if (!hero) return;
     const bool viewed = packet.owner != 0 && askForWhatFollows(packet.name, hero->get_Name());
     load(*hero, packet);

@@ -1,6 +1,6 @@
 // Activities open and close by the server's clock.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -75,10 +75,9 @@ void ProcessPacket_GameActivity(TcpClient*, NetPacket_IntInt& packet) {
 
 // He is on his way to the thief: the dialogs that led him there close.
 void ProcessPacket_RandSceneNpc(TcpClient*, NetPacket_IntInt& packet) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud || packet.value != 1 || !leadSubject(&QXHeroUnit::randSceneNpcSubject)) return;
-    hud->closeTopmostUI();
-    hud->closeTopmostUI();
+    if (packet.value != 1 || !leadSubject(&QXHeroUnit::randSceneNpcSubject)) return;
+    gameApp().closeTopmostUI();
+    gameApp().closeTopmostUI();
 }
 
 // ---- The stamina handout
@@ -119,7 +118,7 @@ void ProcessPacket_GuiBaiJiTianSynchInfo(TcpClient*, NetPacket_IntIntInt& packet
     worship->usesToday = packet.value;
     worship->cooldown = packet.value2;
     worship->harvestedExp = packet.value3;
-    if (gameApp().mainLayer) gameApp().mainLayer->openGuiBaiDialog();
+    screens<HudScreens>().openGuiBaiDialog();
 }
 
 }  // namespace Tarnhold

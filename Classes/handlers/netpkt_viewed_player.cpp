@@ -2,9 +2,9 @@
 // his pets and subjects (in the handlers of those), and last what they all wear.
 #include <algorithm>
 
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
@@ -18,19 +18,16 @@ namespace {
 
 enum Request : uint16_t { kAskEquipment = 53, kAskBuddy = 54, kAskPets = 307 };
 
-CMainGameLayer* townHud() {
-    return gameApp().mainScene ? gameApp().mainLayer.get() : nullptr;
-}
-
 stl::shared_ptr<QXPlayerUnit> viewedUnit() {
-    return townHud() ? townHud()->viewedPlayer.unit : nullptr;
+    return leadHero() ? leadHero()->viewedPlayer.unit : nullptr;
 }
 
 }  // namespace
 
 void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
+    const auto viewer = leadHero();
     const auto player = QXPlayerUnit::make();
-    if (!townHud() || !player->Initialize(packet.unit, packet.name, packet.profession, packet.level)) return;
+    if (!viewer || !player->Initialize(packet.unit, packet.name, packet.profession, packet.level)) return;
     *player->battleData = packet.stats;
     player->guildName = packet.guild;
     player->shownPetId = packet.displayValues[0];
@@ -44,7 +41,7 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     hero->role->showName = packet.showName;
     hero->role->level = int(packet.level);
 
-    townHud()->viewedPlayer = {player, hero, packet.combat};
+    viewer->viewedPlayer = {player, hero, packet.combat};
     gameApp().netSend(NetPacket_IntString(kAskBuddy, 0, packet.name));
 }
 
@@ -66,7 +63,7 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
     const auto player = viewedUnit();
     if (!player || packet.unitIndex > std::ssize(player->buddies)) return;
-    if (packet.unitIndex < 0) return townHud()->openTargetDialog();
+    if (packet.unitIndex < 0) return screens<HudScreens>().openTargetDialog();
 
     QXEquipableUnit* wearer = player.get();
     if (packet.unitIndex > 0) wearer = player->buddies[size_t(packet.unitIndex) - 1].get();

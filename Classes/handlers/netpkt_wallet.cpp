@@ -1,6 +1,4 @@
 // The server fills the wallets at login and then tells of every change, slot by slot.
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/sounds.h"
@@ -10,6 +8,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/node.h"
 
 namespace Tarnhold {
 
@@ -127,8 +126,9 @@ void ProcessPacket_AwardItemsShowTip(TcpClient*, NetPacket_AwardItemsShowTip& pa
             if (app.mainScene) tell.awardInTown(packet.items);
             return;
         default:
-            if (app.battleScene && app.battleScene->isOnStage()) tell.awardInBattle(packet.items);
-            if (app.mainScene && app.mainScene->isOnStage()) tell.awardInTown(packet.items);
+            if (app.battleRuns) tell.awardInBattle(packet.items);
+            if (const engine::Node* town = app.getTownNode(); town && town->isOnStage())
+                tell.awardInTown(packet.items);
     }
 }
 

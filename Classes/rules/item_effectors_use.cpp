@@ -1,7 +1,7 @@
 // When an item may be used, and what the client does about it before the server is asked.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -95,7 +95,7 @@ bool Item_Pet_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods)
     }
     if (eggClassify != Food) return true;
     if (!gameApp().mainLayer) return false;
-    gameApp().mainLayer->openPetDialog(0);
+    screens<HudScreens>().openPetDialog(0);
     screens<GoodsScreens>().petFoodChosen(slot);
     return true;
 }
@@ -157,7 +157,7 @@ Verdict Item_ChangeNameCard_Effector::TestDoEffector(const QXEquipableUnit* unit
 bool Item_ChangeNameCard_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
     if (!unit) return false;
     if (gameApp().mainLayer) {
-        gameApp().mainLayer->openChangeNameLayer();
+        screens<HudScreens>().openChangeNameLayer();
         screens<GoodsScreens>().renameCardChosen(backpackSlotOf(*unit, goods));
     }
     return true;

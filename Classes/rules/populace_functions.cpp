@@ -1,13 +1,13 @@
 // Who may use what an NPC offers, and what happens then.
 #include "Classes/rules/populace_functions.h"
 
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/common/bits.h"
+#include "Classes/common/hud_screens.h"
+#include "Classes/map/town_errand.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
@@ -19,8 +19,8 @@ namespace {
 
 constexpr uint16_t kUseFunction = 82, kPassGate = 119;
 
-CMainGameLayer* hud() {
-    return gameApp().mainLayer.get();
+HudScreens& hud() {
+    return screens<HudScreens>();
 }
 
 }  // namespace
@@ -68,64 +68,63 @@ void PopulaceFunction_Shop_Effector::fields(XmlFields& x) {
 }
 
 void PopulaceFunction_Shop_Effector::act(const QXPopulaceUnit& npc) const {
-    if (hud()) hud()->openShopKitbagDialog(this, npc.unitId);
+    hud().openShopKitbagDialog(this, npc.unitId);
 }
 
 void PopulaceFunction_TreasureShop_Effector::act(const QXPopulaceUnit& npc) const {
-    if (hud()) hud()->openTreasureShopKitbagDialog(npc.unitId);
+    hud().openTreasureShopKitbagDialog(npc.unitId);
 }
 
 // The server hands the command back with the next town, where the hero walks on.
 void PopulaceFunction_SwitchScene_Effector::act(const QXPopulaceUnit& npc) const {
-    MainGameScene* town = gameApp().mainScene.get();
-    const XString command = town ? std::exchange(town->m_strPendingCommand, {}) : XString();
+    TownErrand* errand = gameApp().getErrand();
+    const XString command = errand ? std::exchange(errand->m_strPendingCommand, {}) : XString();
     gameApp().netSend(NetPacket_IntString(kPassGate, int32_t(npc.unitId), command));
 }
 
 void PopulaceFunction_BattleActivityLayer_Effector::act(const QXPopulaceUnit&) const {
     const CounterpartData* record = theAtt.table<CounterpartData>().find(activity);
-    if (record && hud()) hud()->openBattleActivityDialog(record->battle, record->ID);
+    if (record) hud().openBattleActivityDialog(record->battle, record->ID);
 }
 
 void PopulaceFunction_BattleActivityFixTimeLayer_Effector::act(const QXPopulaceUnit&) const {
     const CounterpartData* record = theAtt.table<CounterpartData>().find(activity);
-    if (record && hud()) hud()->openBattleActivityFixTimeDialogIfDue(record->ID);
+    if (record) hud().openBattleActivityFixTimeDialogIfDue(record->ID);
 }
 
 int PopulaceFunction_OpenMoJin_Effector::CheckInteraction(const Hero& hero) const {
-    const MainGameScene* town = gameApp().mainScene.get();
-    const bool sentHere = town && theAtt.table<MoJinAttribute>().find(town->m_nPendingActivityId);
+    const TownErrand* errand = gameApp().getErrand();
+    const bool sentHere = errand && theAtt.table<MoJinAttribute>().find(errand->m_nPendingActivityId);
     return sentHere ? PopulaceFunction::CheckInteraction(hero) : kNotUsable;
 }
 
 void PopulaceFunction_OpenMoJin_Effector::act(const QXPopulaceUnit&) const {
-    if (!hud()) return;
-    hud()->closeTopmostUI();
-    hud()->openMoJinAwardDialog();
+    gameApp().closeTopmostUI();
+    hud().openMoJinAwardDialog();
 }
 
 void PopulaceFunction_OpenGuiBai_Effector::act(const QXPopulaceUnit&) const {
-    if (hud()) hud()->openGuiBaiDialog();
+    hud().openGuiBaiDialog();
 }
 
 void PopulaceFunction_BattleStage_Effector::open() const {
-    if (hud()) hud()->openBattleStageChooseDialog();
+    hud().openBattleStageChooseDialog();
 }
 
 void PopulaceFunction_RedeemCode_Effector::open() const {
-    if (hud()) hud()->openRedeemCodeDialog();
+    hud().openRedeemCodeDialog();
 }
 
 void PopulaceFunction_GlobalMap_Effector::open() const {
-    if (hud()) hud()->openGolbalMapLayer();
+    hud().openGolbalMapLayer();
 }
 
 void PopulaceFunction_EquipGem_Effector::open() const {
-    if (hud()) hud()->openEquipGemDialg(0);
+    hud().openEquipGemDialg(0);
 }
 
 int PopulaceFunction_BattleCopy_Effector::OnInteraction(const Hero&, const Npc&) const {
-    return hud() != nullptr;
+    return bool(gameApp().mainLayer);
 }
 
 }  // namespace Tarnhold

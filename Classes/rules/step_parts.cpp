@@ -1,7 +1,6 @@
 // Plays the acts, effects, shakes and sounds of skills and entrances.
 #include "Classes/rules/step_parts.h"
 
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/camera_actions.h"
 #include "Classes/map/effect_actions.h"
@@ -12,9 +11,8 @@
 namespace Tarnhold {
 namespace {
 
-CBattleScene* battleWithMap() {
-    CBattleScene* battle = gameApp().battleScene.get();
-    return battle && battle->map ? battle : nullptr;
+engine::Node* battleWithMap() {
+    return gameApp().getBattleMap() ? gameApp().getBattleNode() : nullptr;
 }
 
 }  // namespace
@@ -55,17 +53,18 @@ float StepEffect::show(QXBattleUnit& unit, const Placing& placing) const {
 
 // The count is also the milliseconds that pass before the first push.
 void StepShake::play() const {
-    CBattleScene* battle = battleWithMap();
+    engine::Node* battle = battleWithMap();
     if (!battle) return;
     battle->runAction(engine::Sequence::create(
         engine::Delay::create(secondsOf(count)),
-        SceneShakeAction::create(secondsOf(duration), battle, battle->map.get(), amplitude, style, count)));
+        SceneShakeAction::create(secondsOf(duration), battle, gameApp().getBattleMap(), amplitude, style,
+                                 count)));
 }
 
 void StepSound::play() const {
     if (duration == 0) {
         gameApp().PlaySound(file, false);
-    } else if (CBattleScene* battle = battleWithMap()) {
+    } else if (engine::Node* battle = battleWithMap()) {
         battle->runAction(PlaySoundAction::create(secondsOf(duration), file));
     }
 }

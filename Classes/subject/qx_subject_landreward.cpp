@@ -1,9 +1,9 @@
 // Taking the login rewards.
 #include "Classes/subject/qx_subject_landreward.h"
 
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/unit/qx_herounit.h"
@@ -98,7 +98,7 @@ bool QXLoginReward::IsOpenLandLayer() const {
 
 bool QXLoginReward::OpenLandLayer() {
     if (!gameApp().mainLayer || !IsOpenLandLayer()) return false;
-    gameApp().mainLayer->openLandReward();
+    screens<HudScreens>().openLandReward();
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/unit/hero_profile.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_equipableunit.h"
+#include "Classes/unit/viewed_player.h"
 
 namespace Tarnhold {
 
@@ -52,6 +53,7 @@ public:
     bool IsOverlooKCity() const { return false; }
 
     _GUID guid;
+    ViewedPlayer viewedPlayer;  // whose details he looks at
     Tovic::MultDelegate<void(PlayerEvent, int)> playerEvent;
 
     // ---- Currencies and values: qx_herounit_values.cpp. A store names the new amount, as the server does.

@@ -1,5 +1,4 @@
 // Steering the hero: taps in town, and the game pad in a battle.
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
@@ -47,10 +46,7 @@ void QXHeroUnit::OnStickKeyChange(int state, int keyCode) {
 
 void QXHeroUnit::passOnGamePad() {
     for (int change : {stickSlot_.exchange(0), buttonSlot_.exchange(0)}) {
-        CBattleScene* battle = change != 0 ? gameApp().battleScene.get() : nullptr;
-        if (!battle) continue;
-        change >= kKeyDown ? battle->OnMoveByKeyboard(change - kKeyDown)
-                           : battle->OnMoveStopByKeyboard(change);
+        if (change != 0) gameApp().OnBattleKey(change % kKeyDown, change >= kKeyDown);
     }
 }
 

@@ -1,6 +1,6 @@
 // What acting on a mail or a notice does, by its type.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
@@ -27,19 +27,19 @@ bool consumeAndShow(const QXTipinfoEntry& entry, const char* title) {
 
 bool TipExecutor_ShowForgeEquipment(QXHeroUnit*, QXTipinfoEntry* entry, const XString&) {
     consume(*entry);
-    if (gameApp().mainLayer) gameApp().mainLayer->openEquipForgeDialg(0);
+    screens<HudScreens>().openEquipForgeDialg(0);
     return true;
 }
 
 bool TipExecutor_ShowGemEquipment(QXHeroUnit*, QXTipinfoEntry* entry, const XString&) {
     consume(*entry);
-    if (gameApp().mainLayer) gameApp().mainLayer->openEquipGemDialg(0);
+    screens<HudScreens>().openEquipGemDialg(0);
     return true;
 }
 
 // This notice stays.
 bool TipExecutor_GoldEgg(QXHeroUnit*, QXTipinfoEntry*, const XString&) {
-    if (gameApp().mainLayer) gameApp().mainLayer->openHomeDialog();
+    screens<HudScreens>().openHomeDialog();
     return true;
 }
 

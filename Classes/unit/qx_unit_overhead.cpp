@@ -1,9 +1,9 @@
 // What stands above a unit's head: its name, its guild, its badges and its blood bar.
 #include <algorithm>
 
-#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/layout_parts.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/qx_herounit.h"
@@ -30,7 +30,7 @@ engine::Rgb colourOf(unsigned rgb) {
 
 template <class Control>
 Control* addControl(engine::Node& root, const char* name) {
-    auto* control = dynamic_cast<Control*>(UIXMLMgr::createCommonCtrlByName(name));
+    auto* control = dynamic_cast<Control*>(createCommonControl(name));
     if (!control) return nullptr;
     control->setAnchorPoint({0.5f, 0});
     root.addChild(control);

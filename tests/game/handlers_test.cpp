@@ -154,7 +154,7 @@ protected:
     static QXWallet& bag() { return *hero().get_Wallet(WalletClassify::Backpack); }
     static auto unit(unsigned id) { return hero().scene->FindUnit(id); }
     static auto player(unsigned id) { return std::dynamic_pointer_cast<QXPlayerUnit>(unit(id)); }
-    static auto& viewed() { return app().mainLayer->viewedPlayer; }
+    static auto& viewed() { return app().leadHero->viewedPlayer; }
     static XString lastLine(int channel) {
         const auto& lines = hero().get_Chat(channel)->lines;
         return lines.empty() ? "" : lines.back().text;

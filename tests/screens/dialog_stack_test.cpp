@@ -303,11 +303,11 @@ protected:
         HudDialogs::SetUp();
         enterTown();
         hero().lotteryDrawSubject->isOpen = true;
-        hud().viewedPlayer.unit = stl::shared_ptr<QXPlayerUnit>::make();
-        ASSERT_TRUE(hud().viewedPlayer.unit->Initialize(900, "Mei", 1, 12));
+        hero().viewedPlayer.unit = stl::shared_ptr<QXPlayerUnit>::make();
+        ASSERT_TRUE(hero().viewedPlayer.unit->Initialize(900, "Mei", 1, 12));
     }
     static void open(const Opening& opening) {
-        hud().setTargetUnit(hud().viewedPlayer.unit);
+        hud().setTargetUnit(hero().viewedPlayer.unit);
         opening.open(hud());
     }
 };

@@ -207,7 +207,7 @@ TEST_F(SubjectFrame, TheSubjectsOfAViewedPlayerAskForEachOther) {
     enable("Skill", "<s/>", 0, 1);
     EXPECT_EQ(takeRequests(), Ids{}) << "nobody is viewed";
 
-    auto viewed = app().mainLayer->viewedPlayer.hero = QXHeroUnit::make();
+    auto viewed = hero().viewedPlayer.hero = QXHeroUnit::make();
     ASSERT_TRUE(viewed->PrepareLoad(2));
     viewed->role->Name = "Mei";
     for (auto [name, next] : {std::pair{"Skill", "CultureGod"}, {"CultureGod", "Famous"}}) {

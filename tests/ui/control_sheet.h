@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "tests/ui/town_screen_test.h"
 
 class ControlSheetTest : public TownScreenTest {

@@ -55,7 +55,7 @@ protected:
         if (host) host->removeFromParent();
         std::string path = "ui/config/lists" + std::to_string(++layouts_) + ".xml";
         writeContent(path, "<dialog csize='0,0,1,1'>" + children + "</dialog>");
-        host = UIXMLMgr::createLayerWithXmlByPath<Host>(path.c_str(), running<Scene>());
+        host = UIXMLMgr::createLayerWithXmlByPath<Host>(path.c_str(), running<engine::Scene>());
         return host ? host->find<T>(1) : nullptr;
     }
 

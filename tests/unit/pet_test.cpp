@@ -386,7 +386,7 @@ TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
 
     app().netSend(NetPacket_String(52, "Wu"));
     takeRequests();
-    const auto viewed = app().mainLayer->viewedPlayer.hero;
+    const auto viewed = hero().viewedPlayer.hero;
     const int strengthAlone = (*viewed->battleData)[Strenth].x;
     tell(1, {.carried = true});
     tell(2, {.kind = kTurtle, .stars = 2, .follows = 3});

@@ -36,7 +36,7 @@ TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
     EXPECT_EQ(lookAt("Wu"), (Ids{52, 54, 54, 307, 56, 56, 56, 53, 53, 53}));
     EXPECT_EQ(hud->opened, 1);
 
-    const auto& [player, copy, combatValues] = hud->viewedPlayer;
+    const auto& [player, copy, combatValues] = hero().viewedPlayer;
     EXPECT_EQ(player->get_Name(), "Wu");
     EXPECT_EQ(std::tuple(player->GetVipLevel(), player->shownPetId, player->shownFashion),
               std::tuple(2u, 0u, 1u));
@@ -72,7 +72,7 @@ TEST_F(ViewedPlayerTest, WhatDoesNotFitHimIsLeftOut) {
     server.misbehave({.ignore = {54, 54, 53}});
     receive(buddy);
     receive(buddy);
-    const QXPlayerUnit& player = *hud->viewedPlayer.unit;
+    const QXPlayerUnit& player = *hero().viewedPlayer.unit;
     ASSERT_EQ(player.buddies.size(), 2u);
     EXPECT_EQ(player.buddies[1]->get_Name(), "未知伙伴");
 

@@ -11,7 +11,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "engine/changes.h"
@@ -148,7 +147,7 @@ void IconValueCtl::openItemDesc() {
 
 void IconValueCtl::openValueDesc() {
     if (item_ || uiXml().IconStr[kind_] == "no") return;
-    auto* popup = sharedDescPopup<IconValueCtrlDesc>(gameApp().mainLayer.get(),
+    auto* popup = sharedDescPopup<IconValueCtrlDesc>(gameApp().getHudNode(),
                                                      "ui/config/ui_config_iconvaluectrl.xml", "IconValueCtl");
     if (popup) popup->SetStr(kind_, this);
 }

@@ -1,13 +1,12 @@
 // What the buttons of an item's description say and do.
 #include "Classes/UI/Controller/game/ItemDescCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
@@ -35,8 +34,8 @@ bool sell(const QXHeroUnit& hero, const QXGoods& goods) {
 
 void walkTo(const _GUID& npc) {
     NavigateRefPopulace way{.target = npc};
-    if (gameApp().mainScene) gameApp().mainScene->NavigateToNpc(way);
-    if (gameApp().mainLayer) gameApp().mainLayer->closeAllUI();
+    gameApp().NavigateToNpc(way);
+    screens<HudScreens>().closeAllUI();
 }
 
 }  // namespace
@@ -127,7 +126,7 @@ bool ItemDescCtl::performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero
 void ItemDescCtl::openSkillOf(const ItemAttribute& book) {
     constexpr int kTab = 1;
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(book.forge);
-    if (skill && gameApp().mainLayer) gameApp().mainLayer->openSkillDialog(kTab, int(skill->ID));
+    if (skill) screens<HudScreens>().openSkillDialog(kTab, int(skill->ID));
 }
 
 bool ItemDescCtl::askToDiscard(const QXHeroUnit& hero) {

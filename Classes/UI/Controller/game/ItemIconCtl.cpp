@@ -2,10 +2,10 @@
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 
 #include "Classes/UI/Controller/game/ItemDescCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
 #include "Classes/UI/Controller/game/desc_popup.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/qx_goods.h"

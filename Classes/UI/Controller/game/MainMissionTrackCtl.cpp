@@ -3,7 +3,6 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
@@ -70,8 +69,8 @@ NavigateRefPopulace wayOfMission(const MissionAttribute& mission, const QXMissio
         return {.target = mission.completeNpc, .kind = Kind::HandIn, .value = int32_t(mission.ID)};
 
     NavigateRefPopulace way;
-    const MainGameScene* town = gameApp().mainScene.get();
-    if (town && town->mapScene) mission.purpose->GetNavigateRefs(town->mapScene->get_Populaces(), way);
+    if (const SceneWithRole* town = gameApp().getTownMap())
+        mission.purpose->GetNavigateRefs(town->get_Populaces(), way);
     return way;
 }
 

@@ -5,17 +5,15 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/ItemDescCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/UI/Dialog/shops/StoreLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_purpose.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
+#include "Classes/map/town_errand.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -31,29 +29,29 @@ const BattleStageDLevelAttribute* stageOf(const ObtainWayAttribute& way) {
 }
 
 // After the battle the player gets back to the place where he asked for the way.
-void walkToStage(CMainGameLayer& hud, const BattleStageDLevelAttribute* level, ItemIconClassify askedAt) {
-    MainGameScene* town = gameApp().mainScene.get();
-    if (!town || !level) return;
+void walkToStage(const BattleStageDLevelAttribute* level, ItemIconClassify askedAt) {
+    TownErrand* errand = gameApp().getErrand();
+    if (!errand || !level) return;
     NavigateRefPopulace entrance{
         .target = level->npc, .kind = NavigateRefPopulace::Kind::MaterialStage, .value = int32_t(level->ID)};
-    if (town->NavigateToNpc(entrance)) hud.closeAllUI();
-    town->m_strPendingUICommand.Format("Info %d %d", askedAt, 0);
+    if (gameApp().NavigateToNpc(entrance)) screens<HudScreens>().closeAllUI();
+    errand->m_strPendingUICommand.Format("Info %d %d", askedAt, 0);
 }
 
-void follow(CMainGameLayer& hud, const ObtainWayAttribute& way, ItemIconClassify askedAt) {
+void follow(const ObtainWayAttribute& way, ItemIconClassify askedAt) {
     constexpr unsigned kMaterialsPage = 2;
+    const auto& hud = screens<HudScreens>();
     switch (way.classify) {
         case kLevelGifts:
             return hud.openLevelUpgradeGiftDialog();
         case kStage:
-            return walkToStage(hud, stageOf(way), askedAt);
+            return walkToStage(stageOf(way), askedAt);
         case kTimedActivity:
             return hud.openGameActivity();  // with the dialog: setSign("截教来袭")
         case kDailyActivity:
             return hud.openEveryDayGameActivity();  // with the dialog: setSign("抓捕逃犯")
         case kStore:
-            hud.btnOpenStoreCallback(nullptr);
-            if (StoreLayer* store = hud.getStoreLayer()) store->SwitchPage(kMaterialsPage);
+            return hud.openStorePage(kMaterialsPage);
     }
 }
 
@@ -112,13 +110,10 @@ void ObtainWayInfoCtl::setFinished(bool finished) {
 void ObtainWayInfoCtl::btnCallback(engine::Object*) {
     auto* panel = getParent() ? dynamic_cast<ItemDescCtl*>(getParent()->getParent()) : nullptr;
     if (panel) panel->close();
-    const MainGameScene* town = gameApp().mainScene.get();
-    if (town && town->m_pMainFuncLayer) town->m_pMainFuncLayer->setMaterialVisible(false);
-
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return;
+    screens<HudScreens>().hideMaterials();
+    if (!gameApp().mainLayer) return;
     if (const auto* way = std::exchange(way_, nullptr))
-        follow(*hud, *way, panel ? panel->getAnchorClassify() : ItemIcon_Material);
+        follow(*way, panel ? panel->getAnchorClassify() : ItemIcon_Material);
     if (std::exchange(person_, nullptr)) notOpenYet();  // with CFamousLayer: OpenFamousInfoDialog(his id)
 }
 

@@ -8,8 +8,8 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/hud/button_row.h"
 #include "Classes/UI/Dialog/hud/hud_areas.h"
-#include "Classes/unit/viewed_player.h"
 #include "foundation/delegate.h"
+#include "foundation/shared_ptr.h"
 
 struct _GUID;
 
@@ -52,6 +52,7 @@ enum class TipInfoEvent : int;
 class CMainGameLayer : public CommonLayer {
     // ---- construction and subscriptions: MainGameLayer.cpp
 public:
+    CMainGameLayer();  // answers requests from below: MainGameLayer_requests.cpp
     // From its layout; null when that lacks a part. The town fills the hero's plate and purses.
     static CMainGameLayer* create(engine::Node* parent);
     bool initAfterCreate() override;
@@ -267,8 +268,6 @@ public:
     virtual InteractiveLayer* getInteractiveLayer();   // built on first use and kept; null when that fails
     void showSceneName(const XString& name);           // an empty one: that of the town's map
 
-    ViewedPlayer viewedPlayer;
-
 private:
     int initTargetRoleArea();  // 0, or the tag of what the layout lacks
     void showTargetPanel();
@@ -356,6 +355,9 @@ public:
     virtual ChargeMainLayer* getChargeMainLayer();
     virtual StoreLayer* getStoreLayer();
     MissionAnimateLayer* getMissionAnimateLayer();
+    void closeChargeInput();
+    void redrawChargeMain();                 // if it is open
+    void prepareFamousDialog(bool& isOpen);  // builds it, so that it hears the news
 
 private:
     struct BuiltDialog {
@@ -399,6 +401,7 @@ public:
     virtual void openTreasureShopKitbagDialog(unsigned npcId);
     void requestStoreDialog();  // it opens when the server has answered
     virtual void openStoreDialog();
+    void openStorePage(unsigned page);
     void openStoreComfirmDialog();
     virtual void openChargeInputDialog();
     void openVIPDialog();

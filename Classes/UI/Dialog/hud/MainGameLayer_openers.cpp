@@ -1,7 +1,7 @@
 // The way to each of the HUD's dialogs. One that needs preparing is fetched with getDialog<Class>(), told
 // what to show, and then opened.
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"

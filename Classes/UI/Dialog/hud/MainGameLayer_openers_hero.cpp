@@ -1,5 +1,5 @@
 // The way to the dialogs of the hero, his goods and his followers, and to the shops beside his bag.
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
@@ -52,7 +52,7 @@ void CMainGameLayer::openEquipKitbagDialog() {
 }
 
 void CMainGameLayer::openTargetDialog() {
-    if (!viewedPlayer.unit) return;
+    if (!leadHero() || !leadHero()->viewedPlayer.unit) return;
     // with the dialog: first showTargetEquip(the player), RoleAttLayer::refresh(his record, his combatValues)
     openPair(OtherPlayer, "CTargetEquipLayer", "RoleAttLayer");
 }

@@ -1,8 +1,8 @@
 // What the models' news bring up on the HUD: new buttons, the guide, the level-up dialog, the chat's flash.
 #include <algorithm>
 
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"

@@ -1,7 +1,7 @@
 // The HUD's stack of dialogs: which are seen, in which order, and which of the HUD's areas stay beside them.
 #include <algorithm>
 
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"

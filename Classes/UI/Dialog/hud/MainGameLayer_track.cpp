@@ -1,9 +1,9 @@
 // The HUD's two ways to a mission: the button of the main line, and the tracker.
 #include <ranges>
 
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/missions/MissionLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"

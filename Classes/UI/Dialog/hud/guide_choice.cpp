@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"

@@ -2,8 +2,8 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/map/shape_function.h"

@@ -1,6 +1,7 @@
 // Which of the hero's gains the overlay shows.
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_guild.h"
@@ -100,6 +101,7 @@ void CMainGameFuncLayer::subscribeToNews() {
                               [this](GoodsScreens::Items items) { awardItem(items); });
     newsSubscriptions_.listen(screens<MissionScreens>().showEffect,
                               [this](unsigned entry) { showEffect(uiXml().ImgPath[entry], 1); });
+    newsSubscriptions_.listen(screens<HudScreens>().hideMaterials, [this] { setMaterialVisible(false); });
     newsSubscriptions_.listen(screens<NewbieScreens>().chargeReturned,
                               [this](int) { setValueIconShow(ValueIcon_Gold); });
 }

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/roles/role_name.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/entry_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "engine/menu.h"
@@ -35,6 +36,7 @@ const CallbackTable<RoleCreationLayer> RoleCreationLayer::callbacks = {
 // Without a seed every new player would be offered the same name.
 RoleCreationLayer::RoleCreationLayer() {
     reportKeys(true);
+    refused_ = screens<EntryScreens>().heroRefused.subscribe([this] { OnCreateFailReturn(); });
     timeval now;
     gettimeofday(&now, nullptr);
     srand48(now.tv_usec);

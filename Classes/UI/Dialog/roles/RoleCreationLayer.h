@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/game/RoleCreationUnitCtl.h"
 #include "Classes/map/action_shape.h"
+#include "foundation/delegate.h"
 #include "foundation/xml.h"
 
 namespace engine {
@@ -42,6 +43,8 @@ private:
         RoleCreationUnitCtl* selector = nullptr;
         engine::Node* name = nullptr;
     };
+
+    Tovic::Subscription refused_;
 
     void btnCallback(engine::Object* sender);
     void randNewName();

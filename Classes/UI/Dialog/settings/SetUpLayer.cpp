@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"

@@ -5,9 +5,9 @@
 
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonSprite.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
 #include "Classes/UI/Dialog/town/mission_functions.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/global_data.h"

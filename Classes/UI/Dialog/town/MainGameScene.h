@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/map/town_errand.h"
 #include "foundation/delegate.h"
 #include "foundation/path.h"
 #include "foundation/shared_ptr.h"
@@ -18,7 +19,7 @@ struct NavigateRefPopulace;
 struct NetPacket_EnterScene;
 struct NetPacket_LoadPlayer;
 
-class MainGameScene : public CommonScene {
+class MainGameScene : public CommonScene, public TownErrand {
     // ---- the screen, its maps and the connection: MainGameScene.cpp
 public:
     // Null when a layout or the map cannot be loaded.
@@ -74,11 +75,6 @@ public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
     void onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit);
     void TalkToNearbyNpc();
-
-    // What the hero is on his way to. A tap on the map ends it.
-    XString m_strPendingUICommand;      // names a dialog to open again after the next battle
-    XString m_strPendingCommand;        // goes through a gate with the hero, and is run in the next town
-    unsigned m_nPendingActivityId = 0;  // the treasure hunt to whose resident he walks
 
 private:
     void onTap(engine::Point point);

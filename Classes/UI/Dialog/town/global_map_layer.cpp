@@ -1,9 +1,7 @@
 // The world map.
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 
-#include "Classes/UI/Controller/controls/Clickable.h"
-#include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/game/GlobalMapUnitCtl.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -15,7 +13,6 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
-#include "engine/menu.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {
@@ -32,30 +29,6 @@ bool isOpenTo(const QXHeroUnit& hero, const GlobalMapAttribute& place) {
 }
 
 }  // namespace
-
-// ---- a place
-
-const CallbackTable<GlobalMapUnitCtl> GlobalMapUnitCtl::callbacks = {
-    {"btnCallback", &GlobalMapUnitCtl::btnCallback},
-};
-
-GlobalMapUnitCtl::GlobalMapUnitCtl() {
-    setTouchFlags(getTouchFlags() | kClickWord);
-}
-
-void GlobalMapUnitCtl::SetUnit(const GlobalMapAttribute* place) {
-    if (!place) return;
-    place_ = place;
-    if (auto* button = find<engine::MenuItem>(kButtonTag); button && !place->picture.IsEmpty())
-        NodeUtil::createBgImage(button, place->picture);
-}
-
-void GlobalMapUnitCtl::SetLocked(bool locked) {
-    showPart(this, kLockTag, locked);
-    if (auto* button = find<engine::MenuItem>(kButtonTag)) button->setEnabled(!locked);
-}
-
-// ---- the map
 
 bool GlobalMapLayer::initAfterCreate() {
     for (int tag = kFirstPlaceTag; tag < kFirstPlaceTag + kPlaces; ++tag) {
@@ -107,6 +80,10 @@ void GlobalMapLayer::callbackChoose(const GlobalMapAttribute* place) {
     if (unit == m_vecUnitCtls.end()) return;
     (*unit)->runAction(Sequence::create(ScaleTo::create(0.2f, 1.2f), ScaleTo::create(0, 1),
                                         callAfter(0, [this, place] { TransToScene(place); })));
+}
+
+void GlobalMapLayer::btnUnitCtlCallBack(GlobalMapUnitCtl* unit) {
+    TransToScene(unit->getPlace());
 }
 
 void GlobalMapLayer::TransToScene(const GlobalMapAttribute* place) {

@@ -1,5 +1,5 @@
 // Which steps of the guide are due, and the profile's memory of those that a hero has seen.
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"

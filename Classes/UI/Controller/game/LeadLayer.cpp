@@ -1,5 +1,5 @@
 // Lays the guide over its target: a frame that pulses, an arrow that bobs, a few words and a shade.
-#include "Classes/UI/Dialog/hud/LeadLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"

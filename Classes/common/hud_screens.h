@@ -1,0 +1,39 @@
+// What lower rooms and controls ask of the town's HUD.
+#pragma once
+
+#include "Classes/common/screen_events.h"
+#include "foundation/xstring.h"
+
+struct _GUID;
+
+namespace Tarnhold {
+
+class ItemDropSumListAttribute;
+class PopulaceFunction_Shop_Effector;
+
+// Named like the operations of CMainGameLayer that answer; MainGameLayer_requests.cpp joins them.
+struct HudScreens {
+    // Dialogs that open
+    ScreenEvent<> openBattleStageChooseDialog, openChangeNameLayer, openCombatSortDialg,
+        openEveryDayGameActivity, openFamousDialog, openGameActivity, openGolbalMapLayer, openGuiBaiDialog,
+        openHomeDialog, openLandReward, openLevelUpgradeGiftDialog, openMoJinAwardDialog, openMoJinDialog,
+        openRedeemCodeDialog, openStoreDialog, openTargetDialog;
+    ScreenEvent<int /*equipment*/> openEquipForgeDialg, openEquipGemDialg;
+    ScreenEvent<int /*pet*/> openPetDialog;
+    ScreenEvent<int /*tab*/, int /*skill*/> openSkillDialog;
+    ScreenEvent<unsigned /*page*/> openStorePage;
+    ScreenEvent<const XString& /*partner*/> openPrivateChatDialog;
+    ScreenEvent<const ItemDropSumListAttribute*> openItemSetListDialog;
+    ScreenEvent<const PopulaceFunction_Shop_Effector*, unsigned /*npc*/> openShopKitbagDialog;
+    ScreenEvent<unsigned /*npc*/> openTreasureShopKitbagDialog;
+    ScreenEvent<const _GUID& /*battle*/, unsigned /*activity*/> openBattleActivityDialog;
+    ScreenEvent<unsigned /*activity*/> openBattleActivityFixTimeDialogIfDue;
+
+    // Those that are there
+    ScreenEvent<> closeAllUI, closeChargeInput, redrawChargeMain;
+    // It is built, hidden, if need be: from then on it hears the events of its own.
+    ScreenEvent<bool& /*isOpen*/> prepareFamousDialog;
+    ScreenEvent<> hideMaterials;  // CMainGameFuncLayer::setMaterialVisible
+};
+
+}  // namespace Tarnhold
