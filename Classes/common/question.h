@@ -11,8 +11,8 @@ void tell(const char* text, const char* caption = nullptr, const char* button = 
 // What he says yes to. Nothing follows from a no.
 using Agreed = Tovic::Delegate<void()>;
 void ask(const char* text, const Agreed& agreed);
-// For his gold. Once he has chosen not to be asked again, which his profile keeps under `setting`, it is yes at
-// once.
+// For his gold. Once he has chosen not to be asked again, which his profile keeps under `setting`, it is yes
+// at once.
 void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed);
 
 // Its one button leads to the login screen; so does waiting.
