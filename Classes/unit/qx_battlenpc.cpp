@@ -1,8 +1,6 @@
 // A monster's record, controller and skills.
 #include "Classes/unit/qx_battlenpc.h"
 
-#include <algorithm>
-
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -21,12 +19,6 @@ stl::shared_ptr<BattleManager> makeController(int classify) {
     if (classify == kWorldBoss) return BattleManager_WorldBoss::make();
     if (classify == kRival) return BattleManager_Player::make();
     return BattleManager::make();
-}
-
-stl::shared_ptr<QXSkillUnit> findLast(const SkillSet& skills, auto&& fits) {
-    const auto found = std::find_if(skills.all.rbegin(), skills.all.rend(),
-                                    [&](const auto& unit) { return fits(*unit->skill); });
-    return found == skills.all.rend() ? nullptr : *found;
 }
 
 }  // namespace
@@ -104,14 +96,6 @@ bool QXBattleNpc::AddSkill(unsigned slot, unsigned skillId, unsigned attachSkill
     }
     skills.putOnKey(slot, skill);
     return true;
-}
-
-stl::shared_ptr<QXSkillUnit> QXBattleNpc::GetSkillUnit(const SkillAttribute* skill) const {
-    return findLast(skills, [&](const SkillAttribute& record) { return &record == skill; });
-}
-
-stl::shared_ptr<QXSkillUnit> QXBattleNpc::GetSkillUnit(unsigned skillId) const {
-    return findLast(skills, [&](const SkillAttribute& record) { return record.ID == skillId; });
 }
 
 void QXBattleNpc::PreloadSkillEffect() {

@@ -25,9 +25,12 @@ public:
 
     void initSkill();
     bool AddSkill(unsigned slot, unsigned skillId, unsigned attachSkillId);
-    // Of several, the one added last.
-    stl::shared_ptr<QXSkillUnit> GetSkillUnit(const SkillAttribute* skill) const override;
-    stl::shared_ptr<QXSkillUnit> GetSkillUnit(unsigned skillId) const override;
+    stl::shared_ptr<QXSkillUnit> GetSkillUnit(const SkillAttribute* skill) const override {
+        return skills.find(skill);
+    }
+    stl::shared_ptr<QXSkillUnit> GetSkillUnit(unsigned skillId) const override {
+        return skills.find(skillId);
+    }
     stl::shared_ptr<QXSkillUnit> GetConfigSkill(unsigned slot) const override { return skills.onKey(slot); }
     using QXBattleUnit::PreloadSkillEffect;
     void PreloadSkillEffect() override;

@@ -22,6 +22,12 @@ public:
     XString GetGuildName() override { return guildName; }
 
     bool AddSkill(unsigned slot, unsigned skillId);  // and the next step of its combo
+    stl::shared_ptr<QXSkillUnit> GetSkillUnit(const SkillAttribute* skill) const override {
+        return skills.find(skill);
+    }
+    stl::shared_ptr<QXSkillUnit> GetSkillUnit(unsigned skillId) const override {
+        return skills.find(skillId);
+    }
 
     int WriteBattleUnitDefine(NetWriteStream& out) override;
     int ReadBattleUnitDefine(NetReadStream& in) override;

@@ -9,6 +9,7 @@
 namespace Tarnhold {
 
 class QXSkillUnit;
+class SkillAttribute;
 
 struct SkillSet {
     static constexpr unsigned kKeyCount = 5;
@@ -21,6 +22,10 @@ struct SkillSet {
         if (skill) all.push_back(skill);
         return skill;
     }
+
+    // Of several, the one added last.
+    stl::shared_ptr<QXSkillUnit> find(const SkillAttribute* skill) const;
+    stl::shared_ptr<QXSkillUnit> find(unsigned skillId) const;
 
     // Slots beyond the keys hold nothing.
     stl::shared_ptr<QXSkillUnit> onKey(unsigned slot) const {

@@ -36,7 +36,11 @@ protected:
         server.forgetReceived();
         return bodies;
     }
-    void strike(const Fighter& attacker) { attacker->battleManager->SkillAttack(learn(*attacker, blow)); }
+    void strike(const Fighter& attacker) {
+        const auto skill = learn(*attacker, blow);
+        attacker->battleManager->CastSkill(skill);
+        attacker->battleManager->SkillAttack(skill);
+    }
 };
 
 TEST_F(Blows, CostWhatAttackAndDefenceLeave) {
@@ -137,6 +141,170 @@ TEST_F(Blows, InterruptWhomTheyOverpower) {
         target->updateBattle(0.1f);
         EXPECT_TRUE(!target->hitStunned && target->battleManager->IsCanMove());
     }
+}
+
+TEST_F(Blows, AnInterruptedCastIsOver) {
+    const auto attacker = fighter(Side::kPlayers, {}), target = fighter(Side::kMonsters, {});
+    blow.castTime = 500;
+    blow.duration = 900;
+    const auto skill = learn(*target, blow);
+    ASSERT_EQ(target->battleManager->CastSkill(skill), Cast_Started);
+    ASSERT_TRUE(skill->IsCasting());
+    lifeLost(attacker, target, 1, {0});
+    EXPECT_TRUE(skill->IsNotUse());
+}
+
+// ---- reports
+
+TEST_F(Blows, AreReportedAsTheServerReadsThem) {
+    logIn();
+    beginOnGround();
+    const auto effector = [](BattleBuffTarget target) {
+        const REF state(new SkillEffector_BattleBuff);
+        state->target = target;
+        return state;
+    };
+    const auto moving = [](auto action, int distance) {
+        action->mode = SkillActionAtt_Move::Mode::forward;
+        action->distance = distance;
+        return SkillSegmentAction{action};
+    };
+    // kind, battle, unit, origin, skill, cell, unused, cooldown, hits, faces left, its move; each hit with
+    // its cell; the displaced, each with x and armour
+    const struct {
+        const char* what;
+        std::function<void(QXBattleNpc& caster, QXBattleNpc& near, SkillSegmentAttribute& segment)> prepare;
+        const char* report;
+    } cases[] = {
+        {"a hit", [](auto&, auto&, auto&) {}, "0 5 1001 15 3 9 15 3 0 30 1 0 0 1 16 3 0"},
+        {"to the left, ahead and above",
+         [](auto& caster, auto&, auto& segment) {
+             lookLeft(caster);
+             caster.battleManager->autoFight = false;  // else he turns to the nearest
+             segment.origin = 8;
+             segment.originHeight = 2;
+         },
+         "0 5 1001 15 3 9 15 3 0 30 1 2 0 2 7 4 0"},
+        {"out of reach", [](auto&, auto&, auto& segment) { segment.originHeight = 90; },
+         "0 5 1001 15 3 9 15 3 0 30 0 0 0 0"},
+        {"harmless", [&](auto&, auto&, auto&) { blow.damageMultiplier = 0; },
+         "0 5 1001 15 3 9 15 3 0 30 0 0 0 0"},
+        {"harmless, but with an effect on whom it hits",
+         [&](auto&, auto&, auto&) {
+             blow.damageMultiplier = 0;
+             blow.effector = effector(BattleBuffTarget_Struck);
+         },
+         "0 5 1001 15 3 9 15 3 0 30 1 0 0 1 16 3 0"},
+        {"only an effect on himself",
+         [&](auto&, auto&, auto&) {
+             blow.segments.clear();
+             blow.effector = effector(BattleBuffTarget_Caster);
+         },
+         "0 5 1001 15 3 9 15 3 0 30 0 0 0 0"},
+        {"the segment moves him",
+         [&](auto&, auto& wolf, auto& segment) {
+             wolf.attackable = false;
+             segment.actions = {moving(REF(new SkillActionAtt_AttackerMove), 64)};
+         },
+         "0 5 1001 15 3 9 15 3 0 30 0 0 1088 0"},
+        {"the cast has moved him",
+         [&](auto&, auto& wolf, auto&) {
+             wolf.attackable = false;
+             blow.castActions = {moving(REF(new SkillActionAtt_AttackerMove), 32)};
+         },
+         "0 5 1001 15 3 9 15 3 0 30 0 0 1024 0"},
+        {"pushed",
+         [&](auto&, auto& wolf, auto& segment) {
+             segment.stunTime = 300;
+             segment.actions = {moving(REF(new SkillActionAtt_InjuredMove), -100)};
+             wolf.set_Location({512, 100}, false, false);
+         },
+         "0 5 1001 15 3 9 15 3 0 30 1 0 0 1 16 3 1 1 1224 0"},
+        {"already stunned, in super armour, and pushed against the edge of the ground",
+         [&](auto&, auto& wolf, auto& segment) {
+             wolf.hitStunned = wolf.superArmour = true;
+             segment.actions = {moving(REF(new SkillActionAtt_InjuredMove), -100)};
+             wolf.set_Location({940, 100}, false, false);
+         },
+         "0 5 1001 15 3 9 15 3 0 30 1 0 0 1 16 3 1 1 1888 2"},
+    };
+    const SkillAttribute usual = blow;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        battle->Destory();
+        blow = usual;
+        const auto caster = fighter(Side::kPlayers, {15, 3}), near = fighter(Side::kMonsters, {16, 3}),
+                   far = fighter(Side::kMonsters, {7, 4});
+        caster->set_Location({480, 100}, false, false);
+        caster->cell = {15, 3};
+        c.prepare(*caster, *near, blow.segments[0]);
+        near->cell = {16, 3};
+        strike(caster);
+        EXPECT_EQ(takeReports(), std::vector<std::string>{c.report});
+    }
+}
+
+TEST_F(Blows, OfAProjectileAreReportedFromWhereItIs) {
+    logIn();
+    beginOnGround();
+    for (int spriteHit : {0, 1, 2}) {
+        SCOPED_TRACE(spriteHit);
+        battle->Destory();
+        SkillSegmentAttribute& segment = blow.segments[0];
+        segment.trail = SkillTrail_Line;
+        segment.spriteHit = spriteHit;
+        segment.spriteDistance = 200;
+        segment.spriteTime = 1000;
+        segment.spriteInterval = 350;
+        const auto caster = fighter(Side::kPlayers, {15, 3});
+        caster->set_Location({480, 100}, false, false);
+        caster->cell = {15, 3};
+        const auto wolf = fighter(Side::kMonsters, {16, 3});
+        strike(caster);
+        EXPECT_EQ(takeReports(), std::vector<std::string>{"0 5 1001 15 3 9 15 3 0 30 0 0 0 0"});
+        for (int i = 0; i < 8; ++i)
+            caster->battleManager->update_Sprite(0.1f);
+        std::vector<std::string> expected{"1 5 1001 15 3 9 15 3 0 30 1 0 0 1 16 3 0"};
+        if (spriteHit == 1) expected.push_back("1 5 1001 17 3 9 15 3 0 30 1 0 0 1 16 3 0");
+        EXPECT_EQ(takeReports(), expected);
+    }
+}
+
+TEST_F(Blows, HitTwentyAtMost) {
+    logIn();
+    const auto caster = fighter(Side::kPlayers, {15, 3});
+    std::vector<Fighter> wolves;
+    for (int i = 0; i < 22; ++i)
+        wolves.push_back(fighter(Side::kMonsters, {16, 3}));
+    wolves[3]->SetDead();
+    strike(caster);
+    const auto report = sent<NetPacket_SkillAttack>(276);
+    ASSERT_EQ(report->hits.size(), 20u);
+    EXPECT_EQ(report->hits[3].unit, 5u);
+    EXPECT_TRUE(wolves[20]->life < 1000 && wolves[21]->life == 1000);
+
+    NetPacket_SkillAttack tooMany;
+    tooMany.hits.resize(21);
+    const Bytes frame = tooMany.frame();
+    NetReadStream stream(frame.data(), unsigned(frame.size()));
+    EXPECT_FALSE(tooMany.ReadStream(stream));
+}
+
+TEST_F(Blows, OfADuelAreReportedByTheHeroAlone) {
+    logIn();
+    battle->kind = BattleKind::duel;
+    const auto caster = fighter(Side::kPlayers, {15, 3}), rival = fighter(Side::kMonsters, {16, 3});
+    strike(caster);
+    EXPECT_LT(rival->life, 1000);
+    EXPECT_EQ(takeReports(), std::vector<std::string>{});
+    caster->unitType = UnitType::Hero;
+    const uint32_t seed = rival->rand.GetSeed();
+    strike(caster);
+    EXPECT_EQ(takeReports().size(), 1u);
+    for (int i = 0; i < 10; ++i)
+        rival->rand.Rand1000();
+    EXPECT_NE(seed, rival->rand.GetSeed());
+    EXPECT_EQ(caster->rand.GetSeed(), rival->rand.GetSeed()) << "both sides draw five numbers a blow";
 }
 
 }  // namespace

@@ -54,6 +54,32 @@ TEST_F(UnitsManager, DropsMonstersWhoseDeathHasBeenShown) {
     EXPECT_TRUE(battle->FindBattleUnit(1001, Side::kPlayers));
 }
 
+TEST_F(UnitsManager, LetsAMonsterFallBeforeItGoes) {
+    beginOnGround();
+    const auto wolf = fighter(Side::kMonsters, {});
+    ground->PlaceUnit(wolf, "role/bandit/figure.act", {500, 100});
+    loadPictures();
+    battle->OnRoleDead(wolf->battleId);
+    battle->update(0.1f);
+    frame(0.1f, 4);
+    EXPECT_TRUE(battle->FindBattleUnit(1, Side::kMonsters)) << "it still falls";
+    frame(0.1f, 4);
+    battle->update(0.1f);
+    EXPECT_FALSE(battle->FindBattleUnit(1, Side::kMonsters));
+    EXPECT_FALSE(wolf->GetActionShape());
+}
+
+TEST_F(UnitsManager, HasThePicturesOfLaterWavesReady) {
+    BattleSceneAttribute scene;
+    for (unsigned id : {1, 1, 2})
+        scene.extraMonsters.push_back(theAtt.table<BattleNpcAttribute>().find(id)->Guid);
+    scene.extraMonsters.push_back({});
+    battle->InitBattle(nullptr, nullptr, &scene, 1);
+    battle->PreloadAllUnitSource();
+    EXPECT_GT(picturesPending(), 1);
+    loadPictures();
+}
+
 // What the server says about units that are not there, are dead, or have no controller changes nothing.
 TEST_F(UnitsManager, IgnoresMessagesAboutNobody) {
     const auto mute = fighter(Side::kMonsters, {}), dead = fighter(Side::kMonsters, {});
