@@ -258,7 +258,7 @@ TEST_F(Hud, AHeroWhoGrowsGetsTheSameButtonsAsOneWhoLogsInGrown) {
     EXPECT_FALSE(shown(kExchange) || shown(kArena) || shown(4258) || shown(4256));
     for (int level = 2; level <= 30; ++level)
         reachLevel(level);
-    EXPECT_TRUE(glows(kArena));
+    EXPECT_TRUE(glows(kArena) && shown(4258));
     const auto grown = visibleButtons();
     EXPECT_NEAR(middleOf(kArena).x, middleOf(kLevelGift).x - 8 * kSpacing, 0.01);
 

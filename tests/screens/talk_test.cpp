@@ -234,6 +234,27 @@ TEST_F(Talk, AStoryComesBeforeTheMissionIsTakenAndBeforeItIsHandedIn) {
     EXPECT_TRUE(log().IsCompleted(11) && log().IsCompleted(12));
 }
 
+TEST_F(Talk, TheGuidePointsAtTheMissionThatItsStepIsAbout) {
+    setMissions(mission(1) + mission(2) + mission(3));
+    enterTown(10);
+    auto pointedAt = [](const Npc& npc) {
+        talkTo(npc);
+        const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
+        if (!guide || !guide->isVisible()) return std::string();
+        const Point frame = guide->getChildByTag(201)->getPosition();
+        for (int tag = kFirstChoice; tag < kFirstChoice + 16; tag += 4) {
+            if ((frame - guide->toNode(dialog().find(tag)->toWorld({}))).length() < 1)
+                return text(&dialog(), tag + 3);
+        }
+        return std::string("nothing");
+    };
+    EXPECT_EQ(pointedAt(dealer({1, 2, 3}, {})), "m1");
+    ASSERT_TRUE(play("key back"));
+    EXPECT_EQ(pointedAt(dealer({2, 3, 1}, {})), "m1");
+    ASSERT_TRUE(play("key back"));
+    EXPECT_EQ(pointedAt(dealer({3}, {})), "") << "no step is about it";
+}
+
 TEST_F(Talk, AFullLogAndAFullBagRefuse) {
     std::string items = mission(1, "AwardItems='500*00000006-0000-0000-0000-000000000101;'") + mission(30);
     std::vector<uint32_t> held{1};

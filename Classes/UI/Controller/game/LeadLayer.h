@@ -33,6 +33,7 @@ public:
 
     // ---- Which steps are due: LeadLayer_steps.cpp
 
+    enum MissionState : unsigned { kNotAccepted, kUnderway, kReadyToHandIn, kCompleted };
     static const LeadInfoAttribute* GetLeadInfoAtt(unsigned step);
     static int CheckShow(unsigned step, engine::Node* owner);  // its row when it is due, else -1
     static bool IsShowLeadInfo(unsigned missionId, unsigned kind);

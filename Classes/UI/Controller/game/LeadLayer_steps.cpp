@@ -12,8 +12,6 @@ namespace Tarnhold {
 
 namespace {
 
-enum MissionState : unsigned { kNotAccepted, kUnderway, kReadyToHandIn, kCompleted };
-
 // Empty without a hero who has a name.
 XString profileKey(unsigned step) {
     const auto hero = leadHero();

@@ -187,6 +187,7 @@ void CMainGameLayer::OnSingleValueChanged(SingleValueClassify classify, int valu
     }
     for (int function = 1; function <= kLastFunction; ++function)
         showMainBtn(OpenMainBtnClassify(function), MissionEvent(1), 0, value);
+    UpdataSortBtnShow();
     offerSevenLoginOnce();
 }
 

@@ -60,14 +60,6 @@ void showKind(CTTFLabel& label, int classify) {
     }
 }
 
-// 0 when he has none for the hero.
-unsigned firstMissionOf(const PopulaceAttribute& resident) {
-    InteractiveLayer::Functions missions;
-    if (const auto hero = leadHero()) appendMissionFunctions(hero, resident, missions);
-    if (missions.empty()) return 0;
-    return static_cast<const PopulaceFunction_Mission_Effector&>(*missions.front()).record->ID;
-}
-
 }  // namespace
 
 const CallbackTable<InteractiveLayer> InteractiveLayer::callbacks = {
@@ -232,14 +224,27 @@ void InteractiveLayer::playAction() {
         ->setTag(kGuideAction);
 }
 
-// The guide points at the first button, so a step about a mission waits for whoever has it there.
+// A step about a mission that is not completed waits for whoever deals with it, and points at its button.
 void InteractiveLayer::callbackAnimeEnd() {
-    const unsigned offered = npc_ ? firstMissionOf(*npc_->get_Attribute()) : 0;
     for (unsigned step : kGuideSteps) {
         const LeadInfoAttribute* row = CLeadInfoLayer::GetLeadInfoAtt(step);
-        if (!row || (row->mission != 0 && unsigned(row->mission) != offered)) continue;
-        if (CLeadInfoLayer::ShowLead(step, this, nullptr)) return;
+        if (!row) continue;
+        const bool isHisBusiness =
+            row->mission == 0 || unsigned(row->missionState) == CLeadInfoLayer::kCompleted;
+        const int button = isHisBusiness ? 0 : buttonOfMission(unsigned(row->mission));
+        if (button < 0) continue;
+        const bool pointsAtButton = std::ranges::count(kSlotTags, row->targetTag);
+        if (CLeadInfoLayer::ShowLead(step, pointsAtButton ? unsigned(button) : 0, 0, 0, this, nullptr))
+            return;
     }
+}
+
+int InteractiveLayer::buttonOfMission(unsigned id) const {
+    for (const Slot& slot : slots_) {
+        const auto* mission = dynamic_cast<const PopulaceFunction_Mission_Effector*>(slot.function.get());
+        if (mission && mission->record->ID == id) return slot.button->getTag();
+    }
+    return -1;
 }
 
 }  // namespace Tarnhold

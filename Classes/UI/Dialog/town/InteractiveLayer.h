@@ -57,6 +57,7 @@ private:
     void subscribe();
     void playAction();
     void callbackAnimeEnd();
+    int buttonOfMission(unsigned id) const;  // its tag, or -1
     void btnCallback(engine::Object* sender);
     void btnCloseCallback(engine::Object*) { backKeyPressed(); }
 
