@@ -167,6 +167,8 @@ void updateCombatValue(Session& session);  // after each of his requests, so tha
 // The pings are the server's clock.
 void ripenCrops(Session& session);
 void recoverStamina(Session& session);
+bool beginDay(Hero& hero);  // false when his day has begun before
+void tellOfNewDay(Session& session);
 
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);

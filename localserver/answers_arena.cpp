@@ -16,7 +16,9 @@ unsigned rankOf(Session& session) {
     return session.hero().GetSingleValue(SingleValue_Rank);
 }
 
-void sendRecord(Session& session) {
+}  // namespace
+
+void sendArenaRecord(Session& session) {
     Arena& arena = session.hero().arena;
     NetPacket_AthleticsRecord record;
     record.rank = rankOf(session);
@@ -25,8 +27,6 @@ void sendRecord(Session& session) {
     if (arena.bestRank == 0 || record.rank < arena.bestRank) arena.bestRank = record.rank;
     session.send(record);
 }
-
-}  // namespace
 
 void Arena::fields(XmlFields& x) {
     x("MaxR", bestRank)("CC", challengesUsed)("AC", challengesBought)("RTA", awardsTaken);
@@ -37,7 +37,7 @@ void writeArena(Hero& hero, XmlFields& x) {
 }
 
 void answerArenaRivals(Session& session, const NetPacket_Null&) {
-    sendRecord(session);
+    sendArenaRecord(session);
     NetPacket_AthleticsForward ahead;
     for (unsigned rank = rankOf(session) - 1; rank > 0 && ahead.rivals.size() < ahead.kMostRivals; --rank) {
         auto& rival = ahead.rivals.emplace_back();
@@ -65,7 +65,7 @@ void answerArenaPurchase(Session& session, const NetPacket_Null&) {
     if (arena.challengesUsed == 0 || !session.pay(Money_Gold, 2 * int(arena.challengesBought + 1))) return;
     ++arena.challengesBought;
     --arena.challengesUsed;
-    sendRecord(session);
+    sendArenaRecord(session);
 }
 
 void answerArenaAward(Session& session, const NetPacket_Int& request) {

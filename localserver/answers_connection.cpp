@@ -18,6 +18,7 @@ void answerPing(Session& session, const NetPacket_Ping& request) {
     if (session.loggedIn && session.world.player.hero) {
         ripenCrops(session);
         recoverStamina(session);
+        if (beginDay(session.hero())) tellOfNewDay(session);
     }
     session.send(request);
 }

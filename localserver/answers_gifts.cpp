@@ -5,6 +5,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/subject/qx_subject_landreward.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -39,6 +40,14 @@ void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
     }
 }
 
+void dealCards(Session& session) {
+    NetPacket_EnableSubject message;
+    message.name = QXLoginReward::kName;
+    message.xml =
+        documentOf(QXLoginReward::kName, [&](XmlFields& x) { writeLoginReward(session.hero(), x); });
+    session.send(message);
+}
+
 // The wait runs on while he is away.
 int secondsToOnlineAward(Offers& offers) {
     const OnlineAwardAttribute* award = rowOrNothing(theAtt.global().onlineAwards, offers.onlineAwards);
@@ -59,8 +68,10 @@ void answerLevelGift(Session& session, const NetPacket_Int& request) {
         session.set(SingleValue_LevelAward, taken | 1u << request.value);
 }
 
+// A client that is up at midnight throws the old cards away, and says that it shows the reward again.
 void answerLoginReward(Session& session, const NetPacket_LandRewardServer& request) {
     Offers& offers = session.hero().offers.upToDate();
+    if (request.kind == request.showAward && request.value && !offers.turnedCard) dealCards(session);
     if (request.kind == request.daily) turnCard(session, offers, request.value);
     if (request.kind == request.series) giveSeriesReward(session, offers, request.value);
 }

@@ -45,6 +45,7 @@ void sendHeroOrAskForOne(Session& session) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
     }
     Hero& hero = session.hero();
+    beginDay(hero);
     hero.stored(SingleValue_Combat) = combatValueOf(hero);
     NetPacket_LoadHero message;
     message.name = hero.name;

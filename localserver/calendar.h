@@ -5,10 +5,8 @@
 
 namespace localserver {
 
-constexpr int kSecondsEachDay = 24 * 3600;
-
-inline int32_t dayNow() {  // since 1970
-    return int32_t(Tarnhold::secondsNow() / kSecondsEachDay);
+inline int32_t dayNow() {
+    return int32_t(Tarnhold::serverDay());
 }
 
 }  // namespace localserver

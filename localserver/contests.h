@@ -1,5 +1,4 @@
-// The hero's famous persons, his place in the arena and the training of his spirit. The counts of a day last
-// for good: this server has no night.
+// The hero's famous persons, his place in the arena and the training of his spirit.
 #pragma once
 
 #include <array>
@@ -53,5 +52,6 @@ struct Spirit {
 void meetFamousOfMission(Session& session, uint32_t mission);
 bool meetFamous(Session& session, const _GUID& person);  // false when they have met before
 void writeArena(Hero& hero, Tarnhold::XmlFields& x);
+void sendArenaRecord(Session& session);
 
 }  // namespace localserver

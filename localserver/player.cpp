@@ -63,7 +63,8 @@ void Subject::fields(XmlFields& x) {
 
 void Hero::fields(XmlFields& file) {
     file("Name", name)("Guid", guid)("Profession", profession)("Level", level);
-    file("Scene", scene)("X", x)("Y", y)("NextStamina", nextStaminaTime)("StaminaDay", staminaDay);
+    file("Scene", scene)("X", x)("Y", y)("NextStamina", nextStaminaTime)("StaminaDay", staminaDay)("Day",
+                                                                                                   day);
     file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
     profileFields(file);
     file.children("subject", subjects).children("timer", timers.running).children("state", states);

@@ -19,4 +19,11 @@ inline int64_t secondsUntil(int64_t moment) {
     return int64_t(uint64_t(moment) - uint64_t(secondsNow()));
 }
 
+// The server's days begin at midnight in UTC+8. Their number grows by one each day.
+constexpr int kSecondsEachDay = 24 * 3600;
+
+inline int64_t serverDay(int64_t moment = secondsNow()) {
+    return int64_t(uint64_t(moment) + 8 * 3600) / kSecondsEachDay;
+}
+
 }  // namespace Tarnhold

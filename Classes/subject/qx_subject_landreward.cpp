@@ -47,8 +47,9 @@ void QXLoginReward::ClearDayData() {
 
 // ---- The three rewards
 
+// On a day that has just begun the cards may not have come yet.
 void QXLoginReward::GetDayReward(unsigned card) {
-    if (card >= cards.size() || picksLeft == 0) return;
+    if ((card >= cards.size() && !cards.empty()) || picksLeft == 0) return;
     chosenCard = card;
     if (leadHero()) gameApp().netSend(Request(card, Request::daily));
 }

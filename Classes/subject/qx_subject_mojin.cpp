@@ -3,6 +3,7 @@
 
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr uint16_t kRaid = 423, kAskState = 424;
 constexpr uint32_t kActivityId = 13, kDailyTalismans = 30;
+constexpr int64_t kClocksMayDiffer = 600;  // seconds
 
 }  // namespace
 
@@ -22,12 +24,19 @@ int QXMoJinSubject::SerializeXml(XmlNode& node, int load, int) {
     return 1;
 }
 
+void QXMoJinSubject::OnTalismansChanged(unsigned before, unsigned now) {
+    if (now >= before + kDailyTalismans) grantTime_ = secondsNow();
+}
+
+// Where the server's clock is ahead, its own word on the new day's talismans has come already.
 void QXMoJinSubject::OnNextDayUpdateSubject() {
     if (!owner_) return;
+    const bool granted = secondsNow() - grantTime_ < kClocksMayDiffer;
     const auto* activity = theAtt.table<CounterpartData>().find(kActivityId);
-    if (!activity || unsigned(owner_->get_Level()) >= activity->openingLevel)
+    if (!granted && (!activity || unsigned(owner_->get_Level()) >= activity->openingLevel))
         owner_->ModifySingleValue(SingleValue_MoJin,
                                   owner_->GetSingleValue(SingleValue_MoJin) + kDailyTalismans);
+    grantTime_ = 0;  // that was no word of the server's
     cooldown = 0;
 }
 

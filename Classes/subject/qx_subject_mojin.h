@@ -12,6 +12,7 @@ public:
 
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void OnNextDayUpdateSubject() override;
+    void OnTalismansChanged(unsigned before, unsigned now);
 
     void SynchInfo();  // the answer opens the dialog
     bool TestActivity_MoJin(unsigned tombId) const;
@@ -19,6 +20,9 @@ public:
 
     int32_t raids = 0;
     int64_t cooldown = 0;  // the seconds that were left when the server last said
+
+private:
+    int64_t grantTime_ = 0;  // when he last got as many talismans as a day brings
 };
 
 struct MoJinScreens {

@@ -4,6 +4,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_guild.h"
@@ -84,6 +85,10 @@ void QXHeroUnit::update(float dt) {
         FlushSubject();
         subjectDirtyMask_ = 0;
     }
+    if (const int64_t today = serverDay(); today > knownDay) {
+        knownDay = today;
+        OnNextDayUpdateSubject();
+    }
     passOnGamePad();
 }
 
@@ -145,6 +150,7 @@ void QXHeroUnit::FinishLoad() {
     if (fashionSubject) fashionSubject->UpdateBDByFashion();
     FlushSubject();
     subjectDirtyMask_ = 0;
+    knownDay = serverDay();
 
     for (const auto& chat : chats_) {
         chat->Initialize(get_Master());

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <atomic>
+#include <limits>
 
 #include "Classes/subject/subject_list.h"
 #include "Classes/subject/typed_subjects.h"
@@ -93,6 +94,9 @@ public:
     void FlushSubject();
     void OnLevelChanged(unsigned unitIndex, int level);  // his or a buddy's, after it was stored
     void OnNextDayUpdateSubject();
+    // The last day of the server's of which his subjects know: it brought them, or he has told them. Each is
+    // told once, whatever the device's clock does.
+    int64_t knownDay = std::numeric_limits<int64_t>::max();  // none while he is loading
 
     // ---- Combat figures, which stand in `battleData`: qx_herounit_combat.cpp
 

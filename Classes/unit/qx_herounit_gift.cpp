@@ -29,11 +29,6 @@ bool testRoomForPrize(const QXHeroUnit& hero, const Prize& prize) {
     return hero.Wallet_TestMergeOutStackItem(item, prize.count) == 0 || refuse("你的背包空间不足");
 }
 
-// The server's days begin at midnight in UTC+8.
-int64_t dayOf(int64_t seconds) {
-    return int64_t(uint64_t(seconds) + 8 * 3600) / 86400;
-}
-
 }  // namespace
 
 // ---- For levels
@@ -142,7 +137,7 @@ void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out) {
 
 bool QXHeroUnit::IsGetChargeRtDay() const {
     const int64_t now = secondsNow();
-    return now <= 0 || monthGetPayTime == 0 || dayOf(now) != dayOf(monthGetPayTime);
+    return now <= 0 || monthGetPayTime == 0 || serverDay(now) != serverDay(monthGetPayTime);
 }
 
 // ---- For newcomers

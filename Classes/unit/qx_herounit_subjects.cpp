@@ -2,6 +2,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/qx_subject_factory.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
 
@@ -61,6 +62,7 @@ void QXHeroUnit::OnLevelChanged(unsigned unitIndex, int level) {
 
 void QXHeroUnit::OnNextDayUpdateSubject() {
     subjects_.forEach([](QXSubject& subject) { subject.OnNextDayUpdateSubject(); });
+    screens<RedDotScreens>().refreshAll();  // there is something to do again
 }
 
 }  // namespace Tarnhold

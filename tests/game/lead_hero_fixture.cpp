@@ -32,6 +32,7 @@ void LeadHeroTest::logIn(const Change& prepare) {
     auto inTown = [] { return running<MainGameScene>() && !find<LoadingLayer>(); };
     if (!connect() || !app().loginGameServer(kAccount, kPassword) || !runUntil(inTown))
         throw std::runtime_error("the hero didn't get into the town");
+    hero().knownDay = std::numeric_limits<int64_t>::max();  // no midnight comes in the middle of a test
     takeRequests();
     takeJavaCalls();
     takeToast();

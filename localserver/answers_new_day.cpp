@@ -1,0 +1,33 @@
+// Midnight: what the server counts by the day begins anew, and a player who is up hears of it.
+#include "Classes/netpkt/packets_pet.h"
+#include "localserver/answers.h"
+#include "localserver/calendar.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kPrayers = 188, kCoinExchanges = 419;
+
+}  // namespace
+
+bool beginDay(Hero& hero) {
+    const int32_t before = std::exchange(hero.day, dayNow());
+    if (before == 0 || before == hero.day) return false;
+    hero.famous.visits = hero.famous.boughtVisits = 0;
+    hero.arena.challengesUsed = hero.arena.challengesBought = 0;
+    hero.spirit.trainings = 0;
+    return true;
+}
+
+// The client clears its other counts by itself.
+void tellOfNewDay(Session& session) {
+    Hero& hero = session.hero();
+    session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
+    session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
+    session.send(NetPacket_OriginalSpiritSyn());
+    answerDailyCounters(session, {});
+    if (hero.level >= Arena::kOpeningLevel) sendArenaRecord(session);
+}
+
+}  // namespace localserver
