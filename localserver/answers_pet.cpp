@@ -195,7 +195,7 @@ void answerRaiseStar(Session& session, const NetPacket_IntInt& request) {
     auto egg = pet ? theAtt.table<PetEggAttribute>().find(pet->eggId) : nullptr;
     if (!egg || !partner || pet == partner || pet->stars >= QXPetUnit::kMostStars) return;
     QXPetUnit raised = modelOf(*pet);
-    raised.RaiseStar(modelOf(*partner), *egg);
+    raised.RaiseStar(modelOf(*partner), egg);
     pet->stars = raised.stars;
     pet->strength = raised.strength;
     pet->intelligence = raised.intelligence;

@@ -24,9 +24,8 @@ void takeNewBuddy(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_Synch
     const int arrival = packet.flags & ~kDismissed;
     if (arrival <= kAdded) {
         hero->Buddy_Add__(buddy, packet.flags & kDismissed, false);
-    } else if (hero->Buddy_TestFire(packet.slot)) {
-        hero->buddies[packet.slot - 1] = buddy;
-        hero->Buddy_Modify(packet.slot, false);
+    } else {
+        hero->Buddy_Modify(packet.slot, buddy);
     }
     if (arrival == kMoreFollow) gameApp().netSend(NetPacket_Int(kNextBuddy, packet.slot & 0x7F));
 }

@@ -49,8 +49,12 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
         hero->OnLevelChanged(0, value);
     } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
         // Late, so that a lottery's wheel comes to rest first.
-        if (engine::Node* town = gameApp().getTownNode())
-            town->runAction(callAfter(5, [=] { storeRecharge(kind, value, fire); }));
+        auto store = [=] { storeRecharge(kind, value, fire); };
+        if (engine::Node* town = gameApp().getTownNode()) {
+            town->runAction(callAfter(5, store));
+        } else {
+            store();
+        }
     } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);
     } else {
@@ -67,9 +71,7 @@ void ProcessPacket_SynchSingleDataUInt64(TcpClient*, NetPacket_IntInt64& packet)
 void ProcessPacket_SynchPlayerName(TcpClient*, NetPacket_String& packet) {
     auto hero = leadHero();
     if (!hero || !hero->role) return;
-    hero->role->Name = packet.text;
-    hero->ShowNameLabel();
-    hero->playerEvent(PlayerEvent::NameChanged, 0);
+    hero->OnNameChanged(packet.text);
     toast("恭喜改名成功！");
 }
 

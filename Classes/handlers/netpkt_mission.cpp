@@ -17,7 +17,7 @@ void ProcessPacket_MissionAccept(TcpClient*, NetPacket_IntInt& packet) {
     const auto log = leadSubject(&QXHeroUnit::missionSubject);
     if (!log) return;
     auto mission = log->LookforMission(packet.value);
-    if (!mission) mission = log->AcceptMission(packet.value);
+    if (!mission) mission = log->AcceptMission(packet.value, true);
     log->ChangeRecode(mission.get(), packet.value2);
 }
 
@@ -26,7 +26,7 @@ void ProcessPacket_MissionDelete(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_MissionComplete(TcpClient*, NetPacket_Int& packet) {
-    if (auto log = leadSubject(&QXHeroUnit::missionSubject)) log->CompleteMission(packet.value);
+    if (auto log = leadSubject(&QXHeroUnit::missionSubject)) log->CompleteMission(packet.value, true);
 }
 
 // The goods themselves come with the wallet's messages.

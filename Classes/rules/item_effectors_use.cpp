@@ -36,9 +36,12 @@ Verdict refusal(const char* literal) {
     return ItemEffector::Refused;
 }
 
+// Of these very goods: no two eggs are alike.
 int backpackSlotOf(const QXEquipableUnit& unit, const GoodsPtr& goods) {
     const QXWallet* backpack = unit.get_Wallet(WalletClassify::Backpack);
-    return backpack && goods ? backpack->FindFirstSlot(goods->record) : -1;
+    if (!backpack || !goods) return -1;
+    const auto place = std::ranges::find(backpack->get_Slots(), goods);
+    return place == backpack->get_Slots().end() ? -1 : int(place - backpack->get_Slots().begin());
 }
 
 }  // namespace
@@ -86,18 +89,17 @@ Verdict Item_Pet_Effector::TestDoEffector(const QXEquipableUnit* unit, const Goo
     return usableIf(unit && goods);
 }
 
+// Hatching and feeding have requests of their own. Another one could use up more.
 bool Item_Pet_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
     if (!unit) return false;
     const int slot = backpackSlotOf(*unit, goods);
     if (eggClassify == Hatches) {
-        const auto hero = heroOf(unit);
-        return hero && hero->Pet_Hatch(unsigned(slot));
+        if (const auto hero = heroOf(unit)) hero->Pet_Hatch(unsigned(slot));
+    } else if (eggClassify == Food && gameApp().mainLayer) {
+        screens<HudScreens>().openPetDialog(0);
+        screens<GoodsScreens>().petFoodChosen(slot);
     }
-    if (eggClassify != Food) return true;
-    if (!gameApp().mainLayer) return false;
-    screens<HudScreens>().openPetDialog(0);
-    screens<GoodsScreens>().petFoodChosen(slot);
-    return true;
+    return eggClassify != Hatches && eggClassify != Food;
 }
 
 Verdict Item_UseSkill_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const {
@@ -154,13 +156,12 @@ Verdict Item_ChangeNameCard_Effector::TestDoEffector(const QXEquipableUnit* unit
     return usableIf(unit);
 }
 
+// The card goes with the new name.
 bool Item_ChangeNameCard_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
-    if (!unit) return false;
-    if (gameApp().mainLayer) {
-        screens<HudScreens>().openChangeNameLayer();
-        screens<GoodsScreens>().renameCardChosen(backpackSlotOf(*unit, goods));
-    }
-    return true;
+    if (!unit || !gameApp().mainLayer) return false;
+    screens<HudScreens>().openChangeNameLayer();
+    screens<GoodsScreens>().renameCardChosen(backpackSlotOf(*unit, goods));
+    return false;
 }
 
 }  // namespace Tarnhold

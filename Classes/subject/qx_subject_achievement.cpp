@@ -61,6 +61,7 @@ int QXAchievementSubject::SerializeXml(XmlNode& node, int load, int) {
             progressFields(x, place++, entry.first, entry.second);
         return 1;
     }
+    progress_.clear();
     for (unsigned place = 0; place < std::min(count, uint32_t(node.attribCount())); ++place) {
         std::pair<Achievement_Type, AchievementProgress> entry;
         progressFields(x, place, entry.first, entry.second);

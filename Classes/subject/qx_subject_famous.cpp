@@ -114,6 +114,7 @@ int CFamousPersonSubject::SerializeXml(XmlNode& node, int load, int) {
 
 void CFamousPersonSubject::FinishSerializeXml(int, int) {
     InitAllFamous();
+    InitVisitList();
     FlushFamousPersonBD();
 }
 

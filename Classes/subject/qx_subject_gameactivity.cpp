@@ -88,7 +88,8 @@ bool QXGameActivity::ActivityFinish(unsigned id) {
     Entry* entry = GetGameActivity(id);
     if (!entry) return false;
     entry->isInside = false;
-    if (entry->entriesToday < entry->record->entriesPerDay) ++entry->entriesToday;
+    const uint32_t limit = entry->record->entriesPerDay;
+    if (limit != 0 && entry->entriesToday < limit + entry->entriesBought) ++entry->entriesToday;
     return true;
 }
 

@@ -135,7 +135,7 @@ void QXGuildSubject::UpdateGuildList(const NetPacket_SynchGuildList& page) {
 bool QXGuildSubject::ApplyGuild(const XString& guildName, bool fromServer) {
     if (guildName.IsEmpty()) return false;
     if (fromServer) {
-        applications.push_back(guildName);
+        if (!HasApplyGuild(guildName)) applications.push_back(guildName);
         fire(GuildEvent::Applied, 0, guildName);
         toastWith(translateFormat("你向宗门<%s>递交了加入申请", guildName.c_str()), 5);
         return true;

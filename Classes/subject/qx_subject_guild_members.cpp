@@ -154,6 +154,7 @@ void QXGuildSubject::MemberContributionChanged(const XString& member, int contri
     }
     if (amount != 0) UpdateGuildSavingContribution(guild->saving + unsigned(amount));
     guild->MemberContributionChange(member, contribution);
+    if (isHero(member)) ContributionChanged(unsigned(contribution));
     fire(GuildEvent::MemberChanged, 0, member);
 }
 

@@ -56,8 +56,17 @@ void QXHeroStateSubject::OnAddState(const NetPacket_AddHeroState& packet) {
                        .extra = packet.extra});
     event(kind, int(packet.count), packet.seconds, Added);
     if (countsInBattle(kind)) UpdateBD();
-    if (auto* shown = rowOrNothing(theAtt.global().buffStates, unsigned(kind)))
-        owner_->AddEffect(effectName(packet.stateId), shown->effect, EffectPlace::Foot, kEffectZ);
+    showEffect(states_.back());
+}
+
+void QXHeroStateSubject::showEffect(const HeroStateUnit& state) const {
+    if (auto* shown = rowOrNothing(theAtt.global().buffStates, unsigned(state.kind)))
+        owner_->AddEffect(effectName(state.id), shown->effect, EffectPlace::Foot, kEffectZ);
+}
+
+void QXHeroStateSubject::ShowEffects() const {
+    for (const HeroStateUnit& state : states_)
+        showEffect(state);
 }
 
 void QXHeroStateSubject::OnChangeStateCount(unsigned id, unsigned count) {
@@ -75,9 +84,9 @@ void QXHeroStateSubject::OnChangeStateCount(unsigned id, unsigned count) {
     event(kind, 0, 0, RemovedOrRefresh);
 }
 
-// Its effect stays on him.
 void QXHeroStateSubject::OnTimeOver(unsigned index) {
     if (index >= states_.size()) return;
+    owner_->DelEffect(effectName(states_[index].id));
     states_.erase(states_.begin() + index);
     event(PassiveSkillState_PhysicDamage, 0, 0, RemovedOrRefresh);
     UpdateBD();

@@ -35,10 +35,13 @@ public:
     // The sums of the values and of the per-mille bonuses of that kind; false when he has none.
     bool GetStateValue(PassiveSkillState kind, TPoint<long>& sum) const;
     void UpdateBD();
+    void ShowEffects() const;  // on his new figure, as he comes onto a map
 
     Tovic::MultDelegate<void(PassiveSkillState, int count, int seconds, int change)> event;
 
 private:
+    void showEffect(const HeroStateUnit& state) const;
+
     std::vector<HeroStateUnit> states_;
 };
 

@@ -56,6 +56,15 @@ void QXHomeSubject::OnNextDayUpdateSubject() {
     homeEvent(HomeFunc_NextDay, 0, 0, {});
 }
 
+// He knows his own home by his name.
+void QXHomeSubject::OnOwnerNameChanged(const XString& before, const XString& now) {
+    for (XString* name : {&MyFireLive, &lastFireLive}) {
+        if (*name == before) *name = now;
+    }
+    std::ranges::replace(IFed, before, now);
+    std::ranges::replace(FedMine, before, now);
+}
+
 void QXHomeSubject::updateBD() {
     battleShare = {};
     StrikeDirty(this);

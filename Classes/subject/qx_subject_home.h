@@ -77,6 +77,7 @@ public:
 
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void OnNextDayUpdateSubject() override;
+    void OnOwnerNameChanged(const XString& before, const XString& now) override;
     void updateBD();
 
     // For the red dots.

@@ -141,12 +141,15 @@ bool QXMissionSubject::IsHaveNewMission() {
 
 // ---- Changes
 
-QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool) {
+bool QXMissionSubject::mayAccept(const MissionAttribute* record) const {
+    return activeMissions_.size() < kMaxActive && _CheckAcceptMission(record, 0);
+}
+
+QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool decided) {
     if (id > kMaxId || IsCompleted(id)) return {};
     if (Mission held = LookforMission(id)) return held;
     Mission mission = QXMission::make(id);
-    if (!mission || activeMissions_.size() >= kMaxActive || !_CheckAcceptMission(mission->attribute, 0))
-        return {};
+    if (!mission || !(decided || mayAccept(mission->attribute))) return {};
 
     activeMissions_.push_back(mission);
     sortMissions();
@@ -155,9 +158,9 @@ QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool) {
     return mission;
 }
 
-QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool) {
+QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool decided) {
     Mission mission = id > kMaxId ? nullptr : LookforMission(id);
-    if (!IsPayable(mission.get()) || !_CheckAdward(mission.get())) return {};
+    if (!mission || !(decided || (IsPayable(mission.get()) && _CheckAdward(mission.get())))) return {};
 
     std::erase(activeMissions_, mission);
     growToWord(completedBits_, id / 32, 20) |= 1u << id % 32;

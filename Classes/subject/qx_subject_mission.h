@@ -63,9 +63,10 @@ public:
     int LookforAcceptableMission(Records& out, bool mainLineSlack) const;
     bool IsHaveNewMission();  // has a side mission become acceptable since the last call?
 
-    // What the server has decided. Each gives the mission, or null when nothing has changed.
-    Mission AcceptMission(unsigned id, bool = false);
-    Mission CompleteMission(unsigned id, bool = false);
+    // Each gives the mission, or null when nothing has changed. The hero may run ahead of the server with
+    // what it will allow by all rules; what the server has `decided` is applied without them.
+    Mission AcceptMission(unsigned id, bool decided = false);
+    Mission CompleteMission(unsigned id, bool decided = false);
     Mission DeleteMission(unsigned id, bool sendToServer);  // sends when the player abandons it
     void ChangeRecode(QXMission* mission, int record, bool = false);
 
@@ -97,6 +98,7 @@ public:
 private:
     template <class Hook, class... Arguments>
     void tellGoals(Hook hook, Arguments&&... arguments);
+    bool mayAccept(const MissionAttribute* record) const;
     Records acceptableMissions(bool mainLineSlack) const;
     void sortMissions();
 

@@ -52,6 +52,7 @@ int QXSkillSubject::SerializeXml(XmlNode& node, int load, int) {
     if (!load) return 1;
     XmlFields x(node, true);
 
+    learnedSkills.clear();  // the server may send the document again
     std::vector<uint32_t> active, others;
     x("Active", active)("Passive", others);
     for (uint32_t id : active) {

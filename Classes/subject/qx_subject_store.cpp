@@ -10,13 +10,16 @@ namespace {
 
 constexpr uint32_t kMostEntries = 4096;  // the count comes from the server
 
-// Each entry is a group of attributes with its place in their names. Reading appends.
+// Each entry is a group of attributes with its place in their names.
 template <class Entry>
 void numberedFields(XmlFields& x, const char* countName, const char* prefix, std::vector<Entry>& entries,
                     auto&& fields) {
     uint32_t count = uint32_t(entries.size());
     x(countName, count);
-    if (x.reads) count = std::min(count, kMostEntries);
+    if (x.reads) {
+        count = std::min(count, kMostEntries);
+        entries.clear();
+    }
     for (uint32_t place = 0; place < count; ++place) {
         fields(x.reads ? entries.emplace_back() : entries[place], [&](const char* field) {
             XString name;

@@ -106,15 +106,19 @@ int QXGuild::GetCurLevelToMaxLevlExp(unsigned level) {
 
 void QXGuild::UpdateMemberList(const NetPacket_SynchGuildMemberList& page) {
     for (const GuildMemberNetDefine& member : page.members) {
-        members.push_back({member});
+        auto listed = findMember(member.name);  // when the list was asked for twice
+        (listed ? *listed : members.emplace_back()) = {member};
     }
     if (!page.members.empty()) return;
+    hasAllMembers_ = true;
     UpdateMemberCount();
     std::ranges::sort(members, GuildMemberOrder);
 }
 
 void QXGuild::UpdateApplicnatList(const NetPacket_SynchApplicantList& page) {
-    applicants.insert(applicants.end(), page.applicants.begin(), page.applicants.end());
+    for (const ApplicantListNetDefine& applicant : page.applicants) {
+        ApplicantAdded(applicant);
+    }
 }
 
 bool QXGuild::ApplicantAdded(const ApplicantListNetDefine& applicant) {
@@ -134,6 +138,7 @@ bool QXGuild::MemberJoinGuild(const GuildMemberNetDefine& member) {
     if (HasMember(member.name)) return false;
     members.push_back({member});
     std::ranges::sort(members, GuildMemberOrder);
+    ++memberCount;
     UpdateMemberCount();
     ApplicantCanceled(member.name);
     return true;
@@ -141,6 +146,7 @@ bool QXGuild::MemberJoinGuild(const GuildMemberNetDefine& member) {
 
 bool QXGuild::MemberLeave(const XString& member) {
     eraseByName(members, member);
+    if (memberCount > 0) --memberCount;
     UpdateMemberCount();
     return true;
 }
@@ -167,21 +173,20 @@ void QXGuild::MemberPositionChanged(const XString& member, int position) {
 }
 
 void QXGuild::MemberNameChanged(const XString& oldName, const XString& newName) {
-    auto found = findMember(oldName);
-    if (!found) return;
-    found->name = newName;
-    if (found->position() == GuildPosition_Master) master = newName;
+    if (auto found = findMember(oldName)) found->name = newName;
+    if (IsGuildMaster(oldName)) master = newName;
 }
 
 bool QXGuild::MemberContributionChange(const XString& member, int value) {
-    if (!MemberTestContributionChange(member, value)) return false;
-    findMember(member)->contribution = uint32_t(value);
+    auto found = findMember(member);
+    if (!found) return false;
+    found->contribution = uint32_t(value);
     std::ranges::sort(members, GuildMemberOrder);
     return true;
 }
 
 void QXGuild::UpdateMemberCount() {
-    memberCount = uint32_t(members.size());
+    if (hasAllMembers_) memberCount = uint32_t(members.size());
     UpdataTotalCombatValue();
 }
 

@@ -69,7 +69,7 @@ public:
         return MemberContributionChange(name, value);
     }
     void GuildAddExp(unsigned amount) { exp = amount; }  // a store
-    void UpdateMemberCount();
+    void UpdateMemberCount();                            // by the list, once it is complete
     void UpdataTotalCombatValue() const;
 
     // ---- What its officers do: qx_guild_officers.cpp. With `fromServer` an action applies the answer.
@@ -121,6 +121,8 @@ private:
     QXGuildMemberInfo* findMember(const XString& name);
     bool testRank(const XString& actor, int lowestAllowed) const;
     bool testApplicant(const XString& actor, const XString& applicant) const;
+
+    bool hasAllMembers_ = false;  // until then `members` holds at most those of whom there was news
 };
 
 struct GuildScreens {

@@ -43,6 +43,7 @@ bool QXGuild::testApplicant(const XString& actor, const XString& applicant) cons
 bool QXGuild::AskMemberList(const QXHeroUnit* hero) {
     if (!hero) return false;
     members.clear();
+    hasAllMembers_ = false;
     return sendRequest(NetPacket_Null(kMembers));
 }
 
@@ -93,7 +94,7 @@ bool QXGuild::DenyApplicant(const XString& actor, const XString& applicant, bool
 }
 
 bool QXGuild::ExpelMember(const XString& actor, const XString& target, bool fromServer) {
-    if (fromServer) return HasMember(target) && MemberLeave(target);
+    if (fromServer) return MemberLeave(target);
     if (!testRank(actor, GuildPosition_Elder)) return false;
     if (!HasMember(target)) return refuse("该玩家不是宗门成员");
     if (IsGuildMaster(target)) return refuse("宗主不能被开除");

@@ -209,8 +209,8 @@ public:
 
     // ---- Pets: qx_herounit_pet.cpp, qx_herounit_pet_training.cpp
 
-    // A pet's index is its place in the list, from 1. With `send` an action asks the server; without, it
-    // applies the server's answer.
+    // A pet's index is its place in the list, from 1. With `send` an action runs its test and asks the
+    // server; without, it applies the server's answer, whatever the test would say by then.
     using PetPtr = stl::shared_ptr<QXPetUnit>;
     using Indexes = std::vector<unsigned>;
     static constexpr unsigned kMostPets = 32, kFollowers = 3;
@@ -270,7 +270,8 @@ public:
 
     // ---- Buddies: qx_herounit_buddy.cpp
 
-    // The server hires and dismisses them. A buddy's position is his place among the hired, from 1.
+    // The server hires and dismisses them, without a test of the hero's. A buddy's position is his place
+    // among the hired, from 1.
     using BuddyPtr = stl::shared_ptr<QXBuddyUnit>;
     static constexpr unsigned kMostBuddies = 8;
 
@@ -279,7 +280,7 @@ public:
     bool Buddy_Add__(const BuddyPtr& buddy, bool fired, bool);
     bool Buddy_TestFire(unsigned position) const { return position >= 1 && position <= buddies.size(); }
     bool Buddy_Fire(unsigned position, bool);
-    bool Buddy_Modify(unsigned position, bool);
+    bool Buddy_Modify(unsigned position, const BuddyPtr& successor);
     bool Buddy_Resort(bool);
     BuddyPtr Buddy_FindFiredBuddy(const BuddyAttribute* record) const;
     BuddyPtr Buddy_FindFiredBuddy(const _GUID& recordGuid) const;
@@ -304,6 +305,7 @@ public:
     void Chat_receiveRequestVoiceChatDataMsg(int, unsigned clipId, const std::vector<uint8_t>& data,
                                              unsigned recordTime);
     bool ChangeName(unsigned slot, const XString& name);  // the backpack slot of the rename card
+    void OnNameChanged(const XString& name);              // the server has agreed: qx_herounit_rename.cpp
 
     void AddTipinfo(const stl::shared_ptr<struct QXTipinfoEntry>& entry, bool);
     void UpdateTipinfo(const stl::shared_ptr<QXTipinfoEntry>& entry);
@@ -322,6 +324,7 @@ private:
     void enableSubjectsOfLevel(bool finish);
     void releaseSubjects();
     void passOnGamePad();
+    void stopFollowing(const PetPtr& pet);
     void makeChatsAndMail();
 
     const HeroAttribute* record_ = nullptr;

@@ -23,6 +23,11 @@ unsigned recordId(const BuddyPtr& buddy) {
     return buddy->role ? buddy->role->ID : 0;
 }
 
+// Of equal ids the newest comes first.
+void insertOrdered(std::vector<BuddyPtr>& buddies, const BuddyPtr& buddy) {
+    buddies.insert(std::ranges::lower_bound(buddies, recordId(buddy), {}, recordId), buddy);
+}
+
 void renumber(QXHeroUnit& hero) {
     unsigned position = hero.teamIndex = 0;
     for (const BuddyPtr& buddy : hero.buddies)
@@ -42,7 +47,7 @@ bool QXHeroUnit::Buddy_TestHire(const BuddyAttribute* record) const {
 }
 
 bool QXHeroUnit::Buddy_Hire(const BuddyAttribute* record, bool) {
-    if (!record || buddies.size() >= kMostBuddies) return false;
+    if (!record) return false;
     BuddyPtr buddy = Buddy_FindFiredBuddy(record);
     if (buddy) {
         std::erase(firedBuddies, buddy);
@@ -63,7 +68,7 @@ bool QXHeroUnit::Buddy_Add__(const BuddyPtr& buddy, bool fired, bool) {
     }
     buddies.push_back(buddy);
     renumber(*this);
-    orderedBuddies.insert(std::ranges::lower_bound(orderedBuddies, recordId(buddy), {}, recordId), buddy);
+    insertOrdered(orderedBuddies, buddy);
     subjectDirtyMask_ |= 1;
     buddyEvent(buddy, BuddyEvent::Hired, int(buddies.size()) - 1);
     return true;
@@ -80,9 +85,12 @@ bool QXHeroUnit::Buddy_Fire(unsigned position, bool) {
     return true;
 }
 
-bool QXHeroUnit::Buddy_Modify(unsigned position, bool) {
-    if (!Buddy_TestFire(position)) return false;
-    buddyEvent(BuddyPtr(buddies[position - 1]), BuddyEvent::Changed, int(position) - 1);
+bool QXHeroUnit::Buddy_Modify(unsigned position, const BuddyPtr& successor) {
+    if (!successor || !Buddy_TestFire(position)) return false;
+    std::erase(orderedBuddies, std::exchange(buddies[position - 1], successor));
+    insertOrdered(orderedBuddies, successor);
+    renumber(*this);
+    buddyEvent(successor, BuddyEvent::Changed, int(position) - 1);
     return true;
 }
 

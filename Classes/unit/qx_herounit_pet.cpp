@@ -68,6 +68,12 @@ bool QXHeroUnit::IsFollower(const PetPtr& pet) const {
     return pet && std::ranges::any_of(followers, [&](auto& follower) { return follower.lock() == pet; });
 }
 
+void QXHeroUnit::stopFollowing(const PetPtr& pet) {
+    for (auto& follower : followers) {
+        if (follower.lock() == pet) follower.reset();
+    }
+}
+
 unsigned QXHeroUnit::GetCarryPetQuality() const {
     auto pet = carriedPet.lock();
     return pet ? pet->quality : 0;
@@ -94,7 +100,11 @@ bool QXHeroUnit::Del_Pet(const PetPtr& pet) {
     if (!pet) return false;
     auto found = std::ranges::find(pets, pet);
     if (found == pets.end()) return true;
-    if (pet->carried) carriedPet.reset();
+    if (pet->carried) {
+        carriedPet.reset();
+        SetPetActionShape(nullptr);
+    }
+    stopFollowing(pet);  // a dialog may still hold it
     pets.erase(found);
     return true;
 }
@@ -103,8 +113,9 @@ void QXHeroUnit::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
     FlushPetAtt();
     FlushBD();
     if (!pet) return;
-    if (change == PetEvent::Carried) SetPetActionShape(carriedPet.lock());
-    if (change == PetEvent::Withdrawn) SetPetActionShape(nullptr);
+    const bool looksNew = change == PetEvent::StarRaised && pet->carried;  // its stars float above it
+    if (change == PetEvent::Carried || change == PetEvent::Withdrawn || looksNew)
+        SetPetActionShape(carriedPet.lock());
 }
 
 // ---- Carrying, following and hatching
@@ -118,9 +129,9 @@ bool QXHeroUnit::Pet_TestCarry(unsigned index) const {
 }
 
 bool QXHeroUnit::Pet_Carry(unsigned index, bool send) {
-    if (!Pet_TestCarry(index)) return false;
-    if (send) return sendRequest(NetPacket_Int(kCarry, int(index)));
+    if (send) return Pet_TestCarry(index) && sendRequest(NetPacket_Int(kCarry, int(index)));
     const PetPtr chosen = get_PetUnit(index);
+    if (!chosen) return false;
     for (const PetPtr& pet : pets)
         pet->carried = pet == chosen;
     carriedPet = chosen;
@@ -136,11 +147,11 @@ bool QXHeroUnit::Pet_TestCancelCarry(unsigned index) const {
 }
 
 bool QXHeroUnit::Pet_CancelCarry(unsigned index, bool send) {
-    if (!Pet_TestCancelCarry(index)) return false;
-    if (send) return sendRequest(NetPacket_Int(kCancelCarry, int(index)));
+    if (send) return Pet_TestCancelCarry(index) && sendRequest(NetPacket_Int(kCancelCarry, int(index)));
     const PetPtr pet = get_PetUnit(index);
+    if (!pet) return false;
     pet->carried = false;
-    carriedPet.reset();
+    if (carriedPet.lock() == pet) carriedPet.reset();
     petEvent(pet, PetEvent::Withdrawn, int(pets.size()) - 1, 0);
     return true;
 }
@@ -160,7 +171,10 @@ bool QXHeroUnit::Pet_Follow(unsigned position, unsigned index, bool send) {
 
 void QXHeroUnit::OnPetFollow(unsigned position, unsigned index) {
     const PetPtr pet = get_PetUnit(index);
-    if (pet && position < kFollowers) followers[position] = pet;
+    if (pet && position < kFollowers) {
+        stopFollowing(pet);
+        followers[position] = pet;
+    }
     screens<PetScreens>().followerSet(int(position));
     petEvent(pet, PetEvent::FollowerSet, 0, 0);
 }

@@ -81,22 +81,20 @@ bool QXHeroUnit::Pet_TestGobbleUp(unsigned index, const Indexes& eaten, const In
 }
 
 bool QXHeroUnit::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots, bool send) {
-    if (!Pet_TestGobbleUp(index, eaten, bagSlots)) return false;
     if (send) {
         NetPacket_GobbleUpArray meal;
         meal.pet = index;
         meal.eatenPets = eaten;
         meal.bagSlots = bagSlots;
-        return sendRequest(meal);
+        return Pet_TestGobbleUp(index, eaten, bagSlots) && sendRequest(meal);
     }
     const PetPtr pet = get_PetUnit(index);
+    if (!pet) return false;
     const unsigned exp = get_GobbleUp_Exp(eaten, bagSlots), levelBefore = pet->level;
     pet->AddExp(exp);
     for (unsigned slot : bagSlots) {
-        if (!get_Goods(WalletClassify::Backpack, slot)) {
+        if (!get_Goods(WalletClassify::Backpack, slot))
             logLine("%s", translateFormat("宠物蛋错误 : %d", int(slot)).c_str());
-            return false;
-        }
         get_Wallet(WalletClassify::Backpack)->DelSlot(slot);
     }
     std::vector<PetPtr> food;  // all are found first, since each that goes moves the others up
@@ -132,9 +130,7 @@ bool QXHeroUnit::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
 bool QXHeroUnit::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
     const PetPtr pet = get_PetUnit(mainIndex), partner = get_PetUnit(subIndex);
     if (!pet || !partner || pet == partner) return false;
-    auto egg = theAtt.table<PetEggAttribute>().find(pet->eggId);
-    if (!egg) return false;
-    pet->RaiseStar(*partner, *egg);
+    pet->RaiseStar(*partner, theAtt.table<PetEggAttribute>().find(pet->eggId));
     Del_Pet(partner);
     petCountEvent(PetEvent::Removed, int(pets.size()));
     petEvent(pet, PetEvent::StarRaised, 0, 0);
@@ -161,9 +157,11 @@ bool QXHeroUnit::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
 
 // The dan comes into the bag by a message of its own.
 bool QXHeroUnit::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
-    if (!Pet_TestPickInternalDan(index, slot)) return false;
-    if (send) return sendRequest(NetPacket_IntInt(kPickDan, int(index), int(slot)));
+    if (send)
+        return Pet_TestPickInternalDan(index, slot) &&
+               sendRequest(NetPacket_IntInt(kPickDan, int(index), int(slot)));
     const PetPtr pet = get_PetUnit(index);
+    if (!pet) return false;
     pet->InlayInternalDan(slot, QXPetUnit::kNoDan);
     petEvent(pet, PetEvent::DanPicked, int(slot), 0);
     return true;
@@ -175,9 +173,11 @@ bool QXHeroUnit::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned ite
 }
 
 bool QXHeroUnit::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
-    if (!Pet_TestInlayInternalDan(index, slot, itemId)) return false;
-    if (send) return sendRequest(NetPacket_IntIntInt(kInlayDan, int(index), int(slot), int(itemId)));
+    if (send)
+        return Pet_TestInlayInternalDan(index, slot, itemId) &&
+               sendRequest(NetPacket_IntIntInt(kInlayDan, int(index), int(slot), int(itemId)));
     const PetPtr pet = get_PetUnit(index);
+    if (!pet) return false;
     pet->InlayInternalDan(slot, itemId);
     Wallet_DelItem(itemId, 1);
     petEvent(pet, PetEvent::DanInlaid, int(slot), int(itemId));
@@ -194,12 +194,14 @@ bool QXHeroUnit::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
 }
 
 bool QXHeroUnit::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
-    if (!Pet_TestOpenAcupoint(index, acupoint)) return false;
-    if (send) return sendRequest(NetPacket_IntInt(kOpenAcupoint, int(index), int(acupoint)));
+    if (send)
+        return Pet_TestOpenAcupoint(index, acupoint) &&
+               sendRequest(NetPacket_IntInt(kOpenAcupoint, int(index), int(acupoint)));
     const PetPtr pet = get_PetUnit(index);
+    if (!pet) return false;
     pet->openAcupoint(acupoint);
     auto needs = rowOrLast(theAtt.global().petAcupoints, acupoint);
-    if (needs->material) Wallet_DelItem(needs->material, unsigned(needs->count));
+    if (needs && needs->material) Wallet_DelItem(needs->material, unsigned(needs->count));
     petEvent(pet, PetEvent::AcupointOpened, int(acupoint), 0);
     return true;
 }

@@ -1,6 +1,7 @@
 // The hero's currencies, values and experience.
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/qx_subject_herostate.h"
+#include "Classes/subject/qx_subject_mojin.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -38,6 +39,7 @@ bool QXHeroUnit::ModifySingleValue(SingleValueClassify kind, unsigned value, boo
     if (!isKnown(kind)) return false;
     if (kind == SingleValue_MoJin) value = std::min(value, kMostMoJin);
     const unsigned old = std::exchange(stored(kind), value);
+    if (kind == SingleValue_MoJin && moJinSubject) moJinSubject->OnTalismansChanged(old, value);
     if (kind == SingleValue_Guild) screens<HeroScreens>().guildValueChanged();
     if (kind == SingleValue_TotalGold) screens<HeroScreens>().totalGoldChanged();
     if (fire) singleValueEvent(kind, int(value), int(value - old));
@@ -52,7 +54,7 @@ bool QXHeroUnit::ModifySingleValueUint64(SingleValueUint64Classify kind, uint64_
 }
 
 void QXHeroUnit::AddExp(unsigned exp, bool) {
-    if (exp != 0) ModifySingleValue(SingleValue_Exp, exp);
+    ModifySingleValue(SingleValue_Exp, exp);
 }
 
 int QXHeroUnit::get_MaxExp() const {

@@ -126,14 +126,16 @@ bool QXPetUnit::resetAtt(unsigned& newStrength, unsigned& newIntelligence, unsig
     return true;
 }
 
-void QXPetUnit::RaiseStar(const QXPetUnit& partner, const PetEggAttribute& egg) {
+void QXPetUnit::RaiseStar(const QXPetUnit& partner, const PetEggAttribute* egg) {
     ++stars;
     auto scales = rowOrLast(theAtt.global().petStars, quality);
     const float scale = scales ? float(scales->stars[std::min(stars, kMostStars)].lowPercent) / 100 : 1;
-    auto least = [&](auto& range) { return uint32_t(int64_t(float(range.min) * scale)); };
-    strength = std::max({strength, partner.strength, least(egg.strength)});
-    intelligence = std::max({intelligence, partner.intelligence, least(egg.intelligence)});
-    physique = std::max({physique, partner.physique, least(egg.physique)});
+    auto least = [&](auto PetEggAttribute::*range) {
+        return egg ? uint32_t(int64_t(float((egg->*range).min) * scale)) : 0;
+    };
+    strength = std::max({strength, partner.strength, least(&PetEggAttribute::strength)});
+    intelligence = std::max({intelligence, partner.intelligence, least(&PetEggAttribute::intelligence)});
+    physique = std::max({physique, partner.physique, least(&PetEggAttribute::physique)});
 }
 
 void QXPetUnit::InlayInternalDan(unsigned slot, unsigned itemId) {

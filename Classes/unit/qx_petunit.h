@@ -64,8 +64,9 @@ public:
 
     // Rolls new aptitudes without taking them. False when its egg is unknown.
     bool resetAtt(unsigned& newStrength, unsigned& newIntelligence, unsigned& newPhysique) const;
-    // It takes the better of each aptitude, and at least what the new star promises.
-    void RaiseStar(const QXPetUnit& partner, const PetEggAttribute& egg);
+    // It takes the better of each aptitude, and at least what the new star promises to its egg, if that is
+    // known.
+    void RaiseStar(const QXPetUnit& partner, const PetEggAttribute* egg);
 
     void openAcupoint(unsigned slot) { InlayInternalDan(slot, kNoDan); }
     void InlayInternalDan(unsigned slot, unsigned itemId);

@@ -23,8 +23,8 @@ void QXTipinfo::AddTipinfo(const TipinfoPtr& entry) {
 bool QXTipinfo::ChangeTipinfoData(const TipinfoPtr& entry) {
     const TipinfoPtr stored = FindTipinfo(entry->id);
     if (!stored) return false;
-    stored->content = entry->content;
-    stored->attachments = entry->attachments;
+    if (!entry->content.IsEmpty()) stored->content = entry->content;
+    if (!entry->attachments.IsEmpty()) stored->attachments = entry->attachments;
     event(TipInfoEvent::Changed, entry->id, entry->type);
     return true;
 }

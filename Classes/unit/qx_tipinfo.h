@@ -27,8 +27,9 @@ enum class TipInfoEvent : int { Added = 0, Deleted = 1, Changed = 2 };
 
 class QXTipinfo {
 public:
-    void AddTipinfo(const TipinfoPtr& entry);         // in place of one with the same id
-    bool ChangeTipinfoData(const TipinfoPtr& entry);  // content and attachments; false for an unknown id
+    void AddTipinfo(const TipinfoPtr& entry);  // in place of one with the same id
+    // Content and attachments, where it has any: those of the listing have none. False for an unknown id.
+    bool ChangeTipinfoData(const TipinfoPtr& entry);
     TipinfoPtr DelTipinfo(long long id);
     TipinfoPtr FindTipinfo(long long id) const;
     long long FindTipinfo(const char* type) const;  // the smallest id of that type, or 0

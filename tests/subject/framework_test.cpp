@@ -274,7 +274,7 @@ TEST_F(TimePool, SpeedingUpCostsGoldByTheMinute) {
 class HeroStates : public LeadHeroTest {
 protected:
     void SetUp() override {
-        writeContent("db/csv/battle_buff.csv", "state\n8,a,b,,fx/glow.png\n");
+        writeContent("db/csv/battle_buff.csv", "state\n5,a,b,,fx/glow.png\n8,a,b,,fx/glow.png\n");
         LeadHeroTest::SetUp();
     }
     void add(uint32_t id, int kind, BattleData::Stat amount, int seconds = 0) {
@@ -304,6 +304,7 @@ TEST_F(HeroStates, ComeInGroupsOfSevenNumbers) {
     share[Strenth] = share[Dexterity] = share[Intelligence] = {10, 5};
     EXPECT_TRUE(states().battleShare == share);
     EXPECT_EQ(std::pair(hero().GetExtraExp(1000), hero().GetExtraExp(-1000)), std::pair(250, 0));
+    EXPECT_TRUE(hero().HasEffect("BBuff77")) << "it was there before he left";
 }
 
 TEST_F(HeroStates, RaiseHisFiguresUntilTheServerEndsThem) {
@@ -334,7 +335,7 @@ TEST_F(HeroStates, RaiseHisFiguresUntilTheServerEndsThem) {
     }
     EXPECT_EQ(changes.take(), "(1 0 0 2)");
     EXPECT_EQ(critical(), before);
-    EXPECT_TRUE(!hero().HasEffect("BBuff1") && hero().HasEffect("BBuff2"));
+    EXPECT_FALSE(hero().HasEffect("BBuff1") || hero().HasEffect("BBuff2"));
 }
 
 TEST_F(HeroStates, OneFromAnItemOutlastsALogout) {

@@ -136,7 +136,7 @@ TEST_F(GuildTest, APrayerIsPaidOnceAndCountsForTheDay) {
     Witness hall(screens<GuildScreens>().hallChanged);
     ASSERT_TRUE(subject().Activity_Contribution(1));
     EXPECT_EQ(takeRequests(), Ids{195});
-    EXPECT_EQ(takeEvents(), "15=40 9Lin 26=40 14=40 ");
+    EXPECT_EQ(takeEvents(), "15=40 23=40 9Lin 26=40 14=40 ");
     EXPECT_EQ(hall.take(), "()()");
     EXPECT_EQ(lastLine(), ":【Lin】通过捐献，为宗门增加了【40】经验值");
     EXPECT_EQ(roll(), "柳如烟1 铁牛2 Lin3 沈星河3 ");
@@ -232,6 +232,8 @@ TEST_F(GuildTest, MembersAreSortedWhenTheirListIsComplete) {
     EXPECT_EQ(roll(sect) + std::to_string(sect.GetMemberCount()), "a3 B3 z3 rich3 0");
     sect.UpdateMemberList(NetPacket_SynchGuildMemberList());
     EXPECT_EQ(roll(sect) + std::to_string(sect.GetMemberCount()), "rich3 z3 B3 a3 4");
+    sect.UpdateMemberList(page);  // it was asked for twice
+    EXPECT_EQ(roll(sect), "rich3 z3 B3 a3 ");
     sect.MemberCombatChanged("A", 15);
     EXPECT_EQ(total.take(), "(40)(45)");
 
@@ -239,6 +241,19 @@ TEST_F(GuildTest, MembersAreSortedWhenTheirListIsComplete) {
     expectRefusal(sect.MemberTestContributionChange("a", -1), "你的贡献值不足");
     EXPECT_TRUE(sect.MemberTestContributionChange("rich", 1));
     EXPECT_EQ(takeToast(), "你的贡献值已达到最大，将只增加宗门经验而不增加个人贡献值");
+}
+
+TEST_F(GuildTest, NewsCountsAlsoWhileTheMembersAreUnknown) {
+    enter();
+    load(subject(), R"(<g><guild Name="Cranes" Master="Lin" Count="27"/></g>)");
+    NetPacket_SynchMember bo;
+    bo.name = "Bo";
+    receive(bo);
+    receive(NetPacket_String(163, "Wu"));
+    receive(NetPacket_String(165, "Zhao"));
+    EXPECT_EQ(guild().GetMemberCount(), 26);
+    receive(NetPacket_StringString(183, "Lin", "Mei"));
+    EXPECT_STREQ(guild().master, "Mei");
 }
 
 TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
@@ -262,7 +277,7 @@ TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
     expectNews(NetPacket_IntIntIntString(180, 7, 0x32, 9, "Ox"), "15=3 9Ox ",
                "【Ox】通过唤魔，为宗门增加了【3】经验值");
     const char* reward = "恭喜唤魔成功，获得今天的唤魔奖励：2贡献值";
-    expectNews(NetPacket_IntIntIntString(180, 7, 0x22, 9, "Lin"), "15=5 9Lin ", reward, reward);
+    expectNews(NetPacket_IntIntIntString(180, 7, 0x22, 9, "Lin"), "15=5 23=7 9Lin ", reward, reward);
     expectNews(NetPacket_Int64(197, 99), "15 16 ", "");
     expectNews(NetPacket_Int(190, 2), "11 ", "", "已允许其他玩家申请加入宗门");
     expectNews(NetPacket_IntInt(194, 3 << 16 | 7, 2), "30=7 31=35 ", "");

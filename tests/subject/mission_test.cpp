@@ -283,8 +283,7 @@ TEST_F(MissionLog, TheServersWordChangesTheLogAndItsOrder) {
     const auto overlay = screens<MissionScreens>().showEffect.subscribe(
         [&](unsigned entry) { heard += "fx" + std::to_string(entry) + " "; });
     receive(NetPacket_IntInt(84, 1, 1));
-    receive(NetPacket_IntInt(84, 11, 1));
-    receive(NetPacket_Int(86, 1));
+    EXPECT_FALSE(log().CompleteMission(1));
     EXPECT_EQ(std::exchange(heard, {}), "0:1=0 fx7 3:1=1 ");
 
     for (const unsigned id : {2, 3, 4, 700})
@@ -297,11 +296,29 @@ TEST_F(MissionLog, TheServersWordChangesTheLogAndItsOrder) {
     receive(NetPacket_Int(85, 2));
     receive(NetPacket_Int(85, 2));
     receive(NetPacket_Int(87, 101));
-    receive(NetPacket_Int(86, 4));
+    EXPECT_FALSE(log().CompleteMission(4));
     EXPECT_EQ(takeToast(), "背包空间已满");
     EXPECT_EQ(heard, "3:1=2 2:1=0 fx8 1:2=0 ");
     EXPECT_EQ(held(), (Numbers{4, 700, 3}));
     EXPECT_EQ(takeRequests(), Ids{});
+}
+
+TEST_F(MissionLog, WhatTheServerDecidesNeedsNoTest) {
+    const std::pair<int, const char*> cases[] = {{11, "he is too young for it"},
+                                                 {1, "he has done nothing for it yet"},
+                                                 {4, "its award doesn't fit into his bag"}};
+    for (const auto& [id, why] : cases) {
+        receive(NetPacket_IntInt(84, id, 0));
+        EXPECT_TRUE(log().LookforMission(unsigned(id))) << why;
+        receive(NetPacket_Int(86, id));
+        EXPECT_TRUE(log().IsCompleted(unsigned(id))) << why;
+        receive(NetPacket_IntInt(84, id, 0));  // late news of its progress
+        EXPECT_FALSE(log().LookforMission(unsigned(id))) << why;
+    }
+    EXPECT_EQ(takeToast(), "");
+    for (int id = 100; id < 121; ++id)
+        receive(NetPacket_IntInt(84, id, 0));
+    EXPECT_EQ(held().size(), 21u);
 }
 
 TEST_F(MissionLog, ItIsLoadedFromBitsAndChildrenAndHoldsTwenty) {
@@ -482,7 +499,7 @@ TEST_F(MissionLog, AchievementsShareOneAttributeBetweenTextAndGifts) {
     EXPECT_EQ(achievements().GetAchievementProgress(1).giftFlags, 0x100000006u);
     EXPECT_EQ(saved(achievements()), textOf(parse(text)));
     load(achievements(), "<s AchievementProgressCount='4294967295' APC_0_APID='1'/>");
-    EXPECT_EQ(achievements().GetAchievementProgress(1).nParameter, 12);
+    EXPECT_EQ(achievements().GetAchievementProgress(1).nParameter, 0) << "the later document holds";
 }
 
 }  // namespace

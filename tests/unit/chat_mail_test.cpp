@@ -199,6 +199,7 @@ TEST_F(MailTest, AMailIsListedReadAndTaken) {
     EXPECT_STREQ(mail().FindTipinfo(id)->content, "");
 
     app().netSend(NetPacket_Int64(138, id));
+    app().netSend(NetPacket_Int(137, 1));  // the mailbox lists them again
     takeRequests();
     EXPECT_EQ(mail().FindTipinfo(id)->attachments, serverHero().society.mails.at(0).attachments);
 
@@ -229,7 +230,7 @@ TEST_F(MailTest, EntriesAreReplacedUpdatedAndDeletedWithTheirEvents) {
     page.mails = {{9, "other", "Other"}};
     receive(page);
     const TipinfoPtr kept = mail().FindTipinfo(9);
-    EXPECT_STREQ(kept->type + kept->title + kept->content, "LossItem遗失物品");
+    EXPECT_STREQ(kept->type + kept->title + kept->content, "LossItem遗失物品text");
     EXPECT_EQ(listed.take(), "");
 
     receive(NetPacket_Int64(136, 9));

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -12,6 +13,7 @@
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/qx_subject_landreward.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -195,7 +197,7 @@ TEST_F(LoneHero, AStoreTellsTheNewValueAndTheChange) {
     lin->AddExp(120, false);
     EXPECT_FALSE(lin->ModifySingleValue(SingleValue_Level, 1) ||
                  lin->ModifySingleValue(SingleValueClassify(41), 1));
-    EXPECT_EQ(values.take() + hall.take(), "(40 9999 9990)(23 120 -80)()");
+    EXPECT_EQ(values.take() + hall.take(), "(40 9999 9990)(23 0 -200)(23 120 120)()");
     EXPECT_EQ(lin->GetSingleValue(SingleValue_Guild), 10u);
     lin->ModifySingleValueUint64(SingleValueUint64_TotalLoginAward, 5);
     EXPECT_EQ(wide.take(), "(1 5 -2)");
@@ -429,13 +431,54 @@ TEST_F(HeroInTown, HisGuildHisFamousPersonsAndHisSpiritCountInHisFigures) {
     EXPECT_EQ(hero().CombatValue_RoleValue(), roleValue - 70);
 }
 
-TEST_F(HeroInTown, TakesANewName) {
+TEST_F(HeroInTown, TakesANewNameAndKeepsWhatStoodUnderTheOldOne) {
     logIn();
+    hero().homeSubject->IFed = {"Lin"};
+    app().profileDoc.AddAttribEx("ShowStage/Lin/11") = "1";
+    app().profileDoc.AddAttribEx("ShowStage/小满/11") = "0";
     Witness player(hero().playerEvent);
     receive(NetPacket_String(392, "小满"));
     EXPECT_EQ(hero().get_Name(), "小满");
     EXPECT_EQ(player.take() + takeToast(), "(0 0)恭喜改名成功！");
     EXPECT_NE(textsIn(hero().get_NameRoot()).find("小满"), std::string::npos);
+    EXPECT_TRUE(hero().TestBattleStageDLvelShow(11));
+    EXPECT_TRUE(hero().homeSubject->HadFedTheirChicken("小满"));
+}
+
+TEST_F(HeroInTown, BeginsANewDayOnceHoweverLongHePlays) {
+    logIn([](ServerHero& hero) {
+        hero.level = 25;
+        hero.offers.seriesDays = 1;
+    });
+    QXLoginReward& reward = *hero().loginRewardSubject;
+    reward.GetDayReward(0);
+    quieten();
+    EXPECT_EQ(std::pair(reward.picksLeft, reward.seriesDays), std::pair(0u, 2u));
+
+    auto passMidnight = [&] {
+        change([](ServerHero& hero) { --hero.day, --hero.offers.day; });
+        hero().knownDay = serverDay() - 1;
+        hero().guildSubject->prayerCount = 2;
+        frame(1e-6f, 3);
+        quieten();
+    };
+    passMidnight();
+    EXPECT_EQ(std::pair(reward.picksLeft, reward.seriesDays), std::pair(1u, 3u));
+    EXPECT_EQ(reward.cards.size(), 3u);
+    EXPECT_EQ(serverHero().offers.seriesDays, 3u);
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 30u);
+    EXPECT_EQ(hero().guildSubject->prayerCount, 0);
+
+    receive(NetPacket_IntInt(113, SingleValue_MoJin, 60));  // the server's clock is ahead
+    passMidnight();
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 60u);
+
+    logOut();
+    logIn();
+    hero().knownDay = serverDay();
+    frame(1e-6f, 3);
+    quieten();
+    EXPECT_EQ(hero().loginRewardSubject->seriesDays, 4u);
 }
 
 TEST_F(HeroInTown, WalksAndTellsTheServerWhereTo) {

@@ -260,7 +260,7 @@ TEST_F(PetTest, AStarBringsTheBestOfBothAndOfTheEgg) {
         {"a quality beyond the table", {.quality = 50, .aptitudes = weak}, 2, 1, 235},
         {"a sixth star", {.quality = 2, .stars = 5, .aptitudes = weak}, 2, 6, 320},
         {"its own partner", {.aptitudes = weak}, 1, 0, 1},
-        {"an unknown egg", {.aptitudes = weak, .egg = 77}, 2, 0, 1},
+        {"an unknown egg", {.aptitudes = weak, .egg = 77}, 2, 1, 1},
     };
     for (const auto& one : cases) {
         keep({one.pet, {.aptitudes = weak}});
@@ -402,16 +402,64 @@ TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
     EXPECT_EQ(sent<NetPacket_StringString>(56).value().text, "Wu");
 }
 
-TEST_F(PetTest, AMealStopsAtAnEmptySlotAndSparesThePets) {
-    logInWith({{}, {}}, {{kFruit, 1}, {kEgg, 1}});
-    NetPacket_GobbleUpArray meal;
-    meal.pet = 1, meal.eatenPets = {2}, meal.bagSlots = {0, 5, 1};
-    receive(meal);
-    EXPECT_GT(pet(1).level, 1u);
-    EXPECT_FALSE(hero().get_Goods(Backpack, 0));
-    EXPECT_TRUE(hero().get_Goods(Backpack, 1));
-    EXPECT_EQ(hero().pets.size(), 2u);
-    EXPECT_EQ(takeEvents(), Events{});
+// The news of the bag may come first, and much may have changed since he asked.
+TEST_F(PetTest, WhatTheServerConfirmsIsAppliedWithoutATest) {
+    logInWith({}, {{kFruit, 1}, {kEgg, 1}});
+    ASSERT_TRUE(hero().get_Wallet(Backpack)->ResizeSlot(2));
+    const Breed plain, carried{.carried = true}, follower{.follows = 2}, grown{.level = 20};
+    const struct {
+        const char* what;
+        Breeds pets;
+        std::function<void()> confirm;
+        std::function<bool()> isApplied;
+    } cases[] = {
+        {"a dan is taken out into a full bag",
+         {{.dans = {kFireDan, kShellDan, 0, -1}}},
+         [&] { receive(NetPacket_IntInt(318, 1, 1)); },
+         [] { return pet(1).GetInternalDanCount() == 1; }},
+        {"an acupoint opens whose material is gone already",
+         {plain},
+         [&] { receive(NetPacket_IntInt(315, 1, 1)); },
+         [] { return pet(1).GetAcupointCount() == 2; }},
+        {"a follower is carried",
+         {carried, follower},
+         [&] { receive(NetPacket_Int(309, 2)); },
+         [] { return hero().carriedPet.lock() == hero().pets[1] && !pet(1).carried; }},
+        {"another one is withdrawn than the one that he carries",
+         {carried, plain},
+         [&] { receive(NetPacket_Int(310, 2)); },
+         [] { return hero().carriedPet.lock() == hero().pets[0] && pet(1).carried; }},
+        {"a pet of his own level eats a follower, and goods that have left the bag",
+         {grown, follower, plain},
+         [&] {
+             NetPacket_GobbleUpArray meal;
+             meal.pet = 1, meal.eatenPets = {2}, meal.bagSlots = {0, 5, 1};
+             receive(meal);
+         },
+         [] {
+             return hero().pets.size() == 2 && !hero().followers[1].lock() && pet(1).experience > 0 &&
+                    hero().get_Wallet(Backpack)->get_NumItemSlot() == 0;
+         }},
+    };
+    for (const auto& one : cases) {
+        hero().followers = {};
+        keep(one.pets);
+        one.confirm();
+        EXPECT_TRUE(one.isApplied()) << one.what;
+        EXPECT_EQ(takeToast(), "") << one.what;
+    }
+}
+
+TEST_F(PetTest, AFollowerHasOnePlaceAndAnEatenPetLeavesTheTown) {
+    logInWith({{.carried = true}, {.follows = 1}, {}});
+    receive(NetPacket_IntInt(320, 2, 2));
+    EXPECT_FALSE(hero().followers[0].lock());
+    EXPECT_EQ(hero().followers[2].lock(), hero().pets[1]);
+
+    EXPECT_TRUE(hero().GetPetActionShape());
+    ASSERT_TRUE(hero().Pet_GobbleUp(3, {1}, {}, true));
+    takeRequests();
+    EXPECT_FALSE(hero().GetPetActionShape() || hero().carriedPet.lock());
 }
 
 TEST(PetShare, AnAbsurdOneWrapsRound) {
@@ -495,6 +543,7 @@ TEST_F(BuddyTest, ArrivesAsTheFlagsSay) {
     EXPECT_EQ(sent<NetPacket_Int>(58).value().value, 1);
     tell(kScholar, 1, 2);
     EXPECT_EQ(places(hero().buddies), (Places{{kScholar, 1}}));
+    EXPECT_EQ(places(hero().orderedBuddies), (Places{{kScholar, 1}}));
     tell(kMonk, 2, 0x81);
     EXPECT_EQ(places(hero().firedBuddies), (Places{{kMonk, QXBuddyUnit::kNoPosition}}));
     EXPECT_EQ(events, (Events{{kMonk, 0, 0}, {kScholar, 2, 0}}));

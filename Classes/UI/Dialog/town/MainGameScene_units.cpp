@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
@@ -56,6 +57,7 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     figure.Flags |= Shape::kNoHitTest;
     figure.SetHalo("fx/ui/role_halo.tpxml");
     showVipRing(*hero, unsigned(hero->get_VipLevel()));
+    if (hero->heroStateSubject) hero->heroStateSubject->ShowEffects();
     hero->SetPetActionShape(hero->carriedPet.lock());
     subscribeToHero(*hero);
 }
