@@ -27,6 +27,8 @@ struct Files::CleanName {
 
 namespace {
 
+constexpr char kFetched[] = "fetched/";
+
 XString toFolder(const XString& name) {
     XString folder = _tovicFileGetFullPathA(_tovicFileGetCurrentPathA(), name);
     return _tovicFileFixupPathExA(folder + '/', false);
@@ -93,18 +95,20 @@ void Files::end() {
 
 REF<ByteArray> Files::getFileData(const XString& name, const XString& mode, bool useCache) {
     const CleanName clean(name);
-    if (clean.plain.IsEmpty()) return nullptr;
-    REF<ByteArray> data = readPack(clean.lower);
-    if (data) return data;
-    if (useCache) {
-        if (CacheVisit cache(*this); cache) data = cache->getFileData(name, mode);
-        if (data) return data;
-    }
-    search(clean, [&](const XString& path) {
-        data = readDisk(path);
+    REF<ByteArray> data;
+    Place place{};
+    search({&clean, 1}, [&](Place where, const XString& path) {
+        place = where;
+        if (where == Place::pack) {
+            data = readPack(path);
+        } else if (where != Place::cache) {
+            data = readDisk(path);
+        } else if (useCache) {
+            if (CacheVisit cache(*this); cache) data = cache->getFileData(name, mode);
+        }
         return bool(data);
     });
-    if (data && useCache && !clean.isAbsolute()) {
+    if (data && useCache && place == Place::folder) {
         if (CacheVisit cache(*this); cache) cache->cacheFileData(name, mode, data);
     }
     return data;
@@ -112,35 +116,59 @@ REF<ByteArray> Files::getFileData(const XString& name, const XString& mode, bool
 
 bool Files::exists(const XString& name) {
     const CleanName clean(name);
-    return !clean.plain.IsEmpty() && (packs_.has(clean.lower) || search(clean, isFile));
+    return find({&clean, 1}).has_value();
 }
 
 XString Files::findOnDisk(const XString& name) {
     const CleanName clean(name);
-    XString found;
-    if (clean.plain.IsEmpty() || packs_.has(clean.lower)) return found;
-    search(clean, [&](const XString& path) {
-        if (isFile(path)) found = path;
-        return !found.IsEmpty();
+    const std::optional<Found> found = find({&clean, 1});
+    return found && found->place != Place::pack ? found->path : XString();
+}
+
+XString Files::findSound(const XString& name) {
+    const CleanName names[] = {CleanName(name), CleanName(name.Left(name.GetLength() - 1) + '_')};
+    const std::optional<Found> found = name.IsEmpty() ? std::nullopt : find(names);
+    return found ? found->path : XString();
+}
+
+std::optional<Files::Found> Files::find(std::span<const CleanName> names) const {
+    std::optional<Found> found;
+    search(names, [&](Place place, const XString& path) {
+        if (place == Place::pack || (place != Place::cache && isFile(path))) found = {place, path};
+        return found.has_value();
     });
     return found;
 }
 
-// Tries the places on disk until an attempt succeeds. Patches are stored in small letters and must win.
-bool Files::search(const CleanName& name, auto&& attempt) const {
-    if (name.isAbsolute()) return attempt(name.plain);
-    Folders places = folders();
-    places.download.push_back(places.assets);
-    for (const XString& folder : places.download) {
-        if (folder.IsEmpty()) continue;
-        if (attempt(_tovicFileGetFullPathA(folder, name.lower))) return true;
-        if (name.plain != name.lower && attempt(_tovicFileGetFullPathA(folder, name.plain))) return true;
+// The one order of all searches; the first place that the attempt accepts ends it. Any of the names will do,
+// and in each place the first one comes first. Patches are stored in small letters and must win.
+bool Files::search(std::span<const CleanName> names, auto&& attempt) const {
+    const CleanName& first = names.front();
+    if (first.plain.IsEmpty()) return false;
+    const Folders places = folders();
+    if (!places.writable.IsEmpty() && staysBelowFolder(first.plain)) {
+        for (const CleanName& name : names) {
+            if (attempt(Place::fetched, places.writable + kFetched + name.lower)) return true;
+        }
     }
-    return false;
+    for (const CleanName& name : names) {
+        if (packs_.has(name.lower) && attempt(Place::pack, name.lower)) return true;
+    }
+    if (attempt(Place::cache, first.plain)) return true;
+
+    const auto isIn = [&](const XString& folder) {
+        return !folder.IsEmpty() && std::ranges::any_of(names, [&](const CleanName& name) {
+            return attempt(Place::folder, _tovicFileGetFullPathA(folder, name.lower)) ||
+                   (name.plain != name.lower &&
+                    attempt(Place::folder, _tovicFileGetFullPathA(folder, name.plain)));
+        });
+    };
+    if (!first.isAbsolute()) return std::ranges::any_of(places.download, isIn) || isIn(places.assets);
+    return std::ranges::any_of(names,
+                               [&](const CleanName& name) { return attempt(Place::anywhere, name.plain); });
 }
 
 REF<ByteArray> Files::readPack(const XString& name) {
-    if (!packs_.has(name)) return nullptr;
     CacheVisit cache(*this);
     if (cache) cache->Pak2_mutex_lock();
     REF<ByteArray> data = packs_.read(name);
@@ -215,6 +243,10 @@ void Files::setTemporaryFolder(const XString& folder) {
 XString Files::getTemporaryFolder() {
     if (folders().temporary.IsEmpty()) writeAtHome();
     return folders().temporary;
+}
+
+XString Files::getFetchedFolder() {
+    return getWritableFolder() + kFetched;
 }
 
 XString Files::getDownloadPath() {

@@ -1,9 +1,11 @@
-// Finds and reads whole files: packs, the game's cache, download folders, the application's assets. Any
-// thread.
+// Finds and reads whole files: fetched ones, packs, the game's cache, download folders, the application's
+// assets. Any thread.
 #pragma once
 
 #include <condition_variable>
 #include <mutex>
+#include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/packs.h"
@@ -36,6 +38,9 @@ public:
     bool exists(const XString& name);
     // For libraries that read a file by themselves. Empty when there is none, or when it comes from a pack.
     XString findOnDisk(const XString& name);
+    // The name under which getFileData() reads a sound. It may be stored as "hit.mp_", so that the device's
+    // music player does not list it. Empty when there is none.
+    XString findSound(const XString& name);
 
     // All folders are absolute and end in "/". The application's assets are only read; the others are made
     // when they are set.
@@ -48,6 +53,8 @@ public:
     // The game empties it.
     void setTemporaryFolder(const XString& folder);
     XString getTemporaryFolder();
+    // For files that the game fetches one by one, under names in small letters. They win over all others.
+    XString getFetchedFolder();
     XString getDownloadPath();  // the first download folder
     std::vector<XString> getDownloadFolders();
     void setDownloadFolder(const XString& folder);  // the only one until others are added
@@ -79,10 +86,16 @@ private:
     };
 
     struct CleanName;
+    enum class Place { fetched, pack, cache, folder, anywhere };
+    struct Found {
+        Place place;
+        XString path;
+    };
 
     Folders folders() const;
     void writeAtHome();
-    bool search(const CleanName& name, auto&& attempt) const;
+    bool search(std::span<const CleanName> names, auto&& attempt) const;
+    std::optional<Found> find(std::span<const CleanName> names) const;
     REF<ByteArray> readPack(const XString& name);
     REF<ByteArray> readDisk(const XString& path) const;
 

@@ -5,7 +5,6 @@
 #include <sys/resource.h>
 
 #include <cstdio>
-#include <filesystem>
 
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -31,16 +30,6 @@ void openFolders(const Options& options) {
     files().setWritableFolder(options.home.c_str());
 }
 
-// Sounds are played from plain files in the download folder, where a device gets them with an update. Newer
-// ones stay.
-void provideSounds() {
-    namespace fs = std::filesystem;
-    std::error_code error;
-    fs::copy((files().getAssetsFolder() + "sound").c_str(), (files().getDownloadPath() + "sound").c_str(),
-             fs::copy_options::recursive | fs::copy_options::update_existing, error);
-    if (error) logLine("no sounds: %s", error.message().c_str());
-}
-
 void tellCosts(const Player& player) {
     const FrameCosts& costs = director().getCosts();
     rusage use{};
@@ -62,7 +51,6 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     if (!options.script.empty() && !player.open(options.script)) return 2;
 
     openFolders(options);
-    provideSounds();
     View::Mode mode = options.headless ? View::Mode::memory : View::Mode::window;
     if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;
     audio().open(!options.headless);

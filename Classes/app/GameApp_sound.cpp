@@ -1,13 +1,9 @@
 // Music, sound effects, and the switches of the settings dialog.
-#include <sys/stat.h>
-#include <unistd.h>
-
 #include "Classes/app/GameApp.h"
 #include "Classes/common/sounds.h"
 #include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/scheduler.h"
-#include "foundation/path.h"
 
 namespace Tarnhold {
 
@@ -16,20 +12,10 @@ namespace {
 // Ten hits in one frame would else be one very loud hit.
 constexpr int64_t kMillisecondsBetweenEqualEffects = 100;
 
-bool isReadableFile(const char* path) {
-    struct stat found;
-    return stat(path, &found) == 0 && S_ISREG(found.st_mode) && access(path, R_OK) == 0;
-}
-
 }  // namespace
 
-// A sound may be stored as "hit.mp_", so that the device's music player does not list it.
 XString GameApp::GetAudioRealPath(const XString& file) {
-    if (file.IsEmpty()) return {};
-    XString path = file[0] == '/' ? file : _tovicFileGetFullPathA(engine::files().getDownloadPath(), file);
-    if (isReadableFile(path)) return path;
-    path = path.Left(path.GetLength() - 1) + '_';
-    return isReadableFile(path) ? path : XString();
+    return engine::files().findSound(file);
 }
 
 void GameApp::PlayMusic(const XString& file, bool remember) {

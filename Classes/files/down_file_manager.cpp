@@ -1,9 +1,8 @@
-// Single files and lists of files, fetched from the game server into the download folder.
+// Single files and lists of files, fetched from the game server into a folder that hides all others.
 #include "Classes/files/down_file_manager.h"
 
-#include <sys/stat.h>
-
 #include <cstdio>
+#include <utility>
 
 #include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -33,9 +32,17 @@ unsigned checksumOfLocalCopy(const XString& path) {
     return CRC32_Generate(0, reinterpret_cast<const unsigned char*>(copy->data()), unsigned(copy->length()));
 }
 
+XString targetOf(const XString& path) {
+    return engine::files().getFetchedFolder() + _tovicFileFixupPathA(engine::cleanName(path));
+}
+
+// What has come so far. Half a file would hide the old one, which still serves.
+XString partOf(const XString& path) {
+    return targetOf(path) + ".part";
+}
+
 bool writeChunk(const XString& target, bool first, std::span<const uint8_t> chunk) {
     if (first) _tovicFileMakeSurePathExists(_tovicFileGetRootA(target));
-    if (struct stat old; stat(target, &old) == 0) chmod(target, old.st_mode | S_IRUSR | S_IWUSR);
     FILE* file = fopen(target, first ? "wb" : "ab");
     if (!file) return false;
     const bool written = chunk.empty() || fwrite(chunk.data(), chunk.size(), 1, file) == 1;
@@ -56,17 +63,20 @@ void DownFileManager::WriteFile(uint32_t request, uint32_t offset, std::span<con
     if (found == pending_.end()) return;
     DownFileEntry& entry = found->second;
     if (entry.writeFailed) return;
-    const XString target = engine::files().getDownloadPath() + engine::cleanName(entry.path);
-    entry.writeFailed = !writeChunk(target, offset == 0, chunk);
-    if (entry.writeFailed) logLine("can't write %s", target.c_str());
+    const bool begins = !std::exchange(entry.begun, true) || offset == 0;
+    entry.writeFailed = !writeChunk(partOf(entry.path), begins, chunk);
+    if (entry.writeFailed) logLine("can't write %s", partOf(entry.path).c_str());
 }
 
 void DownFileManager::DownFileFinished(uint32_t request, bool succeeded) {
     auto finished = pending_.extract(request);
     if (!finished) return;
     const DownFileEntry& entry = finished.mapped();
+    succeeded &= !entry.writeFailed;
+    if (entry.begun && succeeded) succeeded = rename(partOf(entry.path), targetOf(entry.path)) == 0;
+    if (entry.begun && !succeeded) remove(partOf(entry.path));
     gameApp().uncacheFile(entry.path);
-    complete(entry.done, succeeded && !entry.writeFailed, entry.path);
+    complete(entry.done, succeeded, entry.path);
 }
 
 void DownFileManager::DownListFile(const XString& path, const Done& done) {

@@ -16,7 +16,7 @@ class DownFileManager {
 public:
     using Done = Tovic::Delegate<void(bool ok, const XString& path)>;
 
-    // A path that leads out of the download folder fails at once.
+    // A path that leads out of the folder fails at once.
     void DownFile(const XString& path, const Done& done);
     // Fetches a file that names others, one a line, and then those. Succeeds when there is a list, old or
     // new, whatever became of its files: old copies still serve.
@@ -30,7 +30,7 @@ private:
     struct DownFileEntry {
         Done done;
         XString path;
-        bool writeFailed = false;
+        bool begun = false, writeFailed = false;
     };
 
     void _ParseListFileAndDownAll(const XString& listPath, const Done& done);

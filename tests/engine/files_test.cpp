@@ -62,6 +62,11 @@ TEST_F(FilesTest, TheFirstPlaceThatHasAFileWins) {
         write(root / path, path);
     }
 
+    write(root / "home/fetched/db/item.xml", "fetched");
+    EXPECT_EQ(read("db/Item.xml", true), "fetched");
+    EXPECT_EQ(files().findOnDisk("db/Item.xml"), (files().getFetchedFolder() + "db/item.xml").c_str());
+    EXPECT_EQ(cache.diary, "") << "it was neither asked nor given anything";
+    fs::remove(root / "home/fetched/db/item.xml");
     EXPECT_EQ(read("db/Item.xml", true), "pack 10");
     fs::remove(root / "10.zip");
     files()._InitPak2_FileSys();
@@ -77,6 +82,32 @@ TEST_F(FilesTest, TheFirstPlaceThatHasAFileWins) {
     }
     EXPECT_EQ(read("db/Item.xml"), "(none)");
     EXPECT_FALSE(files().exists("db/Item.xml"));
+}
+
+// The best place wins, under whichever of the two names the sound is stored there.
+TEST_F(FilesTest, SoundsAreFoundLikeAllFilesAlsoWhenTheyAreHidden) {
+    writePack(root / "1.zip", {{"sound/Gong.ogg", ""}, {"sound/bell.mp_", ""}});
+    files().AddPak2_FileName_Zip(1, (root / "1.zip").c_str());
+    files()._InitPak2_FileSys();
+    for (const char* path : {"home/fetched/sound/horn.og_", "assets/sound/Horn.ogg", "patches/sound/drum.wa_",
+                             "assets/sound/Drum.wav", "more/sound/Flute.mp3", "assets/sound/Gong.ogg"})
+        write(root / path, "");
+    const std::pair<std::string, std::string> cases[] = {
+        {"sound/Horn.ogg", root / "home/fetched/sound/horn.og_"},
+        {"Sound/Gong.ogg", "sound/gong.ogg"},
+        {"sound/Bell.mp3", "sound/bell.mp_"},
+        {"sound/Drum.wav", root / "patches/sound/drum.wa_"},
+        {"sound/Flute.mp3", root / "more/sound/Flute.mp3"},
+        {root / "patches/sound/drum.wav", root / "patches/sound/drum.wa_"},
+        {"sound/none.ogg", ""},
+        {"sound", ""},
+        {"", ""},
+    };
+    for (const auto& [name, place] : cases) {
+        const XString found = files().findSound(name.c_str());
+        EXPECT_EQ(found, place.c_str()) << name;
+        EXPECT_EQ(read(found), place.empty() ? "(none)" : "") << name;
+    }
 }
 
 TEST_F(FilesTest, NamesAreCleanedAsText) {

@@ -1,6 +1,7 @@
 // Single files and lists of files from the local server, and the packs that are mounted at the launch.
 #include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "foundation/crc32.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
 
@@ -48,32 +49,50 @@ struct SingleFiles : GameTest {
     Texts results;
 };
 
-TEST_F(SingleFiles, ANewFileReplacesTheOldOneAlsoInTheCache) {
-    writeContent("news/today", noise(90000));
-    fs::permissions(home / "download/news/today", fs::perms::owner_read);
-    ASSERT_EQ(read("news/today", true).size(), 90000u);
+TEST_F(SingleFiles, ANewFileReplacesTheOldOneAlsoInTheCacheAndIsFetchedOnce) {
+    writeContent("News/Today", noise(90000));
+    ASSERT_EQ(read("News/Today", true).size(), 90000u);
+    writePack(home / "1.zip", {{"news/today", "packed"}});
+    engine::files().AddPak2_FileName_Zip(1, (home / "1.zip").c_str());
+    engine::files()._InitPak2_FileSys();
     const std::string news = "new" + noise(70000);
-    writeHome("server/news/today", news);
+    writeHome("server/News/Today", news);
 
     std::string seen;
-    app().DownFile("news/today",
-                   [&](bool ok, const XString& path) { seen = ok ? read(path, true) : "failed"; });
+    for (int time = 0; time < 2; ++time) {
+        app().DownFile("News/Today",
+                       [&](bool ok, const XString& path) { seen = ok ? read(path, true) : "failed"; });
+        ASSERT_TRUE(settle());
+        EXPECT_TRUE(seen == news);
+    }
+    const auto request = server.last<NetPacket_IntIntString>(2).value();
+    EXPECT_EQ(unsigned(request.value2),
+              CRC32_Generate(0, reinterpret_cast<const unsigned char*>(news.data()), unsigned(news.size())))
+        << "the second time the copy is current";
+}
+
+TEST_F(SingleFiles, HalfAFileLeavesTheOldOneInUse) {
+    writeContent("news", "old");
+    server.misbehave({.ignore = {2}});
+    app().DownFile("news", note());
+    push(1, 6, 0, "new");
     ASSERT_TRUE(settle());
-    EXPECT_TRUE(seen == news);
-    EXPECT_NE(fs::status(home / "download/news/today").permissions() & fs::perms::owner_write,
-              fs::perms::none);
+    EXPECT_EQ(read("news"), "old");
+    push(1, 6, 3, "est");
+    EXPECT_EQ(takeResults(), Texts{"news ok"});
+    EXPECT_EQ(read("news"), "newest");
 }
 
 TEST_F(SingleFiles, AShippedCopyThatIsCurrentIsNotFetched) {
     writeHome("server/config/qm_channel.xml", read("config/qm_channel.xml"));
     app().DownFile("config/qm_channel.xml", note());
     EXPECT_EQ(takeResults(), Texts{"config/qm_channel.xml ok"});
-    EXPECT_FALSE(fs::exists(home / "download/config"));
+    EXPECT_FALSE(fs::exists(home / "fetched"));
 }
 
 TEST_F(SingleFiles, WhatCannotBeHadOrWrittenFails) {
     writeContent("old", "still serves");
-    writeContent("blocked", "a file where a folder is needed");
+    writeHome("fetched/blocked", "a file where a folder is needed");
     writeHome("server/blocked/file", noise(40000));
     writeHome("server/empty", "");
     for (const char* path : {"old", "blocked/file", "empty"})

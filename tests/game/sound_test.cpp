@@ -1,7 +1,10 @@
 // Music and effects, on a sound device that plays into nothing.
 #include <SDL_mixer.h>
 
+#include <fstream>
+
 #include "engine/audio.h"
+#include "tests/engine/disk_files.h"
 #include "tests/game/game_test.h"
 
 namespace {
@@ -11,21 +14,34 @@ struct SoundTest : GameTest {
         GameTest::SetUp();
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         engine::audio().open(true);
-        std::filesystem::copy(contentFolder / "sound", home / "download/sound");
     }
     ~SoundTest() override { unsetenv("SDL_AUDIODRIVER"); }
-    XString downloaded(const char* name) const { return (home / "download" / name).c_str(); }
+    XString shipped(const char* name) const { return (contentFolder / name).c_str(); }
+    std::string bytesOf(const char* name) const {
+        std::ifstream file(contentFolder / name, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
 };
 
-TEST_F(SoundTest, NamesLeadToPlainFilesInTheDownloadFolder) {
-    writeContent("Hit.mp_", "x");
-    writeContent("both.ogg", "x");
-    writeContent("both.og_", "x");
-    EXPECT_EQ(app().GetAudioRealPath("Hit.mp3"), downloaded("Hit.mp_"));
-    EXPECT_EQ(app().GetAudioRealPath("both.ogg"), downloaded("both.ogg"));
-    EXPECT_EQ(app().GetAudioRealPath(downloaded("Hit.mp3")), downloaded("Hit.mp_"));
-    for (const char* name : {"", "missing.wav", "sound", "config/qm_client.xml"}) {
-        EXPECT_EQ(app().GetAudioRealPath(name), "") << name;
+TEST_F(SoundTest, WhatPacksAndPatchesBringIsHeard) {
+    const std::string sound = bytesOf("sound/click.wav");
+    ASSERT_FALSE(sound.empty());
+    writePack(home / "1.zip", {{"sound/packed.wav", sound}});
+    engine::files().AddPak2_FileName_Zip(1, (home / "1.zip").c_str());
+    engine::files()._InitPak2_FileSys();
+    engine::files().addDownloadFolder((home / "download/assemble/north").c_str());
+    writeContent("assemble/north/sound/north.wa_", sound);
+    writeContent("sound/patched.wa_", sound);
+    writeHome("fetched/sound/fetched.wav", sound);
+    for (const char* name :
+         {"Sound/Packed.wav", "sound/North.wav", "Sound/patched.wav", "sound/Fetched.wav"}) {
+        EXPECT_NE(app().PlaySound(name, false), 0) << name;
+        app().StopPlayMusic();
+        app().PlayMusic(name, true);
+        EXPECT_TRUE(Mix_PlayingMusic()) << name;
+        app().set_CanPlayMusic(false);
+        app().set_CanPlayMusic(true);
+        EXPECT_TRUE(Mix_PlayingMusic()) << name << " comes back with the switch";
     }
 }
 
@@ -48,7 +64,7 @@ TEST_F(SoundTest, OneEffectDoesNotStartTwiceWithinATenthOfASecond) {
     EXPECT_NE(first, 0);
     EXPECT_NE(app().PlaySound("sound/coins.wav", true), 0);
     frame(0.06f);
-    EXPECT_EQ(app().PlaySound(downloaded("sound/click.wav"), true), 0);
+    EXPECT_EQ(app().PlaySound(shipped("sound/click.wav"), true), 0);
     frame(0.06f);
     EXPECT_NE(app().PlaySound("sound/click.wav", true), 0) << "the refused one does not count";
     EXPECT_EQ(app().PlaySound("sound/missing.wav", true), 0);
@@ -77,7 +93,7 @@ TEST_F(SoundTest, TheMusicSwitchSilencesEverythingAndBringsTheLastMusicBack) {
 
     app().set_CanPlayMusic(true);
     EXPECT_TRUE(Mix_PlayingMusic());
-    EXPECT_EQ(app().currentMusic, downloaded("sound/town.wav"));
+    EXPECT_EQ(app().currentMusic, shipped("sound/town.wav"));
     EXPECT_EQ(app().profileDoc.FindAttribValueEx("set_up/music"), "1");
 }
 
