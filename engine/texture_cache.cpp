@@ -58,6 +58,14 @@ void TextureCache::remove(const XString& name, Pretreatment* treatment) {
     textures_.erase(cached);
 }
 
+void TextureCache::removeAll(const std::function<bool(const XString& name)>& isOutdated) {
+    std::erase_if(textures_, [&](const auto& entry) {
+        const bool outdated = isOutdated(entry.second->getFile());
+        if (outdated) drop(entry.second);
+        return outdated;
+    });
+}
+
 void TextureCache::purge() {
     std::erase_if(textures_, [](const auto& entry) {
         bool unused = entry.second->getReferenceCount() == 1;

@@ -3,6 +3,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -26,6 +27,7 @@ public:
     Progress getProgress() const { return {loaded_, total_ - loaded_, total_}; }
 
     void remove(const XString& name, Pretreatment* treatment = nullptr);
+    void removeAll(const std::function<bool(const XString& name)>& isOutdated);
     // Drops all textures that only the cache holds.
     void purge();
 

@@ -70,11 +70,12 @@ XString question(const std::vector<XString>& missing) {
     XString length, list;
     for (const XString& name : missing) {
         NeededPacks::manager().GetAssembleState(name, &length);
-        list += translateFormat("一个大约%s大小的更新包(%s)，", length.c_str(), name.c_str());
+        list +=
+            translateFormat("一个大约%s大小的更新包(%s)，", length.c_str(), AssembleManager::titleOf(name));
     }
     if (missing.size() > 1) return translateFormat("继续游戏需要立刻下载%s\n开始下载吗？", list.c_str());
     return translateFormat("继续游戏需要立刻下载一个大约%s大小的更新包(%s)\n开始下载吗？", length.c_str(),
-                           missing[0].c_str());
+                           AssembleManager::titleOf(missing[0]));
 }
 
 bool NeededPacks::ensure() const {

@@ -7,6 +7,7 @@
 
 #include "Classes/netpkt/packet.h"
 #include "engine/files.h"
+#include "engine/texture_cache.h"
 #include "foundation/log.h"
 #include "foundation/path.h"
 #include "foundation/translate.h"
@@ -23,6 +24,14 @@ const XmlNode* findClientVersion(const XmlNode& list) {
             return version;
     }
     return nullptr;
+}
+
+// A new pack's files hide those of the application, of which some have been read already.
+void forgetReplacedFiles(const XString& folder) {
+    if (engine::FileCache* cache = engine::files().getCache()) cache->purgeCachedEntries();
+    engine::textures().removeAll([&](const XString& name) {
+        return access(folder + _tovicFileFixupPathA(engine::cleanName(name)), F_OK) == 0;
+    });
 }
 
 }  // namespace
@@ -115,6 +124,7 @@ void AssembleManager::CancelDownloadAssemble(bool wait) {
 void AssembleManager::Destroy() {
     CancelDownloadAssemble(true);
     progress_.clear();
+    installed_.clear();
 }
 
 // With the mutex held. The delegate moves into its last record, so it is always the main thread that lets go
@@ -127,16 +137,23 @@ void AssembleManager::finish(Request request, DownloadEntry result) {
 
 void AssembleManager::Update() {
     std::vector<DownloadEntry> records;
+    std::vector<XString> installed;
     {
         std::lock_guard lock(mutex_);
         records.swap(progress_);
+        installed.swap(installed_);
     }
+    std::ranges::for_each(installed, forgetReplacedFiles);
     for (const DownloadEntry& record : records)
         record.progress(record.cur, record.total, record.text);
 }
 
+const char* AssembleManager::titleOf(const XString& name) {
+    return __language_translate_utf8(name);
+}
+
 XString AssembleManager::failureText(const XString& name) {
-    return translateFormat("%s下载失败，请稍后重试", name.c_str());
+    return translateFormat("%s下载失败，请稍后重试", titleOf(name));
 }
 
 }  // namespace Tarnhold

@@ -48,6 +48,8 @@ public:
     void Destroy();  // cancels and waits; nobody hears of it
     void Update();
 
+    // What the player reads in place of the archive's name: its translation, if it has one.
+    static const char* titleOf(const XString& name);
     static XString failureText(const XString& name);
 
 private:
@@ -88,6 +90,7 @@ private:
     std::vector<AssembleInfo> packs_;
     std::deque<Request> requests_;
     std::vector<DownloadEntry> progress_;
+    std::vector<XString> installed_;  // folders whose files may be cached in an older form
     bool stopWorker_ = false;
 };
 

@@ -12,13 +12,13 @@ namespace Tarnhold {
 
 namespace {
 
-XString transferText(const char* name, int cur, int total) {
+XString transferText(const char* title, int cur, int total) {
     if (total > 0)
-        return translateFormat("%s(%d%%)......", name,
+        return translateFormat("%s(%d%%)......", title,
                                total > 10000 ? cur / (total / 100) : cur * 100 / total);
     switch (total) {
         case 0:
-            return translateFormat("%s(0)......", name);
+            return translateFormat("%s(0)......", title);
         case -1:
             return translate("下载数据包失败,无法获取文件");
         case -2:
@@ -28,6 +28,7 @@ XString transferText(const char* name, int cur, int total) {
         case -4:
             return translate("下载数据包失败,写入本地文件失败");
         case -5:
+        case -6:
             return translate("下载数据包失败,下载文件失败");
         default:
             return translateFormat("下载数据包失败,失败代码:%d", total);
@@ -68,45 +69,46 @@ void AssembleManager::serveRequests() {
         DownloadEntry result = install(request);
         lock.lock();
         state = result.total == kFailed ? AssembleState::missing : AssembleState::present;
+        if (state == AssembleState::present) installed_.push_back(folderOf(request.name));
         finish(std::move(request), std::move(result));
     }
 }
 
 AssembleManager::DownloadEntry AssembleManager::install(const Request& request) {
-    const char* name = request.name;
-    const XString archive = tempDir_ + name;
-    if (!transfer(request, archive)) return {0, kFailed, failureText(name)};
+    const char* title = titleOf(request.name);
+    const XString archive = tempDir_ + request.name;
+    if (!transfer(request, archive)) return {0, kFailed, failureText(request.name)};
 
     const UnzipResult result = _unzipAssemble(request, archive);
     if (result != UnzipResult::done) report(request, {0, int(result), unzipText(result)});
     if (result == UnzipResult::fileNotOpened || result == UnzipResult::fileNotWritten) {
         // The archive is good and stays for the next attempt.
-        return {0, kFailed, translateFormat("下载%s时写入数据失败，请检查是否有足够的存储空间", name)};
+        return {0, kFailed, translateFormat("下载%s时写入数据失败，请检查是否有足够的存储空间", title)};
     }
     remove(archive);
-    if (result != UnzipResult::done) return {0, kFailed, translateFormat("%s数据损坏，请稍后重试", name)};
-    return {100, 100, translateFormat("%s下载成功", name)};
+    if (result != UnzipResult::done) return {0, kFailed, translateFormat("%s数据损坏，请稍后重试", title)};
+    return {100, 100, translateFormat("%s下载成功", title)};
 }
 
 // Every total is told one too high: with cur == total the pack would count as installed.
 bool AssembleManager::transfer(const Request& request, const XString& archive) {
-    const char* name = request.name;
+    const char* title = titleOf(request.name);
     DownloadEntry last;
     auto onProgress = [&](int cur, int total) {
-        last = {cur, std::min(total, INT_MAX - 1) + 1, transferText(name, cur, total)};
+        last = {cur, std::min(total, INT_MAX - 1) + 1, transferText(title, cur, total)};
         report(request, last);
         return cancelRequested_.load();
     };
     _tovicFileMakeSurePathExists(_tovicFileGetRootA(archive));
-    const XString url = _tovicFileGetFullPathA(baseUrl_, name);
+    const XString url = _tovicFileGetFullPathA(baseUrl_, request.name);
     if (!httpConnection_.GetFile(url, archive, bytesFetchedEarlier(archive), onProgress)) return false;
-    report(request, {last.cur, last.total, translateFormat("%s下载完毕", name)});
+    report(request, {last.cur, last.total, translateFormat("%s下载完毕", title)});
     return true;
 }
 
 UnzipResult AssembleManager::_unzipAssemble(const Request& request, const XString& archive) {
-    const char* name = request.name;
-    const XString folder = folderOf(name);
+    const char* title = titleOf(request.name);
+    const XString folder = folderOf(request.name);
     engine::ZipArchive zip;
     if (!zip.open(archive)) return UnzipResult::noArchive;
 
@@ -118,11 +120,11 @@ UnzipResult AssembleManager::_unzipAssemble(const Request& request, const XStrin
 
     const int count = int(entries.size());
     for (int i = 0; i < count; ++i) {
-        report(request, {i, count + 1, translateFormat("解压 %s(%d/%d)......", name, i, count)});
+        report(request, {i, count + 1, translateFormat("解压 %s(%d/%d)......", title, i, count)});
         const UnzipResult result = unzipEntry(zip, entries[size_t(i)], folder);
         if (result != UnzipResult::done) return result;
     }
-    report(request, {count, count + 1, translateFormat("解压 %s(完成)......", name)});
+    report(request, {count, count + 1, translateFormat("解压 %s(完成)......", title)});
     return UnzipResult::done;
 }
 

@@ -140,7 +140,7 @@ TEST_F(ResourcePacks, AFrameHearsOnlyOfTheLatestStep) {
 TEST_F(ResourcePacks, ACutConnectionIsResumedByTheNextRequest) {
     serve({{httpAnswer("200 OK", pack.size(), pack.substr(0, 7000))}, restFrom(7000)});
     download();
-    EXPECT_EQ(diary.last(2), (Texts{"0/-5 下载数据包失败,失败代码:-6", kFailure}));
+    EXPECT_EQ(diary.last(2), (Texts{"0/-5 下载数据包失败,下载文件失败", kFailure}));
     EXPECT_EQ(state(), missing);
 
     EXPECT_EQ(download(), kSuccess);

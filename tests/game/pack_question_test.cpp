@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/files/qx_assemble.h"
+#include "engine/texture_cache.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
 
@@ -126,6 +127,19 @@ TEST_F(PackQuestion, ALayoutOfAPackReplacesTheOneInUse) {
     answer(MessageLayer::kButton1);
     EXPECT_EQ(takeResults(), Texts{"a.zip下载成功 ok"});
     EXPECT_EQ(uiXml().getXMLData(kLayout)->FindAttribValue("t"), "5");
+}
+
+TEST_F(PackQuestion, FilesOfAPackReplaceThoseThatAreCached) {
+    const std::string cross = read("ui/parts/close.png");
+    serve({whole(zipped({{"mark.txt", ""}, {"db/name.xml", "<new/>"}, {"ui/parts/dot.png", cross}}))});
+    const auto widthOf = [](const char* file) { return engine::textures().load(file)->getWidth(); };
+    ASSERT_NE(widthOf("ui/parts/dot.png"), widthOf("ui/parts/close.png"));
+    ASSERT_NE(read("db/name.xml", true), "<new/>");
+    ask("a.zip");
+    answer(MessageLayer::kButton1);
+    EXPECT_EQ(takeResults(), Texts{"a.zip下载成功 ok"});
+    EXPECT_EQ(read("db/name.xml", true), "<new/>");
+    EXPECT_EQ(widthOf("ui/parts/dot.png"), widthOf("ui/parts/close.png"));
 }
 
 TEST_F(PackQuestion, TheDownloadOutlivesItsDialog) {
