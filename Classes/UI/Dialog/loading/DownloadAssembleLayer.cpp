@@ -70,6 +70,7 @@ void DownloadAssembleLayer::askToCancel(engine::Object*) {
     cancelQuestion_ = box;
     box->setBtnText(MessageLayer::kButton1, translate("确定"));
     box->setBtnText(MessageLayer::kButton2, translate("取消"));
+    box->setMainButton(0);
     box->setMessageCallback([](unsigned answer) {
         if (answer & MessageLayer::kButton1) gameApp().assembleManager->CancelDownloadAssemble(false);
     });

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/director.h"
 #include "engine/view.h"
@@ -118,6 +119,15 @@ MessageLayer* MessageLayer::setBtnText(unsigned button, const char* text, float 
           "MessageLayer::setBtnText for an unknown button");
     startCountdown(button, seconds, countdownWord ? countdownWord : text);
     if (auto* found = find<CMenuTTFLabel>(tagOfButton(button))) found->setString(text);
+    return this;
+}
+
+MessageLayer* MessageLayer::setMainButton(unsigned main) {
+    for (unsigned button : {kButton1, kButton2}) {
+        auto* found = find<CMenuTTFLabel>(tagOfButton(button));
+        const XmlNode* look = uiXml().getCommonData(button == main ? "button_main" : "button_quiet");
+        if (found && look) UIXMLMgr::createBgImage(found, ControlXml{look}, kBackgroundZ, kBackgroundTag);
+    }
     return this;
 }
 

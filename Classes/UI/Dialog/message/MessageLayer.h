@@ -52,6 +52,9 @@ public:
                              const char* countdownWord = nullptr);
     // The same for the second button, whose text stays.
     MessageLayer* setDelay(float seconds, const char* word);
+    // Whoever asks says which answer is the main one; else it is the first. With 0 none is: what quits or
+    // discards never looks like the way to go.
+    MessageLayer* setMainButton(unsigned button);
     // A label that is too low for its text grows, and the panel with it.
     void setLblText(int tag, const char* text);
     void setBtnVisible(int tag, bool visible);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -84,15 +85,19 @@ void CSetUpLayer::radioCallback(engine::Object* sender) {
     }
 }
 
-// Every question about spending gold is asked again.
-void CSetUpLayer::btnResetGoldInfoCallback(engine::Object*) {
+// Every question about spending gold is asked again. The button itself tells that it is done.
+void CSetUpLayer::btnResetGoldInfoCallback(engine::Object* sender) {
     gameApp().profileDoc.DelNode("Affirm", true);
     gameApp().saveProfile();
+    if (auto* button = dynamic_cast<CMenuTTFLabel*>(sender)) {
+        button->setString(translate("已恢复"));
+        button->setEnabled(false);
+    }
 }
 
 void CSetUpLayer::btnReturnLoginCallback(engine::Object*) {
     if (auto* box = MessageLayer::create(translate("确定要返回登录界面么？"), MessageLayer::kBothButtons))
-        box->setMessageCallback(&CSetUpLayer::onReturnLoginConfirmCallback);
+        box->setMainButton(0)->setMessageCallback(&CSetUpLayer::onReturnLoginConfirmCallback);
 }
 
 // The dialog may be gone by now.

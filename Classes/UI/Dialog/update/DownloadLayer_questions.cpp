@@ -20,6 +20,7 @@ struct Question {
     const char* title = nullptr;
     const char* first = nullptr;
     const char* second = nullptr;
+    unsigned main = kFirst;
     float seconds = -1;  // until the first button presses itself
 };
 
@@ -30,6 +31,7 @@ void ask(const Question& question, CDownloadLayer* screen, void (CDownloadLayer:
     if (!box) return;
     if (question.first) box->setBtnText(kFirst, translate(question.first), question.seconds);
     if (question.second) box->setBtnText(kSecond, translate(question.second));
+    box->setMainButton(question.main);
     box->setMessageCallback(screen, answered);
 }
 
@@ -42,8 +44,11 @@ void CDownloadLayer::endGame() {
 }
 
 void CDownloadLayer::backKeyPressed() {
-    ask({.text = translate("正在更新数据\n终止更新并退出游戏吗?"), .first = "确定", .second = "取消"}, this,
-        &CDownloadLayer::onBreakDownloadCallback);
+    ask({.text = translate("正在更新数据\n终止更新并退出游戏吗?"),
+         .first = "确定",
+         .second = "取消",
+         .main = 0},
+        this, &CDownloadLayer::onBreakDownloadCallback);
 }
 
 void CDownloadLayer::onBreakDownloadCallback(unsigned answer) {
@@ -53,14 +58,15 @@ void CDownloadLayer::onBreakDownloadCallback(unsigned answer) {
 // ---- The network
 
 void CDownloadLayer::askToRetry() {
-    ask({.text = worker_.retryQuestion, .first = "退出游戏", .second = "重  试"}, this,
+    ask({.text = worker_.retryQuestion, .first = "退出游戏", .second = "重  试", .main = kSecond}, this,
         &CDownloadLayer::onNoNetCallback);
 }
 
 void CDownloadLayer::askForNetwork() {
     ask({.text = translate("没有检测到网络链接\n是否要开启网络设置？"),
          .first = "退出游戏",
-         .second = "设置网络"},
+         .second = "设置网络",
+         .main = kSecond},
         this, &CDownloadLayer::onNoNetCallback);
 }
 
