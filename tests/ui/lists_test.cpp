@@ -190,6 +190,20 @@ TEST_F(ListsTest, RemovingAUnitPullsTheLaterOnesBackOverAllPages) {
     EXPECT_FALSE(list->getUnit(-1));
 }
 
+TEST_F(ListsTest, TheDotsOfManyPagesStayAsWideAsTheList) {
+    auto* list = buildList("g_col_count='5'", 500);
+    const CommonPage* dots = list->getPageCtl();
+    for (int page : {0, 40, 99}) {
+        list->setChoosedPageIndex(page, true, true);
+        EXPECT_LE(dots->getContentSize().width, list->getBoundingBox().width);
+        const Node* chosen = dots->getChildByTag(page + 1);
+        EXPECT_TRUE(chosen->isVisible());
+        EXPECT_GE(chosen->getBoundingBox().x, 0);
+        EXPECT_LE(chosen->getBoundingBox().right(), dots->getContentSize().width);
+        EXPECT_EQ(dots->getChildByTag(1)->isVisible(), page == 0);
+    }
+}
+
 TEST_F(ListsTest, ChoosingAPageMovesTheListAndItsDots) {
     auto* list = buildList("g_col_count='5'", 12);
     CommonPage* dots = list->getPageCtl();

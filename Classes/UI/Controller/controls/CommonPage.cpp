@@ -1,6 +1,8 @@
 // Makes, colours and lines up the dots below a paged list.
 #include "Classes/UI/Controller/controls/CommonPage.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/list_helpers.h"
 #include "engine/sprite.h"
 #include "engine/texture_cache.h"
@@ -47,16 +49,19 @@ void CommonPage::setPage(int count, int chosen) {
 }
 
 void CommonPage::updateShow() {
-    float pitch = dotSize_.width + dotSpacing_;
-    setContentSize({count_ * pitch - dotSpacing_, dotSize_.height});
+    const float pitch = dotSize_.width + dotSpacing_;
+    const int shown = int(std::clamp((room_ + dotSpacing_) / pitch, 1.0f, float(count_)));
+    const int first = std::clamp(chosen_ - shown / 2, 1, count_ - shown + 1), last = first + shown - 1;
+    setContentSize({shown * pitch - dotSpacing_, dotSize_.height});
     auto dots = getChildren();
     for (Node* dot : *dots) {
-        int number = dot->getTag();
+        const int number = dot->getTag();
+        const bool hidesMore = (number == first && first > 1) || (number == last && last < count_);
         static_cast<Sprite*>(dot)->setTexture(number == chosen_ ? chosenTexture_ : normalTexture_);
         dot->setScale(1);  // the two pictures may differ in size
-        stretchTo(*dot, dotSize_);
-        dot->setPosition({dotSize_.width / 2 + (number - 1) * pitch, dotSize_.height / 2});
-        dot->setVisible(number <= count_);
+        stretchTo(*dot, dotSize_ * (hidesMore ? 0.5f : 1));
+        dot->setPosition({dotSize_.width / 2 + (number - first) * pitch, dotSize_.height / 2});
+        dot->setVisible(number >= first && number <= last);
     }
 }
 

@@ -1,6 +1,8 @@
 // The row of dots that tells which page of a list is shown.
 #pragma once
 
+#include <limits>
+
 #include "engine/node.h"
 #include "engine/texture.h"
 
@@ -16,6 +18,9 @@ public:
 
     // Dots count from 1, and that is their tag; 0 chooses none.
     void setPage(int count, int chosen);
+    // When the dots would be wider than that, only those around the chosen one show, with smaller ones at an
+    // end behind which there are more.
+    void setRoom(float width) { room_ = width; }
     int getCount() const { return count_; }
     int getChosen() const { return chosen_; }
     void reset();
@@ -26,6 +31,7 @@ private:
     engine::Held<engine::Texture> chosenTexture_, normalTexture_;
     engine::Size dotSize_;
     int dotSpacing_ = 0, count_ = 0, chosen_ = 0;
+    float room_ = std::numeric_limits<float>::max();
 };
 
 }  // namespace Tarnhold

@@ -212,6 +212,7 @@ bool CommonPageScroll::createPageCtl(float offset, const XString& chosenImage, c
         return false;
     }
     Rect view = getBoundingBox();
+    dots_->setRoom(view.width);
     addBeside(dots_, {0.5f, 0.5f}, {view.x + view.width / 2, view.y - offset});
     return true;
 }
