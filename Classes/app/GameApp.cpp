@@ -143,7 +143,9 @@ void GameApp::initializeGlobalAtt() {
     dataLoader_ = std::async(std::launch::async, AttributeLoadThreadMain);
 }
 
+// A phone may end the game there without another word.
 void GameApp::onEnterBackground() {
+    saveProfile();
     engine::audio().pauseMusic();
     GamePaused();
 }

@@ -102,8 +102,9 @@ TEST_F(LaunchTest, TheProfileCarriesTheChoicesToTheNextStartButNoAccount) {
     app().set_LowEnergyModel(true);
     app().clearAccountInfo();
     app().account = app().password = "secret";
-    quit();
+    app().onEnterBackground();  // where a phone may kill it
     const std::string saved = readHome("qm_profile.xml");
+    quit();
     EXPECT_NE(saved.find("<profile"), saved.npos);
     EXPECT_EQ(saved.find("account"), saved.npos);
     EXPECT_EQ(saved.find("secret"), saved.npos);
