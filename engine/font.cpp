@@ -9,6 +9,7 @@
 
 #include <cmath>
 
+#include "engine/drawable.h"
 #include "engine/files.h"
 #include "engine/view.h"
 #include "foundation/log.h"
@@ -96,6 +97,7 @@ public:
     int getAdvance(char32_t letter) override { return find(letter).advance; }
     const LetterPicture* getPicture(char32_t letter, bool outline) override;
     Texture* getTexture() override { return letterSheet().getTexture(); }
+    bool has(char32_t letter) const;
 
 private:
     struct Letter {
@@ -155,6 +157,10 @@ Font::Font(FontFile& file, int size) : file_(file), size_(size) {
     float scale = float(size) / float(file.face->units_per_EM);
     lineHeight_ = std::max(1, int(std::ceil(float(file.face->height) * scale)));
     ascent_ = int(std::lround(float(file.face->ascender) * scale));
+}
+
+bool Font::has(char32_t letter) const {
+    return FT_Get_Char_Index(file_.face, letter) != 0;
 }
 
 Font::Letter& Font::find(char32_t letter) {
@@ -242,6 +248,12 @@ void Fonts::end() {
     pictures_.clear();
     missing_.clear();
     letterSheet().end();
+}
+
+bool isDrawable(char32_t letter) {
+    constexpr float kAnySize = 20;
+    const std::shared_ptr<Letters> font = fonts().get(kDefaultFont, kAnySize);
+    return font && static_cast<Font&>(*font).has(letter) && font->getPicture(letter, false);
 }
 
 // ---- the shared texture

@@ -4,20 +4,32 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/text_forms.h"
 #include "Classes/unit/qx_chat.h"
+#include "engine/drawable.h"
+#include "engine/text_layout.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
 
 namespace {
 
-constexpr char kBlanks[] = " \t\r\n", kSigns[] = R"(`~!@#$%^&*()=+|\;:'"<>,.?/)";
+constexpr char kBlanks[] = " \t\r\n", kWideBlank[] = "\u3000", kSigns[] = R"(`~!@#$%^&*()=+|\;:'"<>,.?/)";
+
+bool isDrawable(std::string_view name) {
+    for (const char* at = name.begin(); at < name.end();)
+        if (!engine::isDrawable(engine::readLetter(at, name.end()))) return false;
+    return true;
+}
 
 // Empty for a good name.
 XString objectionTo(const CTextField* field) {
     if (!field || !field->hasContentExceptHold()) return translate("请输入角色名称");
     const XString& name = field->getString();
-    if (name.FindOneOf(kBlanks) >= 0 || name.FindOneOf(kSigns) >= 0)
-        return XString(translate("角色名称不能包含下列字符")) + "\n" + kSigns;
+    const bool hasBlank = name.FindOneOf(kBlanks) >= 0 || name.Find(kWideBlank) >= 0;
+    if (hasBlank || name.FindOneOf(kSigns) >= 0) {
+        const XString refusal = XString(translate("角色名称不能包含下列字符")) + "\n" + kSigns;
+        return hasBlank ? refusal + "\n" + translate("也不能包含空格") : refusal;  // it can't be listed
+    }
+    if (!isDrawable(name.view())) return translate("角色名称不能包含表情或特殊符号");
     if (QXBaseChat::findKeywords(name)) return translate("角色名称包含禁忌用词，请另外起名");
     return {};
 }
