@@ -10,6 +10,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/files/qx_cache_file_utils.h"
@@ -60,6 +61,7 @@ GameApp::GameApp()
       voiceChatCache(stl::shared_ptr<QXVoiceChatCache>::make()),
       store(stl::shared_ptr<QXStore>::make()),
       vipStore(stl::shared_ptr<QXVIPStore>::make()) {
+    loginProgress() = {};
     listenToJava();
 }
 

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/director.h"
@@ -61,6 +62,7 @@ void GameApp::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
 // ---- The game server
 
 bool GameApp::connectToServer(const Tovic::Delegate<void()>& onceConnected) {
+    loginProgress().end();  // its answers would come over the old connection
     initializeGlobalAtt();
     if (lastServer.host.IsEmpty()) {
         TipInfoLayer::create(translate("无法获得服务器信息"), 3, false);
@@ -75,6 +77,7 @@ bool GameApp::connectToServer(const Tovic::Delegate<void()>& onceConnected) {
 
 // It is the scene that runs the pending action, if it still wants it.
 void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
+    loginProgress().end();  // until the pending action sends the login
     if (connected) {
         logLine("%s", translate("connect server succeeded!"));
         autoReconnect = false;
@@ -96,6 +99,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
 
 void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     logLine("%s", translate("connect server closed!"));
+    loginProgress().end();
     UninstallPingServerScheduler();
     TipInfoLayer::closeTip();
     CommonScene* scene = runningScene();
@@ -112,6 +116,7 @@ void GameApp::netSend(const NetPacket& packet) {
 }
 
 void GameApp::OnServerMsgReturn() {
+    loginProgress().heard();
     Ping_ServerMsgReturn();
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/platform.h"
@@ -23,6 +24,7 @@ enum AccountMessage : uint16_t {
 };
 
 void send(GameApp& game, AccountMessage id, const XString& first, const XString& second) {
+    if (id == kLogin || id == kCreateAccount) loginProgress().reach(LoginProgress::Step::loggingIn);
     // On the maker's own platform an account belongs to its channel.
     bool byChannel =
         (id == kLogin || id == kCreateAccount) && game.IsPBGamePlatform() && !game.channel.IsEmpty();
@@ -33,9 +35,14 @@ void send(GameApp& game, AccountMessage id, const XString& first, const XString&
 void onceConnected(GameApp& game, const Tovic::Delegate<void()>& action) {
     if (game.gameClient.isConnected()) {
         action();
-    } else {
-        game.connectToServer(action);
+    } else if (game.connectToServer(action)) {
+        loginProgress().reach(LoginProgress::Step::connecting);
     }
+}
+
+// The platform may let the player try again while answers to the first login still come.
+void logIn(GameApp& game, const Tovic::Delegate<void()>& request) {
+    if (!loginProgress().isUnderWay()) onceConnected(game, request);
 }
 
 }  // namespace
@@ -69,7 +76,7 @@ bool GameApp::loginGameServer(const XString& newAccount, const XString& newPassw
 
 bool GameApp::loginGameServer() {
     if (account.IsEmpty()) return false;
-    onceConnected(*this, [this] { send(*this, kLogin, account, password); });
+    logIn(*this, [this] { send(*this, kLogin, account, password); });
     return true;
 }
 
@@ -88,12 +95,12 @@ void GameApp::createNewAccount(const XString& newAccount, const XString& newPass
     if (newAccount.IsEmpty() || newPassword.IsEmpty()) return;
     account = newAccount;
     password = newPassword;
-    onceConnected(*this, [=, this] { send(*this, kCreateAccount, newAccount, newPassword); });
+    logIn(*this, [=, this] { send(*this, kCreateAccount, newAccount, newPassword); });
 }
 
 void GameApp::createNewAccount() {
     if (account.IsEmpty()) return;
-    onceConnected(*this, [this] { send(*this, kCreateAccount, account, password); });
+    logIn(*this, [this] { send(*this, kCreateAccount, account, password); });
 }
 
 void GameApp::BindAccount(const XString& newAccount, const XString& newPassword) {

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
@@ -67,7 +68,8 @@ void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene&
 
 void GameApp::SwitchTo_LoginScene(bool connectServerList) {
     closeQuietly(gameClient);
-    UninstallPingServerScheduler();       // nobody hears of a quiet close
+    UninstallPingServerScheduler();  // nobody hears of a quiet close
+    loginProgress().end();
     LoadingLayer::s_SetLoading(nullptr);  // the town or battle that it waits for must not come any more
     dropLeadHero();
     mainScene = nullptr;

@@ -1,6 +1,7 @@
 // What the servers say before there is a hero: their list, their version, and what became of the account.
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -14,6 +15,12 @@ namespace {
 
 XString _to_version(int version) {
     return translateFormat("%d.%d.%d", version / 10000, version % 10000 / 100, version % 100);
+}
+
+// That is all that the login brings: the account has no hero yet.
+void endLoginWithoutHero() {
+    loginProgress().end();
+    loginProgress().lacksHero = true;
 }
 
 }  // namespace
@@ -54,10 +61,12 @@ void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
 }
 
 void ProcessPacket_NewHero(TcpClient*, NetPacket_Null&) {
+    endLoginWithoutHero();
     gameApp().SwitchTo_RoleCreationScene();
 }
 
 void ProcessPacket_NewbieComic(TcpClient*, NetPacket_Null&) {
+    endLoginWithoutHero();
     gameApp().SwitchTo_NewbieComicScene();
 }
 

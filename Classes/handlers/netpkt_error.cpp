@@ -1,6 +1,7 @@
 // The message with which a server tells how a request went: a code, a failure bit and words for the player.
 #include "Classes/app/GameApp.h"
 #include "Classes/common/entry_screens.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -39,7 +40,9 @@ void reportSuccess(int code, const XString& text) {
 }
 
 void reportFailure(int code, const XString& text) {
-    if (code == kLogin || code == kQuickLogin || code == kNewAccount) gameApp().clearAccountInfo();
+    const bool ofAccount = code == kLogin || code == kQuickLogin || code == kNewAccount;
+    if (ofAccount || code == kNewHero) loginProgress().end();
+    if (ofAccount) gameApp().clearAccountInfo();
     if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
     // A frame later, on whatever scene is shown then.

@@ -2,6 +2,7 @@
 // the server keeps his numbers up to date.
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/call_invoke_action.h"
@@ -33,6 +34,8 @@ void storeRecharge(SingleValueClassify kind, int value, bool fire) {
 void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     const bool walletsSynched = packet.flags & NetPacket_LoadHero::kWalletsSynched;
     packet.flags = packet.profession();
+    loginProgress().reach(LoginProgress::Step::loadingHero);
+    loginProgress().lacksHero = false;
     gameApp().CreateLeadRole(packet);
     if (!walletsSynched) gameApp().netSend(NetPacket_WalletSynchClient());
 }

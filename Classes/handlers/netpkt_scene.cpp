@@ -1,5 +1,6 @@
 // The way into a town, and who else is there.
 #include "Classes/app/GameApp.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -7,6 +8,7 @@
 namespace Tarnhold {
 
 void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
+    loginProgress().end();
     gameApp().CheckAndDownloadAssemble(packet.pack, [packet](const XString&, bool present) {
         present ? gameApp().SwitchTo_GameMainScene(packet, true) : gameApp().SwitchTo_LoginScene(false);
     });

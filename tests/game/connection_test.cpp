@@ -180,6 +180,9 @@ TEST_F(AccountTest, ALoginConnectsFirstAndIsSentOnce) {
     answerGame(&JavaAnswers::LoginAuth, 1, "another", "", "label");
     EXPECT_TRUE(takeRequests().empty()) << "no account";
     EXPECT_TRUE(app().loginGameServer());
+    EXPECT_TRUE(takeRequests().empty()) << "answers to the first may still come";
+    frame(1, 11);
+    EXPECT_TRUE(app().loginGameServer());
     EXPECT_EQ(takeRequests(), Frames{message(34, "lin", "pass")});
     EXPECT_EQ(scene->heard, "0:0 ") << "on the same connection";
 }

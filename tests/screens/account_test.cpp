@@ -146,6 +146,31 @@ TEST_F(Login, EnterAsksThePlatformOnceInTenSeconds) {
     EXPECT_EQ(takeJavaCalls(), "ShowLoginDialog(0, 0, 2)\n");
 }
 
+TEST_F(Login, NoSecondOneGoesOutWhileAnswersToTheFirstStillCome) {
+    rememberServer();
+    showLogin();
+    server.misbehave({.ignore = {34}});
+    auto& enter = *control<engine::MenuItem>(1004);
+    enter.activate();
+    const auto logIn = [] { EXPECT_TRUE(app().loginGameServer("lin", "secret")); };
+    logIn();
+    ASSERT_TRUE(runUntil([this] { return server.count(34) == 1; }));
+    for (int answer = 0; answer < 3; ++answer) {
+        pass(9);
+        logIn();
+        ASSERT_TRUE(settle());
+    }
+    EXPECT_EQ(server.count(34), 1);
+    EXPECT_FALSE(enter.isEnabled());
+    ASSERT_TRUE(play("expect \"正在登录\"\nshot logging_in.png\ngone \"进入游戏\""));
+
+    // No answer has come for so long that none will.
+    ASSERT_TRUE(play("expect \"进入游戏\" 11\ngone \"正在登录\""));
+    EXPECT_TRUE(enter.isEnabled());
+    logIn();
+    EXPECT_TRUE(runUntil([] { return running<RoleCreationScene>() != nullptr; }));
+}
+
 TEST_F(Login, AFailedConnectionDropsTheParkedLoginAndLeadsToTheList) {
     rememberServer();
     showLogin();
@@ -326,6 +351,9 @@ TEST_F(RoleCreation, BadNamesAndTheClosedProfessionSendNothing) {
         {"林 满", "角色名称不能包含下列字符\n`~!@#$%^&*()=+|\\;:'\"<>,.?/"},
         {"林\t", "不能包含"},
         {"/林", "不能包含"},
+        {"林　满", "也不能包含空格"},
+        {"林小满🐉", "表情或特殊符号"},
+        {"林\u200b满", "表情或特殊符号"},
         {"我是管理员", "禁忌用词"},
     };
     for (auto [name, objection] : names) {
@@ -359,6 +387,11 @@ TEST_F(RoleCreation, ARefusalFreesTheButtonAndTheNextTryMakesTheHero) {
     ASSERT_TRUE(runUntil([] { return bool(app().mainScene); }));
     EXPECT_EQ(serverHero().name, "苏听雨");
     EXPECT_EQ(serverHero().profession, 3);
+}
+
+TEST_F(RoleCreation, WhoTurnsBackIsNotGreetedLikeAnOldFriend) {
+    open();
+    ASSERT_TRUE(play("key back\nexpect CLoginLayer\"恭候少侠\" 3\ngone \"欢迎你归来\""));
 }
 
 TEST_F(RoleCreation, WithoutAConnectionCreateOnlyConnects) {

@@ -8,13 +8,21 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kPauseTag = 10002;
-constexpr float kPauseSeconds = 10;
+constexpr float kPauseSeconds = 10, kMoreSeconds = 0.2f;
+
+void resumeLater(engine::MenuItem& button, float seconds, const std::function<bool()>& goesOn) {
+    const auto resume = [&button, goesOn] {
+        if (goesOn && goesOn()) return resumeLater(button, kMoreSeconds, goesOn);
+        button.setEnabled(true);
+    };
+    button.runAction(callAfter(seconds, resume))->setTag(kPauseTag);
+}
 
 }  // namespace
 
-void pauseButton(engine::MenuItem& button) {
+void pauseButton(engine::MenuItem& button, const std::function<bool()>& goesOn) {
     button.setEnabled(false);
-    button.runAction(callAfter(kPauseSeconds, [&button] { button.setEnabled(true); }))->setTag(kPauseTag);
+    resumeLater(button, kPauseSeconds, goesOn);
 }
 
 void resumeButton(engine::MenuItem& button) {

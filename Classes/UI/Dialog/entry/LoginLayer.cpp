@@ -5,7 +5,9 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/login_progress.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -67,7 +69,7 @@ Control* CLoginLayer::findOrLog(int tag) const {
 }
 
 bool CLoginLayer::initAfterCreate() {
-    findOrLog<MenuItem>(kEnterTag);
+    if (auto* enter = findOrLog<MenuItem>(kEnterTag)) WaitingNote::attach(*this, *enter, doingOfLogin);
     for (int tag = kFirstUnusedTag; tag <= kLastUnusedTag; ++tag) {
         if (auto* button = findOrLog<MenuItem>(tag)) button->setVisible(false);
     }
@@ -82,7 +84,7 @@ bool CLoginLayer::initAfterCreate() {
     if (welcome_) {
         welcomePlace_ = welcome_->getPosition();
         welcome_->setVisible(true);
-        if (const XString& account = gameApp().account; !account.IsEmpty()) {
+        if (const XString& account = gameApp().account; !account.IsEmpty() && !loginProgress().lacksHero) {
             welcome_->setString(translateFormat("%s,欢迎你归来！", account.c_str()));
             welcome_->setOpacity(0);
         }
@@ -164,7 +166,8 @@ void CLoginLayer::presentWelcome(float wait) {
 
 void CLoginLayer::btnEnterCallback(Object* sender) {
     gameApp().WriteOperateLog(kLoginOperation, kEntered, 0);
-    if (auto* button = dynamic_cast<MenuItem*>(sender)) pauseButton(*button);
+    if (auto* button = dynamic_cast<MenuItem*>(sender))
+        pauseButton(*button, [] { return loginProgress().isUnderWay(); });
     gameApp().quickLoginGameServer();
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/ServerListUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "foundation/log.h"
@@ -13,6 +14,12 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kRememberedTag = 7010, kListTag = 7050;
+
+const char* doingOfList() {
+    const TcpClient& server = gameApp().svrlistClient;
+    const bool awaited = server.endsWithPeer && server.state() != TcpClient::State::closed;
+    return awaited ? "正在获取服务器列表" : nullptr;
+}
 
 }  // namespace
 
@@ -38,6 +45,7 @@ const CallbackTable<ServerConnectionLayer> ServerConnectionLayer::callbacks = {
 bool ServerConnectionLayer::initAfterCreate() {
     reportKeys(true);
     list_ = find<CommonPageScroll>(kListTag);
+    if (list_) WaitingNote::attach(*this, *list_, doingOfList);
     remembered_ = find<ServerListUnitCtl>(kRememberedTag);
     if (!remembered_)
         logLine("ServerConnectionLayer::initAfterCreate faild : cannot find btn by tag[%d]", kRememberedTag);

@@ -4,10 +4,12 @@
 #include <sys/time.h>
 
 #include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/roles/role_name.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/entry_screens.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "engine/menu.h"
@@ -51,6 +53,7 @@ bool RoleCreationLayer::initialize() {
     chgProfScroll(true);
 
     createButton_ = find<engine::MenuItem>(kCreateTag);
+    if (createButton_) WaitingNote::attach(*this, *createButton_, doingOfLogin);
     nameField_ = find<CTextField>(kNameFieldTag);
     if (nameField_) nameField_->setDelegate(this);
     randNewName();
@@ -95,7 +98,8 @@ void RoleCreationLayer::createRole() {
         request.profession = uint8_t(profession_);
         app.netSend(request);
         app.WriteOperateLog(kCreationOperation, kAskedForHero, 0);
-        if (createButton_) pauseButton(*createButton_);
+        loginProgress().reach(LoginProgress::Step::makingHero);
+        if (createButton_) pauseButton(*createButton_, [] { return loginProgress().isUnderWay(); });
     }
 }
 
