@@ -25,10 +25,11 @@ void tell(const char* text, const char* caption, const char* button) {
     if (box && button) box->setBtnText(MessageLayer::kButton1, button);
 }
 
+// What a model asks about discards or spends something: neither answer is the main one.
 void ask(const char* text, const Agreed& agreed) {
     MessageLayer* box = MessageLayer::create(text, MessageLayer::kBothButtons);
     if (!box) return;
-    box->setMessageCallback([agreed](unsigned answer) {
+    box->setMainButton(0)->setMessageCallback([agreed](unsigned answer) {
         if (answer & MessageLayer::kButton1) agreed();
     });
 }
