@@ -52,10 +52,12 @@ bool Director::frame(double dt) {
 
 void Director::draw() {
     Rect frame({}, view().getFrameSize());
-    renderer().beginFrame(frame.size(), view().getDesignTransform(),
-                          view().getViewport().intersection(frame));
+    renderer().beginFrame(frame.size(), view().getDesignTransform(), frame);
+    if (border_) border_->visit();
+    renderer().pushClip({{}, view().getDesignSize()});
     if (running_) running_->visit();
     if (statistics_) statistics_->visit();
+    renderer().popClip();
     renderer().endFrame();
 }
 
@@ -209,6 +211,7 @@ void Director::end() {
     if (Application* application = Application::get()) application->exit();
     dropAllScenes();
     showStatistics(false);
+    border_ = nullptr;
     emptyAutoreleasePool();
 
     input().end();

@@ -31,6 +31,8 @@ public:
 
     void purgeCachedData();
     void showStatistics(bool shown);
+    // What shows where the design space leaves the frame bare. It is placed like a scene.
+    void setBorder(Node* border) { border_ = border; }
 
     // Any thread: the frame finishes, then everything is taken down in order.
     void requestEnd() { endRequested_ = true; }
@@ -76,7 +78,7 @@ private:
     bool drawing_ = true, timeForgotten_ = true;
     std::chrono::steady_clock::time_point lastFrame_, nextFrame_;
     FrameCosts costs_;
-    Held<Node> statistics_;  // null: not shown
+    Held<Node> statistics_, border_;  // null: not shown
 };
 
 Director& director();

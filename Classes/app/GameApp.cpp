@@ -5,6 +5,7 @@
 
 #include "Classes/UI/Controller/controls/CMenuFrame.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/controls/ScreenBorder.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/update/DownloadScene.h"
 #include "Classes/att/attribute_content.h"
@@ -99,6 +100,7 @@ void GameApp::fitToScreen() {
     const engine::Size frame = view.getFrameSize();
     resolutionPolicy = policyFor(frame, designSize);
     view.setDesign(designSize, resolutionPolicy);
+    engine::director().setBorder(ScreenBorder::create());
 
     const engine::Point origin = view.getVisibleOrigin();
     const engine::Size visible = view.getVisibleSize(), centre = centreArea(visible);

@@ -219,6 +219,19 @@ TEST_F(DirectorTest, StatisticsCanBeShownOverTheScene) {
     director().showStatistics(true);  // until the end of the run
 }
 
+TEST_F(DirectorTest, ABorderShowsOnlyWhereTheGameDoesNot) {
+    struct Red : Node {
+        void draw() override { renderer().fill({-5000, -5000, 10000, 10000}, {255, 0, 0, 255}); }
+    };
+    director().setBorder(make<Red>());
+    scene->addChild(make<Red>());
+    view().open(1280, 920, View::Mode::nothing);
+    frame();
+    ASSERT_EQ(drawn().size(), 2u);
+    EXPECT_EQ(drawn()[0].clip, Rect(0, 0, 1280, 920)) << "the border comes first";
+    EXPECT_EQ(drawn()[1].clip, Rect(0, 100, 1280, 720));
+}
+
 // ---- whole runs
 
 class Game : public Application {
