@@ -60,11 +60,49 @@ void Blink::update(float t) {
     Node* node = getTarget();
     if (!std::exchange(shown_, true)) node->setVisible(true);
     float blink = t * float(times_);
-    node->blinkedOff_ = t < 1 && blink - std::floor(blink) >= 0.5f;
+    node->drawnShare_ = t < 1 && blink - std::floor(blink) >= 0.5f ? 0 : Node::kAsVisible;
 }
 
 void Blink::stop() {
-    getTarget()->blinkedOff_ = false;
+    getTarget()->drawnShare_ = Node::kAsVisible;
+    TimedAction::stop();
+}
+
+// ---- fading away
+
+void Dissolve::show(Node& node, bool visible, float seconds) {
+    if (node.isVisible() != visible) during([&] { node.setVisible(visible); }, node, seconds);
+}
+
+void Dissolve::during(const std::function<void()>& change, Node& node, float seconds) {
+    constexpr int kDissolveTag = 0x0d155017;
+    const bool wasVisible = node.isVisible();
+    const int share = node.getDrawnShare();
+    change();
+    if (node.isVisible() == wasVisible || !node.isOnStage()) return;
+    node.stopActionByTag(kDissolveTag);
+    node.runAction(make<Dissolve>(seconds, share))->setTag(kDissolveTag);
+}
+
+bool Dissolve::init(float seconds, int from) {
+    from_ = from;
+    return initWithDuration(seconds);
+}
+
+void Dissolve::startWithTarget(Node* target) {
+    TimedAction::startWithTarget(target);
+    update(0);
+}
+
+void Dissolve::update(float t) {
+    Node* node = getTarget();
+    const bool comes = node->isVisible();
+    const float part = comes ? t * (2 - t) : t * t;  // more there than not
+    node->drawnShare_ = int16_t(std::lround(float(from_) + float((comes ? 255 : 0) - from_) * part));
+}
+
+void Dissolve::stop() {
+    getTarget()->drawnShare_ = Node::kAsVisible;
     TimedAction::stop();
 }
 

@@ -123,4 +123,20 @@ private:
     bool shown_ = false;
 };
 
+// Lets only the eye follow slowly when a node is shown or hidden: for fingers and for the game it is there or
+// gone at once. Nothing happens when it was so already.
+class Dissolve : public TimedAction {
+public:
+    static void show(Node& node, bool visible, float seconds);
+    static void during(const std::function<void()>& change, Node& node, float seconds);
+    bool init(float seconds, int from);
+
+    void startWithTarget(Node* target) override;
+    void update(float t) override;
+    void stop() override;
+
+private:
+    int from_ = 0;
+};
+
 }  // namespace engine

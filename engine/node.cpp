@@ -319,10 +319,13 @@ void Node::exitStage() {
 // ---- drawing
 
 void Node::visit() {
-    if (!visible_ || blinkedOff_) return;
+    const int share = getDrawnShare();
+    if (share == 0) return;
+    if (share < 255) renderer().pushOpacity(uint8_t(share));
     renderer().push(getTransform());
     visitContents();
     renderer().pop();
+    if (share < 255) renderer().popOpacity();
 }
 
 void Node::visitContents() {
@@ -359,7 +362,7 @@ void Node::drawBorder() const {
 }
 
 void FadingNode::visit() {
-    bool fades = isVisible() && fadesChildren() && getOpacity() != 255;
+    bool fades = isDrawn() && fadesChildren() && getOpacity() != 255;
     if (fades) renderer().pushOpacity(getOpacity());
     Node::visit();
     if (fades) renderer().popOpacity();

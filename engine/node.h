@@ -168,13 +168,17 @@ public:
 
 protected:
     void beforeDestruction() override;
+    bool isDrawn() const { return getDrawnShare() > 0; }
     // Draws what visit() draws, in this node's space: children below 0, the node itself, the other children.
     void visitContents();
 
 private:
+    int getDrawnShare() const { return drawnShare_ != kAsVisible ? drawnShare_ : visible_ ? 255 : 0; }
+
     friend class Director;
     friend class Scheduler;
     friend class Blink;
+    friend class Dissolve;
 
     void scheduleMethod(TimerMethod method, float interval, int count, float delay);
     void unscheduleMethod(TimerMethod method);
@@ -192,7 +196,8 @@ private:
     mutable Transform transform_;
     mutable bool transformDirty_ = true;
     bool visible_ = true, debugBorder_ = false, childrenReordered_ = false;
-    bool blinkedOff_ = false;  // drawing only; the node stays visible
+    static constexpr int16_t kAsVisible = -1;
+    int16_t drawnShare_ = kAsVisible;  // else 0..255, for the eye only: a hidden node may fade away
     int z_ = 0;
     Node* parent_ = nullptr;
     std::shared_ptr<Children> children_;  // copied before a change while a loop holds it

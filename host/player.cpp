@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/texture_cache.h"
@@ -24,6 +25,12 @@ constexpr char kNoField[] = "no text field has the focus";
 void awaitPictures() {
     for (textures().finishLoads(); textures().getProgress().pending > 0; textures().finishLoads())
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+// The game takes no taps on what nobody can have seen yet.
+bool canHaveSeen(Point pixel) {
+    auto* touches = Tarnhold::QuarrymoorTouchDispatcher::installed();
+    return !touches || touches->takesTapAt(pixel);
 }
 
 Node* findFrontLayer() {
@@ -110,7 +117,7 @@ std::string Player::carryOut(const Step& step) {
 std::string Player::tap(const Step& step) {
     passUntil(nextTap_);
     Point pixel;
-    std::string trouble = find(step.places[0], step.seconds, pixel);
+    std::string trouble = findSeen(step.places[0], step.seconds, pixel);
     if (!trouble.empty()) return trouble;
     input().fingerDown(kFinger, pixel.x, pixel.y);
     pass(kTapTime);
@@ -124,7 +131,7 @@ std::string Player::tap(const Step& step) {
 
 std::string Player::drag(const Step& step) {
     Point from, to;
-    std::string trouble = find(step.places[0], 0, from);
+    std::string trouble = findSeen(step.places[0], 0, from);
     if (trouble.empty()) trouble = find(step.places[1], 0, to);
     if (!trouble.empty()) return trouble;
 
@@ -181,6 +188,15 @@ std::string Player::find(const Place& place, double patience, Point& pixel) {
         pixel = found.pixel;
         return found.trouble;
     });
+}
+
+std::string Player::findSeen(const Place& place, double patience, Point& pixel) {
+    std::string trouble = find(place, patience, pixel);
+    while (trouble.empty() && !canHaveSeen(pixel) && !director().isEndRequested()) {
+        nextFrame_();
+        trouble = find(place, 0, pixel);
+    }
+    return trouble;
 }
 
 std::string Player::await(double seconds, const std::function<std::string()>& look) {

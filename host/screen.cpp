@@ -24,6 +24,14 @@ bool isInside(const Node* node, const Node* other) {
     return node != nullptr;
 }
 
+// The picture of what has just gone may stay for a moment, and fade.
+bool isThere(const Node* node) {
+    if (!node->isOnStage()) return false;
+    while (node && node->isVisible())
+        node = node->getParent();
+    return !node;
+}
+
 // Frame pixels count from the bottom for the renderer and from the top for fingers.
 Point flip(Point pixel) {
     return {pixel.x, view().getFrameSize().height - pixel.y};
@@ -153,7 +161,7 @@ Screen::Finding Screen::find(const Target& target, Look look) const {
     }
     Finding finding{{}, kNowhere};
     for (const Part& part : record_.parts) {
-        if (!target.fits(part.node)) continue;
+        if (!target.fits(part.node) || !isThere(part.node)) continue;
         finding = findControl(part, look);
         if (finding) break;
     }
@@ -201,7 +209,7 @@ Screen::Finding Screen::findText(const std::u32string& letters, bool whole, cons
                                  Look look) const {
     Finding finding{{}, kNowhere};
     for (const Part& part : record_.parts) {
-        if (!target.fits(part.node)) continue;
+        if (!target.fits(part.node) || !isThere(part.node)) continue;
         std::u32string shown = static_cast<const TextLabel*>(part.node)->getDrawnLetters();
         if (whole && shown != letters) continue;
         for (size_t at = shown.find(letters); at != shown.npos; at = shown.find(letters, at + 1)) {
@@ -281,7 +289,8 @@ std::string Screen::getSightTrouble(const Part& part, Span family, Point pixel, 
         while (above != last && above[1].firstQuad <= i)
             ++above;
         float coverage = getCoverage(record_.backend.quads[i], pixel);
-        if (coverage == 0 || dynamic_cast<const ParticleSystem*>(above->node)) continue;  // they fly by
+        if (coverage == 0 || !isThere(above->node)) continue;
+        if (dynamic_cast<const ParticleSystem*>(above->node)) continue;  // they fly by
         share *= 1 - coverage;
         if (share < kEnough) return "is covered by " + nameOf(above->node);
     }

@@ -202,6 +202,22 @@ TEST_F(HudDialogs, APopupThatIsUncoveredWhileItShrinksAwayComesBack) {
     EXPECT_EQ(stacked(), "CSetUpLayer");
 }
 
+// For the game it is gone at once; the player sees it leave the way it came, and the HUD come back meanwhile.
+TEST_F(HudDialogs, APopupThatIsDestroyedStillShrinksAway) {
+    enterTown();
+    hud().openSetUpDialog();
+    frame(0.1f, 5);
+    const Weak<CSetUpLayer> dialog = find<CSetUpLayer>();
+    const Node* panel = dialog->getChildByTag(CommonLayer::kPanelTag);
+    hud().closeTopmostUI();
+    EXPECT_FALSE(find<CSetUpLayer>() || hud().findDialog("CSetUpLayer"));
+    frame(0.05f, 4);
+    ASSERT_TRUE(dialog);
+    EXPECT_LT(panel->getScaleX(), 1);
+    frame(0.1f, 3);
+    EXPECT_FALSE(dialog);
+}
+
 TEST_F(HudDialogs, ABrokenLayoutOpensNothingAndLeavesNothing) {
     writeContent("ui/config/ui_config_set_up.xml", R"(<dialog><child ctype="no such type"/></dialog>)");
     enterTown();
@@ -589,6 +605,13 @@ TEST_F(HudDialogs, TheGuideToANewFunctionWaitsForAFreeScreen) {
     hud().closeAllUI();
     hud().openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_TRUE(play("expect \"展开看看\" 1\ntap #4600\ngone \"展开看看\" 1"));
+}
+
+TEST_F(HudDialogs, TheGuideToANewFunctionLetsTheMissionsGainsBeToldFirst) {
+    enterTown(1);
+    tell(MissionEvent::Accepted, 1);
+    screens<MissionScreens>().showEffect(8);
+    ASSERT_TRUE(play("wait 0.6\ngone \"展开看看\"\nexpect \"展开看看\" 5"));
 }
 
 TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {

@@ -443,6 +443,33 @@ TEST_F(Hud, StaminaTipsCountDownAndAskTheServerOnceInTenSeconds) {
     EXPECT_TRUE(play("expect #999999#4\"1/\""));
 }
 
+TEST_F(Hud, AnyTapSendsTheStaminaTipsAway) {
+    enterTown(1);
+    for (const char* tap : {"tap 900,120", "tap #4600", "tap #999999\"体力全满\""}) {
+        pass(10.1f);
+        EXPECT_TRUE(play(std::string("tap #99999\nexpect \"下一点体力\"\n") + tap + "\ngone \"下一点体力\""))
+            << tap;
+    }
+}
+
+// As when the bag's button is pressed at the same time.
+TEST_F(Hud, ItsButtonsKeepTheirSizeAndAngle) {
+    enterTown(1);
+    auto& toggle = part<ImageButton>(4600);
+    toggle.selected();
+    pass(0.1f);
+    hud().setFuncBtnOpenOrClose(true);
+    toggle.unselected();
+    pass(1);
+    EXPECT_EQ(toggle.getScaleY(), 1);
+
+    hud().runChatAnimate();
+    pass(0.1f);
+    EXPECT_NE(part(4500).getRotation(), 0);
+    hud().stopChatAnimate({});
+    EXPECT_EQ(part(4500).getRotation(), 0);
+}
+
 TEST_F(Hud, BuffsComeAndGoWithTheHerosStates) {
     enterTown(1);
     addState(1, PassiveSkillState_ExtraMoney, 100);

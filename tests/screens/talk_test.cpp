@@ -21,6 +21,7 @@
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
 #include "tests/ui/control_sheet.h"
+#include "tests/ui/finger.h"
 
 using namespace Tarnhold;
 using engine::Node;
@@ -253,6 +254,26 @@ TEST_F(Talk, TheGuidePointsAtTheMissionThatItsStepIsAbout) {
     EXPECT_EQ(pointedAt(dealer({2, 3, 1}, {})), "m1");
     ASSERT_TRUE(play("key back"));
     EXPECT_EQ(pointedAt(dealer({3}, {})), "") << "no step is about it";
+}
+
+TEST_F(Talk, ASecondQuickTapAcceptsNoMissionUnread) {
+    setMissions(mission(1));
+    enterTown(10);
+    talkTo(dealer({1}, {}));
+    pass(0.5f);
+    const Point choice = dialog().find(kFirstChoice)->toWorld({100, 25});
+    auto tapThere = [&] {
+        finger::down(choice);
+        frame(0.05f, 2);
+        finger::up(choice);
+        frame(0.05f, 2);
+    };
+    tapThere();
+    tapThere();
+    EXPECT_FALSE(log().LookforMission(1));
+    pass(0.3f);
+    tapThere();
+    EXPECT_TRUE(log().LookforMission(1));
 }
 
 TEST_F(Talk, AFullLogAndAFullBagRefuse) {

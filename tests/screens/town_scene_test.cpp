@@ -160,7 +160,7 @@ TEST_F(Town, OnlyAResidentBesideTheStandingHeroCanBeTalkedTo) {
     auto talks = [&] {
         frame(0.1f, 25);
         town().TalkToNearbyNpc();
-        frame(0.1f, 2);
+        frame(0.1f, 4);
         const bool result = talksTo(kElder);
         hud().closeAllUI();
         frame(0.1f, 5);

@@ -57,9 +57,9 @@ protected:
     static void down(Point point, int finger = 0) { send(&Input::fingerDown, point, finger); }
     static void move(Point point, int finger = 0) { send(&Input::fingerMove, point, finger); }
     static void up(Point point, int finger = 0) { send(&Input::fingerUp, point, finger); }
-    static void tap(Point point) {
-        down(point);
-        up(point);
+    static void tap(Point point, int finger = 0) {
+        down(point, finger);
+        up(point, finger);
     }
     static QuarrymoorTouchDispatcher& dispatcher() { return *QuarrymoorTouchDispatcher::installed(); }
     std::string told() { return std::exchange(diary, {}); }
@@ -188,6 +188,7 @@ TEST_F(Gestures, ADialogThatClosesUnderTheFingerHearsNoMoreOfIt) {
         auto open = [&](uint32_t word) {
             dialog = add("dialog", kLeft, kNodeWord);
             add("buy", {100, 100}, word, dialog);
+            frame(0.4f);
         };
         auto close = [&] { removed ? dialog->removeFromParent() : dialog->setVisible(false); };
 
@@ -210,6 +211,57 @@ TEST_F(Gestures, ADialogThatClosesUnderTheFingerHearsNoMoreOfIt) {
         up(kLeft + Point{50, 0});
         EXPECT_EQ(told(), "buy:press buy:slide buy:slide buy:leave ");
     }
+}
+
+// Nobody can have meant it yet. A list that is built anew, though, is the same to him.
+TEST_F(Gestures, WhatHasOnlyJustComeUnderAFingerTakesNoTap) {
+    Witness* button = add("button", kLeft, kTaps);
+    Witness* dialog = add("dialog", kLeft, kTaps);
+    dialog->setTag(1);
+    dialog->setVisible(false);
+    for (uint32_t opening : {kPress, kClick}) {
+        button->reaction = [&](uint32_t event) {
+            if (event == opening) dialog->setVisible(true);
+        };
+        tap(kLeft);
+        EXPECT_EQ(told().find("dialog"), std::string::npos) << "the tap that opened it";
+        frame(0.25f);
+        tap(kLeft);
+        tap(kLeft + Point{60, 60}, 1);
+        EXPECT_EQ(told(), "") << "nor the next ones";
+
+        frame(0.3f);
+        dialog->reaction = [&](uint32_t event) {
+            if (event == kClick) dialog->setVisible(false);
+        };
+        tap(kLeft);
+        EXPECT_EQ(told(), "dialog:press dialog:click ");
+        frame(0.25f);
+        tap(kLeft);
+        EXPECT_EQ(told(), "") << "what it uncovers";
+        frame(0.3f);
+    }
+
+    button->reaction = nullptr;
+    for (int buys = 0; buys < 3; ++buys) {
+        tap(kLeft);
+        EXPECT_EQ(told(), "button:press button:click button:leave ");
+        button->removeFromParent();
+        button = add("button", kLeft, kTaps);
+    }
+    tap(kLeft);
+    dispatcher().distrust(*button);  // as a page does that turns
+    tap(kLeft);
+    EXPECT_EQ(told(), "button:press button:click button:leave ");
+}
+
+// In mid-air between press and release, over a ground that takes all taps itself.
+TEST_F(Gestures, AButtonThatComesWhileTheFingerIsDownIsNotClicked) {
+    Witness* ground = add("ground", kLeft, kTaps);
+    down(kLeft);
+    add("button", {100, 100}, kTaps, ground);
+    up(kLeft);
+    EXPECT_EQ(told(), "ground:press ground:leave ");
 }
 
 TEST_F(Gestures, AHookSeesPressesAnywhereForAsLongAsItsNodeIsThere) {

@@ -402,7 +402,7 @@ TEST_F(Layouts, APopupIsAnimatedExceptForItsFirstHide) {
         frame(0.1f, 2);
         EXPECT_TRUE(popup->isVisible());
         popup->setVisible(false);  // the player is impatient
-        EXPECT_EQ(mask->getOpacity(), 0);
+        EXPECT_EQ(mask->getOpacity(), 50) << "the darkness goes as the panel does";
         frame(0.1f);
         EXPECT_FALSE(popup->isVisible());
     }

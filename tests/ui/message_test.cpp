@@ -177,6 +177,11 @@ TEST_F(Messages, ToastsStackNewestFirstAndGoTogether) {
     }
     frame(0.9f);
     EXPECT_EQ(lines(), "5\n3\n2\n1\n");
+    for (float floor = 0; int line : {3, 2, 1, 0}) {
+        const Rect box = find<TipInfoLayer>()->find(TipInfoLayer::kFirstLineTag + line)->getBoundingBox();
+        EXPECT_GE(box.y, floor) << line;
+        EXPECT_LE(floor = box.top(), 240) << "only there no dialog has its title";
+    }
     frame(0.2f);
     EXPECT_FALSE(find<TipInfoLayer>());
 

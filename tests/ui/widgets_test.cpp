@@ -10,6 +10,7 @@
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/ImageButton.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/particle_system.h"
 #include "engine/view.h"
@@ -206,6 +207,35 @@ TEST_F(WidgetTest, QuickPressesLeaveAButtonItsOwnScale) {
     EXPECT_FLOAT_EQ(control(1).getScaleX(), 2);
     EXPECT_FLOAT_EQ(control(1).getScaleY(), 2);
     EXPECT_FALSE(control<ImageButton>(2).bounces());
+}
+
+TEST_F(WidgetTest, WhateverStopsItsMotionAControlIsAsItWas) {
+    show(R"(<child common_type="button_round" t="1" position="5,5,0,0,0,0" rotate="30"/>)");
+    Node& button = control(1);
+    auto look = [&] { return std::tuple(button.getScaleX(), button.getScaleY(), button.getRotation()); };
+    const auto rest = look();
+    auto swell = [&] {
+        swing<engine::property::Scale>(button, ImageButton::kSizeSwingTag,
+                                       [](auto home) { return engine::ScaleTo::create(1, home * 2.0f); });
+    };
+    auto shake = [&] {
+        swing<engine::property::Rotation>(button, 1,
+                                          [](float home) { return engine::RotateTo::create(1, home + 50); });
+    };
+    const std::function<void()> stops[] = {[&] { button.stopAllActions(); }, [&] { frame(1, 3); },
+                                           [&] {
+                                               down(kMiddle);  // a bounce takes the place of the swelling
+                                               up(kMiddle);
+                                               frame(0.1f, 12);
+                                           }};
+    for (const auto& stop : stops) {
+        swell();
+        shake();
+        frame(0.1f, 4);
+        EXPECT_NE(look(), rest);
+        stop();
+        EXPECT_EQ(look(), rest) << &stop - stops;
+    }
 }
 
 TEST_F(WidgetTest, AButtonThatGoesInMidBounceComesBackWithItsOwnScale) {

@@ -8,6 +8,10 @@ using namespace engine::touch;
 
 void AnchoredPopup::openBeside(const engine::Node* anchor) {
     updatePosition(anchor);
+    open();
+}
+
+void AnchoredPopup::open() {
     setVisible(true);
     if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->hookEvents(this, kPress | kBackKey);
 }
@@ -38,6 +42,11 @@ uint32_t AnchoredPopup::qmOnNativeTouchEvent(engine::Point point, uint32_t event
         return 0;
     }
     return CommonLayer::qmOnNativeTouchEvent(point, event, touch);
+}
+
+uint32_t Hint::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {
+    if (event == kClick) close();
+    return AnchoredPopup::qmOnNativeTouchEvent(point, event, touch);
 }
 
 }  // namespace Tarnhold

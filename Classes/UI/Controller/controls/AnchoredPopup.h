@@ -1,5 +1,5 @@
-// What the pop-ups that describe something share: they open beside it, and close at a press outside them and
-// at the back key.
+// What the pop-ups that describe something share: they may open beside it, and close at a press outside them
+// and at the back key.
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
@@ -8,12 +8,20 @@ namespace Tarnhold {
 
 class AnchoredPopup : public CommonLayer {
 public:
-    // Places it, shows it and listens for what closes it. It must have its final size.
+    // Shows it and listens for what closes it.
+    void open();
+    // The same beside the anchor. It must have its final size.
     void openBeside(const engine::Node* anchor);
     void close();
     // To the left of the anchor, or where there is no room to its right; never above the parent's top.
     void updatePosition(const engine::Node* anchor);
 
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+};
+
+// A few words that any tap sends away, also one on them. "hint".
+class Hint : public AnchoredPopup {
+public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 };
 

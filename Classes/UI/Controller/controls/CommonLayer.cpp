@@ -1,16 +1,27 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 
-#include "Classes/UI/Controller/controls/AlphaAction.h"
+#include "Classes/UI/Controller/controls/Afterimage.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/sounds.h"
 #include "engine/actions.h"
 
+using namespace engine;
+
 namespace Tarnhold {
+
 namespace {
 
-constexpr float kPopSeconds = 0.2f;
 constexpr uint8_t kMaskOpacity = 100;
 constexpr int kShrinking = 1;  // the tag of the panel's action
+
+TimedAction* shrink() {
+    return Ease::backIn(ScaleTo::create(CommonLayer::kPopSeconds, 0.2f));
+}
+
+TimedAction* brighten() {
+    return FadeTo::create(CommonLayer::kPopSeconds, 0);
+}
 
 }  // namespace
 
@@ -33,31 +44,42 @@ bool CommonLayer::isHiding() const {
     return panel && panel->getActionByTag(kShrinking);
 }
 
+// The panel and the darkness behind it come and go together.
 void CommonLayer::popupAnimation(bool show) {
-    using namespace engine;
     if (!show && isHiding()) return;  // closed twice, it would flicker
     if (show) engine::Layer::setVisible(true);
     Node* panel = getChildByTag(kPanelTag);
     Node* mask = getChildByTag(kMaskTag);
     if (!panel || !mask) return show ? callbackVisibleTrue() : callbackVisibleFalse();
 
+    // On its way out it still covers what lies below, but its buttons are dead.
+    const uint32_t word = getTouchFlags();
+    setTouchFlags(show ? word | touch::kSearchChildren : word & ~touch::kSearchChildren);
     panel->stopAllActions();
     mask->stopAllActions();
     if (show) {
         panel->setScale(0.1f);
         panel->runAction(Sequence::create(Ease::backOut(ScaleTo::create(kPopSeconds, 1)),
                                           Call::create(this, &CommonLayer::callbackVisibleTrue)));
-        // Else it would dim the screen while it waits, and then blink.
+        // Else it would dim the whole screen until it begins.
         if (auto* tinted = dynamic_cast<Tintable*>(mask)) tinted->setOpacity(0);
-        mask->runAction(
-            Sequence::create(Delay::create(kPopSeconds), AlphaAction::create(kPopSeconds, 0, kMaskOpacity)));
+        mask->runAction(FadeTo::create(kPopSeconds, kMaskOpacity));
     } else {
-        Action* shrink = Sequence::create(Ease::backIn(ScaleTo::create(kPopSeconds, 0.2f)),
-                                          Call::create(this, &CommonLayer::callbackVisibleFalse));
-        shrink->setTag(kShrinking);
-        panel->runAction(shrink);
-        mask->runAction(AlphaAction::create(0.1f, kMaskOpacity, 0));
+        panel->runAction(Sequence::create(shrink(), Call::create(this, &CommonLayer::callbackVisibleFalse)))
+            ->setTag(kShrinking);
+        mask->runAction(brighten());
     }
+}
+
+void CommonLayer::removeSoftly() {
+    Node* panel = getChildByTag(kPanelTag);
+    Node* mask = getChildByTag(kMaskTag);
+    if (!isPopup || !panel || !mask) return removeFromParent();
+    Afterimage::leave(*this, {{panel, shrink()}, {mask, brighten()}});
+}
+
+void CommonLayer::turnPage() {
+    if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->distrust(*this);
 }
 
 uint32_t CommonLayer::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {

@@ -11,6 +11,8 @@ class CommonLayer : public Tagged<engine::Layer>, public CallbackNodeProtocol {
 public:
     // The direct children of a popup: what grows and shrinks, and what dims the screen behind it.
     static constexpr int kPanelTag = 70997, kMaskTag = 70996;
+    // For a popup to come or to go, and for all that makes way for it or comes back.
+    static constexpr float kPopSeconds = 0.2f;
 
     static CommonLayer* create() { return engine::make<CommonLayer>(); }
 
@@ -26,6 +28,10 @@ public:
     void setVisible(bool visible) override;
     void popupAnimation(bool show);  // stands still while the layer is off the stage
     bool isHiding() const;           // a popup that is still visible, but shrinks away
+    // It is gone at once, but its picture leaves like that of a hidden one.
+    void removeSoftly();
+    // Its buttons mean something else from now on: they take no tap until that can have been read.
+    void turnPage();
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     bool releaseOnClose = true;  // else the HUD keeps it for the next opening

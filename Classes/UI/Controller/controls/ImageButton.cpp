@@ -1,35 +1,34 @@
 // The bounce of a pressed picture, and the button that does not wait for the click.
 #include "Classes/UI/Controller/controls/ImageButton.h"
 
-#include "engine/changes.h"
+#include "Classes/UI/Controller/controls/swing.h"
 #include "engine/composites.h"
 
 namespace Tarnhold {
 
 namespace {
 
-constexpr int kPressAnimationTag = int(0xc0c05002);
 constexpr float kBounceTime = 0.1f;  // each way
 
-engine::Action* scaleTo(engine::Point scale) {
-    return engine::ScaleTo::create(kBounceTime, {scale.x, scale.y});
-}
+using Size = engine::property::Scale;
+using engine::ScaleTo;
 
 }  // namespace
 
 void ImageButton::selected() {
     ImageItem::selected();
     if (!bounce_) return;
-    // In the middle of a bounce the scale is not the button's own.
-    if (!getActionByTag(kPressAnimationTag)) savedScale_ = {getScaleX(), getScaleY()};
-    runPressAnimation(engine::Sequence::create(scaleTo({savedScale_.x * 1.1f, savedScale_.y * 0.7f}),
-                                               scaleTo(savedScale_)));
+    swing<Size>(*this, kSizeSwingTag, [](Size::Value home) {
+        return engine::Sequence::create(ScaleTo::create(kBounceTime, {home.x * 1.1f, home.y * 0.7f}),
+                                        ScaleTo::create(kBounceTime, home));
+    });
 }
 
 void ImageButton::unselected() {
-    bool wasPressed = isSelected();
+    const bool wasPressed = isSelected();
     ImageItem::unselected();
-    if (bounce_ && wasPressed) runPressAnimation(scaleTo(savedScale_));
+    if (!bounce_ || !wasPressed) return;
+    swing<Size>(*this, kSizeSwingTag, [](Size::Value home) { return ScaleTo::create(kBounceTime, home); });
 }
 
 // A button that its own click hides is not told that the finger has left.
@@ -43,19 +42,9 @@ void ImageButton::onExit() {
     ImageItem::onExit();
 }
 
-// At once: a bounce that somebody cut short would leave the button squashed for good.
 void ImageButton::comeToRest() {
     if (isSelected()) unselected();
-    if (!getActionByTag(kPressAnimationTag)) return;
-    stopActionByTag(kPressAnimationTag);
-    setScaleX(savedScale_.x);
-    setScaleY(savedScale_.y);
-}
-
-void ImageButton::runPressAnimation(engine::Action* animation) {
-    stopActionByTag(kPressAnimationTag);
-    animation->setTag(kPressAnimationTag);
-    runAction(animation);
+    stopActionByTag(kSizeSwingTag);
 }
 
 uint32_t CommandButton::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {

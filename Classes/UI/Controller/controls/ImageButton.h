@@ -8,6 +8,9 @@ namespace Tarnhold {
 
 class ImageButton : public Tagged<engine::ImageItem> {
 public:
+    // Of everything that makes a button swell or shrink for a moment: one at a time, or they would add up.
+    static constexpr int kSizeSwingTag = int(0xc0c05002);
+
     // A bouncing button is squashed for a moment when it is pressed.
     bool bounces() const { return bounce_; }
     void setBounce(bool on) { bounce_ = on; }
@@ -19,10 +22,8 @@ public:
 
 private:
     void comeToRest();
-    void runPressAnimation(engine::Action* animation);
 
     bool bounce_ = true;
-    engine::Point savedScale_{1, 1};
 };
 
 // Fires as soon as the finger comes down.

@@ -105,7 +105,20 @@ void QuarrymoorTouchDispatcher::forEachFinger(Step step, int count, const int id
     }
 }
 
+bool QuarrymoorTouchDispatcher::takesTapAt(Point framePosition) {
+    for (TouchInfo& finger : fingers_)
+        finger.guard.look();
+    return std::ranges::none_of(fingers_,
+                                [&](const TouchInfo& finger) { return finger.guard.guards(framePosition); });
+}
+
+void QuarrymoorTouchDispatcher::distrust(const Node& area) {
+    for (TouchInfo& finger : fingers_)
+        finger.guard.distrust(area);
+}
+
 void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
+    const bool isMeant = takesTapAt(position);
     const TouchInfo& other = fingers_[&finger == fingers_.data() ? 1 : 0];
     const bool clickWaits = finger.state == kClick;
     const bool isDouble =
@@ -114,6 +127,11 @@ void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     if (clickWaits && !isDouble) invokeTouchEvent(finger, kClick, capturedBy(finger));
     finger.position = position;
     finger.time = clockMilliseconds();
+    finger.guard.watch(position);
+    if (!isMeant) {
+        finger.state = kIdle;  // it may still slide
+        return;
+    }
     invokeTouchEvent(finger, isDouble ? kDoubleClick : kPress);
 }
 
@@ -149,6 +167,11 @@ void QuarrymoorTouchDispatcher::end(TouchInfo& finger, Point position) {
             invokeTouchEvent(finger, kDragEnd);
             break;
         case kPress:
+            finger.guard.look();
+            if (finger.guard.isOutdated(captured ? captured : director().getRunningScene())) {
+                if (captured) leaveTouch();
+                break;
+            }
             if (takesDoubleClick(position)) {
                 finger.state = kClick;  // it waits for a second one
                 return;
@@ -174,6 +197,7 @@ bool QuarrymoorTouchDispatcher::isSliding(const TouchInfo& finger, Point positio
 void QuarrymoorTouchDispatcher::update(float) {
     std::erase_if(hooks_, [](const Hook& hook) { return !hook.mask || !hook.node; });
     for (TouchInfo& finger : fingers_) {
+        finger.guard.look();
         if (finger.state == kIdle) continue;
         const int64_t waited = clockMilliseconds() - finger.time;
         Node* captured = capturedBy(finger);

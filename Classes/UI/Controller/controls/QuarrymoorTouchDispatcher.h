@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "engine/input.h"
 
 namespace Tarnhold {
@@ -25,6 +26,11 @@ public:
     void hookEvents(engine::Node* node, uint32_t mask) override;
     void unhookEvents(engine::Node* node) override;
 
+    // What has only just come under a finger, or changed there, takes no tap yet: nobody has seen it. A page
+    // that gives its buttons another meaning tells so itself.
+    bool takesTapAt(engine::Point framePosition);
+    void distrust(const engine::Node& area);
+
     void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;
     void handleTouchesMove(int count, int ids[], float xs[], float ys[]) override;
     void handleTouchesEnd(int count, int ids[], float xs[], float ys[]) override;
@@ -39,6 +45,7 @@ private:
         uint32_t state = 0;      // the event last made; 0 is idle
         int64_t time = 0;        // of the press or the release
         engine::Held<engine::Touch> touch;
+        TapGuard guard;
     };
     struct Hook {
         engine::Weak<engine::Node> node;

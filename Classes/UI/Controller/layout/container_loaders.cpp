@@ -1,4 +1,6 @@
-// The control types that hold others: "node", "layer", "clip_layer", "scrolllayer" and "linear_layout".
+// The control types that hold others: "node", "layer", "hint", "clip_layer", "scrolllayer" and
+// "linear_layout".
+#include "Classes/UI/Controller/controls/AnchoredPopup.h"
 #include "Classes/UI/Controller/controls/CommonClipLayer.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/CommonNode.h"
@@ -85,6 +87,7 @@ void registerContainerControls(UIXMLMgr& layouts) {
     registerControl<CommonNode>(layouts, "node");
     registerControl<CommonLayer>(
         layouts, "layer", {.init = initLayer, .set = setLayer, .ready = &CommonLayer::initAfterCreate});
+    registerControl<Hint>(layouts, "hint");
     registerControl<CommonClipLayer>(layouts, "clip_layer");
     registerControl<CommonScrollLayer>(
         layouts, "scrolllayer", {.init = initScrollLayer, .set = setScrollLayer, .buildsChildren = true});

@@ -15,6 +15,7 @@ struct _GUID;
 
 namespace Tarnhold {
 
+class AnchoredPopup;
 class BuffUnitCtl;
 class ChargeMainLayer;
 class ChatLayer;
@@ -215,7 +216,7 @@ private:
         CProgressTimer* bar;
         CTTFLabel* text;
         CMenuTTFLabel* tipsButton;
-        engine::Node* tips;
+        AnchoredPopup* tips;
         TimeCountCtl *nextPoint, *full;
         CTTFLabel* purchases;
     } stamina_{};
@@ -488,6 +489,7 @@ private:
     void OnSingleValueChanged(SingleValueClassify classify, int value, int unitId);
     void openFunctionOfMission(MissionEvent event, unsigned missionId);
     void announceNewFunction(unsigned function);
+    void openGuideAfterGains(float dt);
     bool isGuideHeldBack(int mode) const;
     void showNewFunctionGuide();
     void continueNewFunctionGuide();
@@ -496,6 +498,7 @@ private:
     bool levelUpPending_ = false;  // it happened in a battle
     // A function whose guide is still to show, or 2000 + a step of the guide.
     unsigned pendingNewFunction_ = 0;
+    bool guideAwaitsGains_ = false;
 };
 
 }  // namespace Tarnhold

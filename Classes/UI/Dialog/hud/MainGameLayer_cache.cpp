@@ -48,8 +48,9 @@ void CMainGameLayer::removeExistLayer(engine::Node* node) {
     // A dialog mostly closes itself, and goes on with that function: it lives until the frame ends.
     node->retain();
     node->autorelease();
+    const engine::Held<CommonLayer> dialog = found->layer;
     builtDialogs_.erase(found);
-    node->removeFromParent();
+    dialog->removeSoftly();
 }
 
 // ---- Those that the application and the message handlers ask for

@@ -1,4 +1,5 @@
 // What each button of the HUD's layout does.
+#include "Classes/UI/Controller/controls/AnchoredPopup.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -132,7 +133,7 @@ void CMainGameLayer::btnScdGlobalBossCallback(engine::Object*) {
 
 // The tips would go on showing the count from before the purchase.
 void CMainGameLayer::btnBuyStamina(engine::Object*) {
-    if (stamina_.tips) stamina_.tips->setVisible(false);
+    if (stamina_.tips) stamina_.tips->close();
     gameApp().notifyBuyStamina(false);
 }
 

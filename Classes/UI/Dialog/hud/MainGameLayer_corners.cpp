@@ -1,4 +1,5 @@
 // How the HUD's areas make way for dialogs, and how its rows of buttons fold and unfold.
+#include "Classes/UI/Controller/controls/AnchoredPopup.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int kFirstCornerZ = 20001;
 constexpr int kTurnAction = 1;
-constexpr float kRowSeconds = 0.5f, kPopSeconds = 0.4f;
+constexpr float kRowSeconds = 0.5f, kFanSeconds = 0.4f;
 constexpr const char *kUnfoldSound = "Sound/PopBtn", *kFoldSound = "Sound/StretchBtn";
 
 Action* springTo(float seconds, Point place) {
@@ -34,9 +35,14 @@ Action* deafFor(float seconds) {
     return Sequence::create(hearing(kDeafWord), Delay::create(seconds), hearing(touch::kItemWord));
 }
 
+// An area that makes way for a dialog fades while that grows, and comes back while it shrinks.
+void showArea(Node* area, bool shown) {
+    if (area) Dissolve::show(*area, shown, CommonLayer::kPopSeconds);
+}
+
 void showRow(const ButtonRow& row) {
     row.node->stopAllActions();
-    row.node->setVisible(true);
+    showArea(row.node, true);
 }
 
 void hideRowAfter(const ButtonRow& row, float seconds) {
@@ -86,22 +92,22 @@ void CMainGameLayer::showCorner(unsigned mask) {
     showMissionAreas(mask);
     showStatusArea(has(kStatusCorner));
     for (MainFuncBtn* gift : giftRow_.validButtons())
-        gift->setVisible(has(kGiftCorner));
+        showArea(gift, has(kGiftCorner));
     panelButton_.show(has(kPanelButtonCorner));
     reminder_.show(has(kReminderCorner));
 }
 
 void CMainGameLayer::showStatusArea(bool shown) {
-    if (statusArea_) statusArea_->setVisible(shown);
-    if (buffGrid_) buffGrid_->setVisible(shown);
-    if (talkButton_ && talkButton_->getValid()) talkButton_->setVisible(shown);
-    if (stamina_.tips && !shown) stamina_.tips->setVisible(false);
+    showArea(statusArea_, shown);
+    showArea(buffGrid_, shown);
+    if (talkButton_ && talkButton_->getValid()) showArea(talkButton_, shown);
+    if (!shown && stamina_.tips) stamina_.tips->close();
 }
 
 // A reminder with nothing to remind of stays hidden.
 void CMainGameLayer::PanelButton::show(bool shown) const {
     if (button && (button->getValid() || button->getFuncClassify() != OpenMainBtn_Reminder))
-        button->setVisible(shown);
+        showArea(button, shown);
 }
 
 // ---- The main row and the columns
@@ -133,10 +139,12 @@ void CMainGameLayer::moveRows(bool unfoldMainRow, bool unfoldColumn) {
 }
 
 void CMainGameLayer::turnToggle(bool open) {
-    toggle_->setVisible(true);
-    if (areFuncBtnsOpen() == open) return toggle_->setTouchFlags(touch::kItemWord);
-
+    if (areFuncBtnsOpen() == open) {
+        toggle_->setTouchFlags(touch::kItemWord);
+        return showArea(toggle_, true);
+    }
     toggle_->stopAllActions();
+    showArea(toggle_, true);
     toggle_->runAction(Sequence::create(deafFor(kRowSeconds), Delay::create(0.1f),
                                         Call::create(this, &CMainGameLayer::setTotalBtnEffect)));
     toggle_->runAction(RotateTo::create(0.3f, open ? 90 : 0))->setTag(kTurnAction);
@@ -145,11 +153,9 @@ void CMainGameLayer::turnToggle(bool open) {
 
 void CMainGameLayer::hideRows() {
     toggle_->setTouchFlags(touch::kItemWord);
-    toggle_->setVisible(false);
-    toggle_->stopActionByTag(kTurnAction);
-    toggle_->setRotation(0);
-    for (const ButtonRow* row : {&mainRow_, &column_, &closedColumn_, &secondaryRow_})
-        row->setVisible(false);
+    replaceAction(*toggle_, kTurnAction, RotateTo::create(kPopSeconds, 0));
+    for (Node* area : {toggle_, mainRow_.node, column_.node, closedColumn_.node, secondaryRow_.node})
+        showArea(area, false);
     setTotalBtnEffect();
 }
 
@@ -164,13 +170,13 @@ void CMainGameLayer::btnSocialCallback(Object* sender) {
 
 void CMainGameLayer::closeScdBtns(bool animated) {
     if (animated && socialButton_ && secondaryRow_.isVisible()) return setHorEasebackIn(*socialButton_);
-    secondaryRow_.setVisible(false);
+    showArea(secondaryRow_.node, false);
 }
 
 // The buttons fan out side by side, centred above the one that they come from.
 void CMainGameLayer::setHorEasebackOut(Node& source) {
     playConfiguredSound(kUnfoldSound);
-    source.runAction(deafFor(kPopSeconds));
+    source.runAction(deafFor(kFanSeconds));
     showRow(secondaryRow_);
 
     const Size size = source.getContentSize();
@@ -182,15 +188,15 @@ void CMainGameLayer::setHorEasebackOut(Node& source) {
         button->setPosition(origin);
         button->setVisible(true);
         button->setScale(1);
-        button->runAction(springTo(kPopSeconds, place));
+        button->runAction(springTo(kFanSeconds, place));
         place.x += size.width;
     }
 }
 
 void CMainGameLayer::setHorEasebackIn(Node& source) {
     playConfiguredSound(kFoldSound);
-    source.runAction(deafFor(kPopSeconds));
-    hideRowAfter(secondaryRow_, kPopSeconds);
+    source.runAction(deafFor(kFanSeconds));
+    hideRowAfter(secondaryRow_, kFanSeconds);
 
     const Size size = source.getContentSize();
     const Point middle = secondaryRow_.node->toNode(source.toWorld({size.width / 2, size.height / 2}));

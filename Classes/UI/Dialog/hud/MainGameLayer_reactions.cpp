@@ -116,8 +116,20 @@ void CMainGameLayer::openFunctionOfMission(MissionEvent event, unsigned missionI
     }
 }
 
+// What the mission has brought is told first: its effect and the server's awards are still to come.
 void CMainGameLayer::announceNewFunction(unsigned function) {
     pendingNewFunction_ = function;
+    guideAwaitsGains_ = true;
+    if (talkDialog_ && talkDialog_->isVisible()) popTopmostUI(talkDialog_);
+    schedule(&CMainGameLayer::openGuideAfterGains, 0.1f);
+}
+
+void CMainGameLayer::openGuideAfterGains(float) {
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer && town->m_pMainFuncLayer->isTellingGains()) return;
+    if (talkDialog_ && talkDialog_->isVisible()) return;  // he may have begun the next talk
+    unschedule(&CMainGameLayer::openGuideAfterGains);
+    guideAwaitsGains_ = false;
     openLeadLayerForMainMissionTrack(0, 0);
 }
 
@@ -135,6 +147,7 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
 }
 
 bool CMainGameLayer::isGuideHeldBack(int mode) const {
+    if (guideAwaitsGains_) return true;
     const CommonLayer* levelUp = findDialog("CLevelUpInfoLayer");
     if (mode != kAsLevelUpCloses && levelUp && levelUp->isVisible()) return true;
     const MainGameScene* town = gameApp().mainScene.get();

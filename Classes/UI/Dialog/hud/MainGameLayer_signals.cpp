@@ -6,9 +6,9 @@
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/hud/replace_action.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
 #include "Classes/common/player_name.h"
@@ -204,9 +204,11 @@ void CMainGameLayer::setMainBtnShowTip(const XString& name, bool on) {
 void CMainGameLayer::runChatAnimate() {
     if (!chatButton_) return;
     auto turn = [](float degrees) { return RotateTo::create(0.05f, degrees); };
-    Action* shake = Repeat::create(Sequence::create(turn(-20), turn(0), turn(20), turn(0)), 2);
-    replaceAction(*chatButton_, kChatFlashAction,
-                  RepeatForever::create(Sequence::create(shake, Delay::create(1))));
+    swing<property::Rotation>(*chatButton_, kChatFlashAction, [&](float home) {
+        Action* shake =
+            Repeat::create(Sequence::create(turn(home - 20), turn(home), turn(home + 20), turn(home)), 2);
+        return RepeatForever::create(Sequence::create(shake, Delay::create(1)));
+    });
     chatFlashes_ = true;
 }
 

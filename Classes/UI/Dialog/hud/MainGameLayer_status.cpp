@@ -1,6 +1,7 @@
 // The hero's plate, his purses, his buffs, and when his stamina comes back.
 #include <algorithm>
 
+#include "Classes/UI/Controller/controls/AnchoredPopup.h"
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
@@ -93,7 +94,7 @@ void CMainGameLayer::findStatusControls() {
               .expBar = find<CProgressTimer>(4106)};
     copper_ = {.amount = find<CTTFLabel>(4108), .control = find<IconValueCtl>(9102)};
     gold_ = {.amount = find<CTTFLabel>(4109), .control = find<IconValueCtl>(9101)};
-    Node* tips = find(999999);
+    auto* tips = find<AnchoredPopup>(999999);
     stamina_ = {.bar = find<CProgressTimer>(4103),
                 .text = find<CTTFLabel>(4104),
                 .tipsButton = find<CMenuTTFLabel>(99999),
@@ -188,7 +189,7 @@ void CMainGameLayer::initStaminaTipsLayer() {
 void CMainGameLayer::showStaminaTips(bool show) {
     if (!stamina_.tips) return;
     initStaminaTipsLayer();
-    stamina_.tips->setVisible(show);
+    show ? stamina_.tips->open() : stamina_.tips->close();
     if (!show || !stamina_.tipsButton) return;
     stamina_.tipsButton->setEnabled(false);
     restart(stamina_.tipsButton, Sequence::create(Delay::create(kSecondsBetweenStaminaRequests),

@@ -1,5 +1,6 @@
 // What the HUD shows of whatever the player meets: a selected player, a resident within reach, a new map.
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -95,10 +96,11 @@ void CMainGameLayer::ShowTalkToNpcBtn(const QXPopulaceUnit* npc) {
     npc->GetNameWorldPos(name);
     talkButton_->setPosition(toNode(name - Point{0, 20}) - Point{50, 0});
     if (statusArea_ && !statusArea_->isVisible()) return;  // it comes back with that area
-    talkButton_->stopAllActions();
-    talkButton_->setScale(0.5f);
     talkButton_->setVisible(true);
-    talkButton_->runAction(Sequence::create(ScaleTo::create(0.2f, 1.2f), ScaleTo::create(0.05f, 1)));
+    swing<property::Scale>(*talkButton_, MainFuncBtn::kSizeSwingTag, [](property::Scale::Value home) {
+        return Sequence::create(ScaleTo::create(0, home * 0.5f), ScaleTo::create(0.2f, home * 1.2f),
+                                ScaleTo::create(0.05f, home));
+    });
 }
 
 InteractiveLayer* CMainGameLayer::getInteractiveLayer() {

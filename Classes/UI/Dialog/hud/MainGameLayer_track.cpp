@@ -12,6 +12,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
 
 namespace Tarnhold {
 
@@ -44,7 +45,7 @@ int CMainGameLayer::initMissionArea() {
 void CMainGameLayer::showMissionAreas(unsigned mask) {
     const bool tracks = mask & areaBit(kTrackerCorner);
     if (missionTrack_) missionTrack_->setHide(!tracks, tracks ? 0.5f : 0.01f, true);
-    if (mainMissionTrack_) mainMissionTrack_->setVisible(mask & ~kYieldingAreas);
+    if (mainMissionTrack_) engine::Dissolve::show(*mainMissionTrack_, mask & ~kYieldingAreas, kPopSeconds);
 }
 
 int CMainGameLayer::GetCurMainMissionID() const {

@@ -20,6 +20,7 @@ namespace {
 
 constexpr int kValueNotices = 3, kItemNotices = 10, kFirstNoticeTag = 100;
 constexpr int kEffectAnchorTag = 200, kEffectZ = 1000;
+constexpr float kBesideEffects = 260;
 
 // By ValueIconShow.
 constexpr const char* kValueNames[] = {"铜币",       "元宝",   "",       "",       "",       "",
@@ -111,12 +112,12 @@ void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text
     playValueNotice(*notice, true);
 }
 
-// They stand one above the other, from the middle up.
+// They stand one above the other, to the right of the effects and above the people's names.
 void CMainGameFuncLayer::playValueNotice(IconValueCtl_Anime& notice, bool rising) {
     const Size size = getContentSize();
     const float row = float(notice.getTag() - kFirstNoticeTag);
     const Point drift{0, rising ? 50.f : -50.f};
-    start(notice, {size.width / 2, size.height / 2 + 75 * row}, 1,
+    start(notice, {size.width / 2 + kBesideEffects, 0.6f * size.height + 75 * row}, 1,
           Sequence::create(Group::create(FadeIn::create(0.5f), MoveBy::create(0.5f, drift)),
                            Delay::create(notice.getDisplayTime()),
                            Group::create(FadeOut::create(0.2f), MoveBy::create(0.2f, drift))));
@@ -144,18 +145,25 @@ void CMainGameFuncLayer::awardItem(unsigned itemId, unsigned count) {
     awardItem({{itemId, count}});
 }
 
-// They hang one below the other, and each comes and goes a little after the one above it.
+// They hang one below the other, to the left of the effects, and each comes and goes a little after the one
+// above it.
 void CMainGameFuncLayer::playItemNotice(IconValueCtl& notice) {
     const Size size = getContentSize();
     const float row = float(notice.getTag() - kFirstNoticeTag), lag = 0.05f * row;
     start(
-        notice, {size.width / 2, 0.7f * size.height - 40 * row}, 0,
+        notice, {size.width / 2 - kBesideEffects, 0.7f * size.height - 40 * row}, 0,
         Sequence::create(Delay::create(lag), Group::create(FadeIn::create(0.1f), ScaleTo::create(0.1f, 1.2f)),
                          ScaleTo::create(0, 1), Delay::create(1 + lag), MoveBy::create(0.6f, {0, 100}),
                          FadeOut::create(0.2f)));
 }
 
 // ---- effects
+
+bool CMainGameFuncLayer::isTellingGains() const {
+    const Node* anchor = getChildByTag(kEffectAnchorTag);
+    return (anchor && anchor->getChildCount() > 0) || std::ranges::any_of(itemNotices_, &Node::isVisible) ||
+           std::ranges::any_of(valueNotices_, &Node::isVisible);
+}
 
 void CMainGameFuncLayer::showEffect(const XString& file, float scale) {
     Node* anchor = getChildByTag(kEffectAnchorTag);

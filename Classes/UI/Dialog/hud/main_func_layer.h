@@ -49,6 +49,8 @@ public:
     MaterialRequestLayer* showMaterialLayer(const ItemAttribute* item);
     void setMaterialVisible(bool visible);
 
+    bool isTellingGains() const;  // by a notice or an effect
+
     void showEffect(const XString& file, float scale);  // once, in place of one that still plays
 
 private:

@@ -64,7 +64,7 @@ public:
 
     void onCloseMessageBox(unsigned answer);
     void backKeyPressed() override { onCloseMessageBox(defaultAnswer_); }
-    void callbackVisibleFalse() override { removeFromParent(); }
+    void callbackVisibleFalse() override { removeSoftly(); }
     void update(float dt) override;
     void cleanup() override;
 

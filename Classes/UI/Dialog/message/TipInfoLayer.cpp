@@ -1,8 +1,10 @@
 // The toast.
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 
+#include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "engine/actions.h"
 #include "engine/director.h"
 #include "foundation/log.h"
 
@@ -53,6 +55,7 @@ bool TipInfoLayer::initAfterCreate() {
         if (!need(line, tag++)) return false;
         line->setVisible(false);
     }
+    floor_ = lines_[0]->getPosition();
     return true;
 }
 
@@ -77,22 +80,28 @@ void TipInfoLayer::setConentData(const char* text) {
             lines_[i]->setString(lines_[i - 1]->getString());
         lines_[shown_++]->setVisible(true);
     }
+    lines_[0]->setVisible(false);
     lines_[0]->setString(text);
+    Dissolve::show(*lines_[0], true, kPopSeconds);
     updateContentSize();
 }
 
-// A long text takes several rows, so each line hangs below the one above it.
+// The older ones keep their place, and each stands on the one before it: a long text takes several rows.
 void TipInfoLayer::updateContentSize() {
-    for (int i = 1; i < shown_; ++i) {
-        const Rect box = lines_[i]->getBoundingBox();
-        const float top = lines_[i - 1]->getBoundingBox().y - kLineGap;
-        lines_[i]->setPosition(lines_[i]->getPosition() + Point{0, top - box.y - box.height});
+    Point place = floor_;
+    for (int i = shown_ - 1; i >= 0; --i) {
+        lines_[i]->setPosition(place);
+        place.y += lines_[i]->getContentSize().height + kLineGap;
     }
 }
 
 void TipInfoLayer::update(float dt) {
     secondsLeft_ -= dt;
     if (secondsLeft_ <= 0) onCloseLayer();
+}
+
+void TipInfoLayer::onCloseLayer() {
+    Afterimage::leave(*this, {{this, FadeTo::create(kPopSeconds, 0)}});
 }
 
 }  // namespace Tarnhold

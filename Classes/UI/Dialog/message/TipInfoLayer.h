@@ -31,9 +31,10 @@ private:
     bool init(const char* text, unsigned seconds);
     void setConentData(const char* text);
     void updateContentSize();
-    void onCloseLayer() { removeFromParent(); }
+    void onCloseLayer();
 
     std::array<CTTFLabel*, kLines> lines_{};
+    engine::Point floor_;  // where the oldest line stands
     int shown_ = 0;
     int64_t lastTextTime_ = 0;
     float secondsLeft_ = -1;

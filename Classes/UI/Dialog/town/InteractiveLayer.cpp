@@ -124,6 +124,7 @@ void InteractiveLayer::setNpcMission(const Npc& npc, const PopulaceFunction_Miss
 // A function that the hero may not use leaves its button to the next one.
 void InteractiveLayer::showPage(const XString& words, const Functions& functions) {
     stopActionByTag(kGuideAction);
+    if (isVisible()) turnPage();
     const PopulaceAttribute& record = *npc_->get_Attribute();
     showPartPicture(this, kPicture, record.headIcon);
     setPartText(this, kName, record.Name);
@@ -173,10 +174,19 @@ void InteractiveLayer::btnCallback(Object* sender) {
 void InteractiveLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!leadHero()) return;
-    stopAllActions();
+    stopActionByTag(kGuideAction);
     if (!visible) return CLeadInfoLayer::Hide(nullptr);
     subscribe();
     playAction();
+}
+
+// The card turns away, unless it makes way at once for what takes its place.
+void InteractiveLayer::callbackVisibleFalse() {
+    if (std::exchange(firstHide, false)) return CommonLayer::callbackVisibleFalse();
+    Dissolve::during([this] { CommonLayer::callbackVisibleFalse(); }, *this, kPopSeconds);
+    if (!panel_) return;
+    panel_->stopAllActions();
+    panel_->runAction(Turn::create(kPopSeconds, 0, 90));
 }
 
 void InteractiveLayer::backKeyPressed() {
@@ -195,19 +205,24 @@ void InteractiveLayer::subscribe() {
     });
 }
 
-// The panel turns over like a card, and the buttons follow one by one.
+// The panel turns over like a card, of which one side is seen at a time, and the buttons follow one by one.
 void InteractiveLayer::playAction() {
+    if (Node* mask = getChildByTag(kMaskTag)) {
+        mask->setVisible(false);
+        Dissolve::show(*mask, true, kPopSeconds);
+    }
     if (panel_) {
         panel_->stopAllActions();
-        panel_->setTurn(180);
+        panel_->setVisible(false);
         panel_->runAction(Sequence::create(Turn::create(kTurnSeconds, 180, -180),
                                            ScaleTo::create(0.1f, {1, 0.9f}), ScaleTo::create(0, 1)));
+        panel_->runAction(Sequence::create(Delay::create(kTurnSeconds / 2), Show::create()));
     }
     if (cover_) {
         cover_->stopAllActions();
         cover_->setVisible(true);
-        cover_->setTurn(0);
-        cover_->runAction(Sequence::create(Turn::create(kTurnSeconds, 0, -180), Hide::create()));
+        cover_->runAction(Turn::create(kTurnSeconds, 0, -180));
+        cover_->runAction(Sequence::create(Delay::create(kTurnSeconds / 2), Hide::create()));
     }
     float delay = 0;
     for (const Slot& slot : slots_) {

@@ -30,6 +30,7 @@ public:
     LAYOUT_CALLBACKS(InteractiveLayer, CommonLayer);
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void callbackVisibleFalse() override;
     void backKeyPressed() override;
 
     // Both append, and return the list's size: the missions that he takes back, gives or waits for, and those

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 
 #include "Classes/UI/Controller/game/GlobalMapUnitCtl.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -89,7 +90,8 @@ void GlobalMapLayer::btnUnitCtlCallBack(GlobalMapUnitCtl* unit) {
 void GlobalMapLayer::TransToScene(const GlobalMapAttribute* place) {
     if (!place) return;
     const NetPacket_IntString request(kTravel, int32_t(place->ID), m_strCarryCommand);
-    gameApp().closeTopmostUI();  // which is the end of this dialog
+    // The end of this dialog, and of the ferryman's talk below it: it would turn in just as he leaves.
+    if (gameApp().mainLayer) gameApp().mainLayer->closeAllUI();
     sendRequest(request);
     playConfiguredSound("Sound/ChuanSong");
 }

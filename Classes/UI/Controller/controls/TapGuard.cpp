@@ -1,0 +1,105 @@
+#include "Classes/UI/Controller/controls/TapGuard.h"
+
+#include <algorithm>
+
+#include "engine/director.h"
+#include "engine/menu.h"
+#include "engine/scene.h"
+#include "engine/view.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int64_t kReactionMilliseconds = 300;
+
+Node* findTaker(Point point) {
+    Node* scene = director().getRunningScene();
+    return scene
+               ? scene->qmGetChildNodeFromPoint(scene->toNode(point), touch::kSearchChildren | touch::kClick)
+               : nullptr;
+}
+
+Rect boxOf(const Node& node) {
+    return node.getWorldTransform()(Rect({}, node.getContentSize()));
+}
+
+bool isRecent(int64_t time) {
+    const int64_t age = clockMilliseconds() - time;
+    return age >= 0 && age < kReactionMilliseconds;
+}
+
+}  // namespace
+
+TapGuard::Taker::Taker(Node& node) : node(&node), kind(typeid(node)), tag(node.getTag()), box(boxOf(node)) {}
+
+// A list that is built anew looks the same as before, and no row of it is news. But each dialog and scene is.
+bool TapGuard::Taker::isSame(const Taker& other) const {
+    const Node* now = other.node.get();
+    if (node.get() == now) return true;
+    return kind == other.kind && tag == other.tag && box == other.box && !dynamic_cast<const Layer*>(now) &&
+           !dynamic_cast<const Scene*>(now);
+}
+
+void TapGuard::findTakers(Takers& takers) const {
+    takers.clear();
+    Node* scene = director().getRunningScene();
+    for (Node* node = findTaker(point_); node && node != scene; node = node->getParent()) {
+        if (node->getTouchFlags() & touch::kClick) takers.emplace_back(*node);
+    }
+    if (scene) takers.emplace_back(*scene);
+    std::ranges::reverse(takers);
+}
+
+void TapGuard::watch(Point position) {
+    point_ = view().toDesign(position);
+    // A button shrinks under the finger, but its middle stays.
+    if (const auto* button = dynamic_cast<const MenuItem*>(findTaker(point_))) {
+        const Rect box = boxOf(*button);
+        const Point middle = box.origin() + Point{box.width, box.height} * 0.5f;
+        point_ = middle + (point_ - middle) * 0.5f;
+    }
+    findTakers(takers_);
+    newcomer_ = nullptr;
+    distrusts_ = false;
+}
+
+void TapGuard::look() {
+    if (takers_.empty()) return;
+    findTakers(present_);
+    const auto [gone, come] =
+        std::ranges::mismatch(takers_, present_, [](const Taker& a, const Taker& b) { return a.isSame(b); });
+    if (gone != takers_.end()) noteChange(gone->box);
+    if (come != present_.end()) {
+        noteChange(come->box);
+        newcomer_ = come->node;
+    }
+    std::swap(takers_, present_);
+}
+
+void TapGuard::distrust(const Node& area) {
+    noteChange(boxOf(area));
+    distrusts_ = true;
+}
+
+void TapGuard::noteChange(Rect box) {
+    std::erase_if(changes_, [](const Change& change) { return !isRecent(change.time); });
+    changes_.push_back({box, clockMilliseconds()});
+}
+
+bool TapGuard::guards(Point position) const {
+    return std::ranges::any_of(changes_, [point = view().toDesign(position)](const Change& change) {
+        return isRecent(change.time) && change.box.contains(point);
+    });
+}
+
+bool TapGuard::isOutdated(const Node* taker) const {
+    const Node* inner = newcomer_.get();
+    while (inner && inner->getParent() != taker)
+        inner = inner->getParent();
+    return inner || distrusts_;
+}
+
+}  // namespace Tarnhold
