@@ -18,11 +18,7 @@ void dress(QXUnit& unit, int fashion) {
     const FashionAttribute* outfit = FashionAttribute::findOrFirst(unit.role->profession, fashion);
     if (!outfit) return;
     unit.role->action = outfit->actFile;
-    if (ActionShape* figure = unit.GetActionShape()) {
-        figure->set_SpriteFile(outfit->actFile, true);
-        unit.SetActionShape(figure);  // which takes the name down
-        unit.ShowNameLabel();
-    }
+    if (ActionShape* figure = unit.GetActionShape()) figure->set_SpriteFile(outfit->actFile, true);
 }
 
 }  // namespace
@@ -44,7 +40,9 @@ void ProcessPacket_SynchPlayerFashion(TcpClient*, NetPacket_SynchPlayerFashion& 
     const auto hero = leadHero();
     const auto unit = hero && hero->scene ? hero->scene->FindUnit(packet.unit) : nullptr;
     if (!unit) return;
+    if (unit->role) unit->role->vipLevel = int(packet.vipLevel);
     dress(*unit, int(packet.fashion));
+    unit->ShowNameLabel();
     showVipRing(*unit, packet.vipLevel);
 }
 

@@ -60,14 +60,15 @@ void ActionShape::reload() {
     set_SpriteFile(std::exchange(m_strFile, {}), true);
 }
 
-// The colours come before the act, which may want to glow.
+// A figure that changes its looks keeps its sprite, with all that hangs on it, and the former looks until the new
+// ones are there. The colours come before the act, which may want to glow.
 void ActionShape::buildSprite(bool async) {
-    dropSprite();
-    sprite_ = ShapeFunction::makeSprite(*this);
+    if (!sprite_) sprite_ = ShapeFunction::makeSprite(*this);
     highlighted_ ? SetBlendLighten() : SetBlendDefault();
     SetGray(gray_);
 
-    const XString act = std::exchange(actName_, {});
+    const XString act = endsInIdle_ ? Act::Idle : actName_;  // what was to be played once is over
+    actName_.Empty();
     if (!set_ActName(act, true, async, 0)) set_ActName(Act::Idle, true, async, 0);
     if (const auto self = unit.lock()) self->ShowNameLabel();
     showFlip();

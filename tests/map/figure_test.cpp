@@ -210,6 +210,19 @@ TEST_F(FigureTest, AFigureComesBackAsItLeft) {
     EXPECT_EQ(figure.get_Sprite()->getBlend(), engine::Blend::additive);
 }
 
+TEST_F(FigureTest, WhoLeavesInTheMiddleOfABlowComesBackIdle) {
+    ActionShape& figure = addFigure();
+    for (bool counted : {false, true}) {
+        counted ? void(figure.set_ActName("砍", 0, 3)) : void(figure.set_ActName("砍", false, false, 0));
+        play(0.1f);
+        roles().onExit();
+        roles().onEnter();
+        loadPictures();
+        EXPECT_EQ(shown(figure), "t/idle.png");
+        EXPECT_TRUE(figure.get_ActName() == Act::Idle && figure.IsLooping());
+    }
+}
+
 TEST_F(FigureTest, TheHaloLiesOnTheShadowUnlessTheFlagsForbidOne) {
     ActionShape& figure = addFigure();
     figure.SetShadow(map.get());
