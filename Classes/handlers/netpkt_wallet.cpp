@@ -38,7 +38,7 @@ void askForNextWallet(NetPacket_WalletSynchClient& end) {
 
 void storePage(const NetPacket_WalletSynchClient& page) {
     const auto wallet = walletOf(page.unitIndex, page.wallet);
-    if (!wallet) return;
+    if (!wallet || page.items.size() > page.kMostItems) return;
     for (const GoodsNetDefine& define : page.items) {
         if (GoodsPtr goods = QXGoods::make(define))
             wallet->SwapItem(define.slot, goods, WalletSynchClassify::Silent);

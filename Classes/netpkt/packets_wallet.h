@@ -64,7 +64,7 @@ struct NetPacket_WalletSynchClient : Packet<NetPacket_WalletSynchClient, 67> {
     uint8_t unitIndex = 0, wallet = 0;
     std::vector<GoodsNetDefine> items;
 
-    void fields(auto& w) { w.u8(unitIndex).u8(wallet).boundedList(Count::uvar, kMostItems, items); }
+    void fields(auto& w) { w.u8(unitIndex).u8(wallet).list(Count::uvar, items); }
 };
 
 enum class WalletOperation : uint8_t {

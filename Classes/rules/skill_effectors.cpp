@@ -1,6 +1,8 @@
 // What the skill effectors do, and the numbers by which the data knows them.
 #include "Classes/rules/skill_effectors.h"
 
+#include <algorithm>
+
 #include "Classes/att/rule_families.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -16,7 +18,7 @@ bool fights(const QXBattleUnit* unit) {
 bool SkillEffector_Recover::DoEffector(QXBattleUnit* caster, QXBattleUnit*, const SkillAttribute*,
                                        const stl::shared_ptr<BattleUnitsManager>&) const {
     const uint64_t maxLife = uint32_t(caster->GetBattleDataWithBuff(BattleDataExClassify::MaxLife));
-    const auto share = uint64_t(float(maxLife * uint32_t(value.y)) / 1000.0);
+    const auto share = uint64_t(float(maxLife * uint32_t(std::max<int32_t>(value.y, 0))) / 1000.0);
     const auto amount = uint32_t(uint32_t(value.x) + share);
     caster->AddLife(amount);
     caster->battlePresenter.ShowSingleDamage(int(amount), false, 0, false, 0);

@@ -135,6 +135,19 @@ TEST_F(LoginChainTest, AsksForWalletAfterWallet) {
     }
 }
 
+TEST_F(LoginChainTest, AWalletsPageWithMoreGoodsThanOneCanHoldIsLeftOut) {
+    loadHero(2);
+    for (unsigned count : {17u, 16u}) {
+        NetPacket_WalletSynchClient page;
+        page.wallet = uint8_t(WalletClassify::Gems);
+        for (unsigned slot = 0; slot < count; ++slot)
+            page.items.push_back({.itemId = 401, .slot = slot, .stackOrDurability = 1, .xml = ""});
+        tell(page);
+        EXPECT_EQ(app().leadHero->get_Wallet(WalletClassify::Gems)->get_NumItemSlot(),
+                  count == 16 ? 16u : 0u);
+    }
+}
+
 TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     tellSubject(2, 5);
     EXPECT_EQ(server.count(41), 0) << "there is no hero";

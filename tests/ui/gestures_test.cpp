@@ -181,6 +181,13 @@ TEST_F(Gestures, TwoFingersClickEachButtonOnce) {
     EXPECT_EQ(told(), "a:press b:press a:leave a:click b:leave b:click ");
 }
 
+TEST_F(Gestures, AClickGoesOnToTheOneBehindWhoeverTakesNone) {
+    add("behind", kLeft, kTaps);
+    add("held", kLeft, kHolds & ~kClick);
+    tap(kLeft);
+    EXPECT_EQ(told(), "held:press behind:click held:leave ");
+}
+
 TEST_F(Gestures, ADialogThatClosesUnderTheFingerHearsNoMoreOfIt) {
     add("below", kLeft, kTaps);
     for (bool removed : {false, true}) {

@@ -140,7 +140,6 @@ void expectRoom(size_t room, std::vector<Element> Message::*list, Mark Element::
 
 TEST(wireLists, OfTooManyElementsTheFirstAreKept) {
     expectRoom(12, &NetPacket_SynchPlayersItems::items, &GoodsNetDefine::itemId, 7);
-    expectRoom(16, &NetPacket_WalletSynchClient::items, &GoodsNetDefine::itemId, 7);
     expectRoom(6, &NetPacket_FriendFarmData::farmFields, &NetPacket_FriendFarmData::Field::plant, 7);
     expectRoom(7, &NetPacket_SynchGuildList::guilds, &GuildListNetDefine::level, 7);
     expectRoom(12, &NetPacket_SynchApplicantList::applicants, &ApplicantListNetDefine::level, 7);

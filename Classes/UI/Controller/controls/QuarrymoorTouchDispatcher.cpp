@@ -224,7 +224,10 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
     switch (event) {
         case kClick:
         case kDoubleClick:
-            dispatch(node, event, touch, kChildrenFirst);
+            // Who has taken the press for a slide or a long one leaves the click to the one behind him.
+            if (!dispatch(node, event, touch, kChildrenFirst) && target && isShown(target) &&
+                !(target->getTouchFlags() & event))
+                dispatch(director().getRunningScene(), event, touch, kChildrenFirst);
             return leaveTouch();
         case kSlide:  // a list takes it before its rows do
             return capture(dispatch(node, event, touch, kSelfFirst), finger);
