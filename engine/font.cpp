@@ -27,7 +27,7 @@ constexpr int kSmallestSheet = 1024, kLargestSheet = 2048;  // pixels a side
 constexpr Rgb kInk{29, 31, 43};                             // the edge of outlined letters
 
 float edgeWidth(int size) {
-    return 0.5f + float(size) / 24;
+    return 1 + float(size) / 20;
 }
 
 FT_Library library() {

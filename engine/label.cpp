@@ -97,20 +97,26 @@ void TextLabel::placeLetters() {
     float free = size_.height - float(count * height);
     Point start{0, size_.height - std::floor(free * share(style_.vertical)) - float(letters_->getAscent())};
     placed_.clear();
-    for (int i = 0; i < count; ++i) {
-        start.x = std::floor((size_.width - float(lines_[size_t(i)].width)) * share(style_.horizontal));
-        placeLine(lines_[size_t(i)], start);
-        start.y -= float(height);
-    }
+    const auto place = [&](bool outline) {
+        Point pen = start;
+        for (int i = 0; i < count; ++i) {
+            pen.x = std::floor((size_.width - float(lines_[size_t(i)].width)) * share(style_.horizontal));
+            placeLine(lines_[size_t(i)], pen, outline);
+            pen.y -= float(height);
+        }
+    };
+    // A letter's edge would cover a part of its neighbour, so all letters come above all edges.
+    if (style_.outline) place(true);
+    place(false);
 }
 
-void TextLabel::placeLine(const TextLine& line, Point pen) {
+void TextLabel::placeLine(const TextLine& line, Point pen, bool outline) {
     float scale = letterSheet().getScale();
     const char* text = getShownText();
     const char *at = text + line.begin, *end = text + line.end;
     while (at != end) {
         char32_t letter = readLetter(at, end);
-        if (const LetterPicture* picture = letters_->getPicture(letter, style_.outline)) {
+        if (const LetterPicture* picture = letters_->getPicture(letter, outline)) {
             Point pixel{std::round(pen.x * scale) / scale, std::round(pen.y * scale) / scale};
             placed_.push_back({{picture->box.origin() + pixel, picture->box.size()}, picture->area});
         }
@@ -144,7 +150,7 @@ std::u32string TextLabel::getDrawnLetters() const {
             if (letters_->getPicture(letter, style_.outline)) drawn += letter;
         }
     }
-    drawn.resize(placed_.size());  // the last lines may not fit the box
+    drawn.resize(placed_.size() / (style_.outline ? 2 : 1));  // the last lines may not fit the box
     return drawn;
 }
 

@@ -46,7 +46,7 @@ public:
     void setStyle(const TextStyle& style);
     // A text field may show something else than its text.
     virtual const XString& getShownText() const { return text_; }
-    // What its last drawing consisted of, one quad each. Blanks have none.
+    // What its last drawing consisted of. Blanks have no picture.
     std::u32string getDrawnLetters() const;
 
     void draw() override;
@@ -59,7 +59,7 @@ protected:
 
 private:
     void placeLetters();
-    void placeLine(const TextLine& line, Point pen);
+    void placeLine(const TextLine& line, Point pen, bool outline);
 
     XString text_;
     TextStyle style_;
