@@ -16,7 +16,8 @@ namespace Tarnhold {
 namespace {
 
 constexpr float kTalkingRange = 60;
-constexpr int kStandOff = 50;  // the hero stops so far before him, and up to so far beside
+constexpr engine::Point kToVisitor{112, -10};  // from a resident who looks to the right
+constexpr int kElbowRoom = 14;                 // so far aside at most: not all visitors stand on one spot
 
 }  // namespace
 
@@ -60,6 +61,21 @@ PopulaceFunctionEffector* QXPopulaceUnit::LookupNextEffector(unsigned& cursor,
     return nullptr;
 }
 
+engine::Point QXPopulaceUnit::visitorPlace() const {
+    const float ahead = GetActionShape()->IsFlipped() ? -kToVisitor.x : kToVisitor.x;
+    return GetActionShape()->get_Location() + engine::Point{ahead, kToVisitor.y};
+}
+
+engine::Point QXPopulaceUnit::ChooseVisitorPlace() const {
+    const auto aside = [] { return float(lrand48() % (2 * kElbowRoom) - kElbowRoom); };
+    return visitorPlace() + engine::Point{aside(), aside()};
+}
+
+bool QXPopulaceUnit::IsVisitedFrom(engine::Point place) const {
+    return (place - GetActionShape()->get_Location()).length() <= kTalkingRange ||
+           (place - visitorPlace()).length() <= 2 * kElbowRoom;
+}
+
 void QXPopulaceUnit::OnSelect(const stl::shared_ptr<QXUnit>&) {
     const auto hero = gameApp().leadHero;
     if (!hero || (GetActionShape() && GetActionShape()->get_ActName() == Act::Die)) return;
@@ -72,21 +88,21 @@ void QXPopulaceUnit::OnSelect(const stl::shared_ptr<QXUnit>&) {
     if (!walker || walker->get_Name() != hero->get_Name()) return OnInteraction(npc);
     if (!figureNode() || !walker->GetActionShape()) return;
 
-    const engine::Point here = figureNode()->getPosition(),
-                        way = here - walker->GetActionShape()->get_Location();
     if (!inPerson) {
-        walker->unitMove.Init(here, PopulaceInteractionAction::create(npc), walker.get(), true);
-    } else if (way.x * way.x + way.y * way.y < kTalkingRange * kTalkingRange) {
+        walker->unitMove.Init(ChooseVisitorPlace(), PopulaceInteractionAction::create(npc), walker.get(),
+                              true);
+    } else if (IsVisitedFrom(walker->GetActionShape()->get_Location())) {
         OnInteraction(npc);
     } else {
-        const float aside = float(lrand48() % (2 * kStandOff) - kStandOff);
-        hero->MoveAndSend({here.x + aside, here.y - kStandOff}, PopulaceInteractionAction::create(npc));
+        hero->MoveAndSend(ChooseVisitorPlace(), PopulaceInteractionAction::create(npc));
     }
 }
 
 void QXPopulaceUnit::OnInteraction(stl::shared_ptr<QXPopulaceUnit> self) {
     const auto hero = gameApp().leadHero;
     if (!hero) return;
+    if (ActionShape* figure = hero->GetActionShape(); figure && GetActionShape())
+        figure->SetFlip(GetActionShape()->get_Location().x < figure->get_Location().x);  // he looks at him
     if (flags & kAsksServer) {
         gameApp().netSend(NetPacket_IntInt(82, int(unitId), -1));
     } else if (shapeFunction) {

@@ -32,10 +32,16 @@ public:
     void OnSelect(const stl::shared_ptr<QXUnit>& self) override;
     void OnInteraction(stl::shared_ptr<QXPopulaceUnit> self);  // the hero is there
 
+    // Somewhere in front of him, where a visitor stops so that neither hides the other. Both need his figure.
+    engine::Point ChooseVisitorPlace() const;
+    bool IsVisitedFrom(engine::Point place) const;  // there is no need to come closer
+
     uint32_t shapeBid = 0;
     REF<PopulaceFunctionEffector> shapeFunction;  // one that the map gives him; it goes before his record's
 
 private:
+    engine::Point visitorPlace() const;
+
     std::vector<REF<PopulaceFunctionEffector>> ownFunctions_;
 };
 

@@ -12,6 +12,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/qx_subject_mission.h"
@@ -568,17 +569,17 @@ TEST_F(Talk, ASelectedPlayersPanelPushesTheButtonsAside) {
     EXPECT_NEAR(reminder->getPosition().x, reminderHome.x, 0.1);
 }
 
-TEST_F(Talk, TheTalkButtonStandsBesideANameAndWaitsForItsArea) {
+TEST_F(Talk, TheTalkButtonLiesAtAResidentsFeetAndWaitsForItsArea) {
     enterTown(10);
     EXPECT_FALSE(shows(&hud(), 4360));
-    Point name;
-    resident(kElder)->GetNameWorldPos(name);
+    const Point feet = resident(kElder)->GetActionShape()->get_Sprite()->toWorld(
+        resident(kElder)->GetActionShape()->get_Sprite()->getAnchorInPoints());
     hud().showCorner(0);
     hud().ShowTalkToNpcBtn(resident(kElder).get());
     EXPECT_FALSE(shows(&hud(), 4360));
     hud().customShowCorner();
     EXPECT_TRUE(shows(&hud(), 4360));
-    EXPECT_NEAR((hud().toWorld(hud().find(4360)->getPosition()) - name + Point{50, 20}).length(), 0, 0.1);
+    EXPECT_NEAR((hud().toWorld(hud().find(4360)->getPosition()) - feet + Point{0, 48}).length(), 0, 0.1);
     hud().ShowTalkToNpcBtn(nullptr);
     hud().customShowCorner();
     EXPECT_FALSE(shows(&hud(), 4360));

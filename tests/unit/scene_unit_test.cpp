@@ -210,6 +210,21 @@ TEST_F(SceneUnitTest, NamedEffectsSitOnTheirPointsAndReplaceEachOther) {
     EXPECT_FALSE(player->HasEffect("aura"));
 }
 
+TEST_F(SceneUnitTest, WhatHangsOnAFigureStaysWhenItChangesItsLooks) {
+    player->ShowNameLabel();
+    const ImageShape* ring = player->AddEffect("ring", kSquare, EffectPlace::Foot, 3);
+    const engine::Held<Node> shield = player->AddCommonEffect(Node::create(), 1000000, 1000, false);
+    loadPictures();
+    for (const char* looks : {"other.act", kFigure}) {
+        figure().set_SpriteFile(looks, true);
+        loadPictures();
+        frame();
+        EXPECT_TRUE(ring->get_Sprite()->getParent() == &sprite() && shield->getParent() == &sprite())
+            << looks;
+        EXPECT_TRUE(ring->get_Sprite()->isOnStage() && player->HasEffect("ring")) << looks;
+    }
+}
+
 TEST_F(SceneUnitTest, IndicatorsAndBufferIconsNeedANameAndOutliveNone) {
     XmlNode* icons = app().configDoc.FindFirstNode("Buffer");
     icons->AddAttrib("b5-") = kPicture;
@@ -433,15 +448,18 @@ TEST_F(ResidentTest, HisFlagsSayWhatATapNearbyDoes) {
     EXPECT_EQ(hud->takeNotes(), "");
 }
 
-TEST_F(ResidentTest, FromFurtherOffTheHeroWalksUpToHimFirst) {
-    const auto npc = settleResident(0x02, {0, 200});
+TEST_F(ResidentTest, FromFurtherOffTheHeroFirstWalksToAPlaceBesideHimAndFacesHim) {
+    const auto npc = settleResident(0x02, {-300, 200});
     npc->OnSelect(npc);
     EXPECT_EQ(hud->takeNotes(), "");
     EXPECT_EQ(takeRequests(), Ids{107});
     ASSERT_TRUE(playUntil([&] { return hud->takeNotes() != ""; }));
     const Point way = heroPlace() - npc->GetActionShape()->get_Location();
-    EXPECT_NEAR(way.y, -50, 1);
-    EXPECT_NEAR(way.x, 0, 51);
+    EXPECT_NEAR(way.y, -10, 15);
+    EXPECT_NEAR(way.x, 112, 15);
+    EXPECT_TRUE(hero().GetActionShape()->IsFlipped());
+    npc->OnSelect(npc);
+    EXPECT_NE(hud->takeNotes(), "") << "there he can stay for the next talk";
 }
 
 TEST_F(ResidentTest, HisFunctionsAreFoundByTheirClass) {

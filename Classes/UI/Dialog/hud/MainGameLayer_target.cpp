@@ -10,6 +10,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/UIDefine.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -33,6 +34,7 @@ enum Tag {
 };
 constexpr uint16_t kPlayerDetails = 52;
 constexpr float kSlideSeconds = 0.2f;
+constexpr Point kBelowFeet{0, 48};  // where the talk button hides neither faces nor signs
 
 }  // namespace
 
@@ -92,9 +94,8 @@ void CMainGameLayer::ShowTalkToNpcBtn(const QXPopulaceUnit* npc) {
     talkButton_->setValid(npc != nullptr);
     if (!npc) return;
 
-    Point name;
-    npc->GetNameWorldPos(name);
-    talkButton_->setPosition(toNode(name - Point{0, 20}) - Point{50, 0});
+    const Point feet = npc->GetActionShape()->get_Location();
+    talkButton_->setPosition(toNode(npc->scene->get_Layer(Layer_Roles)->LayerToWorld(feet)) - kBelowFeet);
     if (statusArea_ && !statusArea_->isVisible()) return;  // it comes back with that area
     talkButton_->setVisible(true);
     swing<property::Scale>(*talkButton_, MainFuncBtn::kSizeSwingTag, [](property::Scale::Value home) {

@@ -34,7 +34,6 @@ namespace {
 using Kind = NavigateRefPopulace::Kind;
 using Npc = stl::shared_ptr<QXPopulaceUnit>;
 
-constexpr float kTalkingRange = 60;
 constexpr float kFarthest = 1e6f;  // beyond any map
 
 // The numbers of a command: where to go, and the stage level to show after the talk there.
@@ -139,7 +138,7 @@ void MainGameScene::runTalk(const XString& guid, const XString& numbers) {
     const auto goal = readGoal(numbers);
     if (!goal) return;
     const Npc npc = FindPopulaceUnit(_String2Guid(guid), goal->point.x, goal->point.y);
-    walkTo(goal->point, npc ? talkWith(npc, *goal) : nullptr);
+    npc ? approach(*npc, talkWith(npc, *goal)) : walkTo(goal->point, nullptr);
 }
 
 void MainGameScene::runWorld(const XString& map, const XString& guid, const XString& numbers) {
@@ -148,7 +147,7 @@ void MainGameScene::runWorld(const XString& map, const XString& guid, const XStr
     if (!portal) return toast("未找到光阴之城传送门");
     if (auto* worldMap = m_pMainGameLayer ? m_pMainGameLayer->getDialog<GlobalMapLayer>() : nullptr)
         worldMap->m_strTargetScene = map;
-    walkTo(placeOf(*portal), talkWith(portal));
+    approach(*portal, talkWith(portal));
 }
 
 // ---- navigation
@@ -189,7 +188,7 @@ bool MainGameScene::NavigateToNpc(NavigateRefPopulace& reference) {
     const Npc npc = FindPopulaceUnit(target, goal.point.x, goal.point.y);
     if (!npc) return mapScene && leaveMapFor({*record, place, stageId, reference.kind});
     m_strPendingCommand.Empty();  // of a way to another map that he gives up for this one
-    return approach(*npc, goal.point, talkWith(npc, goal)) || refuse("无法寻路至目的地，请检查道路是否畅通");
+    return approach(*npc, talkWith(npc, goal)) || refuse("无法寻路至目的地，请检查道路是否畅通");
 }
 
 // By a gate or the world map, whichever resident comes first; without either, by way of the hub.
@@ -219,15 +218,19 @@ bool MainGameScene::leaveMapFor(const Errand& errand) {
 
 bool MainGameScene::approachGate(const Npc& gate, const XString& command) {
     m_strPendingCommand = command;
-    return approach(*gate, placeOf(*gate), talkWith(gate));
+    return approach(*gate, talkWith(gate));
 }
 
-bool MainGameScene::approach(const QXPopulaceUnit& npc, Point point, engine::Action* talk) {
+bool MainGameScene::approach(const QXPopulaceUnit& npc, engine::Action* talk) {
     const auto hero = leadHero();
     engine::Node* figure = npc.GetActionShape() ? npc.GetActionShape()->get_Sprite() : nullptr;
-    const bool near = figure && hero && (placeOf(*hero) - placeOf(npc)).length() <= kTalkingRange;
-    if (near) figure->runAction(talk);
-    return near || walkTo(point, talk);
+    if (!hero || !figure) return false;
+    if (npc.IsVisitedFrom(placeOf(*hero))) {
+        figure->runAction(talk);
+    } else {
+        hero->MoveAndSend(npc.ChooseVisitorPlace(), talk);
+    }
+    return true;
 }
 
 bool MainGameScene::walkTo(Point point, engine::Action* then) {
