@@ -137,6 +137,7 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     if (!mainScene->mapScene) return;
     pointCamera(*mainScene->mapScene, leadHero.get(), message);
     netSend(NetPacket_Int(kQueryAllUnit, 0));
+    mainScene->CoverUntilComplete();
 }
 
 void GameApp::afterLoading(const LoadingDone& done) {

@@ -4,6 +4,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/town_screens.h"
 
 namespace Tarnhold {
 
@@ -16,7 +17,8 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
 
 // Units come page by page, until the server names a negative one.
 void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& packet) {
-    if (packet.value >= 0) gameApp().netSend(NetPacket_Int(46, int32_t(packet.value + 1u)));
+    if (packet.value >= 0) return gameApp().netSend(NetPacket_Int(46, int32_t(packet.value + 1u)));
+    screens<TownScreens>().allUnitsAnnounced();
 }
 
 void ProcessPacket_LoadPlayer(TcpClient*, NetPacket_LoadPlayer& packet) {

@@ -1,21 +1,38 @@
 // Who holds the game's distinctions now.
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_guild.h"
+#include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
 
+namespace {
+
+void refreshNameLabels() {
+    const auto hero = leadHero();
+    if (!hero || !hero->scene) return;
+    for (const auto& [id, unit] : hero->scene->get_Units()) {
+        if (unit->unitType == UnitType::Hero || unit->unitType == UnitType::Player) unit->ShowNameLabel();
+    }
+}
+
+}  // namespace
+
 void ProcessPacket_AthleticsTopThreeName(TcpClient*, NetPacket_3String& packet) {
     gameApp().updataToplistName(packet.text, packet.text2, packet.text3);
+    refreshNameLabels();
 }
 
 void ProcessPacket_UpdataSortTitleName(TcpClient*, NetPacket_IntString& packet) {
     gameApp().DealUpdataSortTitleName(packet.value, packet.text);
+    refreshNameLabels();
 }
 
 void ProcessPacket_UpdataFirstGuildList(TcpClient*, NetPacket_FirstGuildList& packet) {
     gameApp().DealUpdataFirstGuild(packet);
+    refreshNameLabels();
 }
 
 }  // namespace Tarnhold

@@ -19,6 +19,7 @@ namespace {
 constexpr unsigned kPlacedByMap = 0x80000000;
 constexpr unsigned kResidentNameColour = 0xFFFFFDCA;
 constexpr float kTalkingRange = 128;
+constexpr float kLeastScale = 0.1f, kGreatestScale = 4;
 
 }  // namespace
 
@@ -44,6 +45,7 @@ void SceneWithRole::update(float dt) {
 // ---- coming and going
 
 void SceneWithRole::AddUnit(const stl::shared_ptr<QXUnit>& unit) {
+    missing_.erase(unit->unitId);
     if (FindUnit(unit->unitId) != unit) DeleteUnit(unit->unitId);
     units_[unit->unitId] = unit;
     unit->scene = this;
@@ -100,7 +102,9 @@ stl::shared_ptr<QXPopulaceUnit> SceneWithRole::CreatePopulace(const NetPacket_Lo
     get_Layer(Layer_Roles)->AddShape(figure.get());
     figure->Location = {float(message.x), float(message.y)};
     figure->set_SpriteFile(record->action, true);
-    figure->set_Scale(message.scale);
+    // A giant's shadow would darken the town, and what is no number passes neither test.
+    const bool plausible = message.scale >= kLeastScale && message.scale <= kGreatestScale;
+    figure->set_Scale(plausible ? message.scale : 1);
     auto npc = addPopulace(message.unit, *record, *figure);
     npc->flags = message.flags;
     return npc;
@@ -130,6 +134,18 @@ bool SceneWithRole::DeleteUnit(unsigned unitId) {
 void SceneWithRole::DeleteAllUnit() {
     while (!units_.empty())
         DeleteUnit(units_.begin()->first);
+}
+
+void SceneWithRole::BeginRollCall() {
+    missing_.clear();
+    for (auto& [id, unit] : units_) {
+        if (unit->unitType != UnitType::Hero && !(id & kPlacedByMap)) missing_.insert(id);
+    }
+}
+
+void SceneWithRole::EndRollCall() {
+    for (unsigned id : std::exchange(missing_, {}))
+        DeleteUnit(id);
 }
 
 // ---- finding them
@@ -184,12 +200,17 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
 }
 
 void SceneWithRole::set_HideOrShowOtherPlayers(int shownAtMost) {
-    shownPlayers_ = 0;
+    std::vector<ActionShape*> players;
     for (auto& [id, unit] : units_) {
-        if (unit->unitType != UnitType::Player || id == 0 || !unit->GetActionShape()) continue;
+        if (unit->unitType == UnitType::Player && id != 0 && unit->GetActionShape())
+            players.push_back(unit->GetActionShape());
+    }
+    std::ranges::stable_partition(players, [](auto* figure) { return figure->get_Visible() != 0; });
+    shownPlayers_ = 0;
+    for (ActionShape* figure : players) {
         const bool shown = shownAtMost == -1 || shownPlayers_ < shownAtMost;
         shownPlayers_ += shown;
-        unit->GetActionShape()->set_Visible(shown);  // and with it his pet
+        figure->set_Visible(shown);  // and with it his pet
     }
 }
 

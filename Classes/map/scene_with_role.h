@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "Classes/map/scene.h"
 #include "foundation/delegate.h"
@@ -39,6 +40,9 @@ public:
     stl::shared_ptr<QXPlayerUnit> CreateHero(const QXHeroUnit& hero);  // a likeness of him
     bool DeleteUnit(unsigned unitId);
     void DeleteAllUnit();
+    // After a gap in the server's reports. Whom it has announced must come again until the end, or he is deleted.
+    void BeginRollCall();
+    void EndRollCall();
     void DeleteAllOtherPlayers() {}
 
     const ById<QXUnit>& get_Units() const { return units_; }
@@ -48,13 +52,15 @@ public:
     // Of those with that record, the nearest.
     stl::shared_ptr<QXPopulaceUnit> FindPopulaceUnit(const _GUID& guid, float x, float y) const;
     int GetPlayerNum() const;
+    bool HasRoomForPlayer() const { return GetPlayerNum() < kCrowd; }  // the eminent come in any case
 
     // Selects the unit of that figure; anything else clears the selection and gives false.
     bool set_SelectedUnit(Shape* shape);
     stl::weak_ptr<QXUnit> get_SelectedUnit() const { return selected_; }
     Tovic::MultDelegate<void(stl::shared_ptr<QXUnit>)> selectionEvent;
 
-    void set_HideOrShowOtherPlayers(int shownAtMost);       // -1: all
+    // -1: all. Who is seen stays so, before others take the places that are left.
+    void set_HideOrShowOtherPlayers(int shownAtMost);
     int get_ShownPlayers() const { return shownPlayers_; }  // by the last such call
     void HideAllPopulace();
     void SetActionShapeUnavailable(ActionShape* figure);
@@ -66,6 +72,8 @@ protected:
     virtual bool updatesUnit(const QXUnit&) const { return true; }
 
 private:
+    static constexpr int kCrowd = 50;
+
     stl::shared_ptr<QXPopulaceUnit> addPopulace(unsigned unitId, const PopulaceAttribute& record,
                                                 PopulaceShape& figure);
     void bindFigure(const stl::shared_ptr<QXUnit>& unit, ActionShape& figure);
@@ -73,6 +81,7 @@ private:
     ById<QXUnit> units_;
     ById<QXPopulaceUnit> populaces_;                 // they are in units_, too
     std::vector<stl::shared_ptr<QXUnit>> updating_;  // a unit's update may delete units
+    std::set<unsigned> missing_;                     // in a roll call
     bool buildUnits_;
     int shownPlayers_ = 0;
     stl::weak_ptr<QXUnit> selected_;

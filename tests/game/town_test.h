@@ -127,8 +127,12 @@ protected:
         return ids;
     }
 
+    // The server doesn't know the player, and never says that it has named everybody in his town.
     static void finishLoading() {
-        ASSERT_TRUE(runUntil([] { return !find<LoadingLayer>() && !engine::director().isSwitchWaiting(); }));
+        ASSERT_TRUE(runUntil([] {
+            if (auto& town = app().mainScene) town->OnAllUnitsAnnounced();
+            return !find<LoadingLayer>() && !engine::director().isSwitchWaiting();
+        }));
     }
     static bool shows(const char* text) { return textsIn().find(text) != std::string::npos; }
     static void answerBox(unsigned answer) {
@@ -143,6 +147,7 @@ protected:
         BeforeTownTest::SetUp();
         app().SwitchTo_GameMainScene(townMessage("far/west.xml"), false);
         ASSERT_TRUE(app().mainScene);
+        finishLoading();
         hud = engine::make<NotingHud>();
         app().mainLayer->removeFromParent();
         app().mainScene->addChild(hud);

@@ -126,6 +126,92 @@ TEST_F(Town, ACrowdLetsOnlyTheEminentInAndShowsTwenty) {
     EXPECT_EQ(town().m_nHideOrShowOtherPlayers, 0);
 }
 
+TEST_F(Town, WhoIsHiddenTakesThePlaceOfAShownOneWhoLeaves) {
+    enter();
+    for (unsigned unit = 110; unit < 140; ++unit)
+        ASSERT_TRUE(town().CreatePlayer(player(unit)));
+    const auto shown = [] {
+        std::set<unsigned> ids;
+        for (const auto& [id, unit] : map().get_Units())
+            if (unit->unitType == UnitType::Player && unit->GetActionShape()->get_Visible()) ids.insert(id);
+        return ids;
+    };
+    const std::set<unsigned> before = shown();
+    ASSERT_EQ(before.size(), 20u);
+    receive(NetPacket_Int(47, 115));
+    EXPECT_EQ(shown().size(), 20u);
+
+    ASSERT_TRUE(town().CreatePlayer(player(101)));
+    std::set<unsigned> gone;
+    std::ranges::set_difference(before, shown(), std::inserter(gone, gone.end()));
+    EXPECT_EQ(gone, std::set{115u}) << "nobody vanishes because somebody else has come";
+}
+
+TEST_F(Town, OnlyATownWithRoomIsCuriousAboutStrangers) {
+    constexpr int kWhoIsThat = 45;
+    enter();
+    NetPacket_Server_MoveTo step;
+    step.unit = 999;
+    for (unsigned unit = 200; map().GetPlayerNum() < 50; ++unit)
+        ASSERT_TRUE(town().CreatePlayer(player(unit)));
+    receive(step);
+    EXPECT_EQ(takeRequests(), Ids{});
+    receive(NetPacket_Int(47, 200));
+    receive(step);
+    EXPECT_EQ(takeRequests(), Ids{kWhoIsThat});
+}
+
+// The server notices late that the former link has ended.
+TEST_F(Town, NoReportAboutTheHerosNumberChangesHim) {
+    enter();
+    const unsigned number = hero().unitId;
+    NetPacket_LoadPopulace npc;
+    npc.unit = number;
+    npc.populaceId = kElder;
+    receive(NetPacket_Int(47, int(number)));
+    receive(player(number));
+    receive(npc);
+    EXPECT_EQ(map().FindUnit(number).get(), app().leadHero.get());
+    hero().MoveAndSend({700, 180}, nullptr);
+    EXPECT_TRUE(within(3, [] { return heroPlace() == Point(700, 180); }));
+}
+
+TEST_F(Town, WhoLeftWhileTheLineWasDownIsGoneAfterwards) {
+    enter();
+    const size_t before = map().get_Units().size();
+    town().CreatePlayer(player(100));
+    ASSERT_EQ(map().get_Units().size(), before + 1);
+    server.misbehave({.ignore = {156}});  // it would send him into the town anew
+    town().onNetEvent(CommonScene::kGameLink, CommonScene::kConnected);
+    quieten();
+    EXPECT_FALSE(map().FindUnit(100));
+    EXPECT_EQ(map().get_Units().size(), before) << "all others are still there";
+}
+
+TEST_F(Town, BadgesFollowTheNews) {
+    enter();
+    const auto wears = [](int tag) { return hero().get_NameRoot()->getChildByTag(tag) != nullptr; };
+    EXPECT_FALSE(wears(1002) || wears(10002) || wears(10001));
+    receive(NetPacket_3String(148, "Lin"));
+    EXPECT_TRUE(wears(1002));
+    receive(NetPacket_IntString(391, 1, "Lin"));
+    EXPECT_TRUE(wears(10002));
+    hero().ModifySingleValue(SingleValue_VipLevel, 6);
+    EXPECT_TRUE(wears(10001));
+}
+
+TEST_F(Town, AResidentOfAbsurdSizeComesInHisOwn) {
+    enter();
+    NetPacket_LoadPopulace npc;
+    npc.unit = 900;
+    npc.populaceId = kElder;
+    for (auto [sent, shown] : {std::pair(1.5f, 1.5f), {NAN, 1}, {INFINITY, 1}, {-2, 1}, {0, 1}, {3000, 1}}) {
+        npc.scale = sent;
+        ASSERT_TRUE(town().CreatePopulace(npc));
+        EXPECT_EQ(map().FindUnit(900)->GetActionShape()->get_Scale(), shown) << sent;
+    }
+}
+
 TEST_F(Town, ATapSelectsAResidentOrANearPlayerAndElseWalks) {
     enter("qingshi.xml", 320, 100);
     town().CreatePlayer(player(100, 420));
@@ -287,9 +373,9 @@ TEST_F(Town, AReferenceMayNameAStageOrAnActivity) {
     enter();
     NavigateRefPopulace stage{guidOf(kElder), Kind::PassStage, "", 11};
     ASSERT_TRUE(town().NavigateToNpc(stage));
-    EXPECT_NEAR(sent<NetPacket_IntInt>(kMove)->value, 1840, 50) << "to the stage's own resident";
+    EXPECT_NEAR(sent<NetPacket_IntInt>(kMove)->value, 1952, 15) << "beside the stage's own resident";
     EXPECT_TRUE(within(8, [] { return find<TipInfoLayer>(); })) << "the stage's dialog is asked for";
-    EXPECT_NEAR(heroPlace().x, 1840, 50);
+    EXPECT_NEAR(heroPlace().x, 1952, 15);
     takeToast();
 
     NavigateRefPopulace activity{_String2Guid("00000029-0000-0000-0000-000000000008")};

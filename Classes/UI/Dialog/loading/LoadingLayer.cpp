@@ -19,6 +19,8 @@ namespace Tarnhold {
 
 namespace {
 
+constexpr float kFadeSeconds = 0.3f;
+
 bool areFilesLoaded(int& done, int& total) {
     const auto& cache = gameApp().cacheFileUtils;
     if (cache && cache->requestCount() > 0) return false;
@@ -94,8 +96,22 @@ void LoadingLayer::update(float) {
         return;
     }
     unscheduleUpdate();
+    if (m_bFades) leaveVeil();
     Clean_s_LoadingLayer();  // first: a subscriber may make the next overlay
     m_finishEvent(done, total);
+}
+
+// It has the looks of the overlay, but holds up neither fingers nor those who wait for the overlay's end.
+void LoadingLayer::leaveVeil() {
+    Layer* veil = Layer::create();
+    veil->setTouchFlags(0);
+    const auto parts = getChildren();
+    for (Node* part : *parts) {
+        part->removeFromParent(false);
+        veil->addChild(part, part->getZ());
+    }
+    getParent()->addChild(veil, getZ());
+    veil->runAction(Sequence::create(FadeOut::create(kFadeSeconds), Remove::create()));
 }
 
 // On a scene that never comes, it never slows the game down.

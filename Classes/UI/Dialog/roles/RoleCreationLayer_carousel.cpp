@@ -110,14 +110,15 @@ void RoleCreationLayer::chgProfScroll(bool towardsNext) {
                                Call::create(this, &RoleCreationLayer::callbackAnimationEnd)));
 
     callbackDescLabel(false);
-    m_pLabelProDesc->setString(coming->getProfDesc());
     setProfAnimation(coming->getActFile(), kFigureFadeSeconds);
     setChoosedRole();
     showProfName();
     showProfEvaluate();
 }
 
+// The former description has shrunk away by now.
 void RoleCreationLayer::callbackAnimationEnd() {
+    m_pLabelProDesc->setString(choiceOf(profession_).unit->getProfDesc());
     callbackDescLabel(true);
     choiceOf(profession_).unit->playFloat();
     animating_ = false;

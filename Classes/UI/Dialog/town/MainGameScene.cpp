@@ -14,6 +14,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/town_screens.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -21,7 +22,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kMapLoaded = 112, kResumeSession = 156;
+constexpr uint16_t kQueryAllUnit = 46, kMapLoaded = 112, kResumeSession = 156;
 constexpr int kFirstLevelWithoutHint = 21;  // until then the main mission's entry draws the eye
 constexpr float kSecondsBetweenChecks = 1;
 constexpr unsigned kAchievementSeconds = 2;
@@ -55,9 +56,10 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& message) {
     setTouchFlags(engine::touch::kItemWord);
     if (!init() || !buildLayers() || !InitSceneWithRole("scene/" + message.scene)) return false;
     InitHero(message);
+    allUnitsAnnounced_ =
+        screens<TownScreens>().allUnitsAnnounced.subscribe([this] { OnAllUnitsAnnounced(); });
     if (!updateRoleAttribute()) return false;
     scheduleUpdate();
-    m_pMainGameLayer->showSceneName(mapScene->SceneName);
     return true;
 }
 
@@ -116,7 +118,6 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
         updateRoleAttribute();
         m_pMainGameLayer->updateMainMissionTrack();
     }
-    m_pMainGameLayer->showSceneName({});
     DelayRemoveUnusedTextures();
     return true;
 }
@@ -173,6 +174,7 @@ void MainGameScene::onEnter() {
 
 void MainGameScene::update(float dt) {
     if (mapScene) mapScene->update(dt);
+    secondsCovered_ += dt;
     if (m_fNpcCheckTime < kSecondsBetweenChecks) {
         m_fNpcCheckTime += dt;
     } else if (m_pMainGameLayer) {
@@ -196,6 +198,9 @@ void MainGameScene::onNetEvent(int link, int event) {
     if (!hero) return gameApp().SwitchTo_LoginScene(false);
     if (event != kConnected) return offerToReconnect();
     gameApp().netSend(NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
+    // Nobody has told who came and went meanwhile.
+    if (mapScene) mapScene->BeginRollCall();
+    gameApp().netSend(NetPacket_Int(kQueryAllUnit, 0));
 }
 
 }  // namespace Tarnhold

@@ -51,6 +51,16 @@ private:
 
     float m_fNpcCheckTime = 0;
 
+    // ---- the page that hides the town until it is complete: MainGameScene_arrival.cpp
+public:
+    void CoverUntilComplete();
+    void OnAllUnitsAnnounced();  // the server has named everybody who stands on the map
+
+private:
+    Tovic::Subscription allUnitsAnnounced_;
+    bool everybodyIsNamed_ = false;
+    float secondsCovered_ = 0;
+
     // ---- who stands on the map: MainGameScene_units.cpp
 public:
     bool CreatePopulace(const NetPacket_LoadPopulace& message);
@@ -97,7 +107,7 @@ private:
     void runWorld(const XString& map, const XString& guid, const XString& numbers);
     bool leaveMapFor(const Errand& errand);
     bool walkTo(engine::Point point, engine::Action* then);
-    bool approach(const QXPopulaceUnit& npc, engine::Point point, engine::Action* talk);
+    bool approach(const QXPopulaceUnit& npc, engine::Action* talk);
     bool approachGate(const stl::shared_ptr<QXPopulaceUnit>& gate, const XString& command);
 
     // ---- the camera's tour of the town: MainGameScene_overlook.cpp

@@ -21,7 +21,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr unsigned kHeroNameColour = 0xFF00FF00, kPlayerNameColour = 0xFFFFFFFF;
-constexpr int kCrowd = 50;  // so many players are let in, and after them only the eminent
 constexpr unsigned kEminentVipLevel = 7;
 constexpr int kShownBeforeNewcomers = 20;  // from then on they come hidden, unless all are to be shown
 
@@ -34,6 +33,13 @@ ActionShape& putOnMap(SceneWithRole& map, const stl::shared_ptr<QXUnit>& unit, u
     unit->SetNameColor(nameColour);
     unit->ShowNameLabel();
     return figure;
+}
+
+// A server that notices late that his former link has ended takes him for one who has left, or for a
+// stranger.
+bool isHero(const SceneWithRole& map, unsigned unitId) {
+    const auto unit = map.FindUnit(unitId);
+    return unit && unit->unitType == UnitType::Hero;
 }
 
 bool isEminent(const NetPacket_LoadPlayer& player) {
@@ -78,8 +84,10 @@ void MainGameScene::onSingleValueChanged(SingleValueClassify kind) {
                                    SingleValue_Stamina, SingleValue_VipLevel, SingleValue_Exp,
                                    SingleValue_Combat};
     if (std::ranges::count(kOnThePlate, int(kind))) updateRoleAttribute();
-    if (const auto hero = leadHero(); hero && kind == SingleValue_VipLevel)
+    if (const auto hero = leadHero(); hero && kind == SingleValue_VipLevel) {
         showVipRing(*hero, unsigned(hero->get_VipLevel()));
+        hero->ShowNameLabel();
+    }
 }
 
 void MainGameScene::FlushBattleVisible() {
@@ -93,7 +101,8 @@ void MainGameScene::FlushBattleVisible() {
 // ---- residents
 
 bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
-    const auto npc = mapScene ? mapScene->CreatePopulace(message) : nullptr;
+    if (!mapScene || isHero(*mapScene, message.unit)) return false;
+    const auto npc = mapScene->CreatePopulace(message);
     if (npc) mapScene->AddIndicator(*npc, false, leadSubject(&QXHeroUnit::missionSubject).get());
     return bool(npc);
 }
@@ -105,7 +114,9 @@ stl::shared_ptr<QXPopulaceUnit> MainGameScene::FindPopulaceUnit(const _GUID& gui
 // ---- other players
 
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
-    if (!mapScene || (!isEminent(message) && mapScene->GetPlayerNum() >= kCrowd)) return false;
+    if (!mapScene || isHero(*mapScene, message.unit)) return false;
+    const bool isKnown = mapScene->FindUnit(message.unit) != nullptr;
+    if (!isKnown && !isEminent(message) && !mapScene->HasRoomForPlayer()) return false;
     const auto player = QXPlayerUnit::make();
     if (!player->Initialize(message.unit, QXHeroUnit::FindProfession(message.profession))) {
         logLine("%s",
@@ -122,6 +133,7 @@ bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
     showVipRing(*player, message.vipLevel);
     player->SetPetActionShape(message.petId, message.petStars, mapScene.get());
 
+    figure.set_Visible(false);  // he takes a free place, not that of one who is seen
     mapScene->set_HideOrShowOtherPlayers(m_nHideOrShowOtherPlayers);
     if (m_nHideOrShowOtherPlayers != -1 && mapScene->get_ShownPlayers() >= kShownBeforeNewcomers)
         figure.set_Visible(false);
@@ -129,7 +141,8 @@ bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
 }
 
 void MainGameScene::DeletePlayer(unsigned unitId) {
-    if (mapScene) mapScene->DeleteUnit(unitId);
+    if (!mapScene || isHero(*mapScene, unitId) || !mapScene->DeleteUnit(unitId)) return;
+    mapScene->set_HideOrShowOtherPlayers(m_nHideOrShowOtherPlayers);  // somebody may take his place
 }
 
 void MainGameScene::setHideOrShowOtherPlayers(int most) {
