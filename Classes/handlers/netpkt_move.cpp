@@ -16,8 +16,8 @@ void _QueryUnit(uint32_t unitId) {
     gameApp().netSend(NetPacket_Int(45, int32_t(unitId)));
 }
 
-// Among the units of the hero's map. The server is asked for one that isn't there, unless he would not be let in:
-// in a full town that would be a question at each step of every stranger.
+// Among the units of the hero's map. The server is asked for one that isn't there, unless he would not be let
+// in: in a full town that would be a question at each step of every stranger.
 stl::shared_ptr<QXUnit> findOrQuery(uint32_t unitId) {
     const auto hero = leadHero();
     if (!hero || !hero->scene) return nullptr;

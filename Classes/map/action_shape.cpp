@@ -60,8 +60,8 @@ void ActionShape::reload() {
     set_SpriteFile(std::exchange(m_strFile, {}), true);
 }
 
-// A figure that changes its looks keeps its sprite, with all that hangs on it, and the former looks until the new
-// ones are there. The colours come before the act, which may want to glow.
+// A figure that changes its looks keeps its sprite, with all that hangs on it, and the former looks until the
+// new ones are there. The colours come before the act, which may want to glow.
 void ActionShape::buildSprite(bool async) {
     if (!sprite_) sprite_ = ShapeFunction::makeSprite(*this);
     highlighted_ ? SetBlendLighten() : SetBlendDefault();

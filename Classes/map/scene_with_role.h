@@ -40,7 +40,8 @@ public:
     stl::shared_ptr<QXPlayerUnit> CreateHero(const QXHeroUnit& hero);  // a likeness of him
     bool DeleteUnit(unsigned unitId);
     void DeleteAllUnit();
-    // After a gap in the server's reports. Whom it has announced must come again until the end, or he is deleted.
+    // After a gap in the server's reports. Whom it has announced must come again until the end, or he is
+    // deleted.
     void BeginRollCall();
     void EndRollCall();
     void DeleteAllOtherPlayers() {}

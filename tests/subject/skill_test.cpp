@@ -419,8 +419,11 @@ TEST_F(Skills, AHealingEffectorHealsTheCaster) {
         int maxLife;
         BattleData::Stat value;
         int healed;
-    } cases[] = {
-        {3000, {100, 250}, 850}, {3000, {0, 0}, 0}, {3000, {0, 1000}, 2999}, {10000000, {0, 500}, 5000000}, {3000, {100, -250}, 100}};
+    } cases[] = {{3000, {100, 250}, 850},
+                 {3000, {0, 0}, 0},
+                 {3000, {0, 1000}, 2999},
+                 {10000000, {0, 500}, 5000000},
+                 {3000, {100, -250}, 100}};
     BattleData figures;
     auto caster = std::make_shared<QXBattleUnit>(), struck = std::make_shared<QXBattleUnit>();
     caster->battleData = struck->battleData = &figures;

@@ -32,7 +32,7 @@ public:
 
     Tovic::Delegate<bool(int& done, int& total)> m_progressPoll;     // asked every frame; true ends the wait
     Tovic::MultDelegate<bool(int& done, int& total)> m_finishEvent;  // once, after the overlay has gone
-    bool m_bFades = false;  // what it covers is to appear softly
+    bool m_bFades = false;                                           // what it covers is to appear softly
 
     static inline bool m_bFirst = false;  // the first text has been shown since the login
     // Cleared, it makes the next overlay look like the last, with a full bar: two waits then seem one.
