@@ -134,7 +134,7 @@ void WebServer::answer(const Descriptor& client) {
 }
 
 void WebServer::send(const Descriptor& client, const XString& name, std::string content) {
-    const size_t middle = content.size() / 2;
+    const size_t middle = (content.size() + 1) / 2;
     const bool stalls = strikes(mischief_.stall, name);
     if (stalls || strikes(mischief_.cut, name)) {
         content.resize(middle);
