@@ -7,6 +7,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/question.h"
 #include "Classes/files/preload.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -14,6 +15,7 @@
 #include "Classes/unit/qx_battlenpc.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -168,7 +170,8 @@ bool BattleUnitsManager::BeCloseToDoor(engine::Point from, engine::Point& doorAt
 }
 
 void BattleUnitsManager::LeaveBattle() {
-    sendRequest(NetPacket_Null(kLeaveBattle));
+    const auto leave = [] { sendRequest(NetPacket_Null(kLeaveBattle)); };
+    isOver ? leave() : ask(translate("战斗尚未结束\n确定要离开吗？"), leave);
 }
 
 // ---- files

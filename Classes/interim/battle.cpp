@@ -47,7 +47,8 @@ CBattleScene* CBattleScene::create(const NetPacket_EnterTimePrision&) {
 
 bool CBattleScene::init() {
     if (!gameApp().leadHero) return false;
-    unitsManager = stl::shared_ptr<BattleUnitsManager>::make();
+    unitsManager = BattleUnitsManager::make();
+    unitsManager->isOver = true;  // it never begins
     const REF field(new SceneWithBattle);
     field->AttachScene(this);
     if (!field->InitBattle("scene/" + GetSceneFileName())) return false;

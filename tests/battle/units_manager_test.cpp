@@ -241,6 +241,20 @@ TEST_F(UnitsManager, TellsEverybodyHowItStands) {
     }
 }
 
+TEST_F(UnitsManager, AsksBeforeItIsLeftTooEarly) {
+    logIn();
+    for (const auto& [answer, requests] : {std::pair{2u, Ids{}}, {1u, Ids{262}}}) {
+        battle->LeaveBattle();
+        EXPECT_EQ(takeRequests(), Ids{});
+        EXPECT_NE(takeBox(answer).find("战斗尚未结束"), std::string::npos);
+        EXPECT_EQ(takeRequests(), requests);
+    }
+    battle->set_DoorOpenOrClose(false, true);
+    battle->LeaveBattle();
+    EXPECT_EQ(takeRequests(), Ids{262});
+    EXPECT_EQ(takeBox(), "");
+}
+
 TEST_F(UnitsManager, AWonSceneEndsTheMonstersThatStillStand) {
     const auto wolf = fighter(Side::kMonsters, {}), player = fighter(Side::kPlayers, {}, {.classify = 13});
     battle->set_DoorOpenOrClose(true, false);
