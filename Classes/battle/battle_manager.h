@@ -245,8 +245,17 @@ private:
     void onStateEnded(const QXBattleStateUnit& ended);
     void lock();
 
+    template <class... Arguments>
+    using StepEvent = bool (BattleAIAction::*)(QXAIAction*, BattleManager*, Arguments...) const;
+    template <class... Arguments>
+    void tellStep(StepEvent<Arguments...> event, std::type_identity_t<Arguments>... arguments);
+    stl::shared_ptr<QXAIAction> addStep(const stl::shared_ptr<QXAIAction>& step);
+    bool isStepProtected() const;
+
     void InitBTRule();  // the record's times of super armour
+    void updatePhases(float dt);
     void CheckBTRule();
+    void beginPhase(size_t index);
     void UpdateBTRule();
 
     std::vector<QXBattleStateUnit> states_;  // at most one of each, ended ones included

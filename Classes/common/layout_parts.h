@@ -5,11 +5,13 @@
 
 namespace engine {
 class Node;
-}
+struct Size;
+}  // namespace engine
 
 namespace Tarnhold {
 
 engine::Node* createCommonControl(const char* name);  // of ui_config_common.xml; null for an unknown one
-const XString& vipRingFile(unsigned vipLevel);        // empty without a ring
+void resizeControl(engine::Node* control, engine::Size size);  // with its background
+const XString& vipRingFile(unsigned vipLevel);                 // empty without a ring
 
 }  // namespace Tarnhold

@@ -3,7 +3,6 @@
 
 #include <set>
 
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/monster_show_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -13,6 +12,7 @@
 #include "Classes/unit/qx_battlenpc.h"
 #include "engine/audio.h"
 #include "engine/label.h"
+#include "tests/battle/lending_battle.h"
 #include "tests/map/shape_stage.h"
 #include "tests/rules/rule_test.h"
 
@@ -35,9 +35,6 @@ constexpr int kPushRight = 0, kPushLeft = 1;
 class Presentation : public ShapeStage {
 protected:
     static constexpr float kGround = 100;
-    struct Battle : CBattleScene {
-        bool init() override { return true; }
-    };
     // Where the figure is after so many seconds.
     struct Moment {
         float seconds;
@@ -60,6 +57,7 @@ protected:
         unit->resetAtt();
         map->PlaceUnit(unit, unit->role->action, {});
         loadPictures();
+        unit->battlePresenter.Init(&roles());
         stand(640);
     }
     void TearDown() override {
@@ -68,7 +66,7 @@ protected:
     }
 
     void beginBattle() {
-        auto* battle = engine::make<Battle>();
+        auto* battle = engine::make<LendingBattle>();
         battle->map = map;
         running<engine::Scene>()->addChild(battle);
     }
@@ -284,6 +282,29 @@ TEST_F(Presentation, TheShadowStaysOnTheGroundAndTheCameraWithTheLeadHero) {
     EXPECT_EQ(figure().get_Shadow()->getPosition().y, shadowY + 100);
 }
 
+TEST_F(Presentation, AProjectileCarriesOffWhomItReaches) {
+    const struct {
+        float from;
+        bool toLeft;
+        float distance, end;
+        std::vector<Moment> flight;
+    } cases[] = {
+        {640, false, 128, 768, {{0.25f, {704, 100}}, {0.5f, {768, 100}}}},
+        {576, false, 128, 768, {{0, {640, 100}}, {0.25f, {704, 100}}, {0.5f, {768, 100}}}},
+        {704, false, 128, 768, {{0.25f, {704, 100}}, {0.5f, {768, 100}}}},
+        {576, true, 128, 512, {{0.25f, {576, 100}}, {0.5f, {512, 100}}}},
+        {640, false, 352, 928, {{0.25f, {784, 100}}, {0.5f, {928, 100}}}},
+        {704, false, 0, 640, {{0.25f, {672, 100}}, {0.5f, {640, 100}}}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.from);
+        stand(c.from);
+        unit->battlePresenter.PastedSkill({640, 200}, c.distance, 0.5f, c.toLeft);
+        EXPECT_POINT(unit->get_Location(), c.end, kGround);
+        expectFlight(c.flight);
+    }
+}
+
 // ---- acts, effects and numbers
 
 TEST_F(Presentation, AnEffectIsPlacedByItsAnchorAndTheCastersFacing) {
@@ -372,14 +393,15 @@ TEST_F(Presentation, ASegmentFreezesItsCasterOnlyWhenItHitsAndWoundsOnlyItsTarge
                        {step(kNumbers, "Times='3' MSecs='600'")},
                        {step(kAct, "Action='攻击2' Times='1'")}};
 
+    beginBattle();
     const auto numbers = addedTo<engine::TextLabel>(
-        roles().get_Node(), [&] { unit->Show_AddDamageUnit(&segment, 30, 0b001, nullptr, 0b100111); });
+        roles().get_Node(), [&] { unit->Show_AddDamageUnit(&segment, 30, 0b001, nullptr, 0b101001); });
     ASSERT_EQ(numbers.size(), 3u);
     play(0.3f);
-    EXPECT_TRUE(numbers[0]->getString() == "-30!" && numbers[1]->getString() == "-30");
+    EXPECT_TRUE(numbers[0]->getString() == "暴击45" && numbers[1]->getString() == "30");
     EXPECT_TRUE(numbers[1]->isVisible() && !numbers[2]->isVisible());
+    play(0.25f);
     EXPECT_LT(numbers[0]->getPosition().x, 640);
-    EXPECT_EQ(numbers[0]->getTag(), 3);
     EXPECT_STREQ(figure().get_ActName(), Act::Idle);
 
     unit->Show_AddAttackUnit(&segment, false);

@@ -14,6 +14,7 @@ public:
     void backKeyPressed() override;
 
     // From its pools; free again once the caller has taken them off the map. Null for an unknown kind.
+    // An effect plays once it is on the map, and takes itself off.
     virtual engine::Node* getValidDamageLabel(int kind);
     virtual engine::Node* getValidBeAttackEffect(int kind);
 

@@ -1,0 +1,119 @@
+// The numbers that leap from a wound, its spark, and the flush of the figure.
+#include "Classes/app/GameApp.h"
+#include "Classes/battle/unit_skill_in_battle.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/unit/qx_battleunit.h"
+#include "engine/actions.h"
+#include "engine/label.h"
+#include "foundation/log.h"
+#include "foundation/translate.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+namespace {
+
+// Of the battle's labels.
+enum class Number : int { healing = 0, enemy = 1, hero = 2, criticalEnemy = 3 };
+
+constexpr int kSparkZ = 99999;
+
+// How each kind of number leaves. Sideways is -1 to the left and 1 to the right.
+
+Action* rise() {
+    return Sequence::create(MoveBy::create(0.7f, {0, 200}), FadeOut::create(0.2f));
+}
+
+// In an arc over his head.
+Action* leapFromHero(Point head, bool critical, float sideways) {
+    const float width = float(lrand48() % 200 + 100) * 0.8f;
+    const Point aside = head + Point{sideways * width, 0};
+    const Cubic arc{head, aside, aside + Point{sideways * 50, -50}};
+    return Sequence::create(Group::create(Ease::sineIn(ScaleTo::create(0.1f, critical ? 2.5f : 1.5f)),
+                                          CubicMoveTo::create(0.7f, arc)),
+                            FadeOut::create(0.2f));
+}
+
+Action* leapFromEnemy(bool critical, float sideways) {
+    const float settling = critical ? 0.1f : 0.05f, leaving = critical ? 0.2f : 0.1f;
+    return Sequence::create(ScaleTo::create(0.1f, 2),
+                            Group::create(ScaleTo::create(settling, 1.5f),
+                                          MoveBy::create(settling, {0, critical ? 100.0f : -20.0f})),
+                            Delay::create(critical ? 0.3f : 0.2f),
+                            Group::create(MoveBy::create(leaving, {sideways * (critical ? 20 : 80), 0}),
+                                          FadeOut::create(leaving)));
+}
+
+// A point in the space of the figure's sprite, on the map.
+Point onMap(const ActionShape& figure, Point point) {
+    return figure.get_Sprite()->getTransform()(point);
+}
+
+void flush(const ActionShape& figure, float delay) {
+    figure.get_Sprite()->runAction(Sequence::create(Delay::create(delay),
+                                                    TintTo::create(0.2f, Rgb{200, 20, 20}),
+                                                    Delay::create(0.01f), TintTo::create(0, figure.colour)));
+}
+
+}  // namespace
+
+void UnitSkillInBattle::ShowDamages(int value, int criticalBits, unsigned count, unsigned totalMs,
+                                    bool toLeft, int effect) {
+    const float gap = totalMs ? float(totalMs) / 1000 / float(count) : 0.1f;
+    for (unsigned i = 0; i < count; ++i)
+        ShowSingleDamage(-value, criticalBits >> std::min(i, 31u) & 1, float(i) * gap, toLeft, effect);
+}
+
+void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, bool toLeft, int effect) {
+    const ActionShape* figure = unit_.GetActionShape();
+    if (!figure || !figure->get_Sprite() || !canvas_) return;
+    const bool heals = value > 0, isHero = unit_.unitType == UnitType::Hero;
+    const Number kind = heals      ? Number::healing
+                        : isHero   ? Number::hero
+                        : critical ? Number::criticalEnemy
+                                   : Number::enemy;
+    Node* label = gameApp().getValidDamageLabel(int(kind));
+    if (!label) return logLine("未显示的伤害");
+
+    int64_t amount = std::abs(int64_t(value));
+    if (!heals && critical) amount += amount / 2;
+    const auto shown = int(std::min<int64_t>(amount, INT32_MAX));
+    if (auto* text = dynamic_cast<Texted*>(label))
+        text->setString(kind == Number::criticalEnemy ? translateFormat("暴击%d", shown)
+                                                      : XString(std::to_string(shown).c_str()));
+    if (auto* tinted = dynamic_cast<Tintable*>(label)) tinted->setOpacity(255);
+
+    Point head;
+    unit_.GetNamePos(head);
+    head = onMap(*figure, head);
+    const bool leapsAtOnce = !heals && !isHero;
+    label->setPosition(leapsAtOnce ? head : figure->get_Location());
+    label->setScale(leapsAtOnce ? 0.5f : 1);
+    label->setVisible(false);
+    canvas_->addChild(label, unit_.GetShapeZOrder());
+    const float sideways = toLeft ? -1 : 1;
+    Action* way = heals    ? rise()
+                  : isHero ? leapFromHero(head, critical, sideways)
+                           : leapFromEnemy(critical, sideways);
+    label->runAction(
+        Sequence::create(Delay::create(delay), Show::create(), way, Hide::create(), Remove::create()));
+    if (heals) return;
+    showSpark(*figure, delay, effect);
+    flush(*figure, delay);
+}
+
+// It begins to play when it comes onto the map.
+void UnitSkillInBattle::showSpark(const ActionShape& figure, float delay, int effect) {
+    const Held<Node> spark = gameApp().getValidBeAttackEffect(effect);
+    if (!spark) return;
+    spark->setPosition(onMap(figure, figure.get_HitPoint()));
+    spark->setRotation(float(lrand48() % 360));
+    const auto show = [canvas = canvas_, spark] {
+        if (canvas && !spark->getParent()) canvas->addChild(spark, kSparkZ);
+    };
+    delay > 0 ? void(canvas_->runAction(callAfter(delay, show))) : show();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,254 @@
+// How the AI drives a fighter: the queue of its steps, whom it sees, where it flees to, and its super armour.
+#include "Classes/att/attribute_content.h"
+#include "Classes/battle/qx_ai_action.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/rules/battle_ai_actions.h"
+#include "tests/battle/battle_test.h"
+
+namespace Tarnhold {
+namespace {
+
+using engine::Point;
+using Progress = QXAIAction::Progress;
+
+// What the steps and the controller do, a letter or a word each.
+std::string notes;
+
+std::string takeNotes() {
+    return std::exchange(notes, {});
+}
+
+// Notes its name when it begins, and ends when the wait does.
+class Noting : public Cloneable<Noting, BattleAIAction> {
+public:
+    explicit Noting(char name, unsigned stay = 0) : name(name), stay(stay) {}
+
+    char name;
+    unsigned stay;  // ms
+
+private:
+    bool start(QXAIAction& step, BattleManager& controller) const override {
+        notes += name;
+        finish(step, controller, stay);
+        return true;
+    }
+};
+
+struct Thinker : BattleManager {
+    using BattleManager::aiRecord_;
+    using BattleManager::aiSteps_;
+
+    bool HeroMove(Point to) override {
+        notes += "walk " + std::to_string(int(to.x)) + " " + std::to_string(int(to.y)) + ";";
+        return true;
+    }
+    void OnMoveEnd(bool stopped) override {
+        notes += stopped ? "stopped;" : "arrived;";
+        BattleManager::OnMoveEnd(stopped);
+    }
+};
+
+class AI : public BattleTest {
+protected:
+    void SetUp() override {
+        BattleTest::SetUp();
+        unit = fighter(Side::kMonsters, {});
+        think(*unit);
+    }
+    void TearDown() override {
+        unit = nullptr;
+        brain = nullptr;
+        BattleTest::TearDown();
+    }
+    void think(QXBattleNpc& who) {
+        brain = stl::shared_ptr<Thinker>::make();
+        who.battleManager = brain;
+        brain->Initialize(&who, battle, nullptr, false);
+        brain->aiRecord_ = &record;
+        takeNotes();
+    }
+    void pass(float seconds) {
+        for (; seconds > 0.001f; seconds -= 0.05f)
+            unit->updateBattle(0.05f);
+    }
+    char present() const {
+        const auto step = brain->GetPersentAIAction();
+        const auto* action = step ? dynamic_cast<const Noting*>(step->rule) : nullptr;
+        return action ? action->name : '-';
+    }
+
+    Fighter unit;
+    stl::shared_ptr<Thinker> brain;
+    BattleAIAttribute record;
+};
+
+TEST_F(AI, TakesItsActionsInTurnUpToTheFirstGap) {
+    pass(1);
+    EXPECT_EQ(takeNotes(), "");
+    record.actions = {REF(new Noting('a', 200)), REF(new Noting('b', 200)), nullptr, REF(new Noting('d'))};
+    pass(1.4f);
+    EXPECT_EQ(takeNotes(), "ababa");
+    brain->OpenOrCloseAutoFight(false);
+    pass(1);
+    EXPECT_EQ(takeNotes(), "");
+
+    unit->cannotAct = true;
+    brain->OpenOrCloseAutoFight(true);
+    pass(1);
+    EXPECT_EQ(takeNotes(), "") << "it can't act";
+    unit->cannotAct = false;
+    pass(0.1f);
+    EXPECT_EQ(takeNotes(), "a") << "it begins anew";
+}
+
+TEST_F(AI, TheNewestStepIsThePresentOneUnlessAFamousPersonHelps) {
+    const Noting a('a'), b('b'), c('c');
+    EXPECT_FALSE(brain->AddAIAction(nullptr));
+    brain->AddAIAction(&a);
+    EXPECT_EQ(brain->AddAIAction(&b)->rule, &b);
+    EXPECT_EQ(brain->aiSteps_.size(), 2u);
+    brain->RemovePresentAction();
+    EXPECT_EQ(present(), 'a');
+    brain->AddAIAction(&b);
+    brain->AddAIActionInFront(&c);
+    EXPECT_TRUE(present() == 'c' && brain->aiSteps_.size() == 1);
+
+    const auto help = brain->AddAIAction_SkillFamous(&a, 1);
+    EXPECT_TRUE(help->isFamous() && brain->aiSteps_.size() == 1);
+    for (const auto& answer : {brain->AddAIAction(&b), brain->AddAIActionInFront(&b)})
+        EXPECT_EQ(answer, help);
+    brain->RemovePresentAction();
+    EXPECT_EQ(present(), 'a');
+    EXPECT_EQ(brain->AddAIAction_SkillFamous(&b, 0)->rule, &b);
+    EXPECT_EQ(brain->aiSteps_.size(), 2u);
+
+    for (const auto& step : brain->aiSteps_)
+        step->progress = Progress::done;
+    EXPECT_TRUE(brain->CheckAndRemoveAction() && brain->CheckAndRemoveAction());
+    EXPECT_TRUE(brain->aiSteps_.empty() && brain->CheckAndRemoveAction());
+}
+
+TEST_F(AI, TheWayToTheNextAreaTakesThePlaceOfAllElse) {
+    const Noting a('a');
+    brain->AddAIAction(&a);
+    for (const float x : {900.0f, 1300.0f})
+        brain->AddGoToNextAreaAI({x, 100});
+    EXPECT_EQ(brain->aiSteps_.size(), 1u);
+    pass(0.05f);
+    EXPECT_EQ(takeNotes(), "walk 1300 100;");
+}
+
+TEST_F(AI, ABlowThatEndsAWalkEndsNoOtherStep) {
+    // Its walk has no way: the step leaves within the call that asks it about the move.
+    class Lost : public Cloneable<Lost, BattleAIAction> {
+        bool start(QXAIAction&, BattleManager&) const override { return true; }
+        bool moving(QXAIAction& step, BattleManager& controller) const override {
+            controller.OnMoveEnd(true);
+            return step.progress == Progress::done;
+        }
+        bool moveEnded(QXAIAction& step, BattleManager& controller, bool) const override {
+            return finish(step, controller, 0);
+        }
+    };
+    const Noting a('a');
+    const Lost lost;
+    brain->AddAIAction(&a);
+    brain->AddAIAction(&lost);
+    brain->EscapeMove();  // there is no ground
+    EXPECT_EQ(takeNotes(), "arrived;");
+    EXPECT_EQ(present(), 'a');
+    brain->AddAIAction(&lost);
+    brain->MoveToSkillRange(nullptr);
+    pass(0.05f);
+    EXPECT_EQ(takeNotes(), "stopped;");
+    EXPECT_EQ(present(), 'a');
+}
+
+TEST_F(AI, SeesTheNearestEnemyThatCanBeStruck) {
+    EXPECT_FALSE(brain->FindEnemy(true));
+    std::vector<Fighter> enemies;
+    for (const float x : {4000.0f, 500.0f, 300.0f, -300.0f, 200.0f, 100.0f}) {
+        enemies.push_back(fighter(Side::kPlayers, {}));
+        enemies.back()->set_Location({x, 0}, false, false);
+    }
+    enemies[4]->battleManager->AddBattleState(BattleBuffState_Untouchable, -1);
+    enemies[5]->SetDead();
+    for (const size_t nearest : {2, 3, 1}) {
+        EXPECT_EQ(brain->FindEnemy(true), enemies[nearest]);
+        enemies[nearest]->attackable = false;
+    }
+    EXPECT_FALSE(brain->FindEnemy(true)) << "too far away";
+}
+
+TEST_F(AI, FleesToWhereItCanWalkAndTheHeroOnToTheNextArea) {
+    beginOnGround();
+    unit->scene = ground.get();
+    unit->set_Location({640, 300}, false, false);
+    for (int i = 0; i < 50; ++i) {
+        brain->EscapeMove();
+        int x = 0, y = 0;
+        const std::string note = takeNotes();
+        if (note == "arrived;") continue;
+        ASSERT_EQ(sscanf(note.c_str(), "walk %d %d;", &x, &y), 2) << note;
+        EXPECT_TRUE(unit->battleMove.TestPosMovable({float(x), float(y)}));
+        const float distance = (Point{float(x), float(y)} - unit->get_Location()).length();
+        EXPECT_TRUE(distance > 190 && distance < 383) << distance;
+    }
+    battle->areaTransition = true;
+    unit->unitType = UnitType::Hero;
+    brain->EscapeMove();
+    EXPECT_EQ(takeNotes(), "walk 896 300;");
+}
+
+// Each character is a second: whether it wears its armour.
+TEST_F(AI, WearsSuperArmourByTheLifeThatIsLeft) {
+    const auto watch = [this](int seconds) {
+        std::string worn;
+        for (int i = 0; i < seconds; ++i) {
+            pass(0.5f);
+            worn += unit->superArmour ? '#' : '.';
+            pass(0.5f);
+        }
+        return worn;
+    };
+    EXPECT_EQ(watch(3), "...");
+    writeContent(
+        "db/battleaiattribute.xml",
+        "<t><item ID='1' Guid='00000004-0000-0000-0000-000000000099'><A0 ID='0x43B03AB65295744B' "
+        "Rate='1000' Idol='100'/><bt HP='1000' Dur='3' Inter='7'/><bt HP='300' Dur='5'/></item></t>");
+    theAtt.unload();
+    BattleNpcAttribute phased(*unit->get_Attribute());
+    phased.Guid = _String2Guid("00000004-0000-0000-0000-000000000099");
+    unit->ReInitByAtt(&phased, 0);
+    unit->battleManager = BattleManager::make();
+    unit->battleManager->Initialize(unit.get(), battle, nullptr, false);
+    EXPECT_EQ(watch(13), "###.......###");
+    unit->SetLife(301);
+    EXPECT_EQ(watch(5), ".....");
+    unit->SetLife(300);
+    EXPECT_EQ(watch(15).substr(1), "##############");
+}
+
+// With its own record, skills and speed.
+TEST_F(AI, ABanditWalksUpToHisEnemyAndStrikes) {
+    beginOnGround();
+    const Fighter enemy = fighter(Side::kPlayers, {}, {.life = 100000});
+    enemy->set_Location({900, 400}, false, false);
+    const auto bandit = QXBattleNpc::make();
+    ASSERT_TRUE(bandit->Initialize(theAtt.table<BattleNpcAttribute>().find(1u)));
+    bandit->resetAtt();
+    bandit->scene = ground.get();
+    const REF figure(new ActionShape);
+    bandit->SetActionShape(figure.get());
+    bandit->set_Location({400, 100}, true, false);
+    battle->AddBattleRole(bandit, Side::kMonsters);
+    bandit->battleManager->Initialize(bandit.get(), battle, nullptr, false);
+    for (int i = 0; i < 1200 && enemy->life == 100000; ++i)
+        bandit->updateBattle(1 / 30.0f);
+    EXPECT_LT(enemy->life, 100000);
+    EXPECT_LT((bandit->get_Location() - enemy->get_Location()).length(), 200);
+    EXPECT_FALSE(bandit->IsFaceLeft());
+}
+
+}  // namespace
+}  // namespace Tarnhold

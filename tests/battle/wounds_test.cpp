@@ -1,0 +1,166 @@
+// What is seen of a wound: the number that leaps from it, a spark, and the flush of the figure.
+#include <climits>
+
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/unit/qx_battlenpc.h"
+#include "tests/battle/lending_battle.h"
+#include "tests/map/shape_stage.h"
+
+namespace Tarnhold {
+namespace {
+
+using engine::Point;
+using engine::Sprite;
+using engine::TextLabel;
+
+// The unit stands at (640, 100). Its feet, chest and head are at 10, 50 and 90 of 100, shown twice as large.
+class Wounds : public ShapeStage {
+protected:
+    void SetUp() override {
+        ShapeStage::SetUp();
+        running<engine::Scene>()->addChild(engine::make<LendingBattle>());
+        const BattleNpcAttribute record;
+        unit->Initialize(&record);
+        map->PlaceUnit(unit, "t/figure.act", {640, 100});
+        unit->set_Location({640, 100}, false, false);
+        loadPictures();
+        unit->battlePresenter.Init(&roles());
+        frame(0);
+    }
+    void TearDown() override {
+        unit = nullptr;
+        ShapeStage::TearDown();
+    }
+    Sprite& figure() const { return *unit->GetActionShape()->get_Sprite(); }
+
+    // What was put on the map since the unit came: numbers are labels, sparks are not.
+    template <class T>
+    std::vector<T*> shown() const {
+        std::vector<T*> found;
+        for (engine::Node* child : *roles().get_Node()->getChildren()) {
+            auto* it = dynamic_cast<T*>(child);
+            const bool wanted = it && it != &figure() && it != unit->GetActionShape()->get_Shadow() &&
+                                (std::is_same_v<T, TextLabel> || !dynamic_cast<TextLabel*>(child));
+            if (wanted) found.push_back(it);
+        }
+        return found;
+    }
+
+    stl::shared_ptr<QXBattleNpc> unit = QXBattleNpc::make();
+};
+
+TEST_F(Wounds, ANumberSaysWhatHappenedAndLeapsAway) {
+    const auto monster = UnitType::Monster, hero = UnitType::Hero;
+    const struct {
+        UnitType type;
+        int value;
+        bool critical, toLeft;
+        const char* text;
+        int kind;
+        Point ends;  // from the feet
+    } cases[] = {
+        {monster, 80, false, false, "80", 0, {0, 200}},
+        {monster, -100, false, false, "100", 1, {80, 140}},
+        {monster, -100, false, true, "100", 1, {-80, 140}},
+        {monster, -101, true, true, "暴击151", 3, {-20, 260}},
+        {monster, INT_MIN, true, false, "暴击2147483647", 3, {20, 260}},
+        {hero, 80, true, false, "80", 0, {0, 200}},
+        {hero, -100, false, false, "100", 2, {}},
+        {hero, -100, true, true, "150", 2, {}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.text);
+        unit->unitType = c.type;
+        unit->battlePresenter.ShowSingleDamage(c.value, c.critical, 0.2f, c.toLeft, 4);
+        ASSERT_EQ(shown<TextLabel>().size(), 1u);
+        const engine::Held<TextLabel> number = shown<TextLabel>()[0];
+        EXPECT_STREQ(number->getString().c_str(), c.text);
+        EXPECT_EQ(number->getTag(), c.kind);
+        play(0.1f);
+        EXPECT_FALSE(number->isVisible());
+        play(0.2f);
+        EXPECT_TRUE(number->isVisible());
+        play(1.2f);
+        EXPECT_FALSE(number->getParent());
+        const Point way = number->getPosition() - Point{640, 100};
+        if (c.kind == 2) {
+            EXPECT_EQ(way.x < 0, c.toLeft);
+            EXPECT_TRUE(std::abs(way.x) >= 130 && std::abs(way.x) < 290) << way.x;
+            EXPECT_NEAR(way.y, 110, 1);
+        } else {
+            EXPECT_POINT(way, c.ends.x, c.ends.y);
+        }
+    }
+    EXPECT_TRUE(shown<Sprite>().empty());
+}
+
+TEST_F(Wounds, SeveralNumbersComeOneAfterTheOther) {
+    const auto texts = [this](int criticalBits, unsigned count, unsigned totalMs) {
+        unit->battlePresenter.ShowDamages(30, criticalBits, count, totalMs, false, 4);
+        std::string seen;
+        std::vector<engine::Held<TextLabel>> waiting;
+        for (TextLabel* number : shown<TextLabel>())
+            waiting.emplace_back(number);
+        play(0.05f);
+        for (int tenth = 0; tenth < 6; ++tenth) {
+            std::erase_if(waiting, [&](const auto& number) {
+                if (number->isVisible()) seen += number->getString().c_str();
+                return number->isVisible();
+            });
+            seen += ";";
+            frame(0.02f, 5);
+        }
+        play(2);
+        return seen;
+    };
+    EXPECT_EQ(texts(0b101, 3, 600), "暴击45;;30;;暴击45;;");
+    EXPECT_EQ(texts(0, 3, 0), "30;30;30;;;;");
+}
+
+TEST_F(Wounds, OnlyDamageSparksAndFlushes) {
+    unit->battlePresenter.ShowSingleDamage(50, false, 0, false, 0);
+    EXPECT_TRUE(shown<Sprite>().empty());
+    unit->battlePresenter.ShowSingleDamage(-50, false, 0.1f, false, 3);
+    EXPECT_TRUE(shown<Sprite>().empty());
+    play(0.25f);
+    ASSERT_EQ(shown<Sprite>().size(), 1u);
+    const engine::Weak<Sprite> spark = shown<Sprite>()[0];
+    EXPECT_POINT(spark->getPosition(), 640, 180);
+    EXPECT_LT(figure().getColor().g, 120);
+    play(0.5f);
+    EXPECT_FALSE(spark);
+    EXPECT_EQ(figure().getColor(), engine::Rgb());
+}
+
+TEST_F(Wounds, RangesAreShownToThoseWhoAskForThem) {
+    SkillSegmentAttribute segment;
+    segment.delay = 200;
+    segment.origin = 2;
+    segment.rangeWidth = 3;
+    const auto frames = [this] { return roles().get_Node()->getChildCount(); };
+    const int before = frames();
+    unit->battlePresenter.ShowSkillRange(&segment);
+    EXPECT_EQ(frames(), before);
+    app().configDoc.AddAttribEx("Battle/ShowSkillRange") = "1";
+    unit->battlePresenter.Init(&roles());
+    unit->battlePresenter.ShowSkillRange(&segment);
+    ASSERT_EQ(frames(), before + 1);
+    const engine::Node& range = *roles().get_Node()->getChildren()->back();
+    EXPECT_POINT(range.getPosition(), 704, 100);
+    EXPECT_EQ(range.getContentSize(), (engine::Size{96, 32}));
+    play(0.3f);
+    EXPECT_EQ(frames(), before);
+
+    const int parts = figure().getChildCount();
+    unit->battlePresenter.SetShowRoleRange(true);
+    ASSERT_EQ(figure().getChildCount(), parts + 1);
+    const engine::Node& body = *figure().getChildren()->back();
+    EXPECT_FLOAT_EQ(body.getScaleX() * figure().getScaleX(), 1);
+    EXPECT_EQ(body.getContentSize(), (engine::Size{32, 32}));
+    unit->battlePresenter.SetShowRoleRange(false);
+    EXPECT_FALSE(body.isVisible());
+}
+
+}  // namespace
+}  // namespace Tarnhold
