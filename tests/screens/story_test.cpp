@@ -16,6 +16,7 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "engine/menu.h"
+#include "tests/screens/dialog_table_keeper.h"
 #include "tests/ui/control_sheet.h"
 
 using namespace Tarnhold;
@@ -443,7 +444,16 @@ TEST_F(Guide, TheHudOffersTheFirstStepThatHasATarget) {
 
 TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
     start({{.step = 1000, .target = kToggle, .direction = 6, .shade = 1}, {1008, kForge}},
-          [](ServerHero& hero) { hero.progress.missions[1] = 0; });
+          [](ServerHero& hero) {
+              hero.progress.missions = {{1, 0}, {2, 0}};
+          });
+    const DialogTableKeeper keeper;
+    for (DialogKind& kind : dialogTable()) {
+        if (kind.className == "CEquipmentForgeLayer") kind.factory = findDialogKind("CSetUpLayer")->factory;
+    }
+    hero().missionSubject->CompleteMission(2);  // there is no dialog for what this one opens
+    EXPECT_EQ(pointed(), "");
+
     hud().pushCenterUI(hud().getInteractiveLayer());
     hero().missionSubject->CompleteMission(1);
     EXPECT_EQ(pointed(), "step1000");
@@ -453,6 +463,7 @@ TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
 
     ASSERT_TRUE(play("wait 1\nshot guide_banner.png"));
     tap(hud().find(kToggle));
+    EXPECT_EQ(pointed(), "");  // it does not lie over the row that unfolds
     pass(1);
     EXPECT_EQ(pointed(), "step1008");
     EXPECT_EQ(placeOf(kFrame), hud().find(kForge)->toWorld({}));

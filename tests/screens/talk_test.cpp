@@ -41,6 +41,7 @@ enum Tag {
     kTabs = 13201,
     kPanel = 13204,
     kList,
+    kPaper = 13207,
     kHandle = 13210,
     kBadge = 77777,
 };
@@ -396,19 +397,34 @@ TEST_F(Talk, TheTrackerUnfoldsScrollsAndIsSwipedAway) {
     ASSERT_TRUE(play("drag 1240,400 1275,400 0.2\nwait 1"));
     EXPECT_EQ(form(), "full");
 
-    ASSERT_TRUE(play("gone \"m5\"\ndrag 1000,200 1100,330 0.3\nwait 1\ngone \"m1\""));
+    ASSERT_TRUE(play("gone \"m5\"\ndrag 960,330 1060,460 0.3\nwait 1\ngone \"m1\""));
     EXPECT_EQ(form(), "full");
-    ASSERT_TRUE(play("drag 1000,250 1150,260 0.2\nwait 1.2"));
+    ASSERT_TRUE(play("drag 960,390 1110,400 0.2\nwait 1.2"));
     EXPECT_EQ(form(), "mini");
+}
+
+TEST_F(Talk, TheOpenTrackerHidesNoMoreThanItsRowsNeed) {
+    setMissions(mission(1) + mission(2, kSide));
+    enterTown(10);
+    unfold();
+    const Node* paper = tracker().find(kPaper);
+    auto roomBelowRows = [paper] { return rows().back()->toWorld({}).y - paper->toWorld({}).y; };
+    ASSERT_EQ(rows().size(), 2u);
+    EXPECT_NEAR(roomBelowRows(), 8, 1);
+    log().AcceptMission(2);
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_NEAR(roomBelowRows(), 8, 1);
+    EXPECT_TRUE(
+        play("tap #7000\nexpect InteractiveLayer\"陆伯\" 10"));  // the tracker's empty part is no wall
 }
 
 TEST_F(Talk, ASwipeThatBeginsOnATabIsMeasuredFromThere) {
     setMissions(mission(1));
     enterTown(10);
     unfold();
-    ASSERT_TRUE(play("tap 960,200\ndrag 1120,420 1120,200 0.3\nwait 1.2"));
+    ASSERT_TRUE(play("tap 808,480\ndrag 980,540 980,320 0.3\nwait 1.2"));
     EXPECT_EQ(form(), "full");
-    ASSERT_TRUE(play("tap 1250,200\ndrag 980,420 1150,420 0.2\nwait 1.2"));
+    ASSERT_TRUE(play("tap 1140,480\ndrag 840,540 1010,540 0.2\nwait 1.2"));
     EXPECT_EQ(form(), "mini");
 }
 

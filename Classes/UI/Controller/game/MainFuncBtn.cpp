@@ -55,16 +55,26 @@ bool MainFuncBtn::onEvent(MissionEvent event, unsigned missionId, unsigned heroL
 
 void MainFuncBtn::setRunAction(bool glows) {
     glows_ = glows;
+    showGlow();
+}
+
+void MainFuncBtn::setWaitsToGlow(bool waits) {
+    waitsToGlow_ = waits;
+    showGlow();
+}
+
+void MainFuncBtn::showGlow() {
+    const bool seen = glows_ && !waitsToGlow_;
     engine::Node* effect = getChildByTag(kEffectTag);
-    if (!effect && glows) effect = UIXMLMgr::createCommonCtrlByName("mainbtn_effect", this);
-    if (effect) effect->setVisible(glows);
+    if (!effect && seen) effect = UIXMLMgr::createCommonCtrlByName("mainbtn_effect", this);
+    if (effect) effect->setVisible(seen);
 }
 
 // The glow's motion may have ended when the button was taken from its last place.
 void MainFuncBtn::onEnter() {
     ImageButton::onEnter();
     removeChildByTag(kEffectTag);
-    setRunAction(glows_);
+    showGlow();
 }
 
 }  // namespace Tarnhold

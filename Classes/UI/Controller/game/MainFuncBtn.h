@@ -32,17 +32,19 @@ public:
     // The glow that asks for attention.
     bool getRunAction() const { return glows_; }
     void setRunAction(bool glows);
+    void setWaitsToGlow(bool waits);  // for its turn: the glow is not seen until then
     void onEnter() override;
 
     engine::Weak<MainFuncBtn> linkedBtn;  // the same function in another area: `initValid` opens it, too
     bool skipValidCheck = false;          // `initValid` leaves the button alone
 
 private:
+    void showGlow();
     bool isEarned(const QXMissionSubject* missions, unsigned heroLevel) const;
 
     OpenMainBtnClassify function_{};
     unsigned completedMission_ = 0, acceptedMission_ = 0, openingLevel_ = 0;  // 0 is no condition
-    bool valid_ = false, glows_ = false;
+    bool valid_ = false, glows_ = false, waitsToGlow_ = false;
 };
 
 }  // namespace Tarnhold

@@ -177,6 +177,7 @@ private:
     void updateMainEffect(OpenMainBtnClassify id);
     void initMainBtnEffect();
     void setTotalBtnEffect();
+    void letGiftsGlowInTurn();
 
     // ---- the hero's plate, purses, stamina and buffs: MainGameLayer_status.cpp
 public:

@@ -1,6 +1,7 @@
 // How the HUD's areas make way for dialogs, and how its rows of buttons fold and unfold.
 #include "Classes/UI/Controller/controls/AnchoredPopup.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
@@ -143,6 +144,7 @@ void CMainGameLayer::turnToggle(bool open) {
         toggle_->setTouchFlags(touch::kItemWord);
         return showArea(toggle_, true);
     }
+    if (open) CLeadInfoLayer::Close(nullptr);  // its words would lie over the buttons that come
     toggle_->stopAllActions();
     showArea(toggle_, true);
     toggle_->runAction(Sequence::create(deafFor(kRowSeconds), Delay::create(0.1f),

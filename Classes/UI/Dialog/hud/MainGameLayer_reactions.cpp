@@ -29,9 +29,24 @@ namespace {
 
 constexpr int kLastFunction = 49;
 
-// New functions to which the guide points: those with a button of their own, and tabs of a dialog.
-constexpr int kGuidedButtons[] = {2, 3, 8, 12, 17, 20, 21};
-constexpr int kGuidedTabs[] = {9, 10, 11, 40};
+// New functions to which the guide points, and the dialog of each. A tab has no button of its own.
+constexpr struct GuidedFunction {
+    int function;
+    std::string_view dialog;
+    bool isTab = false;
+} kGuidedFunctions[] = {
+    {2, "OriginalspiritLayer"},
+    {3, "CPetLayer"},
+    {8, "CEquipmentForgeLayer"},
+    {9, "CEquipmentForgeLayer", true},
+    {10, "CEquipmentForgeLayer", true},
+    {11, "CEquipmentForgeLayer", true},
+    {12, "CSkillLayer"},
+    {17, "CFamousLayer"},
+    {20, "CGuildLayer"},
+    {21, "CMagicEquipLayer"},
+    {40, "CPetLayer", true},
+};
 
 // Steps of the guide that are shown like a new function when they fall due.
 constexpr struct { unsigned step, newFunction; } kAnnouncedSteps[] = {{320, 2322}, {550, 4}, {152, 4}};
@@ -105,14 +120,15 @@ void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
 // A mission opens one function at most.
 void CMainGameLayer::openFunctionOfMission(MissionEvent event, unsigned missionId) {
     for (int function = 1; function <= kLastFunction; ++function) {
-        if (showMainBtn(OpenMainBtnClassify(function), event, missionId, 0)) {
-            if (std::ranges::count(kGuidedButtons, function)) announceNewFunction(unsigned(function));
-            return;
-        }
-        if (std::ranges::count(kGuidedTabs, function) && isOpenedBy(function, event, missionId)) {
-            setMainBtnEffect(OpenMainBtnClassify(function), true);
-            return announceNewFunction(unsigned(function));
-        }
+        const auto* guided = std::ranges::find(kGuidedFunctions, function, &GuidedFunction::function);
+        const bool isGuided = guided != std::end(kGuidedFunctions), isTab = isGuided && guided->isTab;
+        const bool hasButton = showMainBtn(OpenMainBtnClassify(function), event, missionId, 0);
+        if (!hasButton && !(isTab && isOpenedBy(function, event, missionId))) continue;
+        if (!hasButton) setMainBtnEffect(OpenMainBtnClassify(function), true);
+        // The guide leads to no dialog that the game does not have yet.
+        if (isGuided && isTab != hasButton && findDialogKind(guided->dialog))
+            announceNewFunction(unsigned(function));
+        return;
     }
 }
 

@@ -43,6 +43,7 @@ private:
     bool endsSwipe(uint32_t event, const engine::Touch& finger);
     void switchToUsefulTab(const QXMissionSubject& log);
     void stackRows();
+    void cutPaper(float height);
     void onMissionChanged(QXMissionSubject& log, MissionEvent event, unsigned missionId);
     void onMissionProgressed(const QXMissionSubject& log, unsigned missionId);
     void btnOpenMissionCallback(engine::Object* sender);
@@ -50,7 +51,7 @@ private:
     void btnHideCallback(engine::Object* sender);
 
     bool mini_ = true;
-    engine::Node *panel_ = nullptr, *handle_ = nullptr, *badge_ = nullptr;
+    engine::Node *panel_ = nullptr, *paper_ = nullptr, *handle_ = nullptr, *badge_ = nullptr;
     CommonScrollLayer* list_ = nullptr;
     CTabControlButton* tabs_ = nullptr;
     std::vector<MissionTrackListUnit*> rows_;  // from the top

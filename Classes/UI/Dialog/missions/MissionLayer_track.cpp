@@ -8,6 +8,8 @@
 #include "Classes/UI/Controller/controls/Clickable.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/CommonSprite.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/missions/MissionLayer.h"
@@ -25,7 +27,7 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kTabs = 13201, kPanel = 13204, kList, kBadge = 77777 };
+enum Tag { kTabs = 13201, kPanel = 13204, kList, kPaper = 13207, kBadge = 77777 };
 enum Tab { kAcceptedTab, kAcceptableTab };
 constexpr const char* kRowControl = "mission_track_unit";
 constexpr float kAtOnce = 0.01f;
@@ -119,6 +121,7 @@ const CallbackTable<CMissionTrackLayer> CMissionTrackLayer::callbacks = {
 // The tracker takes every slide itself and hands it to the list, so that it can tell a swipe from scrolling.
 bool CMissionTrackLayer::initAfterCreate() {
     if ((panel_ = getChildByTag(kPanel))) panel_->setTouchFlags(touch::kNodeWord);
+    paper_ = find(kPaper);
     if ((list_ = find<CommonScrollLayer>(kList))) {
         list_->setTouchFlags(touch::kNodeWord);
         list_->getContainer()->setTouchFlags(touch::kNodeWord);
@@ -180,7 +183,9 @@ void CMissionTrackLayer::setHide(bool hide, float delay, bool animate) {
     if (isVisible()) setState(State::Hidden, delay, animate);
 }
 
+// It lists what the guide may be pointing to, and lies where the guide's words would.
 void CMissionTrackLayer::onMissionTrackShow() {
+    CLeadInfoLayer::Close(nullptr);
     setMini(false, kAtOnce, true);
 }
 
@@ -204,9 +209,10 @@ void CMissionTrackLayer::setState(State state, float delay, bool animate) {
     setTouchFlags(state == State::Hidden ? 0 : touch::kScrollWord);
 }
 
-// While it is mini the handle takes its own touches, and the others belong to the map.
+// While it is mini the handle takes its own touches. What meets no paper belongs to the map and the HUD, but
+// a slide that began on it may leave it.
 uint32_t CMissionTrackLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* finger) {
-    if (mini_) return 0;
+    if (mini_ || (!slideStart_ && paper_ && !paper_->getBoundingBox().contains(point))) return 0;
     if (list_) list_->qmOnNativeTouchEvent(point, event, finger);
     if (finger && endsSwipe(event, *finger)) setMini(true, kAtOnce, true);
     return event & getTouchFlags();
@@ -278,6 +284,15 @@ void CMissionTrackLayer::stackRows() {
         height += row->getContentSize().height;
     }
     list_->setContentSize({list_->getContentSize().width, height});
+    cutPaper(height);
+}
+
+// It ends below the last row that the list shows, and hides no more of the town.
+void CMissionTrackLayer::cutPaper(float height) {
+    if (!panel_ || !paper_) return;
+    const float longest = list_->getViewSize().height, around = panel_->getContentSize().height - longest;
+    NodeUtil::resizeWithBackground(paper_,
+                                   {paper_->getContentSize().width, around + std::min(height, longest)});
 }
 
 void CMissionTrackLayer::onMissionChanged(QXMissionSubject& log, MissionEvent event, unsigned missionId) {
