@@ -9,6 +9,7 @@
 #include "engine/font.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
+#include "engine/slow_frames.h"
 #include "engine/statistics_display.h"
 #include "engine/texture_cache.h"
 #include "engine/view.h"
@@ -27,21 +28,32 @@ Director& director() {
 // ---- the frame
 
 bool Director::frame(double real, double stage) {
+    SlowFrames& watch = slowFrames();
+    watch.begin();
     switchScene();
+    watch.finish("scene");
 
     input().deliver();
+    watch.finish("touch");
     runPostedCalls();
+    watch.finish("calls");
     textures().finishLoads();
+    watch.finish("textures");
 
     scheduler().stepTimers(float(real), float(stage));
+    watch.finish("timers");
     scheduler().stepActions(float(stage));
     scheduler().stepUpdates(float(stage));
     scheduler().startNewActions();
+    watch.finish("actions");
 
     // While a switch waits, the last picture stays: the old scene would flash up without its overlay.
     bool draws = drawing_ && running_ && !isSwitchWaiting();
     if (draws) draw();
+    watch.finish("drawing");
     emptyAutoreleasePool();
+    watch.finish("clearing up");
+    watch.end();
     return draws;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"
+#include "engine/slow_frames.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 #include "host/java_stand_in.h"
@@ -50,6 +51,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     Player player;
     if (!options.script.empty() && !player.open(options.script)) return 2;
 
+    if (options.stats) slowFrames().watch();
     openFolders(options);
     View::Mode mode = options.headless ? View::Mode::memory : View::Mode::window;
     if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;

@@ -16,7 +16,7 @@ constexpr char kUsage[] =
     "  --headless  draw into memory: no display, no sound\n"
     "  --script    play what the file says, one action a line; pictures go to the folder of --home, and the\n"
     "              exit code tells whether every line held\n"
-    "  --stats     tell at the end what the frames have cost\n";
+    "  --stats     log slow frames, and tell at the end what all have cost\n";
 
 constexpr option kOptions[] = {
     {"content", required_argument, nullptr, 'c'}, {"home", required_argument, nullptr, 'h'},

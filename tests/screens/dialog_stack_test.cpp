@@ -609,6 +609,7 @@ TEST_F(HudDialogs, TheGuideToANewFunctionWaitsForAFreeScreen) {
 
 TEST_F(HudDialogs, TheGuideToANewFunctionLetsTheMissionsGainsBeToldFirst) {
     enterTown(1);
+    standInForAll();
     tell(MissionEvent::Accepted, 1);
     screens<MissionScreens>().showEffect(8);
     ASSERT_TRUE(play("wait 0.6\ngone \"展开看看\"\nexpect \"展开看看\" 5"));

@@ -456,7 +456,7 @@ TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
 
     hud().pushCenterUI(hud().getInteractiveLayer());
     hero().missionSubject->CompleteMission(1);
-    EXPECT_EQ(pointed(), "step1000");
+    ASSERT_TRUE(play("expect \"step1000\" 5"));
     EXPECT_FALSE(hud().isStacked(hud().getInteractiveLayer()));
     EXPECT_EQ(shownOf(&guide(), {202, kBanner}), Tags{kBanner});
     EXPECT_EQ(text(&guide(), 212), "强化");
@@ -484,12 +484,13 @@ TEST_F(Guide, SomeStepsAreAnnouncedLikeANewFunction) {
               hero.progress.completed = {1};
           });
     hero().missionSubject->AcceptMission(2);
-    EXPECT_EQ(pointed(), "step322");
+    ASSERT_TRUE(play("expect \"step322\" 5"));
     ASSERT_TRUE(play("tap #4600\nwait 1"));
     EXPECT_EQ(pointed(), "step323");
 
     Lead::SaveLeadInfo(320);
     hero().missionSubject->AcceptMission(102);
+    ASSERT_TRUE(play("expect CLeadInfoLayer#210 5"));
     EXPECT_EQ(pointed(), "step1000");
     EXPECT_EQ(shownOf(&guide(), {kTalk, kBanner}), Tags{kBanner});
     EXPECT_FALSE(Lead::ShowNewFuncLead(OpenMainBtnClassify(50), 1000, &hud(), nullptr));

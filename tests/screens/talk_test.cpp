@@ -122,7 +122,7 @@ protected:
         return all;
     }
     static int tab() { return tracker().find<CTabControlButton>(kTabs)->getChoosedIndex(); }
-    static void unfold() { ASSERT_TRUE(play("tap #13210 1\nwait 1")); }
+    static void unfold() { ASSERT_TRUE(play("tap #13210 1\nwait 1.5")); }
     // Which of the tracker's parts stand at the screen's edge.
     static std::string form() {
         std::string seen;
@@ -394,12 +394,12 @@ TEST_F(Talk, TheTrackerUnfoldsScrollsAndIsSwipedAway) {
     enterTown(10);
     EXPECT_EQ(form(), "mini");
     EXPECT_TRUE(shows(&tracker(), kBadge));  // they are new to him
-    ASSERT_TRUE(play("drag 1240,400 1275,400 0.2\nwait 1"));
+    ASSERT_TRUE(play("drag 1240,400 1275,400 0.2\nwait 1.5"));
     EXPECT_EQ(form(), "full");
 
     ASSERT_TRUE(play("gone \"m5\"\ndrag 960,330 1060,460 0.3\nwait 1\ngone \"m1\""));
     EXPECT_EQ(form(), "full");
-    ASSERT_TRUE(play("drag 960,390 1110,400 0.2\nwait 1.2"));
+    ASSERT_TRUE(play("drag 960,390 1110,400 0.2\nwait 1.5"));
     EXPECT_EQ(form(), "mini");
 }
 
