@@ -32,6 +32,8 @@
 #include <vector>
 
 #include "engine/application.h"
+#include "engine/label.h"
+#include "engine/menu.h"
 #include "engine/node.h"
 #include "engine/view.h"
 #include "foundation/delegate.h"
