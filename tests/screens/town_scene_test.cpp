@@ -200,6 +200,24 @@ TEST_F(Town, BadgesFollowTheNews) {
     EXPECT_TRUE(wears(10001));
 }
 
+TEST_F(Town, ATownIsHiddenUntilEverybodyIsNamedButNotForLong) {
+    enter();
+    server.misbehave({.ignore = {46}});
+    NetPacket_EnterScene again;
+    again.scene = "qingshi.xml";
+    again.x = 320;
+    again.y = 180;
+    again.command = "goto 900,230";
+    app().SwitchTo_GameMainScene(again, false);
+    loadPictures();
+    frame(0.1f, 20);
+    EXPECT_TRUE(find<LoadingLayer>());
+    EXPECT_EQ(heroPlace(), Point(320, 180)) << "he sets out when the player can see it";
+    frame(0.1f, 22);
+    EXPECT_FALSE(find<LoadingLayer>());
+    EXPECT_GT(heroPlace().x, 320);
+}
+
 TEST_F(Town, AResidentOfAbsurdSizeComesInHisOwn) {
     enter();
     NetPacket_LoadPopulace npc;

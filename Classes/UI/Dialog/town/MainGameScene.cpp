@@ -173,7 +173,8 @@ void MainGameScene::onEnter() {
 }
 
 void MainGameScene::update(float dt) {
-    if (mapScene) mapScene->update(dt);
+    // Nobody sets out before the player can see it; only the camera takes its place.
+    if (mapScene) isCovered() ? mapScene->Scene::update(dt) : mapScene->update(dt);
     secondsCovered_ += dt;
     if (m_fNpcCheckTime < kSecondsBetweenChecks) {
         m_fNpcCheckTime += dt;

@@ -57,6 +57,9 @@ public:
     void OnAllUnitsAnnounced();  // the server has named everybody who stands on the map
 
 private:
+    bool isCovered() const { return page_ && page_->getParent(); }
+
+    engine::Weak<engine::Node> page_;
     Tovic::Subscription allUnitsAnnounced_;
     bool everybodyIsNamed_ = false;
     float secondsCovered_ = 0;

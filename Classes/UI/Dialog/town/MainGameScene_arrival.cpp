@@ -18,6 +18,7 @@ void MainGameScene::CoverUntilComplete() {
     LoadingLayer::m_bRand = false;
     LoadingLayer* page = LoadingLayer::create(nullptr, 0, this);
     if (!page) return m_pMainGameLayer->showSceneName({});
+    page_ = page;
     page->m_bFades = true;
     page->m_progressPoll = [this, areFilesLoaded = page->m_progressPoll](int& done, int& total) {
         return (areFilesLoaded(done, total) && everybodyIsNamed_) || secondsCovered_ > kMostSecondsCovered;
