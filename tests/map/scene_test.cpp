@@ -47,6 +47,7 @@ protected:
     void enterSample(const char* name, int x, int y) {
         app().SwitchTo_GameMainScene(townMessage(name, x, y), false);
         ASSERT_TRUE(app().mainScene && app().mainScene->mapScene);
+        finishLoading();
         showPictures();
         takeRequests();
     }

@@ -492,7 +492,7 @@ TEST_F(Fashion, TheHeroChangesIntoWhatHisVipLevelAllows) {
     EXPECT_EQ(hero().fashionClassify, 1u);
     EXPECT_EQ(fashion().fashionTypeByItem, 0);
     EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), "role/shan_night/figure.act");
-    EXPECT_EQ(textsIn(hero().get_NameRoot()), "Lin\n");
+    EXPECT_EQ(textsIn(hero().get_NameRoot()), "Lin\n江湖贵客\n");
     EXPECT_TRUE(hero().HasEffect("vip_effect"));
     EXPECT_EQ(refreshed, 1);
 }
@@ -567,7 +567,7 @@ TEST_F(Fashion, AnotherPlayerChangesAndKeepsHisName) {
         receive(change);
         EXPECT_EQ(unit->GetActionShape()->get_SpriteFile(), file);
         EXPECT_EQ(unit->HasEffect("vip_effect"), vipLevel == 1);
-        EXPECT_EQ(textsIn(unit->get_NameRoot()), "Mei\n");
+        EXPECT_EQ(textsIn(unit->get_NameRoot()), vipLevel > 0 ? "Mei\n江湖贵客\n" : "Mei\n");
     }
 }
 

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "engine/label.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
@@ -15,6 +16,7 @@ protected:
     // Without the dialogs and toasts that greet him.
     void logInUndisturbed(int level) {
         logIn([&](ServerHero& hero) { hero.level = level; });
+        ASSERT_TRUE(playUntil([] { return !find<Tarnhold::LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
     }

@@ -288,7 +288,7 @@ TEST_F(ValueControls, TheirLayoutsSetThemUp) {
 
     auto* picture = page->find<CLabelSpriteCtl>(21);
     picture->setListener(sheet, &Sheet::onClick);
-    ASSERT_TRUE(play("tap #21\"宠物\""));
+    ASSERT_TRUE(play("tap #21\"宠物\" 5"));
     picture->setEnable(false);
     tap(picture);
     EXPECT_EQ(sheet->clicked, Tags{21});
