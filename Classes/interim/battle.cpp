@@ -64,6 +64,10 @@ bool CBattleScene::Init(const NetPacket_EnterNextBattleScene&) {
 }
 
 void CBattleScene::ReInit() {}
+void CBattleScene::BattleBeginTimerStart() {}
+bool CBattleScene::FlushNewbieMonster(int) {
+    return false;
+}
 void CBattleScene::PreloadSources() {}
 void CBattleScene::PreloadBattleSource() {}
 void CBattleScene::PrepareLoadEffect() {}

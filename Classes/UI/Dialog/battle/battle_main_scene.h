@@ -6,8 +6,10 @@
 
 namespace Tarnhold {
 
+class BattleSceneAttribute;
 class BattleUnitsManager;
 class CBattleMainLayer;
+class GlobalBossLayer;
 
 class CBattleScene : public CommonScene {
 public:
@@ -38,12 +40,26 @@ public:
     virtual void OnMoveByKeyboard(int /*key*/) {}
     virtual void OnMoveStopByKeyboard(int /*key*/) {}
 
+    // The HUD asks for these: after an animation the fight begins, and the tutorial's monsters show
+    // themselves.
+    void BattleBeginTimerStart();
+    bool FlushNewbieMonster(int step);  // false when none is left
+
+    bool isReady() const { return ready_; }
+    const BattleSceneAttribute* getSceneRecord() const { return sceneRecord_; }
+    GlobalBossLayer* getGlobalBossLayer() const { return bossLayer_; }  // only against the world boss
+
     XString GetSceneFileName() const;  // below scene/; empty without a map
     XString GetSceneXml() const;       // names the files that the battle needs beside its map's
 
     CBattleMainLayer* hud = nullptr;
     REF<Tarnhold::Scene> map;
     stl::shared_ptr<BattleUnitsManager> unitsManager;
+
+protected:
+    bool ready_ = false;  // messages of the fight count
+    const BattleSceneAttribute* sceneRecord_ = nullptr;
+    GlobalBossLayer* bossLayer_ = nullptr;
 };
 
 }  // namespace Tarnhold

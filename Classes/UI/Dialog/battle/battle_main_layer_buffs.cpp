@@ -1,0 +1,11 @@
+// Buffs and the pet.
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+
+namespace Tarnhold {
+
+void CBattleMainLayer::flushBattleBuffGrid() {}
+void CBattleMainLayer::initPetShow() {}
+void CBattleMainLayer::setPetDisapper() {}
+void CBattleMainLayer::callbackPetDisappeared() {}
+
+}  // namespace Tarnhold
