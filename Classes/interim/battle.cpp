@@ -1,4 +1,5 @@
 // A battle in which nobody fights: it says so and offers the way back to the town.
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
@@ -54,8 +55,7 @@ bool CBattleScene::init() {
     if (!field->InitBattle("scene/" + GetSceneFileName())) return false;
     field->CreateHero(*gameApp().leadHero);
     map = mapScene = field;
-    hud = CBattleMainLayer::create();
-    addChild(hud, kHudZ);
+    hud = UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, this);
     return true;
 }
 
@@ -96,47 +96,6 @@ void CBattleScene::onExit() {
 // A lost connection is dealt with as in town.
 void CBattleScene::onNetEvent(int link, int event) {
     if (gameApp().mainScene) gameApp().mainScene->onNetEvent(link, event);
-}
-
-// ---- its HUD
-
-bool CBattleMainLayer::init() {
-    setTouchFlags(kModal);
-    engine::Layer* panel = addPanel(this, translate("战 斗"), {560, 210});
-    panel->setPosition(panel->getPosition() + engine::Point{0, 210});  // above the heads
-    addParagraph(panel, translate("战斗功能尚未完成，敬请期待。"), {280, 130}, 480);
-    rivalLabel_ = addText(panel, "", {280, 94});
-    addButton(panel, "button_main", {280, 50}, {180, 56}, translate("离 开"),
-              onClick([this] { backKeyPressed(); }));
-    return true;
-}
-
-void CBattleMainLayer::backKeyPressed() {
-    if (auto battle = gameApp().get_Battle()) battle->LeaveBattle();
-}
-
-engine::Node* CBattleMainLayer::getValidDamageLabel(int) {
-    return nullptr;
-}
-
-engine::Node* CBattleMainLayer::getValidBeAttackEffect(int) {
-    return nullptr;
-}
-
-void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_NpcRival& message) {
-    if (auto* rival = theAtt.table<BattleNpcAttribute>().find(message.rivalNpcId)) showRival(rival->Name);
-}
-
-void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_HeroRival& message) {
-    showRival(message.rivalName);
-}
-
-void CBattleMainLayer::setRivalInfo(const NetPacket_EnterPK_HeroRival& message) {
-    showRival(message.rivalName);
-}
-
-void CBattleMainLayer::showRival(const XString& name) {
-    rivalLabel_->setString(translateFormat("对手：%s", name.c_str()));
 }
 
 }  // namespace Tarnhold

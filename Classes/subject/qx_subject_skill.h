@@ -14,7 +14,7 @@ class SkillAttribute;
 enum SkillClassify : int32_t;
 
 // With the meaning of the event's last argument.
-enum SkillEventClassify {
+enum SkillEventClassify : int {
     SkillEvent_Learned = 0,      // the skill's level
     SkillEvent_UpLevel = 1,      // its new level
     SkillEvent_ShortcutKey = 2,  // the key

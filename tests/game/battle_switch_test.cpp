@@ -46,7 +46,7 @@ protected:
 TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
     NetPacket_EnterJJC_HeroRival arena;
     NetPacket_EnterPK_HeroRival duel;
-    arena.rivalName = duel.rivalName = "Cao";
+    arena.rivalProfession = duel.rivalProfession = 1;
     const NetPacket_EnterBattleScene stage;
     const NetPacket_EnterWroldBoss boss;
     const NetPacket_EnterJJC_NpcRival npc;
@@ -59,7 +59,7 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
         EXPECT_FALSE(hero().GetActionShape() || app().mainScene->mapScene->get_Host());
         EXPECT_FALSE(hud->stages->isVisible());
         EXPECT_TRUE(app().battleRuns && app().get_Battle());
-        EXPECT_EQ(shows("Cao"), message == &arena || message == &duel);
+        EXPECT_EQ(app().battleScene->hud->getRivalHead() != "", message == &arena || message == &duel);
         EXPECT_EQ(takeRequests(), message == &boss ? Ids{240} : Ids{});
 
         engine::Weak<CBattleScene> battle = app().battleScene;

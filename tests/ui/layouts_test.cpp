@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/info_rows.h"
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
@@ -32,6 +33,7 @@ namespace {
 // The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
 // line, nor does a dialog of the HUD's table.
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
+    {"battle/ui_config_battle_main.xml", LayoutCheck::as<CBattleMainLayer>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
     {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},

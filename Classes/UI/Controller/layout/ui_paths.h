@@ -6,7 +6,7 @@
 namespace Tarnhold {
 
 // What stands in for a record that names no picture.
-enum class DefaultPicture { Item = 0, Skill = 13, Pet = 14 };
+enum class DefaultPicture { Item = 0, Skill = 13, Pet = 14, Head = 20 };
 
 // Families of pictures that differ by a number.
 enum class PathFormat {

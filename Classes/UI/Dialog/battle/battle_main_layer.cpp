@@ -1,15 +1,258 @@
-// The hero's bars and labels.
+// The HUD as a whole, and the hero's bars and labels.
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/ui_paths.h"
+#include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/hero_attribute.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "engine/director.h"
+#include "foundation/translate.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
-void CBattleMainLayer::updateHeroHp() {}
-void CBattleMainLayer::updateHeroMp() {}
-void CBattleMainLayer::updateHeroExp() {}
-void CBattleMainLayer::updateHeroXp() {}
-void CBattleMainLayer::updateHeroLevel() {}
-void CBattleMainLayer::updateHeroVIP() {}
-void CBattleMainLayer::updateHeroName() {}
-void CBattleMainLayer::updateHeroCombatValue() {}
+namespace {
+
+constexpr float kLow = 30, kLowMana = 10;  // per cent
+constexpr int kFullBurst = 1000;
+
+float percentOf(int64_t part, int64_t whole) {
+    return whole > 0 ? std::clamp(float(part) * 100 / float(whole), 0.f, 100.f) : 0;
+}
+
+void restart(Node* node, Action* action) {
+    if (!node) return;
+    node->stopAllActions();
+    node->runAction(action);
+}
+
+void setText(Texted* label, const XString& text) {
+    if (label) label->setString(text);
+}
+
+}  // namespace
+
+bool CBattleMainLayer::initAfterCreate() {
+    setTouchFlags(getTouchFlags() | touch::kItemWord | touch::kScrollWord);
+    reportKeys(true);
+    UIXMLMgr::createLayerWithXmlByPath<SystemMsgLayer>("ui/config/ui_config_chat_system.xml", this);
+    findStick();
+    initAutoBtnState();
+    listenToKeys();
+    updateSkillShortcutKey();
+    findBars();
+    listenToHero();
+    initPanels();
+    initFeedback();
+    initBuffs();
+    reset();
+    return true;
+}
+
+void CBattleMainLayer::onExit() {
+    CommonLayer::onExit();
+    input().removeDelegate(this);
+}
+
+void CBattleMainLayer::backKeyPressed() {
+    scheduler().setTimeScale(1);
+    if (const auto battle = gameApp().get_Battle()) battle->LeaveBattle();
+    stopJoystick();
+}
+
+stl::shared_ptr<BattleManager> CBattleMainLayer::heroController() {
+    const auto hero = leadHero();
+    return hero ? hero->battleManager : nullptr;
+}
+
+// ---- What the HUD hears
+
+void CBattleMainLayer::findBars() {
+    life_ = {find<CProgressTimer>(1051), find<CTTFLabel>(1052)};
+    mana_ = {find<CProgressTimer>(1053), find<CTTFLabel>(1054)};
+    exp_ = {find<CProgressTimer>(1058), find<CTTFLabel>(1059)};
+    burst_ = find<CProgressTimer>(1055);
+    showPart(this, kAutoFightTag, false);
+}
+
+void CBattleMainLayer::listenToHero() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    subscriptions_.push_back(hero->singleValueEvent.subscribe({this, &CBattleMainLayer::OnHeroValueChanged}));
+    subscriptions_.push_back(hero->event.subscribe(
+        [this](QXBattleUnit*, BattleUnitEvent event, long long) { onBattleHeroChanged(event); }));
+    if (hero->battleManager) {
+        subscriptions_.push_back(
+            hero->battleManager->event.subscribe({this, &CBattleMainLayer::onBattleChanged}));
+    }
+
+    if (Node* head = find(kHeadTag); head && hero->get_Record())
+        NodeUtil::createBgImage(head, pathOrDefault(hero->get_Record()->headIcon2, DefaultPicture::Head));
+    updateHeroLevel();
+    updateHeroVIP();
+    updateHeroName();
+    updateHeroCombatValue();
+    updateHeroExp();
+    updateHeroXp();
+}
+
+void CBattleMainLayer::onBattleHeroChanged(BattleUnitEvent event) {
+    if (event == BattleUnitEvent::Life) updateHeroHp();
+    if (event == BattleUnitEvent::Mana) updateHeroMp();
+}
+
+void CBattleMainLayer::OnHeroValueChanged(SingleValueClassify kind, int, int change) {
+    if (kind == SingleValue_Exp) updateHeroExp();
+    if (kind == SingleValue_Level) updateHeroLevel();
+    if (kind != SingleValue_XP) return;
+    if (change > 0) flyRagePoint();
+    updateHeroXp();
+}
+
+void CBattleMainLayer::onBattleChanged(BattleEvent event, int value) {
+    switch (event) {
+        case BattleEvent::combo:
+            return updateContinueCount(value);
+        case BattleEvent::bestCombo:
+            bestCombo_ = value;
+            return;
+        case BattleEvent::stopped:
+            return releaseStick();
+        case BattleEvent::buffs:
+            return flushBattleBuffGrid();
+        case BattleEvent::xpBurst:
+            return setBurstMode(value);
+        case BattleEvent::famousSkill:
+            return showFamousPerson(unsigned(value));
+        case BattleEvent::autoFight:
+            return showPart(this, kAutoFightTag, value == 1);
+        default:
+            return;
+    }
+}
+
+// ---- Life and mana
+
+void CBattleMainLayer::updateHeroHp() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const int most = hero->GetBattleDataWithBuff(BattleDataExClassify::MaxLife);
+    const float percent = percentOf(hero->life, most);
+    setText(life_.text, translateFormat("%d/%d", hero->life, most));
+    warnOfLowLife(percent);
+    if (!life_.bar) return;
+    if (life_.bar->getPercentage() > percent && !std::exchange(lifeLost_, true)) guideToHelper();
+    restart(life_.bar, ProgressTo::create(1, percent));
+}
+
+void CBattleMainLayer::warnOfLowLife(float percent) {
+    if (lowLife_ == (percent <= kLow)) return;
+    lowLife_ = !lowLife_;
+    showPotionHint();
+    Node* danger = find(kDangerTag);
+    if (!danger) return;
+    danger->stopAllActions();
+    danger->setVisible(lowLife_);
+    if (lowLife_) danger->runAction(RepeatForever::create(Blink::create(2, 2)));
+}
+
+void CBattleMainLayer::updateHeroMp() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const int most = hero->GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
+    const float percent = percentOf(hero->mana, most);
+    setText(mana_.text, translateFormat("%d/%d", hero->mana, most));
+    restart(mana_.bar, ProgressTo::create(1, percent));
+    lowMana_ = percent <= kLowMana;
+    showPotionHint();
+}
+
+// While there is a potion to drink.
+void CBattleMainLayer::showPotionHint() {
+    const Node* potion = find(kPotionTag);
+    showPart(this, kPotionHintTag, (lowLife_ || lowMana_) && potion && potion->isVisible());
+}
+
+// ---- Experience and rage
+
+// A bar that would have to sink has seen a new level: it runs full first.
+void CBattleMainLayer::updateHeroExp() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const float percent = percentOf(hero->get_Exp(), hero->get_MaxExp());
+    XString text;
+    text.Format("%.2f%%", percent);
+    setText(exp_.text, text);
+    if (!exp_.bar) return;
+    const bool newLevel = exp_.bar->getPercentage() > percent + 0.01f;
+    restart(exp_.bar, newLevel ? static_cast<Action*>(Sequence::create(
+                                     ProgressTo::create(0.5f, 100), ProgressFromTo::create(0.5f, 0, percent)))
+                               : ProgressTo::create(1, percent));
+}
+
+void CBattleMainLayer::updateHeroXp() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const int rage = int(hero->GetSingleValue(SingleValue_XP));
+    restart(burst_, ProgressTo::create(1, percentOf(rage, kFullBurst)));
+
+    Node* holder = find(kBurstFullTag);
+    if (!holder) return;
+    const bool full = rage >= kFullBurst;
+    if (!full) holder->removeChildByTag(kBurstFullTag);
+    if (!full || holder->getChildByTag(kBurstFullTag)) return;
+    if (Node* flames = UIXMLMgr::createCommonCtrlByName("xp_full", holder)) flames->setTag(kBurstFullTag);
+}
+
+// ---- Labels
+
+void CBattleMainLayer::updateHeroLevel() {
+    if (const auto hero = leadHero()) setPartText(this, 1057, numberText(hero->get_Level()));
+}
+
+void CBattleMainLayer::updateHeroVIP() {
+    if (const auto hero = leadHero())
+        setPartText(this, 1060, translateFormat("VIP %d", hero->get_VipLevel()));
+}
+
+void CBattleMainLayer::updateHeroName() {
+    if (const auto hero = leadHero()) setPartText(this, 1061, hero->get_ShowName());
+}
+
+void CBattleMainLayer::updateHeroCombatValue() {
+    if (const auto hero = leadHero()) setPartText(this, 1064, numberText(hero->CombatValue_TotalValue()));
+}
+
+// ---- The rival
+
+void CBattleMainLayer::setRival(const RoleAttribute* record) {
+    if (!record) return;
+    rivalName_ = record->Name;
+    rivalHead_ = record->headIcon2;
+}
+
+void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_NpcRival& message) {
+    setRival(theAtt.table<BattleNpcAttribute>().find(message.rivalNpcId));
+}
+
+void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_HeroRival& message) {
+    setRival(QXHeroUnit::FindProfession(message.rivalProfession));
+}
+
+void CBattleMainLayer::setRivalInfo(const NetPacket_EnterPK_HeroRival& message) {
+    setRival(QXHeroUnit::FindProfession(message.rivalProfession));
+}
 
 }  // namespace Tarnhold

@@ -5,21 +5,36 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "engine/label.h"
+#include "engine/input.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {
 
+class BattleManager;
 class BattleSceneAttribute;
 class CBattleResultLayer;
 class CJJCResultLayer;
+class CProgressTimer;
+class CTTFLabel;
 class CTreasureBoxLayer;
+class QXSkillUnit;
+class RoleAttribute;
+class SkillKeyCtl;
+enum SkillClassify : int32_t;
+enum SingleValueClassify : int;
+enum SkillEventClassify : int;
+enum class BattleEvent;
 enum class BattleKind;
+enum class BattleUnitEvent;
 
-class CBattleMainLayer : public CommonLayer {
+// Whatever its layout leaves out is missing on the screen and nowhere else.
+class CBattleMainLayer : public CommonLayer, public engine::TouchDelegate {
 public:
-    static CBattleMainLayer* create() { return engine::make<CBattleMainLayer>(); }
-    bool init() override;
+    static constexpr char kLayout[] = "ui/config/battle/ui_config_battle_main.xml";
+    LAYOUT_CALLBACKS(CBattleMainLayer, CommonLayer);
+
+    bool initAfterCreate() override;
+    void onExit() override;
     void backKeyPressed() override;
 
     // ---- The hero's bars and labels: battle_main_layer.cpp
@@ -36,9 +51,21 @@ public:
     void setRivalInfo(const NetPacket_EnterJJC_HeroRival& message);
     void setRivalInfo(const NetPacket_EnterPK_HeroRival& message);
 
+    // The name and the head of the other side.
+    const XString& getRivalName() const { return rivalName_; }
+    const XString& getRivalHead() const { return rivalHead_; }
+
     // ---- The stick, and who gets a touch: battle_main_layer_touch.cpp
 
+    // While the fight runs, fingers come as to an engine delegate; while a dialog is there, as gestures.
+    bool began(engine::Touch* touch) override;
+    void moved(engine::Touch* touch) override;
+    void ended(engine::Touch* touch) override;
+    void cancelled(engine::Touch* touch) override { ended(touch); }
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
     void stopJoystick();
+    // It gets its touches before the stick does.
+    void addPriorityControl(engine::Node* control) { addControl(priorityControls_, control); }
 
     // ---- Keys and buttons: battle_main_layer_keys.cpp
 
@@ -50,6 +77,7 @@ public:
     void initAutoBtnState();
     void initAutoSortBtnState();
     void btnLeaveCallback(engine::Object* sender);
+    void btnReviveCallback(engine::Object* sender);
 
     // ---- Panels, the boss's life and the dialogs of the result: battle_main_layer_panels.cpp
 
@@ -95,16 +123,149 @@ public:
     void setPetDisapper();
     void callbackPetDisappeared();
 
-    // ---- The hero's first fight: battle_main_layer_newbie.cpp
+    // ---- The hero's first fight, and what the guide says in later ones: battle_main_layer_newbie.cpp
 
     void setNewbie();
     void FlushNewbieMonster();
-    int newbieStep = -1;  // -1: not his first; the scene also sets it
+    void guideStart();          // the time begins to run
+    void endGuide();            // the fight is over
+    int newbieStep = kNoGuide;  // the scene also sets it
 
 private:
-    void showRival(const XString& name);
+    enum NewbieStep {
+        kNoGuide = -1,  // not his first fight
+        kFirstMove = 0,
+        kWalking = 1,
+        kFirstKey = 2,
+        kFirstKeyPressed = 3,
+        kLastGuide = 206,
+        kGuideOver = 210,
+    };
+    enum Tag {
+        kStickTag = 1000,
+        kLeaveTag = 1018,
+        kAutoTag = 1019,
+        kSkillTag = 1020,
+        kFamousTag = 1025,
+        kSpecialTag = 1027,
+        kPotionTag = 1029,
+        kBurstTag = 1046,
+        kBurstHintTag = 1047,
+        kBurstFullTag = 1048,
+        kHeadTag = 1050,
+        kExpTextTag = 1059,
+        kKnobTag = 1106,
+        kStickHintTag = 1107,
+        kMoveTargetTag = 1110,
+        kDangerTag = 1111,
+        kAutoFightTag = 1112,
+        kTouchBeginTag = 1120,
+        kSlidingTag = 1121,
+        kPotionHintTag = 3333,
+    };
+    static constexpr unsigned kSkillKeys = 5, kHelperGuide = 220;
+    using Controls = std::vector<engine::Weak<engine::Node>>;
 
-    engine::TextLabel* rivalLabel_ = nullptr;
+    // Empty without a hero, or while he does not fight.
+    static stl::shared_ptr<BattleManager> heroController();
+
+    // ---- battle_main_layer.cpp
+
+    void findBars();
+    void setRival(const RoleAttribute* record);
+    void listenToHero();
+    void onBattleHeroChanged(BattleUnitEvent event);
+    void OnHeroValueChanged(SingleValueClassify kind, int value, int change);
+    void onBattleChanged(BattleEvent event, int value);
+    void warnOfLowLife(float percent);
+    void showPotionHint();
+
+    struct Bar {
+        CProgressTimer* bar = nullptr;
+        CTTFLabel* text = nullptr;
+    };
+    Bar life_, mana_, exp_;
+    CProgressTimer* burst_ = nullptr;
+    bool lowLife_ = false, lowMana_ = false;
+    bool lifeLost_ = false;  // for the first time: the guide has been asked
+    XString rivalName_, rivalHead_;
+    int bestCombo_ = 0;  // for the result
+    std::vector<Tovic::Subscription> subscriptions_;
+
+    // ---- battle_main_layer_touch.cpp
+
+    void findStick();
+    void startJoystick(engine::Point point);
+    void onSliding(engine::Point point);
+    void continueMove(float);
+    void releaseStick();
+    void setBurstMode(int value);
+    bool beginSwipe(engine::Point point);
+    bool swipe(engine::Point point);
+    engine::Node* getTouchedCtl(engine::Point world) const;
+    static void addControl(Controls& controls, engine::Node* control);
+
+    struct Stick {
+        engine::Node *base = nullptr, *knob = nullptr, *hint = nullptr;
+        engine::Point centre = {}, touch = {};  // in the base's space
+        float radius = 0;                       // that the knob may travel
+        float angle = 0;
+        int finger = 0;
+    };
+    Stick stick_;
+    bool m_bTouchBegin = false;  // the stick is held
+    engine::Node *touchBeginArea_ = nullptr, *m_pSlidingArea = nullptr;
+    Controls priorityControls_, keyControls_;
+
+    // While the hero's burst runs, a long stroke of a finger beside all controls makes him strike.
+    struct Swipe {
+        bool allowed = false, free = false;
+        bool rightwards = false;
+        float distance = 0;
+        engine::Point last = {};
+    };
+    Swipe swipe_;
+
+    // ---- battle_main_layer_keys.cpp
+
+    void listenToKeys();
+    void bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill);  // hidden without one
+    void onKeyPressed(engine::Node* key);
+    void onKeyReleased(engine::Node* key);
+    void castFamousSkill(SkillKeyCtl& key, unsigned slot);
+    void useSpecialSkill(SkillKeyCtl& key, unsigned slot);
+    void drinkPotion(SkillKeyCtl& key);
+    void OnSkillChanged(SkillEventClassify event, SkillClassify kind, unsigned skillId, int value);
+    void btnAutoCallback(engine::Object* sender);
+    void btnCastXPCallback(engine::Object* sender);
+    void btnNothingCallback(engine::Object* /*sender*/) {}
+
+    std::array<_GUID, 2> specialSkills_{};
+
+    // ---- battle_main_layer_newbie.cpp
+
+    void showGuide(unsigned step);
+    void guideMove();
+    void markTarget(engine::Point place);
+    void guideToFirstKey();
+    void guideKeyPress();
+    void guideKeyRelease();
+    void guideToHelper();
+    void bringSecondKey();
+    void teachSecondKey();
+    void finishGuide();
+
+    engine::Weak<engine::Node> moveMarker_;
+
+    // ---- What the other files find in the layout when the HUD is built
+
+    void initPanels();
+    void initFeedback();
+    void initBuffs();
+
+    void onBuffGridTouched(engine::Node* cell);
+    void showFamousPerson(unsigned skillId);  // as he comes to help
+    void flyRagePoint();                      // from the hero to the burst's ring
 };
 
 }  // namespace Tarnhold

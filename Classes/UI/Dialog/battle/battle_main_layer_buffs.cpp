@@ -3,6 +3,8 @@
 
 namespace Tarnhold {
 
+void CBattleMainLayer::initBuffs() {}
+void CBattleMainLayer::onBuffGridTouched(engine::Node*) {}
 void CBattleMainLayer::flushBattleBuffGrid() {}
 void CBattleMainLayer::initPetShow() {}
 void CBattleMainLayer::setPetDisapper() {}

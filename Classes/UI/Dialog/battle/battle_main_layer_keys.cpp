@@ -1,15 +1,283 @@
-// Keys and buttons.
+// The keys of skills, of helpers and of the potion, and the buttons.
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/menu.h"
+#include "engine/scheduler.h"
+#include "foundation/translate.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
-void CBattleMainLayer::initSpSkills(const BattleSceneAttribute*) {}
-void CBattleMainLayer::updateSkillShortcutKey() {}
-void CBattleMainLayer::updateSkillFamousKey(bool) {}
-void CBattleMainLayer::updateHpRegain(bool) {}
-void CBattleMainLayer::updateHpRegainGold(ValueIconShow, int) {}
-void CBattleMainLayer::initAutoBtnState() {}
-void CBattleMainLayer::initAutoSortBtnState() {}
-void CBattleMainLayer::btnLeaveCallback(engine::Object*) {}
+namespace {
+
+constexpr OpenMainBtnClassify kFamousSkills{14}, kBurst{16};
+constexpr uint16_t kDrinkPotion = 280;
+constexpr unsigned kPotionMilliseconds = 5000, kLeaveLog = 6;
+constexpr float kPressed = 1.2f;
+constexpr int kCopperPriceTag = 101, kGoldPriceTag = 100;
+
+bool isFull(const QXHeroUnit& hero) {
+    return hero.life >= hero.GetBattleDataWithBuff(BattleDataExClassify::MaxLife) &&
+           hero.mana >= hero.GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
+}
+
+// Below 0 a price in copper, else one in gold.
+ValueIconShow currencyOf(int price) {
+    return price < 0 ? ValueIcon_Copper : ValueIcon_Gold;
+}
+
+}  // namespace
+
+const CallbackTable<CBattleMainLayer> CBattleMainLayer::callbacks = {
+    {"btnRevive", &CBattleMainLayer::btnReviveCallback},
+    {"btnLeave", &CBattleMainLayer::btnLeaveCallback},
+    {"btnAuto", &CBattleMainLayer::btnAutoCallback},
+    {"btnCastXP", &CBattleMainLayer::btnCastXPCallback},
+    {"btnComplete", &CBattleMainLayer::btnNothingCallback},
+    {"btnShowRange", &CBattleMainLayer::btnNothingCallback},
+};
+
+// ---- What is on the keys
+
+void CBattleMainLayer::listenToKeys() {
+    for (int tag = kSkillTag; tag < kSkillTag + int(kSkillKeys); ++tag) {
+        if (auto* key = find<SkillKeyCtl>(tag))
+            key->setListener(this, &CBattleMainLayer::onKeyPressed, &CBattleMainLayer::onKeyReleased);
+    }
+    if (const auto skills = leadSubject(&QXHeroUnit::skillSubject))
+        subscriptions_.push_back(skills->skillEvent.subscribe({this, &CBattleMainLayer::OnSkillChanged}));
+}
+
+void CBattleMainLayer::bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill) {
+    auto* key = find<SkillKeyCtl>(tag);
+    if (!key) return;
+    key->setVisible(bool(skill));
+    if (!skill) return;
+    key->setBindUnit(skill);
+    addControl(keyControls_, key);
+}
+
+void CBattleMainLayer::updateSkillShortcutKey() {
+    const auto skills = leadSubject(&QXHeroUnit::skillSubject);
+    for (unsigned slot = 0; slot < kSkillKeys; ++slot)
+        bindKey(kSkillTag + int(slot), skills ? skills->GetConfigSkill(slot) : nullptr);
+}
+
+void CBattleMainLayer::updateSkillFamousKey(bool allowed) {
+    const auto hero = leadHero();
+    const bool open = allowed && hero && hero->skillSubject && hero->IsFuncOpened(kFamousSkills);
+    for (unsigned slot : {0, 1}) {
+        const int tag = kFamousTag + int(slot);
+        if (auto* key = find<SkillKeyCtl>(tag))
+            key->setListener(this, &CBattleMainLayer::onKeyPressed, &CBattleMainLayer::onKeyReleased);
+        bindKey(tag, open ? hero->skillSubject->GetFamousSkill(slot) : nullptr);
+    }
+}
+
+void CBattleMainLayer::initSpSkills(const BattleSceneAttribute* scene) {
+    const auto hero = leadHero();
+    if (!scene || !hero) return;
+    specialSkills_ = scene->specialSkills;
+    for (size_t slot = 0; slot < specialSkills_.size(); ++slot) {
+        const int tag = kSpecialTag + int(slot);
+        const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
+        Node* holder = find(tag);
+        auto* key = skill && holder
+                        ? UIXMLMgr::createNodeFromCommonCtlName<SkillKeyCtl>("battle_spskill", holder)
+                        : nullptr;
+        if (!key) continue;
+        holder->setVisible(true);
+        key->setTag(tag);
+        key->setSkillAtt(skill);
+        key->setSkillName(skill->Name);
+        key->setCost(skill->goldCost);
+        const bool usesItem = skill->useItem != _GUID();
+        key->setItemCount(
+            usesItem ? unsigned(hero->Wallet_NumOfItem(skill->useItem)) : SkillKeyCtl::kUncounted, !usesItem);
+        key->setListener(this, nullptr, &CBattleMainLayer::onKeyReleased);
+        addPriorityControl(key);
+    }
+}
+
+// ---- A finger comes and goes
+
+void CBattleMainLayer::onKeyPressed(Node* node) {
+    auto* key = dynamic_cast<SkillKeyCtl*>(node);
+    const auto controller = heroController();
+    if (!key || !controller) return;
+    if (key->getTag() == kPotionTag) return drinkPotion(*key);
+    const unsigned slot = unsigned(key->getTag() - kSkillTag);
+    if (slot >= kSkillKeys) return;
+    controller->OpenOrCloseAutoFight(false);
+    if (controller->CastSkillByConfigIndex(slot) == Cast_Started) key->setScale(kPressed);
+    guideKeyPress();
+}
+
+void CBattleMainLayer::onKeyReleased(Node* node) {
+    auto* key = dynamic_cast<SkillKeyCtl*>(node);
+    const auto controller = heroController();
+    if (!key || !controller) return;
+    key->setScale(1);
+    const int tag = key->getTag();
+    if (tag == kFamousTag || tag == kFamousTag + 1) return castFamousSkill(*key, unsigned(tag - kFamousTag));
+    if (tag == kSpecialTag || tag == kSpecialTag + 1)
+        return useSpecialSkill(*key, unsigned(tag - kSpecialTag));
+    if (tag == kPotionTag) return;
+    controller->CastSkillManualStop();
+    guideKeyRelease();
+}
+
+// One that has come to help stays away for the rest of the fight.
+void CBattleMainLayer::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
+    const auto hero = leadHero();
+    const auto controller = heroController();
+    if (!key.getEnable() || !hero->skillSubject) return;
+    if (controller->autoFight) {
+        controller->DoSkillFamousKeyTouchInAI(slot);
+    } else if (controller->CastSkill(hero->skillSubject->GetFamousSkill(slot)) != Cast_Started) {
+        return;
+    }
+    hero->ShowEffect(1);
+    key.setEnable(false);
+    CLeadInfoLayer::Close(this);
+    CLeadInfoLayer::SaveLeadInfo(kHelperGuide);
+}
+
+// Its item goes first; without one it costs gold, which the server takes.
+void CBattleMainLayer::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
+    const auto hero = leadHero();
+    const auto controller = heroController();
+    const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
+    if (!skill || key.getRemainingSecs() > 0) return;
+    const int items = skill->useItem != _GUID() ? hero->Wallet_NumOfItem(skill->useItem) : 0;
+    if (items == 0 && !hero->TestChgCurrency(Money_Gold, -int(skill->goldCost)))
+        return toast("元宝不足不能使用道具");
+    if (controller->autoFight) controller->OpenOrCloseAutoFight(false);
+    if (controller->UseItemSkill(skill)) {
+        key.setCDMSecs(skill->cooldown);
+        if (items > 0) key.setItemCount(unsigned(items - 1), true);
+    }
+    CLeadInfoLayer::Close(this);
+}
+
+void CBattleMainLayer::OnSkillChanged(SkillEventClassify event, SkillClassify kind, unsigned skillId,
+                                      int ms) {
+    if (event != SkillEvent_AfterAttack) return;
+    // The normal blow, on the first key, never cools down.
+    const bool famous = kind == SkillClassify_Famous;
+    if (!famous && kind != SkillClassify_Active) return;
+    const int first = famous ? int(kFamousTag) : kSkillTag + 1,
+              last = famous ? kFamousTag + 1 : kSkillTag + 4;
+    for (int tag = first; tag <= last; ++tag) {
+        auto* key = find<SkillKeyCtl>(tag);
+        const auto bound = key ? key->getBindUnit() : nullptr;
+        if (!bound || !bound->skill || bound->skill->ID != skillId) continue;
+        famous ? key->setEnable(!bound->usedOnce) : key->setCDMSecs(unsigned(std::max(ms, 0)));
+    }
+}
+
+// ---- The potion
+
+void CBattleMainLayer::updateHpRegain(bool shown) {
+    constexpr int kAboveTheOthers = 6;
+    auto* key = find<SkillKeyCtl>(kPotionTag);
+    if (!key || !leadSubject(&QXHeroUnit::skillSubject)) return;
+    key->setVisible(shown);
+    showPotionHint();
+    if (!shown) return;
+    key->setZ(kAboveTheOthers);
+    key->setListener(this, &CBattleMainLayer::onKeyPressed, nullptr);
+    key->setSkillIcon(key->find(SkillKeyCtl::kHolderTag));
+    key->setEnable(true);
+    addPriorityControl(key);
+    if (const int* price = rowOrNothing(theAtt.global().HpRegainList, 0))
+        updateHpRegainGold(currencyOf(*price), *price);
+}
+
+void CBattleMainLayer::updateHpRegainGold(ValueIconShow kind, int price) {
+    const Node* key = find(kPotionTag);
+    for (int tag : {kGoldPriceTag, kCopperPriceTag}) {
+        auto* label = findControl<IconValueCtl>(key, tag);
+        if (!label) continue;
+        label->initData(tag == kGoldPriceTag ? ValueIcon_Gold : ValueIcon_Copper, 0);
+        label->setStringPic(price == 0 ? XString(translate("免费")) : numberText(std::abs(price)),
+                            price != 0);
+        label->setStringColor({255, 244, 123});
+        label->setFontSize(28);
+        if (kind <= ValueIcon_Gold) label->setVisible((kind == ValueIcon_Gold) == (tag == kGoldPriceTag));
+    }
+}
+
+void CBattleMainLayer::drinkPotion(SkillKeyCtl& key) {
+    const auto hero = leadHero();
+    const int* price = rowOrNothing(theAtt.global().HpRegainList, hero->regainCount);
+    if (hero->IsDead() || key.getRemainingSecs() >= 0 || !price) return;
+    if (isFull(*hero)) return toast("你的血量和魔法都是满的，不需要使用血瓶！");
+    const bool copper = *price < 0;
+    if (!hero->TestChgCurrency(copper ? Money_Copper : Money_Gold, -std::abs(*price)))
+        return toast(copper ? "铜币不足，不能使用血瓶！" : "元宝不足，不能使用血瓶！");
+    key.setCDMSecs(kPotionMilliseconds);
+    sendRequest(NetPacket_Null(kDrinkPotion));
+}
+
+// ---- Buttons
+
+void CBattleMainLayer::initAutoBtnState() {
+    addPriorityControl(find(kLeaveTag));
+    const auto* scene = dynamic_cast<CBattleScene*>(getParent());
+    auto* button = find<MenuItem>(kAutoTag);
+    if (!scene || !scene->unitsManager || !button) return;
+    const BattleStageDLevelAttribute* level = scene->unitsManager->get_StageLevel();
+    const BattleSceneAttribute* record = scene->unitsManager->get_SceneRecord();
+    const bool offered = level ? !level->canAutoFight : record && !record->noAutoFight;
+    if (level) button->setEnabled(offered);
+    button->setVisible(offered);
+    if (offered) addPriorityControl(button);
+}
+
+void CBattleMainLayer::btnAutoCallback(Object*) {
+    const auto controller = heroController();
+    if (!controller) return;
+    controller->OpenOrCloseAutoFight(!controller->autoFight);
+    const Node* offer = findControl(find(1100), 1109);
+    if (offer && offer->isVisible() && controller->autoFight) btnReviveCallback(nullptr);
+}
+
+void CBattleMainLayer::btnReviveCallback(Object*) {
+    if (const auto controller = heroController()) controller->Revive();
+}
+
+void CBattleMainLayer::btnLeaveCallback(Object*) {
+    gameApp().WriteOperateLog(kLeaveLog, 0, 0);
+    backKeyPressed();
+}
+
+void CBattleMainLayer::btnCastXPCallback(Object* sender) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (!hero->IsFuncOpened(kBurst)) return toastWith(QXHeroUnit::GetFuncOpenRuleTip(kBurst));
+    const auto controller = heroController();
+    if (!controller || !controller->CastXPSkill(true, false)) return;
+    if (auto* key = dynamic_cast<MenuItem*>(sender)) key->setEnabled(false);
+}
 
 }  // namespace Tarnhold

@@ -1,9 +1,168 @@
-// The hero's first fight.
+// The hero's first fight, which teaches him the stick and the keys, and what the guide says in later ones.
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "engine/sprite.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
-void CBattleMainLayer::setNewbie() {}
-void CBattleMainLayer::FlushNewbieMonster() {}
+namespace {
+
+enum Guide : unsigned {
+    kHoldTheStick = 200,
+    kGoThere = 201,
+    kStrikeThem = 202,
+    kThisKey = 203,
+    kKeepStriking = 204,
+    kNewSkill = 205,
+    kUseSkills = 206,
+    kHardStage = 2001,
+};
+constexpr unsigned kHardLevel = 13;
+constexpr float kArrived = 200;
+
+CBattleScene* sceneOf(const Node& hud) {
+    return dynamic_cast<CBattleScene*>(hud.getParent());
+}
+
+}  // namespace
+
+void CBattleMainLayer::showGuide(unsigned step) {
+    CLeadInfoLayer::Close(this);
+    CLeadInfoLayer::ShowLead(step, this, this);
+}
+
+// ---- The first fight: to a place, with the first key, with the second
+
+void CBattleMainLayer::setNewbie() {
+    newbieStep = kFirstMove;
+    for (int tag = kSkillTag; tag < kSkillTag + int(kSkillKeys); ++tag) {
+        if (Node* key = find(tag)) key->setVisible(false);
+    }
+}
+
+void CBattleMainLayer::guideStart() {
+    if (newbieStep == kFirstMove) CLeadInfoLayer::ShowLead(kHoldTheStick, this, this);
+    const auto battle = gameApp().get_Battle();
+    if (battle && battle->GetBattleStageDLevelId() == kHardLevel)
+        CLeadInfoLayer::ShowLead(kHardStage, this, this);
+}
+
+void CBattleMainLayer::guideMove() {
+    if (newbieStep != kFirstMove && newbieStep != kWalking) return;
+    const auto hero = leadHero();
+    const Node* target = find(kMoveTargetTag);
+    if (newbieStep == kFirstMove) {
+        newbieStep = kWalking;
+        showGuide(kGoThere);
+        if (target) return markTarget(target->getPosition());
+    }
+    if (target && hero) {
+        const Point way = hero->get_Location() - target->getPosition();
+        if (std::hypot(way.x, way.y) > kArrived) return;
+    }
+    if (moveMarker_) moveMarker_->removeFromParent();
+    newbieStep = kFirstKey;
+    showGuide(kStrikeThem);
+    FlushNewbieMonster();
+}
+
+void CBattleMainLayer::markTarget(Point place) {
+    const auto hero = leadHero();
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    const Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
+    if (!sprite || !sprite->getParent()) return;
+    Node* marker = UIXMLMgr::createCommonCtrlByName("newbie_battle_move", sprite->getParent());
+    if (!marker) return;
+    marker->setPosition(place);
+    marker->setScale(3);
+    marker->setZ(sprite->getZ() + 1);
+    moveMarker_ = marker;
+}
+
+void CBattleMainLayer::guideKeyPress() {
+    if (newbieStep == kFirstKey) {
+        newbieStep = kFirstKeyPressed;
+        showGuide(kKeepStriking);
+    } else if (newbieStep == kFirstKeyPressed) {
+        CLeadInfoLayer::Close(this);
+    }
+}
+
+void CBattleMainLayer::guideKeyRelease() {
+    if (newbieStep != kLastGuide) return;
+    newbieStep = kGuideOver;
+    CLeadInfoLayer::Close(this);
+}
+
+void CBattleMainLayer::endGuide() {
+    if (newbieStep == kFirstMove) return;
+    for (int tag = kSkillTag; tag < kSkillTag + int(kSkillKeys); ++tag) {
+        if (Node* key = find(tag)) key->stopAllActions();
+    }
+    CLeadInfoLayer::Close(this);
+}
+
+// ---- The next monsters come, and a key with them
+
+void CBattleMainLayer::FlushNewbieMonster() {
+    if (newbieStep != kFirstKey) return bringSecondKey();
+    if (CBattleScene* scene = sceneOf(*this)) scene->FlushNewbieMonster(kFirstKey);
+    Node* key = find(kSkillTag);
+    if (!key) return;
+    key->setScale(0.1f);
+    key->runAction(Sequence::create(Show::create(), ScaleTo::create(0.5f, 1.2f), ScaleTo::create(0.2f, 1),
+                                    Call::create(this, &CBattleMainLayer::guideToFirstKey)));
+}
+
+void CBattleMainLayer::guideToFirstKey() {
+    showGuide(kThisKey);
+}
+
+void CBattleMainLayer::bringSecondKey() {
+    const auto hero = leadHero();
+    if (!hero || !hero->GetConfigSkill(1)) return finishGuide();
+    showGuide(kNewSkill);
+    auto* key = find<SkillKeyCtl>(kSkillTag + 1);
+    if (!key) return finishGuide();
+    key->setBindUnit(nullptr);
+    key->setScale(0.1f);
+    key->runAction(Sequence::create(Delay::create(2), Show::create(), Ease::backOut(ScaleTo::create(0.5f, 1)),
+                                    Call::create(this, &CBattleMainLayer::teachSecondKey)));
+}
+
+// The skill appears on its key, and can be looked at for a moment.
+void CBattleMainLayer::teachSecondKey() {
+    bindKey(kSkillTag + 1, leadHero() ? leadHero()->GetConfigSkill(1) : nullptr);
+    runAction(Sequence::create(Delay::create(0.5f), Call::create(this, &CBattleMainLayer::finishGuide)));
+}
+
+void CBattleMainLayer::finishGuide() {
+    showGuide(kUseSkills);
+    newbieStep = kLastGuide;
+    if (CBattleScene* scene = sceneOf(*this)) scene->FlushNewbieMonster(kLastGuide);
+}
+
+// ---- In any fight: who is hurt for the first time hears who could help
+
+void CBattleMainLayer::guideToHelper() {
+    for (const int tag : {int(kFamousTag), kFamousTag + 1}) {
+        const auto* key = find<SkillKeyCtl>(tag);
+        if (!key || !key->isVisible() || !key->getEnable()) continue;
+        if (CLeadInfoLayer::ShowLead(kHelperGuide, unsigned(tag), 0, 0, this, this))
+            CLeadInfoLayer::SaveLeadInfo(kHelperGuide);
+        return;
+    }
+}
 
 }  // namespace Tarnhold

@@ -3,6 +3,7 @@
 
 namespace Tarnhold {
 
+void CBattleMainLayer::initPanels() {}
 void CBattleMainLayer::reset() {}
 void CBattleMainLayer::setSucCondition(const XString&) {}
 void CBattleMainLayer::showMiddleInfo(const XString&) {}
