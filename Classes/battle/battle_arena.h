@@ -23,6 +23,8 @@ public:
     // can't.
     bool InitHeroRival(const NetPacket_EnterJJC_HeroRival& message);
     bool InitNpcRival(const NetPacket_EnterJJC_NpcRival& message);
+
+    void LeaveBattle() override;
 };
 
 class HeroBattleManager_JJC : public HeroBattleManager {
@@ -31,6 +33,10 @@ public:
         return stl::shared_ptr<HeroBattleManager_JJC>::make(hero);
     }
     using HeroBattleManager::HeroBattleManager;
+    void BattleComplete(bool over) override;
+    bool BattleResultAward(int chest, int price) override;
+
+    static unsigned GetAwardCustomCoin(unsigned rank);  // the gold that a chest costs him
 };
 
 }  // namespace Tarnhold

@@ -21,14 +21,19 @@ public:
 
     bool InitHeroRival(const NetPacket_EnterPK_HeroRival& message);  // as in the arena
     void SynPlayerPos(const NetPacket_IntIntInt& message);           // the rival walks there
+    void LeaveBattle() override;
 };
 
+// Only the server ends it.
 class HeroBattleManager_PK : public HeroBattleManager {
 public:
     static stl::shared_ptr<HeroBattleManager_PK> make(QXHeroUnit* hero) {
         return stl::shared_ptr<HeroBattleManager_PK>::make(hero);
     }
     using HeroBattleManager::HeroBattleManager;
+    void BattleComplete(bool /*over*/) override {}
+    void BattleFailed(bool /*over*/) override {}
+    bool BattleResultAward(int /*chest*/, int /*paid*/) override { return true; }
 };
 
 }  // namespace Tarnhold

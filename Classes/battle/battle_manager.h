@@ -188,6 +188,7 @@ protected:
     enum class AIState { pick, stay, move, skill };
 
     virtual void CountContinuous(unsigned /*hits*/) {}
+    virtual bool strikesEverywhere() const { return false; }  // with all blows but projectiles
     virtual void UpdateSpecialBuffBD(const QXBattleBuffUnit&) {}
 
     // What the controllers of players have in common with this one.

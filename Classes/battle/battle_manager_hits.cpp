@@ -172,7 +172,8 @@ void BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
     const int display = int(blow.faceLeft) + (isHero ? 2 * (owner_->role->profession & 15) : 0);
     for (const auto& enemy : BattleUnitsManager::Party(battle->getEnemyBattleRoleMap(owner_->party))) {
         const auto controller = enemy->battleManager;
-        if (!controller || !blow.reaches(*enemy) || !controller->TestBeAtkBySkill(&blow.skill)) continue;
+        if (!controller || !controller->TestBeAtkBySkill(&blow.skill)) continue;
+        if (!(strikesEverywhere() && !blow.projectile) && !blow.reaches(*enemy)) continue;
         const bool onlyOnce = blow.projectile && blow.segment.spriteHit == 0;
         if (onlyOnce && !blow.projectile->hitUnits.insert(enemy->battleId).second) continue;
 

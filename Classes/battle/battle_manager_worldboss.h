@@ -10,6 +10,7 @@ public:
     static stl::shared_ptr<BattleManager_WorldBoss> make() {
         return stl::shared_ptr<BattleManager_WorldBoss>::make();
     }
+    void SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill) override;
 };
 
 }  // namespace Tarnhold

@@ -12,6 +12,7 @@ public:
         return stl::shared_ptr<BattleUnitsManager_Newbie>::make();
     }
     BattleUnitsManager_Newbie() { kind = BattleKind::newbie; }
+    void update(float dt) override;
 };
 
 class HeroBattleManager_Normal : public HeroBattleManager {
@@ -20,6 +21,9 @@ public:
         return stl::shared_ptr<HeroBattleManager_Normal>::make(hero);
     }
     using HeroBattleManager::HeroBattleManager;
+    void BattleComplete(bool over) override;
+    void OnDead() override;
+    void OnRevive() override;
 };
 
 }  // namespace Tarnhold

@@ -20,6 +20,10 @@ public:
         return stl::shared_ptr<HeroBattleManager_TimePrision>::make(hero);
     }
     using HeroBattleManager::HeroBattleManager;
+    void BattleComplete(bool over) override;
+    void OnDead() override;
+    void OnRevive() override;
+    bool BattleResultAward(int chest, int price) override;
 };
 
 }  // namespace Tarnhold

@@ -12,14 +12,29 @@ public:
         return stl::shared_ptr<BattleUnitsManager_WorldBoss>::make();
     }
     BattleUnitsManager_WorldBoss() { kind = BattleKind::worldBoss; }
+    void OnEnterScene() override;
+    void LeaveBattle() override;
 };
 
+// Who dies stays until he is revived.
 class HeroBattleManager_Boss : public HeroBattleManager {
 public:
     static stl::shared_ptr<HeroBattleManager_Boss> make(QXHeroUnit* hero) {
         return stl::shared_ptr<HeroBattleManager_Boss>::make(hero);
     }
     using HeroBattleManager::HeroBattleManager;
+
+    bool TestBeAtkBySkill(const SkillAttribute* skill) const override;
+    void OnDead() override;
+    int GetReviveGold() const override { return 5; }
+    void Revive() override;
+    void OnRevive() override;
+    void OnUseRegain(int /*life*/, int /*mana*/) override {}
+    bool BattleResultAward(int /*chest*/, int /*paid*/) override { return false; }
+
+protected:
+    int GetGhostSecs() const override { return QXBattleStateUnit::kForEver; }
+    bool strikesEverywhere() const override { return true; }  // there is but one enemy, and he is huge
 };
 
 }  // namespace Tarnhold

@@ -116,6 +116,11 @@ public:
     bool isOver = false;          // won or lost
     bool areaTransition = false;  // from the end of a wave until the next has come
 
+protected:
+    static constexpr uint16_t kLeaveBattle = 262;
+    static void leave();
+    static void askToLeave(const char* question, uint16_t request = kLeaveBattle);
+
 private:
     stl::shared_ptr<BattleManager> controllerOf(unsigned battleId) const;
     stl::shared_ptr<BattleManager> heroController() const;

@@ -21,7 +21,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kLeaveBattle = 262;
 constexpr float kAreaInterval = 0.5f;  // s
 constexpr float kNearTheDoor = 400;    // points
 
@@ -170,8 +169,15 @@ bool BattleUnitsManager::BeCloseToDoor(engine::Point from, engine::Point& doorAt
 }
 
 void BattleUnitsManager::LeaveBattle() {
-    const auto leave = [] { sendRequest(NetPacket_Null(kLeaveBattle)); };
-    isOver ? leave() : ask(translate("战斗尚未结束\n确定要离开吗？"), leave);
+    isOver ? leave() : askToLeave("战斗尚未结束\n确定要离开吗？");
+}
+
+void BattleUnitsManager::leave() {
+    sendRequest(NetPacket_Null(kLeaveBattle));
+}
+
+void BattleUnitsManager::askToLeave(const char* question, uint16_t request) {
+    ask(translate(question), [request] { sendRequest(NetPacket_Null(request)); });
 }
 
 // ---- files

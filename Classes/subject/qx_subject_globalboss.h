@@ -67,6 +67,8 @@ private:
 struct WorldBossScreens {
     ScreenEvent<int /*milliseconds until he leaves*/> ended;  // GlobalBossLayer::OnBossEnd
     ScreenEvent<> reviveReady;                                // GlobalBossLayer::OnTimerOut
+    ScreenEvent<int /*milliseconds as a ghost*/> heroDied;    // GlobalBossLayer::OnHeroDead
+    ScreenEvent<> heroRevived;                                // GlobalBossLayer::OnRevie
 };
 
 }  // namespace Tarnhold

@@ -1,0 +1,58 @@
+// What is special about the arena: whoever leaves gives up, and chests cost more the higher the rank.
+#include "Classes/battle/battle_arena.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/contest_attribute.h"
+#include "Classes/battle/battle_rival.h"
+#include "Classes/netpkt/packets_battle.h"
+#include "Classes/subject/qx_subject_athletics.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+bool BattleUnitsManager_JJC::InitHeroRival(const NetPacket_EnterJJC_HeroRival& message) {
+    const auto rival = findRival(*this);
+    return rival && becomeHero(*rival, message.rivalProfession, message.rivalName, message.rivalStats,
+                               message.rivalSkills, 0);
+}
+
+bool BattleUnitsManager_JJC::InitNpcRival(const NetPacket_EnterJJC_NpcRival& message) {
+    const auto rival = findRival(*this);
+    return rival && rival->ReInitByAtt(theAtt.table<BattleNpcAttribute>().find(message.rivalNpcId), 0);
+}
+
+void BattleUnitsManager_JJC::LeaveBattle() {
+    constexpr uint16_t kGiveUp = 271;
+    if (isOver) return leave();
+    askToLeave("战斗尚未结束，现在离开将视为认输，确定要离开吗？", kGiveUp);
+}
+
+// The container says it to the hero's side when he has lost.
+void HeroBattleManager_JJC::BattleComplete(bool) {
+    if (!hero_->IsDead()) OnDead();
+    endAutoFight();
+}
+
+// ---- chests
+
+unsigned HeroBattleManager_JJC::GetAwardCustomCoin(unsigned rank) {
+    constexpr unsigned kOwnRows = 50;  // further ranks share theirs
+    size_t row = rank ? rank - 1 : 0;
+    if (rank > kOwnRows) {
+        static constexpr unsigned kLastRanks[] = {100, 200, 300, 600};
+        row = kOwnRows + size_t(std::ranges::lower_bound(kLastRanks, rank) - std::begin(kLastRanks));
+    }
+    const auto* award = theAtt.table<AthleticsAwardAttribute>().at(row);
+    return award ? unsigned(award->customCoin) : 0;
+}
+
+bool HeroBattleManager_JJC::BattleResultAward(int chest, int price) {
+    if (price >= 1) {
+        const auto arena = hero_->QuerySubject<QXAthleticsSubject>();
+        if (!arena || !canPay(int(GetAwardCustomCoin(arena->rank)), 0)) return false;
+    }
+    return openOneOfEach(chest, price);
+}
+
+}  // namespace Tarnhold

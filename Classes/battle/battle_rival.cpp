@@ -1,0 +1,32 @@
+// Puts a rival together from the record of his profession and what the server says of him.
+#include "Classes/battle/battle_rival.h"
+
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/hero_attribute.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+stl::shared_ptr<QXBattleNpc> findRival(const BattleUnitsManager& battle) {
+    const auto& side = battle.getBattleRoleMap(BattleUnitsManager::kMonsters);
+    return side.empty() ? nullptr : std::dynamic_pointer_cast<QXBattleNpc>(side[0]);
+}
+
+bool becomeHero(QXBattleNpc& rival, unsigned profession, const XString& name, const BattleData& stats,
+                const std::vector<uint32_t>& skills, unsigned life) {
+    const HeroAttribute* hero = QXHeroUnit::FindProfession(int(profession));
+    if (!hero) return false;
+    BattleNpcAttribute record;
+    record.stats = stats;
+    record.ai = hero->ai;
+    record.bodyWidth = hero->bodyWidth;
+    record.bodyHeight = hero->bodyHeight;
+    record.headIcon = hero->headIcon;
+    record.Name = name;
+    rival.ReInitByAtt(&record, life);
+    for (size_t i = 0; i + 3 <= skills.size(); i += 3)
+        rival.AddSkill(skills[i], skills[i + 1], skills[i + 2]);
+    return true;
+}
+
+}  // namespace Tarnhold

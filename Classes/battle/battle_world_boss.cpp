@@ -1,0 +1,93 @@
+// What is special about the fight against the world boss: whoever comes, and whoever falls, is a ghost for a
+// while.
+#include "Classes/battle/battle_world_boss.h"
+
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/battle_manager_worldboss.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/question.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kGhost = 15000;  // ms
+
+bool isFightOn() {
+    const auto boss = leadSubject<QXGlobalBossSubject>();
+    return boss && boss->isInField();
+}
+
+}  // namespace
+
+void BattleUnitsManager_WorldBoss::OnEnterScene() {
+    constexpr uint16_t kEntered = 268;
+    sendRequest(NetPacket_Int(kEntered, 0));
+    const auto hero = get_HeroOwner();
+    const auto controller =
+        hero ? std::dynamic_pointer_cast<HeroBattleManager>(hero->battleManager) : nullptr;
+    if (controller && isFightOn()) controller->haunt(kGhost);
+}
+
+void BattleUnitsManager_WorldBoss::LeaveBattle() {
+    isFightOn() ? askToLeave("战斗尚未结束，再进时将从幽灵状态开始计时，确定要离开吗？") : leave();
+}
+
+// ---- the boss: no player on the map is out of his reach, and only shells save them
+
+void BattleManager_WorldBoss::SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill) {
+    constexpr int kDamage = 9999999;
+    const SkillSegmentAttribute* segment = skill ? skill->GetCurSegment() : nullptr;
+    const auto battle = get_Battle();
+    if (!segment || !battle) return;
+    skill->Attack();
+    const SkillDamageAttribute damage{kDamage, 0, int64_t(segment->hitTimes) * kDamage};
+    for (const auto& player : BattleUnitsManager::Party(battle->getEnemyBattleRoleMap(owner_->party))) {
+        const auto controller = player->battleManager;
+        if (controller && controller->TestBeAtkBySkill(skill->skill))
+            controller->BeAttack(skill->skill, segment, damage, owner_, owner_->IsFaceLeft(), -1);
+    }
+    owner_->Show_AddAttackUnit(segment, true);
+}
+
+// ---- the hero
+
+bool HeroBattleManager_Boss::TestBeAtkBySkill(const SkillAttribute* skill) const {
+    return !IsSuperMan() && HeroBattleManager::TestBeAtkBySkill(skill);
+}
+
+void HeroBattleManager_Boss::OnDead() {
+    HeroBattleManager::OnDead();
+    screens<WorldBossScreens>().heroDied(kGhost);
+    if (const auto boss = hero_->QuerySubject<QXGlobalBossSubject>()) boss->reviveReady = false;
+}
+
+void HeroBattleManager_Boss::OnRevive() {
+    HeroBattleManager::OnRevive();
+    screens<WorldBossScreens>().heroRevived();
+}
+
+void HeroBattleManager_Boss::Revive() {
+    if (!isGhost()) return toast("你已经进入战斗了", 5);
+    const auto boss = hero_->QuerySubject<QXGlobalBossSubject>();
+    if (!boss) return;
+    if (boss->reviveReady) return askForRevival();
+    const int price = GetReviveGold();
+    XString question;
+    question.Format(translate("是否花费%d元宝立即进入战斗?"), price);
+    const stl::weak_ptr<QXHeroUnit> hero = leadHero();
+    askForGold(question, unsigned(price), "Affirm/globalBoss/Revive", [hero, price] {
+        const auto held = hero.lock();
+        if (!held) return;
+        if (held->TestChgCurrency(Money_Gold, -price)) return askForRevival();
+        refuseForGold();
+    });
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,131 @@
+// What a fight gives the hero: a burst of anger while it lasts, and the chests at its end.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_set_attribute.h"
+#include "Classes/att/row_lookup.h"
+#include "Classes/battle/hero_battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+// ---- the burst: each of its strikes hits every monster, wherever it stands
+
+bool HeroBattleManager::CastXPSkill(bool on, bool fromServer) {
+    constexpr uint16_t kBurst = 275;
+    constexpr unsigned kFullAnger = 1000;
+    if (fromServer) {
+        inBurst_ = on;
+        burstStrikes_ = 0;
+        event(BattleEvent::xpBurst, on);
+        return true;
+    }
+    if (inBurst_) return false;
+    if (hero_->GetSingleValue(SingleValue_XP) < kFullAnger) return refuse("怒气集满后才能释放爆发技");
+    if (!hero_->skillSubject) return false;
+    if (!hero_->skillSubject->GetXPSkill()) return refuse("还未学习任何爆发技");
+    return sendRequest(NetPacket_Null(kBurst));
+}
+
+bool HeroBattleManager::XPSkillAttack() {
+    constexpr uint16_t kStrike = 277;
+    constexpr int kMostStrikes = 10;
+    const auto battle = get_Battle();
+    const auto burst = hero_->skillSubject ? hero_->skillSubject->GetXPSkill() : nullptr;
+    if (!battle || !burst || burstStrikes_ >= kMostStrikes) return false;
+    for (const auto& monster :
+         BattleUnitsManager::Party(battle->getBattleRoleMap(BattleUnitsManager::kMonsters))) {
+        const auto controller = monster->battleManager;
+        if (!controller || !controller->TestBeAtkBySkill(burst->skill)) continue;
+        const int display = 2 * (hero_->get_Profession() & 15) + !monster->IsFaceLeft();
+        AttackTarget(burst->skill, burst->GetCurSegment(), monster.get(), 1, kRollLater, display);
+    }
+    ++burstStrikes_;
+    return sendRequest(NetPacket_Null(kStrike));
+}
+
+// ---- the chests
+
+namespace {
+
+constexpr int kFullPrice = 100;  // per cent
+
+// What a stage of this kind allows the hero beyond the first chest that he pays for, and what the next one
+// costs.
+struct PaidChests {
+    int more = 0;
+    int percent = kFullPrice;
+};
+
+PaidChests paidChestsOf(const BattleStageDLevelAttribute& level, int vipLevel, unsigned opened) {
+    struct Rule {
+        int type;
+        int VipCapability::*easy, VipCapability::*hard;
+        int easyCosts, hardCosts;
+    };
+    using Vip = VipCapability;
+    static constexpr Rule kRules[] = {
+        {2, &Vip::boxesType2, &Vip::boxesType2, 0, 0},     {3, &Vip::boxesType3, &Vip::boxesType3Hard, 1, 4},
+        {4, &Vip::boxesType4, &Vip::boxesType4Hard, 2, 5}, {5, &Vip::boxesType5, &Vip::boxesType5, 3, 3},
+        {6, &Vip::boxesType6, &Vip::boxesType6, 6, 6},
+    };
+    const auto* rule = std::ranges::find(kRules, level.type, &Rule::type);
+    if (!level.canAddTimes || rule == std::end(kRules)) return {};
+
+    PaidChests result;
+    const bool easy = level.difficulty == 1;
+    if (const auto* vip = rowOrLast(theAtt.global().vipLevels, vipLevel))
+        result.more = vip->*(easy ? rule->easy : rule->hard);
+    const auto* costs = rowOrLast(theAtt.global().openBoxCosts, easy ? rule->easyCosts : rule->hardCosts);
+    if (costs && opened < costs->percent.size()) result.percent = costs->percent[opened];
+    return result;
+}
+
+// Each chest opens once, and only so many of them.
+bool mayOpen(const BattleUnitsManager::Chests& chests, int chest, unsigned more) {
+    return chest >= 0 && chest < std::ssize(chests.opened) && !chests.opened[size_t(chest)] &&
+           chests.count <= more;
+}
+
+int shareOf(unsigned price, int percent) {
+    return int(float(price) * (float(percent) / 100));
+}
+
+}  // namespace
+
+bool HeroBattleManager::BattleResultAward(int chest, int paid) {
+    const auto battle = get_Battle();
+    if (!battle) return false;
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(battle->GetBattleStageDLevelId());
+    if (!level) return refuse("关卡错误！");
+    if (paid) {
+        const PaidChests rules = paidChestsOf(*level, hero_->get_VipLevel(), battle->paidChests.count);
+        if (!mayOpen(battle->paidChests, chest, unsigned(std::max(rules.more, 0))) ||
+            !canPay(shareOf(level->costGold, rules.percent), shareOf(level->costCoin, rules.percent)))
+            return false;
+    } else {
+        const bool hasMore = level->canAddTimes && hero_->get_Level() >= int(level->freeAddCondition);
+        if (!mayOpen(battle->freeChests, chest, hasMore ? level->freeAddTimes : 0)) return false;
+    }
+    if (!theAtt.table<ItemSetAttribute>().find(paid ? level->goldSet : level->normalSet))
+        return refuse("宝箱中没有物品！");
+    return openChest(chest, paid);
+}
+
+bool HeroBattleManager::openChest(int chest, int paid) const {
+    constexpr uint16_t kOpenChest = 287;
+    return sendRequest(NetPacket_IntInt(kOpenChest, chest, paid));
+}
+
+bool HeroBattleManager::openOneOfEach(int chest, int price) {
+    const auto battle = get_Battle();
+    return battle && mayOpen(price < 1 ? battle->freeChests : battle->paidChests, chest, 0) &&
+           openChest(chest, price);
+}
+
+}  // namespace Tarnhold
