@@ -140,7 +140,15 @@
     ANSWER(53, hero, answerViewEquipment, NetPacket_IntString) \
     /* battle */ \
     ANSWER(260, hero, answerEnterBattle, NetPacket_IntInt) \
-    ANSWER(262, hero, answerLeaveBattle, NetPacket_Null)
+    ANSWER(262, hero, answerLeaveBattle, NetPacket_Null) \
+    ANSWER(295, hero, answerReadyToFight, NetPacket_Null) \
+    ANSWER(296, hero, answerArea, NetPacket_Int) \
+    ANSWER(272, hero, answerCast, NetPacket_CastSkill) \
+    ANSWER(276, hero, answerStrike, NetPacket_SkillAttack) \
+    ANSWER(275, hero, answerBurst, NetPacket_Null) \
+    ANSWER(277, hero, answerBurstBlow, NetPacket_Null) \
+    ANSWER(279, hero, answerRevive, NetPacket_Null) \
+    ANSWER(280, hero, answerPotion, NetPacket_Null)
 // clang-format on
 
 namespace Tarnhold {
@@ -162,6 +170,7 @@ std::vector<Bytes> answer(Session& session, Bytes request);
 Hero newHero(const XString& name, const HeroAttribute& record);
 
 unsigned combatValueOf(const Hero& hero);
+BattleData battleFiguresOf(const Hero& hero);
 void updateCombatValue(Session& session);  // after each of his requests, so that no answer has to think of it
 
 // The pings are the server's clock.
@@ -175,6 +184,9 @@ void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
 void countTalk(Session& session, const _GUID& npc);
+void enterStage(Session& session, uint32_t level);
+void runBattle(Session& session);  // between requests, several times a second
+void countKill(Session& session, const _GUID& monster);
 void passStageLevel(Session& session, uint32_t level, int grade);
 
 }  // namespace localserver

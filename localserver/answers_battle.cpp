@@ -1,30 +1,158 @@
-// Into a battle and out again. No monster waits there, so whoever comes back has won.
+// What the client asks in any battle. Each kind of battle settles the rest: stage_battle.cpp and its like.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
-#include "Classes/netpkt/packets_battle.h"
+#include "Classes/att/skill_attribute.h"
 #include "localserver/answers.h"
+#include "localserver/stage_battle.h"
 
 namespace localserver {
 
-// The request names a difficulty level, which is played in the last battle scene whose number isn't higher.
-void answerEnterBattle(Session& session, const NetPacket_IntInt& request) {
-    NetPacket_EnterBattleScene battle;
-    battle.heroUnit = kHeroUnit;
-    battle.instance = 1;
-    battle.difficultyId = uint32_t(request.value);
-    for (const BattleSceneAttribute& scene : theAtt.table<BattleSceneAttribute>()) {
-        if (scene.ID <= battle.difficultyId) battle.sceneId = scene.ID;
+namespace {
+
+constexpr uint16_t kBurst = 275;
+constexpr unsigned kFullRage = 1000, kRageEachBlow = 25;
+constexpr int kBurstBlows = 10, kBurstSeconds = 10;
+
+Battle* battleOf(Session& session) {
+    return session.world.battle.get();
+}
+
+// What the stage map tells the player before he asks.
+bool mayEnter(Session& session, const BattleStageDLevelAttribute& level) {
+    Progress& progress = session.hero().progress;
+    const auto& needs = level.normal;
+    const auto before = progress.grades.find(needs.previousLevel);
+    const bool isOpen =
+        session.hero().level >= needs.minLevel &&
+        (!needs.mission || std::ranges::count(progress.completed, needs.mission)) &&
+        (!needs.previousLevel || (before != progress.grades.end() && before->second >= needs.previousGrade));
+    if (level.isTreasureBox() || !isOpen) {
+        session.refuse(Topic::other, "关卡不可进入！");
+    } else if (level.timesPerDay != 0 && progress.today().passes[level.ID] >= int(level.timesPerDay)) {
+        session.refuse(Topic::other, "今日副本次数已用完！");
+    } else {
+        return true;
     }
-    session.stageLevel = battle.difficultyId;
-    session.send(battle);
+    return false;
+}
+
+void endBurst(Session& session, Battle& battle) {
+    battle.burstBlows = 0;
+    session.send(NetPacket_Int(kBurst, 0));
+}
+
+}  // namespace
+
+// ---- In and out
+
+void enterStage(Session& session, uint32_t levelId) {
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(levelId);
+    if (!level || !mayEnter(session, *level)) return;
+    if (session.hero().GetSingleValue(SingleValue_Stamina) >= level->costStamina &&
+        !session.pay(Money_Copper, int(level->costMoney)))
+        return;
+    if (!session.pay(SingleValue_Stamina, level->costStamina)) return;
+    session.world.battle = StageBattle::enter(session, *level);
+}
+
+// {level, 1} from the stage map, {0, 0} from the door to the next scene.
+void answerEnterBattle(Session& session, const NetPacket_IntInt& request) {
+    if (request.value != 0) return enterStage(session, uint32_t(request.value));
+    if (Battle* battle = battleOf(session)) battle->goThroughDoor(session);
 }
 
 void answerLeaveBattle(Session& session, const NetPacket_Null&) {
+    const auto battle = std::exchange(session.world.battle, nullptr);
     NetPacket_LeaveBattleScene back;
     back.x = session.hero().x;
     back.y = session.hero().y;
+    back.showResult = back.result = battle && !battle->hero().isAlive();
     session.send(back);
-    passStageLevel(session, std::exchange(session.stageLevel, 0), Evaluation_FiveStars);
+}
+
+// ---- The fight
+
+void answerReadyToFight(Session& session, const NetPacket_Null&) {
+    Battle* battle = battleOf(session);
+    if (battle && !battle->isWon) battle->begin(session);
+}
+
+void answerArea(Session& session, const NetPacket_Int& request) {
+    if (Battle* battle = battleOf(session)) battle->reachArea(session, uint32_t(request.value));
+}
+
+void answerCast(Session& session, const NetPacket_CastSkill& request) {
+    Battle* battle = battleOf(session);
+    if (Fighter* fighter = battle ? battle->findAlive(request.unit) : nullptr) {
+        fighter->skillId = request.skillId;
+        fighter->segment = 0;
+    }
+}
+
+void answerStrike(Session& session, const NetPacket_SkillAttack& request) {
+    Battle* battle = battleOf(session);
+    if (!battle || !battle->isRunning || request.instance != battle->instance) return;
+    const unsigned rage = session.hero().GetSingleValue(SingleValue_XP);
+    const bool lands = request.unit == Battle::kHero && battle->hero().isAlive() && !request.hits.empty();
+    if (lands && rage < kFullRage)
+        session.set(SingleValue_XP, std::min(rage + kRageEachBlow, kFullRage));
+    battle->strike(session, request);
+}
+
+// The burst: so many blows, each at a swipe, within some seconds.
+void answerBurst(Session& session, const NetPacket_Null&) {
+    Battle* battle = battleOf(session);
+    if (!battle || !battle->isRunning || session.hero().skills.xp == 0 ||
+        session.hero().GetSingleValue(SingleValue_XP) < kFullRage)
+        return;
+    session.set(SingleValue_XP, 0);
+    battle->burstBlows = kBurstBlows;
+    battle->burstEnd = Clock::now() + std::chrono::seconds(kBurstSeconds);
+    session.send(NetPacket_Int(kBurst, 1));
+}
+
+void answerBurstBlow(Session& session, const NetPacket_Null&) {
+    Battle* battle = battleOf(session);
+    const auto* skill = theAtt.table<SkillAttribute>().find(session.hero().skills.xp);
+    if (!battle || !battle->isRunning || !skill || battle->burstBlows == 0) return;
+    battle->burst(session, *skill);
+    if (--battle->burstBlows == 0) endBurst(session, *battle);
+}
+
+// A price above 0 is in gold, one below in copper.
+static bool payAny(Session& session, int price) {
+    return price < 0 ? session.pay(Money_Copper, -price) : session.pay(Money_Gold, price);
+}
+
+void answerRevive(Session& session, const NetPacket_Null& request) {
+    Battle* battle = battleOf(session);
+    if (!battle || battle->isWon || battle->hero().isAlive()) return;
+    const int* price = rowOrLast(theAtt.global().ReviveCost, battle->revivals);
+    if (price && !payAny(session, *price)) return;
+    ++battle->revivals;
+    battle->hero().life = battle->hero().maxLife();
+    session.send(request);
+}
+
+void answerPotion(Session& session, const NetPacket_Null& request) {
+    constexpr int kPercent = 40;
+    Battle* battle = battleOf(session);
+    if (!battle || !battle->isRunning || !battle->hero().isAlive()) return;
+    const int* price = rowOrNothing(theAtt.global().HpRegainList, battle->potions);
+    if (!price || !payAny(session, *price)) return;
+    ++battle->potions;
+    Fighter& hero = battle->hero();
+    const int life = hero.maxLife() * kPercent / 100;
+    const int mana = hero.figures[BattleDataExClassify::MaxMana].x * kPercent / 100;
+    hero.life = std::min<int64_t>(hero.life + life, hero.maxLife());
+    session.send(NetPacket_IntInt(request.id, life, mana));
+}
+
+void runBattle(Session& session) {
+    Battle* battle = battleOf(session);
+    if (!battle || !battle->isRunning) return;
+    if (battle->burstBlows != 0 && Clock::now() >= battle->burstEnd) endBurst(session, *battle);
+    battle->settle(session);
 }
 
 }  // namespace localserver

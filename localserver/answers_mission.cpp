@@ -10,6 +10,7 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/stage_battle.h"
 
 namespace localserver {
 
@@ -34,11 +35,31 @@ void countToday(Session& session, int counter) {
 void advanceMissions(Session& session, auto leadsHere) {
     for (auto& [id, count] : session.hero().progress.missions) {
         const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(id);
-        NavigateRefPopulace way;
-        if (mission) mission->purpose->GetNavigateRefs({}, way);
-        if (leadsHere(way)) session.send(NetPacket_IntInt(kMissionProgress, int32_t(id), ++count));
+        if (mission && leadsHere(*mission->purpose))
+            session.send(NetPacket_IntInt(kMissionProgress, int32_t(id), ++count));
     }
 }
+
+NavigateRefPopulace wayTo(const MissionPurpose& goal) {
+    NavigateRefPopulace way;
+    goal.GetNavigateRefs({}, way);
+    return way;
+}
+
+// What a goal in the stages asks for, as its file says it.
+struct StageGoal {
+    explicit StageGoal(const MissionPurpose& goal) : kind(wayTo(goal).kind) {
+        XmlNode node;
+        SerializeXml(const_cast<MissionPurpose&>(goal), node, 0);
+        XmlFields(node, true)("DLvels", levels)("Monster", monster).decimal("Evaluation", stars);
+    }
+    bool isIn(uint32_t level) const { return levels.empty() || has(levels, level); }
+
+    const Kind kind;
+    std::vector<uint32_t> levels;  // none: any
+    _GUID monster;
+    int32_t stars = 0;
+};
 
 void sendClaims(Session& session) {
     const auto& claimed = session.hero().progress.today().claimed;
@@ -86,11 +107,22 @@ void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
 }
 
 void countTalk(Session& session, const _GUID& npc) {
-    advanceMissions(
-        session, [&](const NavigateRefPopulace& way) { return way.kind == Kind::Talk && way.target == npc; });
+    advanceMissions(session, [&](const MissionPurpose& goal) {
+        const NavigateRefPopulace way = wayTo(goal);
+        return way.kind == Kind::Talk && way.target == npc;
+    });
 }
 
 // ---- Stages
+
+void countKill(Session& session, const _GUID& monster) {
+    const auto* battle = dynamic_cast<const StageBattle*>(session.world.battle.get());
+    if (!battle) return;
+    advanceMissions(session, [&](const MissionPurpose& purpose) {
+        const StageGoal goal(purpose);
+        return goal.kind == Kind::KillInStage && goal.monster == monster && goal.isIn(battle->level.ID);
+    });
+}
 
 void passStageLevel(Session& session, uint32_t id, int grade) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(id);
@@ -103,8 +135,10 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
     session.grant(Money_Copper, int(level->awardCoins));
     session.grantExp(level->awardExp);
 
-    advanceMissions(session, [&](const NavigateRefPopulace& way) {
-        return way.kind != Kind::HudFunction && way.value == int32_t(id);
+    advanceMissions(session, [&](const MissionPurpose& purpose) {
+        const StageGoal goal(purpose);
+        return (goal.kind == Kind::PassStage || goal.kind == Kind::CollectInStage) && goal.isIn(id) &&
+               grade >= goal.stars;
     });
     countToday(session, kStagesPassed);
     NetPacket_AchievementUpdate news;

@@ -145,7 +145,7 @@ void answerMove(Session& session, const NetPacket_IntInt& request) {
         session.send(walk);
     }
     if (session.world.ambush && session.hero().scene == "qingshi.xml" && request.value < kWestEnd)
-        answerEnterBattle(session, NetPacket_IntInt(0, kBanditsLevel, 1));
+        enterStage(session, kBanditsLevel);
 }
 
 void answerTalk(Session& session, const NetPacket_IntInt& request) {

@@ -66,6 +66,7 @@ void LocalServer::run() {
                 serve(connection, request);
             }
         }
+        runBattles();
         // Before any answer leaves: what the client has been told is safe.
         playerFile_.keep(world_.player);
         for (Connection& connection : connections_) {
@@ -80,6 +81,7 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     waiting.add(bell_.descriptor(), POLLIN);
     waiting.add(list_.descriptor(), POLLIN);
     waiting.add(game_.descriptor(), POLLIN);
+    if (world_.battle && !connections_.empty()) waiting.add(Clock::now() + std::chrono::milliseconds(100));
     for (const Connection& connection : connections_) {
         connection.addTo(waiting);
     }
@@ -107,9 +109,20 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     if (strikes(mischief_.drop, id)) return connection.hangUp();
     if (strikes(mischief_.ignore, id) || mischief_.silent) return;
 
-    bool corrupt = strikes(mischief_.corrupt, id);
+    queue(connection, answer(connection.session, request), strikes(mischief_.corrupt, id));
+}
+
+void LocalServer::runBattles() {
+    for (Connection& connection : connections_) {
+        if (!connection.session.loggedIn || !connection.isOpen() || mischief_.silent) continue;
+        runBattle(connection.session);
+        queue(connection, std::exchange(connection.session.answers, {}), false);
+    }
+}
+
+void LocalServer::queue(Connection& connection, std::vector<Bytes> answers, bool corrupt) {
     Bytes frames;
-    for (Bytes& frame : answer(connection.session, request)) {
+    for (Bytes& frame : answers) {
         if (corrupt) std::fill(frame.begin() + sizeof(NetHeader), frame.end(), 0xFF);
         frames.insert(frames.end(), frame.begin(), frame.end());
     }

@@ -71,6 +71,8 @@ private:
     void acceptNewcomers();
     void forEachConnection(Port port, const std::function<void(Connection&)>& what);
     void serve(Connection& connection, const Bytes& request);
+    void runBattles();
+    void queue(Connection& connection, std::vector<Bytes> answers, bool corrupt);
     Bytes lastFrame(uint16_t id) const;
 
     const Options options_;

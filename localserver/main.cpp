@@ -38,6 +38,7 @@ constexpr char kUsage[] =
     "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
     "  --ambush        bandits fall on a hero who makes for the west end of the first town\n"
+    "  --weak          one blow kills each enemy\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
@@ -63,6 +64,7 @@ constexpr option kOptions[] = {
     {"chatter", no_argument, nullptr, 't'},
     {"crowd", required_argument, nullptr, 'r'},
     {"ambush", no_argument, nullptr, 'a'},
+    {"weak", no_argument, nullptr, 'E'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
@@ -83,7 +85,7 @@ struct CommandLine {
     std::vector<XString> patches;
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false, ambush = false;
+    bool comic = false, pet = false, ambush = false, weak = false;
     bool chatter = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
@@ -118,6 +120,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'o': line.comic = true; break;
             case 'e': line.pet = true; break;
             case 'a': line.ambush = true; break;
+            case 'E': line.weak = true; break;
             case 'v': line.level = number(optarg); break;
             case 't': line.chatter = true; break;
             case 'r': line.crowd = number(optarg); break;
@@ -205,6 +208,7 @@ int main(int count, char** words) {
         world.showsComic = line.comic;
         world.petFollows = line.pet;
         world.ambush = line.ambush;
+        world.weakEnemies = line.weak;
         world.firstLevel = line.level;
         world.chatter = line.chatter;
         world.crowd = line.crowd;

@@ -36,7 +36,6 @@ struct Session {
     const Port port;
     bool loggedIn = false;
     bool takesBatches = false;  // only the game's own connection, which begins with the version check
-    uint32_t stageLevel = 0;    // in which the hero fights
     std::vector<Bytes> answers;
 
     Hero& hero() { return *world.player.hero; }  // for the answers that need one

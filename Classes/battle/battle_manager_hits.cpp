@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/battle/damage.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillspriteunit.h"
 #include "Classes/battle/qx_skillunit.h"
@@ -19,7 +19,6 @@
 #include "Classes/rules/skill_actions.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
-#include "foundation/log.h"
 
 namespace Tarnhold {
 
@@ -76,20 +75,6 @@ int endOfSegment(const SkillSegmentAttribute& segment, const QXBattleUnit& unit,
         return 0;
     const auto ground = unit.battleMove.FindEndOfPush(from, towards(faceLeft, float(segment.spriteDistance)));
     return ground ? int(ground->x) : 0;
-}
-
-const JJCHeatRate& hitRates() {
-    static constexpr JJCHeatRate kUsual{.leastShare = 0.1f, .leastDamage = 0, .duelShare = 1};
-    const auto& rates = theAtt.global().JJCHitList;
-    if (!rates.empty()) return rates[0];
-    static bool told = false;
-    if (!std::exchange(told, true)) logLine("JJCHitList is empty");
-    return kUsual;
-}
-
-int criticalChance(int critical) {
-    const int64_t figure = std::max(critical, 0);
-    return int((figure * 1000 + 300000) / (figure + 6000));
 }
 
 }  // namespace
@@ -282,25 +267,8 @@ int BattleManager::CountDamage(const SkillAttribute* skill, const QXBattleUnit* 
     const auto battle = get_Battle();
     if (skill->classify == SkillClassify_Item && battle && battle->kind == BattleKind::worldBoss)
         return skill->damage;
-    if (skill->classify == SkillClassify_Famous) return std::max(skill->damage, 1);
-
-    const int64_t attack =
-        int64_t(attacker->GetBattleDataWithBuff(skill->physical ? PhysicDamage : MagicDamage)) +
-        std::max(skill->damage, 0);
-    const int64_t defence = target->GetBattleDataWithBuff(skill->physical ? PhysicDefence : MagicDefence);
-    const JJCHeatRate& rates = hitRates();
-    const auto share = float(attack) * rates.leastShare;
-    int64_t damage = 0;
-    if (attack > 0 && pvp) {
-        damage =
-            defence <= 0
-                ? int64_t(share)
-                : int64_t(std::max(rates.leastDamage + share, float(attack - defence) * rates.duelShare));
-    } else if (attack > 0) {
-        damage = defence <= 0 ? attack : std::max(int64_t(rates.leastDamage + share), attack - defence);
-    }
-    if (skill->damageMultiplier > 0) damage = damage * skill->damageMultiplier / 1000;
-    return int(std::clamp<int64_t>(damage, 1, INT32_MAX));
+    return damageOfHit(*skill, attacker->GetBattleDataWithBuff(skill->physical ? PhysicDamage : MagicDamage),
+                       target->GetBattleDataWithBuff(skill->physical ? PhysicDefence : MagicDefence), pvp);
 }
 
 bool BattleManager::BeAttack(const SkillAttribute* skill, const SkillSegmentAttribute* segment,

@@ -35,6 +35,8 @@ bool request(uint16_t id, unsigned skillId, unsigned place) {
     return sendRequest(NetPacket_IntInt(id, int32_t(skillId), int32_t(place)));
 }
 
+}  // namespace
+
 void addPassiveSkill(BattleData& share, const SkillAttribute& record) {
     const BattleData::Stat amount = record.passiveValue;
     if (record.passive == PassiveSkillState_Inverted)
@@ -45,8 +47,6 @@ void addPassiveSkill(BattleData& share, const SkillAttribute& record) {
     if (lowered == PassiveSkillState_Stiff) return;  // no skill lowers that one
     addPassiveState(share, lowered, {int(-int64_t(amount.x)), int(-int64_t(amount.y))});
 }
-
-}  // namespace
 
 int QXSkillSubject::SerializeXml(XmlNode& node, int load, int) {
     if (!load) return 1;

@@ -84,4 +84,6 @@ public:
     void UpdateBD();                                     // the share of the passive slots
 };
 
+void addPassiveSkill(BattleData& share, const SkillAttribute& record);
+
 }  // namespace Tarnhold

@@ -9,6 +9,7 @@
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/combat_figures.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -77,6 +78,13 @@ void QXHeroUnit::addDerivedStats(BattleData& figures) {
     add(MaxLife, 2 * strength + 2 * intelligence + 8 * dexterity);
 }
 
+void completeFigures(BattleData& shares, int profession, int level) {
+    shares += levelGrowth(profession, level);
+    applyPerMille(shares, Strenth, Intelligence);
+    QXHeroUnit::addDerivedStats(shares);
+    applyPerMille(shares, MaxLife, Stiff);
+}
+
 void QXHeroUnit::FlushBD() {
     if (!record_) return;
     BattleData& figures = *battleData;
@@ -84,10 +92,7 @@ void QXHeroUnit::FlushBD() {
     figures += equipStats;
     figures += subjectStats_;
     figures += petStats;
-    figures += levelGrowth(get_Profession(), get_Level());
-    applyPerMille(figures, Strenth, Intelligence);
-    addDerivedStats(figures);
-    applyPerMille(figures, MaxLife, Stiff);
+    completeFigures(figures, get_Profession(), get_Level());
 
     const auto keep = [this](auto... values) { combatValues_ = {uint32_t(values)...}; };
     keep(CombatValue_RoleValue(), CombatValue_EquipValue(), CombatValue_PetValue(),

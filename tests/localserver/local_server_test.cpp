@@ -9,13 +9,12 @@
 
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/packets.h"
-#include "Classes/netpkt/tcp_client.h"
 #include "foundation/content.h"
 #include "foundation/crc32.h"
 #include "foundation/http.h"
 #include "foundation/xml.h"
 #include "localserver/web_server.h"
-#include "tests/netpkt/net_test.h"
+#include "tests/localserver/client.h"
 
 using namespace localserver;
 using namespace std::chrono_literals;
@@ -30,72 +29,10 @@ constexpr char kHeroes[] = R"(<t Version="1"><item ID="7" Guid="00000001-0000-00
 constexpr char kNpcs[] =
     R"(<t Version="1"><item ID="4" Guid="00000002-0000-0000-0000-000000000000" Flags="0x20">
     <Navigate Scene="far.xml" Location="1; 2"/><Navigate Scene="gate.xml" Location="640; 90"/></item></t>)";
-constexpr char kBattles[] = R"(<t Version="1"><item ID="11" Guid="00000003-0000-0000-0000-000000000000"/>
-    <item ID="21" Guid="00000004-0000-0000-0000-000000000000"/></t>)";
-
 REF<ByteArray> readTable(const char* name, const char*, bool) {
-    std::string text = strstr(name, "hero") ? kHeroes : strstr(name, "populace") ? kNpcs : kBattles;
+    std::string text = strstr(name, "hero") ? kHeroes : strstr(name, "populace") ? kNpcs : "<t/>";
     return REF<ByteArray>(new ByteArray(text));
 }
-
-// The frames that one request has brought.
-struct Answers {
-    std::vector<Bytes> frames;
-
-    std::string ids() const {
-        std::string text;
-        for (const Bytes& frame : frames) {
-            text += (text.empty() ? "" : " ") + std::to_string(Iocp::NetHeader::of(frame.data()).id);
-        }
-        return text;
-    }
-    template <class Message>
-    Message as(size_t index = 0) const {
-        Message message;
-        EXPECT_TRUE(readFrame(message, frames.at(index)));
-        return message;
-    }
-    int32_t result() const { return as<NetPacket_IntString>().value; }
-};
-
-class Client {
-public:
-    explicit Client(uint16_t port) {
-        connection_.receiveDelegate = [this](TcpClient*, void* frame, int length) {
-            heard_.emplace_back(static_cast<uint8_t*>(frame), static_cast<uint8_t*>(frame) + length);
-        };
-        connection_.Connect("127.0.0.1", port);
-        EXPECT_TRUE(eventually([&] { return !connection_.Update() || connection_.isConnected(); }));
-    }
-
-    void send(const Bytes& bytes) { connection_.SendBuffer(bytes.data(), int(bytes.size())); }
-    // Until the connection ends, or this frame has come.
-    Answers hear(const Bytes& end = {}) {
-        auto atEnd = [&] { return !heard_.empty() && heard_.back() == end; };
-        EXPECT_TRUE(eventually([&] { return !connection_.Update() || atEnd(); }));
-        if (atEnd()) heard_.pop_back();
-        return {std::exchange(heard_, {})};
-    }
-    // The ping behind it tells when all answers are there.
-    Answers ask(const NetPacket& request, const Bytes& end = NetPacket_Ping().frame()) {
-        send(join({request.frame(), NetPacket_Ping().frame()}));
-        return hear(end);
-    }
-    Answers logIn(const XString& account = "lin", const char* password = "sesame") {
-        return ask(NetPacket_5String(34, account, password));
-    }
-    Answers makeHero(const XString& name = "林小满", uint8_t profession = 3) {
-        NetPacket_NewHero request;
-        request.name = name;
-        request.profession = profession;
-        return ask(request);
-    }
-    bool isConnected() const { return connection_.isConnected(); }
-
-private:
-    TcpClient connection_;
-    std::vector<Bytes> heard_;
-};
 
 class LocalServerTest : public testing::Test {
 protected:
@@ -203,10 +140,6 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
     EXPECT_EQ(std::tuple(npc.populaceId, npc.x, npc.y), std::tuple(4u, 640, 90));
     EXPECT_EQ((std::set{town.heroUnit, npc.unit, units.as<NetPacket_LoadPlayer>(1).unit}).size(), 3u);
     EXPECT_LT(units.as<NetPacket_Int>(2).value, 0);
-
-    auto battle = client->ask(NetPacket_IntInt(260, 12, 1)).as<NetPacket_EnterBattleScene>();
-    EXPECT_EQ(std::tuple(battle.difficultyId, battle.sceneId), std::tuple(12u, 11u));
-    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().x, 300);
 }
 
 TEST_F(LocalServerTest, OnlyTheRightPasswordOpensTheAccount) {

@@ -1,0 +1,10 @@
+// How a hero's combat figures follow from the shares that he has of his record, his things and his subjects.
+#pragma once
+
+#include "Classes/att/battle_data.h"
+
+namespace Tarnhold {
+
+void completeFigures(BattleData& shares, int profession, int level);  // of their sum
+
+}  // namespace Tarnhold

@@ -1,0 +1,139 @@
+// Blows, death, and the hero's life.
+#include "localserver/battle.h"
+
+#include <algorithm>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/damage.h"
+#include "localserver/answers.h"
+
+namespace localserver {
+
+namespace {
+
+using enum BattleDataExClassify;
+
+constexpr uint16_t kHeroLife = 281, kPhase = 285;
+
+uint32_t nextInstance() {
+    static uint32_t last = 0;
+    return ++last;
+}
+
+// Higher levels of a skill may strike like the first.
+const SkillAttribute& sourceOfSegments(const SkillAttribute& skill) {
+    const auto* first =
+        skill.segments.empty() ? theAtt.table<SkillAttribute>().find(skill.firstLevel) : nullptr;
+    return first ? *first : skill;
+}
+
+// How often each target is hit. The report doesn't say which segment of the skill it is of.
+unsigned hitTimes(Fighter& attacker, const SkillAttribute& skill, const NetPacket_SkillAttack& report) {
+    const auto& segments = sourceOfSegments(skill).segments;
+    const SkillSegmentAttribute* segment = nullptr;
+    if (report.kind == report.projectile) {
+        const auto launcher =
+            std::ranges::find_if(segments, [](const auto& one) { return one.trail != SkillTrail_None; });
+        if (launcher != segments.end()) segment = &*launcher;
+    } else {
+        if (std::exchange(attacker.skillId, skill.ID) != skill.ID) attacker.segment = 0;
+        segment = rowOrLast(segments, attacker.segment++);
+    }
+    return segment ? std::max(segment->hitTimes, 1u) : 1;
+}
+
+}  // namespace
+
+Battle::Battle(const Hero& hero) : instance(nextInstance()) {
+    Fighter& fighter = fighters[kHero];
+    fighter.figures = battleFiguresOf(hero);
+    fighter.life = fighter.maxLife();
+}
+
+void Battle::begin(Session& session) {
+    if (began_ == Clock::time_point()) began_ = Clock::now();
+    isRunning = true;
+    session.send(NetPacket_Int(kPhase, 0));
+}
+
+int Battle::secondsPlayed() const {
+    return int(std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - began_).count());
+}
+
+Fighter* Battle::findAlive(uint32_t unit) {
+    const auto found = fighters.find(unit);
+    return found != fighters.end() && found->second.isAlive() ? &found->second : nullptr;
+}
+
+int Battle::countFallen(const _GUID& monster) const {
+    return int(std::ranges::count_if(fighters, [&](const auto& entry) {
+        const Fighter& fighter = entry.second;
+        return entry.first != kHero && !fighter.isAlive() && (!monster || fighter.monster == monster);
+    }));
+}
+
+void Battle::add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, int x, int y,
+                 bool weak) {
+    wave.push_back({++lastUnit_, monster.ID, x, y});
+    const int life = monster.stats[MaxLife].x;
+    fighters[lastUnit_] = {.figures = monster.stats, .life = weak ? 1 : life, .monster = monster.Guid};
+}
+
+// ---- Blows
+
+void Battle::strike(Session& session, const NetPacket_SkillAttack& report) {
+    const auto attacker = fighters.find(report.unit);
+    const auto* skill = theAtt.table<SkillAttribute>().find(report.skillId);
+    if (!isRunning || attacker == fighters.end() || !skill) return;
+    // What he has thrown flies on when he is dead.
+    if (report.kind == report.direct && !attacker->second.isAlive()) return;
+
+    const unsigned hits = hitTimes(attacker->second, *skill, report);
+    const bool byHero = report.unit == kHero;
+    for (const auto& hit : report.hits) {
+        if ((hit.unit == kHero) != byHero) hurt(session, hit.unit, attacker->second, *skill, hits);
+    }
+    settle(session);
+}
+
+void Battle::burst(Session& session, const SkillAttribute& skill) {
+    for (auto& [unit, fighter] : fighters) {
+        if (unit != kHero) hurt(session, unit, hero(), skill, 1);
+    }
+    settle(session);
+}
+
+// Chance is the client's: here critical hits cost what they cost on average.
+void Battle::hurt(Session& session, uint32_t unit, const Fighter& attacker, const SkillAttribute& skill,
+                  unsigned hits) {
+    Fighter* target = findAlive(unit);
+    if (!target || skill.damageMultiplier == 0) return;
+    const int each =
+        damageOfHit(skill, attacker.figures[skill.physical ? PhysicDamage : MagicDamage].x,
+                    target->figures[skill.physical ? PhysicDefence : MagicDefence].x, isBetweenHeroes);
+    int64_t loss = int64_t(each) * hits;
+    if (!skill.useItem) loss += loss / 2 * criticalChance(attacker.figures[Critical].x) / 1000;
+
+    if (unit == kHero) return setHeroLife(session, target->life - loss);
+    target->life -= loss;
+    // One critical hit more than usual, and the player sees an empty bar: nobody fights on with that.
+    if (target->life <= each / 2) kill(session, unit);
+}
+
+void Battle::kill(Session& session, uint32_t unit) {
+    fighters.at(unit).life = 0;
+    NetPacket_RoleDead message;
+    message.unit = unit;
+    session.send(message);
+    if (unit != kHero) countKill(session, fighters.at(unit).monster);
+}
+
+void Battle::setHeroLife(Session& session, int64_t life) {
+    if (life <= 0) return kill(session, kHero);
+    hero().life = std::min<int64_t>(life, hero().maxLife());
+    session.send(NetPacket_Int(kHeroLife, int(hero().life)));
+}
+
+}  // namespace localserver

@@ -1,0 +1,82 @@
+// A battle as the server keeps it. The client plays both sides; the server counts what their blows cost, and
+// decides who dies and who has won.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "Classes/netpkt/packets_battle.h"
+#include "localserver/sockets.h"
+
+namespace Tarnhold {
+class BattleNpcAttribute;
+class SkillAttribute;
+}  // namespace Tarnhold
+
+namespace localserver {
+
+using namespace Tarnhold;
+
+struct Hero;
+struct Session;
+
+struct Fighter {
+    BattleData figures = {};
+    int64_t life = 0;
+    _GUID monster = {};  // none for a hero
+
+    // The skill that it cast last, and the segment of it that strikes next.
+    uint32_t skillId = 0;
+    unsigned segment = 0;
+
+    int maxLife() const { return figures[BattleDataExClassify::MaxLife].x; }
+    bool isAlive() const { return life > 0; }
+};
+
+class Battle {
+public:
+    static constexpr uint32_t kHero = 1001;  // his battle id; enemies count from 1
+
+    explicit Battle(const Hero& hero);
+    virtual ~Battle() = default;
+
+    // ---- What each kind of battle sees to in its own way
+
+    virtual void settle(Session& session) = 0;  // after blows, and several times a second while it runs
+    virtual void reachArea(Session&, uint32_t /*area*/) {}
+    virtual void goThroughDoor(Session&) {}
+
+    // ---- What happens in all of them
+
+    void begin(Session& session);  // the client's stage stands
+    void strike(Session& session, const NetPacket_SkillAttack& report);
+    void burst(Session& session, const SkillAttribute& skill);  // all enemies, wherever they are
+    void kill(Session& session, uint32_t unit);
+    void setHeroLife(Session& session, int64_t life);
+
+    Fighter* findAlive(uint32_t unit);  // null for one who isn't there
+    Fighter& hero() { return fighters.at(kHero); }
+    int secondsPlayed() const;
+
+    const uint32_t instance;
+    std::map<uint32_t, Fighter> fighters;  // by battle id; the dead stay until the next scene
+    bool isRunning = false, isWon = false;
+    bool isBetweenHeroes = false;
+    int revivals = 0, potions = 0;
+    int burstBlows = 0;  // left to him
+    Clock::time_point burstEnd;
+
+protected:
+    // Appends the monster and gives it the next battle id.
+    void add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, int x, int y, bool weak);
+    int countFallen(const _GUID& monster) const;  // without one: all
+
+private:
+    void hurt(Session& session, uint32_t unit, const Fighter& attacker, const SkillAttribute& skill,
+              unsigned hits);
+
+    Clock::time_point began_;
+    uint32_t lastUnit_ = 0;
+};
+
+}  // namespace localserver

@@ -1,0 +1,156 @@
+// How a level of the story is played and won.
+#include "localserver/stage_battle.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/rules/battle_area_effectors.h"
+#include "Classes/rules/battle_pass_conditions.h"
+#include "foundation/content.h"
+#include "localserver/answers.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kDoor = 283, kTimeOver = 286, kProgress = 292, kNextArea = 297;
+constexpr int kBeyondArea = 260, kBeyondStart = 420, kGap = 110, kEdge = 96;
+
+}  // namespace
+
+std::shared_ptr<StageBattle> StageBattle::enter(Session& session, const BattleStageDLevelAttribute& level) {
+    const auto* scene =
+        level.scenes.empty() ? nullptr : theAtt.table<BattleSceneAttribute>().find(level.scenes[0]);
+    if (!scene) return nullptr;
+    const auto battle = std::make_shared<StageBattle>(session.hero(), level);
+    NetPacket_EnterBattleScene message;
+    message.heroUnit = kHero;
+    message.instance = battle->instance;
+    message.difficultyId = level.ID;
+    message.sceneId = scene->ID;
+    message.monsters = battle->beginScene(session, *scene);
+    session.send(message);
+    return battle;
+}
+
+// ---- The monsters
+
+std::vector<MonsterFlash> StageBattle::beginScene(Session& session, const BattleSceneAttribute& next) {
+    scene_ = &next;
+    areasReached_ = areasShown_ = 0;
+    progress_ = 0;
+    doorIsOpen_ = false;
+    std::erase_if(fighters, [](const auto& entry) { return entry.first != kHero; });
+
+    std::vector<int> size, points;
+    if (XmlParse map; LoadXmlFromFile(map, "scene/" + next.map, true, false))
+        XmlFields(map, true)("Size", size)("area", points);
+    mapWidth_ = size.empty() ? 0 : size[0];
+    areas_.clear();
+    for (size_t i = 0; i + 1 < points.size(); i += 2)
+        areas_.push_back({points[i], points[i + 1]});
+    return wave(session, next.flashes, {int(next.bornLocation.x) + kBeyondStart, int(next.bornLocation.y)});
+}
+
+// They stand in a loose row, by threes above each other.
+std::vector<MonsterFlash> StageBattle::wave(Session& session, const std::vector<MonsterFlashAtt>& kinds,
+                                            Spot from) {
+    std::vector<MonsterFlash> monsters;
+    for (const MonsterFlashAtt& kind : kinds) {
+        const auto* monster = theAtt.table<BattleNpcAttribute>().find(kind.monster);
+        for (uint32_t i = 0; monster && i < kind.c; ++i) {
+            const int number = int(monsters.size());
+            const int x = std::min(from.x + number * kGap, std::max(mapWidth_ - kEdge, from.x));
+            add(monsters, *monster, x, from.y + (number + 1) % 3 * 44 - 44, session.world.weakEnemies);
+        }
+    }
+    return monsters;
+}
+
+const BattleHeroInAreaEffector* StageBattle::nextArea() const {
+    return areasReached_ < scene_->areas.size() ? scene_->areas[areasReached_].get() : nullptr;
+}
+
+void StageBattle::reachArea(Session& session, uint32_t area) {
+    const auto* next = dynamic_cast<const BattleHeroInAreaEffector_RefreshNextWave*>(nextArea());
+    if (!isRunning || !next || next->area != area) return;
+    ++areasReached_;
+    const Spot line = area - 1 < areas_.size() ? areas_[area - 1] : Spot{};
+    NetPacket_FlashMonster message;
+    message.monsters = wave(session, next->flashes, {line.x + kBeyondArea, line.y});
+    session.send(message);
+}
+
+// ---- The goal
+
+void StageBattle::settle(Session& session) {
+    if (!isRunning || !hero().isAlive()) return;
+    if (isGoalReached(session)) return sceneWon(session);
+
+    const uint32_t limit = scene_->passCondition ? scene_->passCondition->GetTimeCondition() : 0;
+    if (limit != 0 && secondsPlayed() > int(limit)) {
+        isRunning = false;
+        return session.send(NetPacket_Null(kTimeOver));
+    }
+    const auto* next = nextArea();
+    const bool isClear = countFallen({}) + 1 == std::ssize(fighters);
+    if (next && isClear && std::exchange(areasShown_, areasReached_ + 1) != areasReached_ + 1)
+        session.send(NetPacket_Int(kNextArea, int(next->area)));
+}
+
+bool StageBattle::isGoalReached(Session& session) {
+    const auto* clock = dynamic_cast<const BattlePassCondition_TimeLimit*>(scene_->passCondition.get());
+    if (clock && clock->holdOut) return secondsPlayed() >= int(clock->seconds);
+
+    const auto* hunt = dynamic_cast<const BattlePassCondition_KillMonsters*>(scene_->passCondition.get());
+    if (!hunt || hunt->amount == 0) return !nextArea() && countFallen({}) + 1 == std::ssize(fighters);
+    const int fallen = std::min(countFallen(hunt->monster), int(hunt->amount));
+    if (std::exchange(progress_, fallen) != fallen) session.send(NetPacket_Int(kProgress, fallen));
+    return fallen == int(hunt->amount);
+}
+
+void StageBattle::sceneWon(Session& session) {
+    isRunning = false;
+    if (scene_->ID == level.scenes.back()) return won(session);
+    doorIsOpen_ = true;
+    session.send(NetPacket_Null(kDoor));
+}
+
+void StageBattle::goThroughDoor(Session& session) {
+    if (!std::exchange(doorIsOpen_, false)) return;
+    const auto here = std::ranges::find(level.scenes, scene_->ID);
+    const auto* next = theAtt.table<BattleSceneAttribute>().find(*(here + 1));
+    if (!next) return won(session);
+    NetPacket_EnterNextBattleScene message;
+    message.sceneId = next->ID;
+    message.monsters = beginScene(session, *next);
+    session.send(message);
+}
+
+// The client looks whether the level is new to the hero before it learns his grade.
+void StageBattle::won(Session& session) {
+    isWon = true;
+    NetPacket_BattleCompleteResult result;
+    result.stars = uint32_t(grade());
+    result.seconds = uint32_t(secondsPlayed());
+    result.chestGold = level.costGold;
+    result.chestCopper = level.costCoin;
+    result.firstKill = !session.hero().progress.grades.contains(level.ID);
+    session.send(result);
+    passStageLevel(session, level.ID, grade());
+}
+
+// A star for the victory, and up to two each for haste and for the life that is left.
+int StageBattle::grade() const {
+    const int seconds = secondsPlayed();
+    const Fighter& fighter = fighters.at(kHero);
+    const int64_t percent = fighter.life * 100 / std::max(fighter.maxLife(), 1);
+    int stars = Evaluation_OneStar;
+    for (const uint32_t threshold : level.timeThresholds)
+        stars += threshold == 0 || seconds <= int(threshold);
+    for (const uint32_t threshold : level.lifeThresholds)
+        stars += percent >= int64_t(threshold);
+    return stars;
+}
+
+}  // namespace localserver

@@ -1,0 +1,178 @@
+// Battles as the server counts them: the client only reports whom its units have hit.
+#include "localserver/battle.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/rule_families.h"
+#include "Classes/netpkt/packets_battle.h"
+#include "foundation/content.h"
+#include "localserver/local_server.h"
+#include "tests/localserver/client.h"
+
+using namespace localserver;
+
+namespace {
+
+// The hero's blow costs a bandit 90 of his 200, a bandit's costs the hero 82 of his 300: 80, and
+// the chance of a critical hit.
+const std::map<std::string, const char*> kFiles = {
+    {"db/heroattribute.xml", R"(<item ID="3" Guid="00000001-0000-0000-0000-000000000003" Profession="3"
+        Money="1000" Gold="50" Scene="gate.xml" Location="300; 40">
+        <BD MaxLife="300" MaxMana="50" PhysicDamage="100" PhysicDefence="20"/></item>)"},
+    {"db/battlenpcattribute.xml",
+     R"(<item ID="1" Guid="00000004-0000-0000-0000-000000000001">
+        <BD MaxLife="200" PhysicDamage="100" PhysicDefence="10"/></item>
+        <item ID="2" Guid="00000004-0000-0000-0000-000000000002" Classify="11">
+        <BD MaxLife="20" PhysicDamage="100" PhysicDefence="10"/></item>)"},
+    {"db/skillattribute.xml", R"(<item ID="5" Guid="00000007-0000-0000-0000-000000000005" Physic="True"
+        DamageMul="1000"><seg HitTimes="1"/><seg HitTimes="3"/></item>)"},
+    {"db/battlesceneattribute.xml",
+     R"(<item ID="11" Guid="00000026-0000-0000-0000-000000000011" BGScene="wood.xml" BornLocation="240;160">
+        <PassCondition ID="0xC0B78A3B5260DAE7"/>
+        <SceneArea0 ID="0x66B2CE8253A1715A" Area="1">
+            <Flash M="00000004-0000-0000-0000-000000000001" C="1"/></SceneArea0>
+        <Flash M="00000004-0000-0000-0000-000000000001" C="2"/></item>
+        <item ID="12" Guid="00000026-0000-0000-0000-000000000012" BGScene="wood.xml" BornLocation="240;160">
+        <PassCondition ID="0xC0B78A3B5260DAE7" Amount="1" Monster="00000004-0000-0000-0000-000000000002"/>
+        <Flash M="00000004-0000-0000-0000-000000000001" C="1"/>
+        <Flash M="00000004-0000-0000-0000-000000000002" C="1"/></item>)"},
+    {"db/battlestagedlevelattribute.xml",
+     R"(<item ID="21" Guid="00000025-0000-0000-0000-000000000021" BattleScens="11;12;" CostEnery="5" EXP="10"
+        CoinCount="300" TimeCondition1="60" TimeCondition2="90" LifeCondition1="80" LifeCondition2="50"/>
+        <item ID="22" Guid="00000025-0000-0000-0000-000000000022" BattleScens="11;" PreBattle="21"
+        PreBattleEv="5"/>
+        <item ID="23" Guid="00000025-0000-0000-0000-000000000023" BattleScens="11;" MinLevel="2"/>)"},
+    {"scene/wood.xml", R"(<Scene Size="2560;720" area="900;160"/>)"},
+};
+
+REF<ByteArray> readFile(const char* name, const char*, bool) {
+    const auto file = kFiles.find(name);
+    if (file == kFiles.end()) return nullptr;
+    const bool isTable = strncmp(name, "db/", 3) == 0;
+    return REF<ByteArray>(
+        new ByteArray(isTable ? std::string("<t Version=\"1\">") + file->second + "</t>" : file->second));
+}
+
+constexpr uint32_t kBlow = 5;
+
+class BattleTest : public testing::Test {
+protected:
+    BattleTest() {
+        setContentReader(readFile);
+        registerRuleFamilies();
+        theAtt.unload();
+        server.emplace();
+        client.emplace(server->gamePort());
+        client->logIn();
+        client->makeHero();
+    }
+    ~BattleTest() override {
+        server.reset();
+        theAtt.unload();
+    }
+
+    std::vector<MonsterFlash> enter(int level) {
+        const Answers answers = client->ask(NetPacket_IntInt(260, level, 1));
+        EXPECT_EQ(answers.ids(), "113 260") << "stamina, and the battle";
+        const auto battle = answers.as<NetPacket_EnterBattleScene>(1);
+        EXPECT_EQ(std::tuple(battle.heroUnit, battle.sceneId), std::tuple(Battle::kHero, 11u));
+        instance = battle.instance;
+        EXPECT_EQ(client->ask(NetPacket_Null(295)).ids(), "285");
+        return battle.monsters;
+    }
+    Answers strike(uint32_t attacker, std::vector<uint32_t> targets) {
+        NetPacket_SkillAttack report;
+        report.instance = instance;
+        report.unit = attacker;
+        report.skillId = kBlow;
+        for (const uint32_t target : targets)
+            report.hits.push_back({target, {}});
+        return client->ask(report);
+    }
+    // With the skill's second segment, which hits three times. Rage grows with each blow (113).
+    std::string slay(std::vector<uint32_t> targets) {
+        cast(Battle::kHero);
+        strike(Battle::kHero, {});
+        return strike(Battle::kHero, std::move(targets)).ids();
+    }
+    Answers hitHero() {
+        cast(1);
+        return strike(1, {Battle::kHero});
+    }
+    void cast(uint32_t unit) {
+        NetPacket_CastSkill message;
+        message.unit = unit;
+        message.skillId = kBlow;
+        EXPECT_EQ(client->ask(message).ids(), "");
+    }
+
+    std::optional<LocalServer> server;
+    std::optional<Client> client;
+    uint32_t instance = 0;
+};
+
+TEST_F(BattleTest, AStageIsWonAreaByAreaAndSceneByScene) {
+    const auto first = enter(21);
+    ASSERT_EQ(first.size(), 2u);
+    EXPECT_GT(first[0].x, 240);
+    EXPECT_EQ(strike(Battle::kHero, {1, 2}).ids(), "113");
+    EXPECT_EQ(strike(Battle::kHero, {1}).ids(), "113 278") << "the second segment hits three times";
+    EXPECT_EQ(client->ask(NetPacket_Int(296, 2)).ids(), "") << "no such area";
+    EXPECT_EQ(slay({2}), "113 278 297");
+
+    const auto second = client->ask(NetPacket_Int(296, 1)).as<NetPacket_FlashMonster>();
+    ASSERT_EQ(second.monsters.size(), 1u);
+    EXPECT_EQ(second.monsters[0].unit, 3u);
+    EXPECT_GT(second.monsters[0].x, 900);
+    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "") << "it has come";
+    EXPECT_EQ(client->ask(NetPacket_IntInt(260, 0, 0)).ids(), "") << "the door is closed";
+    EXPECT_EQ(slay({3}), "113 278 283");
+
+    const auto next = client->ask(NetPacket_IntInt(260, 0, 0)).as<NetPacket_EnterNextBattleScene>();
+    EXPECT_EQ(next.sceneId, 12u);
+    ASSERT_EQ(next.monsters.size(), 2u);
+    client->ask(NetPacket_Null(295));
+    const Answers end = strike(Battle::kHero, {next.monsters[1].unit});
+    EXPECT_EQ(end.ids().substr(0, 19), "113 278 292 284 112") << "the other one doesn't count";
+    const auto result = end.as<NetPacket_BattleCompleteResult>(3);
+    EXPECT_EQ(std::tuple(result.stars, result.firstKill), std::tuple(5u, 1u));
+    EXPECT_EQ(server->world().player.hero->progress.grades.at(21), 5);
+    EXPECT_EQ(server->world().player.hero->GetCurrency(Money_Copper), 1300);
+    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 0u);
+}
+
+TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {
+    enter(21);
+    EXPECT_EQ(hitHero().as<NetPacket_Int>().value, 218);
+    EXPECT_EQ(client->ask(NetPacket_Null(279)).ids(), "") << "he lives";
+    hitHero();
+    hitHero();
+    EXPECT_EQ(hitHero().as<NetPacket_RoleDead>().unit, Battle::kHero);
+    EXPECT_EQ(strike(Battle::kHero, {1}).ids(), "") << "he is a ghost";
+    EXPECT_EQ(client->ask(NetPacket_Null(279)).ids(), "279");
+    EXPECT_EQ(hitHero().as<NetPacket_Int>().value, 218);
+
+    for (int i = 0; i < 3; ++i)
+        hitHero();
+    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
+    EXPECT_FALSE(server->world().player.hero->progress.grades.contains(21));
+}
+
+TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {
+    for (const int level : {22, 23}) {
+        EXPECT_EQ(client->ask(NetPacket_IntInt(260, level, 1)).result(), INT32_MIN) << level;
+    }
+    EXPECT_EQ(client->ask(NetPacket_IntInt(260, 99, 1)).ids(), "");
+    for (const uint16_t id : {275, 277, 279, 280, 295})
+        EXPECT_EQ(client->ask(NetPacket_Null(id)).ids(), "") << id;
+
+    enter(21);
+    EXPECT_EQ(strike(77, {1}).ids(), "");
+    EXPECT_EQ(strike(1, {2, 77}).ids(), "") << "they don't hit each other";
+    slay({1});
+    EXPECT_EQ(strike(1, {Battle::kHero}).ids(), "") << "he is dead";
+    EXPECT_EQ(slay({1}), "113");
+    ++instance;
+    EXPECT_EQ(strike(2, {Battle::kHero}).ids(), "") << "of another battle";
+    EXPECT_EQ(client->ask(NetPacket_Null(275)).ids(), "") << "not in a rage yet";
+}
+
+}  // namespace
