@@ -94,8 +94,7 @@ void answerStrike(Session& session, const NetPacket_SkillAttack& request) {
     if (!battle || !battle->isRunning || request.instance != battle->instance) return;
     const unsigned rage = session.hero().GetSingleValue(SingleValue_XP);
     const bool lands = request.unit == Battle::kHero && battle->hero().isAlive() && !request.hits.empty();
-    if (lands && rage < kFullRage)
-        session.set(SingleValue_XP, std::min(rage + kRageEachBlow, kFullRage));
+    if (lands && rage < kFullRage) session.set(SingleValue_XP, std::min(rage + kRageEachBlow, kFullRage));
     battle->strike(session, request);
 }
 

@@ -74,9 +74,8 @@ int Battle::countFallen(const _GUID& monster) const {
     }));
 }
 
-void Battle::add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, int x, int y,
-                 bool weak) {
-    wave.push_back({++lastUnit_, monster.ID, x, y});
+void Battle::add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, bool weak) {
+    wave.push_back({++lastUnit_, monster.ID});
     const int life = monster.stats[MaxLife].x;
     fighters[lastUnit_] = {.figures = monster.stats, .life = weak ? 1 : life, .monster = monster.Guid};
 }

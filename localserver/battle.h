@@ -67,8 +67,8 @@ public:
     Clock::time_point burstEnd;
 
 protected:
-    // Appends the monster and gives it the next battle id.
-    void add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, int x, int y, bool weak);
+    // Appends the monster, which gets the next battle id.
+    void add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, bool weak);
     int countFallen(const _GUID& monster) const;  // without one: all
 
 private:

@@ -14,7 +14,7 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kDoor = 283, kTimeOver = 286, kProgress = 292, kNextArea = 297;
-constexpr int kBeyondArea = 260, kBeyondStart = 420, kGap = 110, kEdge = 96;
+constexpr int kBeyondArea = 640, kGap = 110, kEdge = 96, kRow = 44;
 
 }  // namespace
 
@@ -42,27 +42,30 @@ std::vector<MonsterFlash> StageBattle::beginScene(Session& session, const Battle
     doorIsOpen_ = false;
     std::erase_if(fighters, [](const auto& entry) { return entry.first != kHero; });
 
-    std::vector<int> size, points;
+    std::vector<int> size, points, origin;
     if (XmlParse map; LoadXmlFromFile(map, "scene/" + next.map, true, false))
-        XmlFields(map, true)("Size", size)("area", points);
+        XmlFields(map, true)("Size", size)("area", points)("BattleOrigin", origin);
     mapWidth_ = size.empty() ? 0 : size[0];
     areas_.clear();
     for (size_t i = 0; i + 1 < points.size(); i += 2)
         areas_.push_back({points[i], points[i + 1]});
-    return wave(session, next.flashes, {int(next.bornLocation.x) + kBeyondStart, int(next.bornLocation.y)});
+    return wave(session, next.flashes, origin.size() == 2 ? Spot{origin[0], origin[1]} : Spot{});
 }
 
-// They stand in a loose row, by threes above each other.
+// They stand about that spot in a loose row.
 std::vector<MonsterFlash> StageBattle::wave(Session& session, const std::vector<MonsterFlashAtt>& kinds,
-                                            Spot from) {
+                                            Spot centre) {
     std::vector<MonsterFlash> monsters;
     for (const MonsterFlashAtt& kind : kinds) {
         const auto* monster = theAtt.table<BattleNpcAttribute>().find(kind.monster);
-        for (uint32_t i = 0; monster && i < kind.c; ++i) {
-            const int number = int(monsters.size());
-            const int x = std::min(from.x + number * kGap, std::max(mapWidth_ - kEdge, from.x));
-            add(monsters, *monster, x, from.y + (number + 1) % 3 * 44 - 44, session.world.weakEnemies);
-        }
+        for (uint32_t i = 0; monster && i < kind.c; ++i)
+            add(monsters, *monster, session.world.weakEnemies);
+    }
+    const int width = int(monsters.size() - 1) * kGap;
+    const int left = std::max(std::min(centre.x - width / 2, mapWidth_ - kEdge - width), kEdge);
+    for (int i = 0; i < std::ssize(monsters); ++i) {
+        monsters[size_t(i)].x = left + i * kGap;
+        monsters[size_t(i)].y = centre.y + ((i + 1) % 3 - 1) * kRow;
     }
     return monsters;
 }

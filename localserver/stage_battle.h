@@ -31,7 +31,7 @@ private:
     };
 
     std::vector<MonsterFlash> beginScene(Session& session, const BattleSceneAttribute& next);
-    std::vector<MonsterFlash> wave(Session& session, const std::vector<MonsterFlashAtt>& kinds, Spot from);
+    std::vector<MonsterFlash> wave(Session& session, const std::vector<MonsterFlashAtt>& kinds, Spot centre);
     const BattleHeroInAreaEffector* nextArea() const;  // null after the last
     bool isGoalReached(Session& session);
     void sceneWon(Session& session);

@@ -40,7 +40,7 @@ const std::map<std::string, const char*> kFiles = {
         <item ID="22" Guid="00000025-0000-0000-0000-000000000022" BattleScens="11;" PreBattle="21"
         PreBattleEv="5"/>
         <item ID="23" Guid="00000025-0000-0000-0000-000000000023" BattleScens="11;" MinLevel="2"/>)"},
-    {"scene/wood.xml", R"(<Scene Size="2560;720" area="900;160"/>)"},
+    {"scene/wood.xml", R"(<Scene Size="2560;720" BattleOrigin="720;160" area="900;160"/>)"},
 };
 
 REF<ByteArray> readFile(const char* name, const char*, bool) {
@@ -112,7 +112,7 @@ protected:
 TEST_F(BattleTest, AStageIsWonAreaByAreaAndSceneByScene) {
     const auto first = enter(21);
     ASSERT_EQ(first.size(), 2u);
-    EXPECT_GT(first[0].x, 240);
+    EXPECT_EQ((first[0].x + first[1].x) / 2, 720);
     EXPECT_EQ(strike(Battle::kHero, {1, 2}).ids(), "113");
     EXPECT_EQ(strike(Battle::kHero, {1}).ids(), "113 278") << "the second segment hits three times";
     EXPECT_EQ(client->ask(NetPacket_Int(296, 2)).ids(), "") << "no such area";
@@ -121,7 +121,7 @@ TEST_F(BattleTest, AStageIsWonAreaByAreaAndSceneByScene) {
     const auto second = client->ask(NetPacket_Int(296, 1)).as<NetPacket_FlashMonster>();
     ASSERT_EQ(second.monsters.size(), 1u);
     EXPECT_EQ(second.monsters[0].unit, 3u);
-    EXPECT_GT(second.monsters[0].x, 900);
+    EXPECT_EQ(second.monsters[0].x, 900 + 640);
     EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "") << "it has come";
     EXPECT_EQ(client->ask(NetPacket_IntInt(260, 0, 0)).ids(), "") << "the door is closed";
     EXPECT_EQ(slay({3}), "113 278 283");
