@@ -1,6 +1,7 @@
 """Turns the albums into SVG texts, animations and particle files. README.md tells how an album is written."""
 import random
 import re
+import unicodedata
 from pathlib import PurePath
 from string import Template
 from xml.etree import ElementTree
@@ -91,15 +92,31 @@ class Painter:
         return f"<{tag}{attributes}>{self.children(element, names, moment)}</{tag}>"
 
 
+def font(picture, sheet, letters, advance):
+    """Each letter stands in the middle of its cell; one as wide as a Chinese one takes twice the advance."""
+    advances = [advance * (2 if unicodedata.east_asian_width(letter) == "W" else 1) for letter in letters]
+    edge = sheet.cell.width - max(advances)  # to which the outlines reach
+    glyphs = ""
+    for frame, (letter, step) in enumerate(zip(letters, advances)):
+        x, y = sheet.corner(frame)
+        x += (sheet.cell.width - step - edge) // 2
+        glyphs += f"glyph {ord(letter)} {x} {y} {step + edge} {sheet.cell.height} {step}\n"
+    return f"picture {picture}\nheight {sheet.cell.height}\n{glyphs}"
+
+
 def picture_files(picture, parts, names):
     left, top, width, height = map(int, picture.get("box").split())
-    sheet = Sheet(Cell(width, height, -left, -top), int(picture.get("frames", 1)))
+    letters = picture.get("letters")
+    sheet = Sheet(Cell(width, height, -left, -top), len(letters) if letters else int(picture.get("frames", 1)))
     painter = Painter(parts)
     names = names | {key: text for key, text in picture.items() if key in names}
-    drawings = [painter.frame(picture, names, frame / sheet.frames) for frame in range(sheet.frames)]
+    drawings = [painter.frame(picture, names | {"letter": letters[frame]} if letters else names, frame / sheet.frames)
+                for frame in range(sheet.frames)]
     drawings[0] = f"<defs>{painter.definitions()}</defs>{drawings[0]}"
     file = picture.get("file")
     yield f"{file}.svg", sheet.svg(drawings)
+    if letters:
+        yield f"{file}.fnt", font(f"{PurePath(file).name}.png", sheet, letters, int(picture.get("advance")))
     if "ms" in picture.attrib:
         head = int(picture.get("head", 0))
         yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head,

@@ -18,7 +18,7 @@ namespace {
 // Of the battle's labels.
 enum class Number : int { healing = 0, enemy = 1, hero = 2, criticalEnemy = 3 };
 
-constexpr int kSparkZ = 99999;
+constexpr int kSparkZ = 0x200000;  // before all figures
 
 // How each kind of number leaves. Sideways is -1 to the left and 1 to the right.
 

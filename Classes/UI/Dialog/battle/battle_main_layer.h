@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Dialog/battle/hit_display.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "engine/input.h"
@@ -266,6 +267,8 @@ private:
     void onBuffGridTouched(engine::Node* cell);
     void showFamousPerson(unsigned skillId);  // as he comes to help
     void flyRagePoint();                      // from the hero to the burst's ring
+
+    HitDisplay hits_;
 };
 
 }  // namespace Tarnhold

@@ -3,13 +3,15 @@
 
 namespace Tarnhold {
 
+engine::Node* CBattleMainLayer::getValidDamageLabel(int kind) {
+    return hits_.takeLabel(kind);
+}
+
+engine::Node* CBattleMainLayer::getValidBeAttackEffect(int kind) {
+    return hits_.makeSpark(kind);
+}
+
 void CBattleMainLayer::initFeedback() {}
-engine::Node* CBattleMainLayer::getValidDamageLabel(int) {
-    return nullptr;
-}
-engine::Node* CBattleMainLayer::getValidBeAttackEffect(int) {
-    return nullptr;
-}
 void CBattleMainLayer::showFamousPerson(unsigned) {}
 void CBattleMainLayer::flyRagePoint() {}
 void CBattleMainLayer::awardItem(const std::vector<ItemCount>&) {}

@@ -6,18 +6,14 @@
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/common/UIDefine.h"
+#include "Classes/UI/Dialog/hud/item_notices.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {
 
 class ActivityAwardResultLayer;
-class IconValueCtl;
-class IconValueCtl_Anime;
-class ItemAttribute;
 class MaterialRequestLayer;
 class QXHeroUnit;
-struct ItemCount;
 
 class CMainGameFuncLayer : public CommonLayer {
 public:
@@ -37,8 +33,8 @@ public:
 
     // ---- Notices of items
 
-    void setValueCtlData(const ItemAttribute* item, int count);
-    void awardItem(const std::vector<ItemCount>& items);  // but those that are used up as they arrive
+    void setValueCtlData(const ItemAttribute* item, int count) { itemNotices_.show(item, count); }
+    void awardItem(const std::vector<ItemCount>& items) { itemNotices_.award(items); }
     void awardItem(unsigned itemId, unsigned count);
 
     // ---- Pop-ups; null when one cannot be built
@@ -59,10 +55,9 @@ private:
 
     bool skips(ValueIconShow kind);
     void playValueNotice(IconValueCtl_Anime& notice, bool rising);
-    void playItemNotice(IconValueCtl& notice);
 
-    std::vector<IconValueCtl_Anime*> valueNotices_;
-    std::vector<IconValueCtl*> itemNotices_;
+    Notices<IconValueCtl_Anime> valueNotices_;
+    ItemNotices itemNotices_;
     std::vector<ActivityAwardResultLayer*> awardPopups_;
     MaterialRequestLayer* materialPopup_ = nullptr;
     ValueIconShow skippedKind_ = ValueIcon_None;

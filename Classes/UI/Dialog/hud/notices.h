@@ -1,0 +1,50 @@
+// Notices that float over a screen: a fixed number of controls, of which a hidden one is free.
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "engine/composites.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+// Shows it from its invisible start to the end of its course.
+void playNotice(IconValueCtl& notice, engine::Point place, float scale, engine::Action* course);
+
+template <class Notice>
+class Notices {
+public:
+    void build(engine::Node& screen, const char* screenClass, const char* control, int count) {
+        for (int tag = kFirstTag; tag < kFirstTag + count; ++tag) {
+            auto* notice = UIXMLMgr::createNodeFromCommonCtlName<Notice>(control, &screen);
+            if (!notice) return logLine("%s::initAfterCreate cannot create IconValueCtl", screenClass);
+            notice->setVisible(false);
+            notice->setTag(tag);
+            notice->setZ(tag);
+            notice->setAnchorPoint({0.5f, 0.5f});
+            notices_.push_back(notice);
+        }
+    }
+
+    // When all are busy, the first one starts afresh. Null when none could be built.
+    Notice* take() const {
+        if (notices_.empty()) return nullptr;
+        const auto free = std::ranges::find_if_not(notices_, &Notice::isVisible);
+        Notice* notice = free != notices_.end() ? *free : notices_.front();
+        notice->ReSetColor();
+        return notice;
+    }
+
+    static int placeOf(const Notice& notice) { return notice.getTag() - kFirstTag; }
+    bool isShowing() const { return std::ranges::any_of(notices_, &Notice::isVisible); }
+
+private:
+    static constexpr int kFirstTag = 100;
+
+    std::vector<Notice*> notices_;
+};
+
+}  // namespace Tarnhold
