@@ -198,6 +198,7 @@ private:
     void findStick();
     void startJoystick(engine::Point point);
     void onSliding(engine::Point point);
+    void showStick();
     void continueMove(float);
     void releaseStick();
     void setBurstMode(int value);
@@ -205,6 +206,7 @@ private:
     bool swipe(engine::Point point);
     engine::Node* getTouchedCtl(engine::Point world) const;
     static void addControl(Controls& controls, engine::Node* control);
+    void holdKey(const engine::Touch& touch, engine::Node* key);
 
     struct Stick {
         engine::Node *base = nullptr, *knob = nullptr, *hint = nullptr;
@@ -217,6 +219,7 @@ private:
     bool m_bTouchBegin = false;  // the stick is held
     engine::Node *touchBeginArea_ = nullptr, *m_pSlidingArea = nullptr;
     Controls priorityControls_, keyControls_;
+    std::array<engine::Weak<engine::Node>, 2> heldKeys_;  // by finger
 
     // While the hero's burst runs, a long stroke of a finger beside all controls makes him strike.
     struct Swipe {

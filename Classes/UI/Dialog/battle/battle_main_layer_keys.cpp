@@ -40,6 +40,11 @@ bool isFull(const QXHeroUnit& hero) {
            hero.mana >= hero.GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
 }
 
+int countInBag(const QXHeroUnit& hero, const SkillAttribute& skill) {
+    const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
+    return bag && skill.useItem != _GUID() ? bag->NumOfItem(skill.useItem) : 0;
+}
+
 // Below 0 a price in copper, else one in gold.
 ValueIconShow currencyOf(int price) {
     return price < 0 ? ValueIcon_Copper : ValueIcon_Gold;
@@ -168,7 +173,7 @@ void CBattleMainLayer::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
     const auto controller = heroController();
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
     if (!skill || key.getRemainingSecs() > 0) return;
-    const int items = skill->useItem != _GUID() ? hero->Wallet_NumOfItem(skill->useItem) : 0;
+    const int items = countInBag(*hero, *skill);
     if (items == 0 && !hero->TestChgCurrency(Money_Gold, -int(skill->goldCost)))
         return toast("元宝不足不能使用道具");
     if (controller->autoFight) controller->OpenOrCloseAutoFight(false);

@@ -64,20 +64,23 @@ void CBattleMainLayer::onSliding(Point point) {
     stick_.touch = point;
     const Point way = point - stick_.centre;
     stick_.angle = std::atan2(way.y, way.x);
+    showStick();
     guideMove();
+}
+
+void CBattleMainLayer::showStick() {
+    if (!stick_.base || !stick_.knob) return;
+    const Point way = stick_.touch - stick_.centre;
+    const float distance = std::min(std::hypot(way.x, way.y), stick_.radius);
+    stick_.knob->setPosition(stick_.centre +
+                             Point{std::cos(stick_.angle), std::sin(stick_.angle)} * distance);
+    stick_.base->setVisible(true);
+    if (stick_.hint) stick_.hint->setVisible(false);
 }
 
 // A finger that rests keeps him walking.
 void CBattleMainLayer::continueMove(float) {
     if (const auto controller = heroController()) controller->HeroMove(stick_.angle, false);
-    if (!stick_.knob) return;
-    const Point way = stick_.touch - stick_.centre;
-    const float distance = std::min(std::hypot(way.x, way.y), stick_.radius);
-    stick_.knob->stopAllActions();
-    stick_.knob->setPosition(stick_.centre +
-                             Point{std::cos(stick_.angle), std::sin(stick_.angle)} * distance);
-    stick_.base->setVisible(true);
-    if (stick_.hint) stick_.hint->setVisible(false);
 }
 
 void CBattleMainLayer::stopJoystick() {
@@ -159,7 +162,7 @@ bool CBattleMainLayer::began(Touch* touch) {
         stick_.finger = touch->getId();
         startJoystick(toNode(world));
     } else if (dynamic_cast<SkillKeyCtl*>(control.get())) {
-        onKeyPressed(control);
+        holdKey(*touch, control);
     } else if (dynamic_cast<BuffUnitCtl*>(control.get())) {
         onBuffGridTouched(control);
     } else if (auto* item = dynamic_cast<MenuItem*>(control.get())) {
@@ -176,18 +179,21 @@ bool CBattleMainLayer::began(Touch* touch) {
 void CBattleMainLayer::moved(Touch* touch) {
     const Point world = touch->getLocation();
     if (m_bTouchBegin && stick_.finger == touch->getId()) return onSliding(toNode(world));
-    if (swipe(toNode(world))) return;
-    auto* before = dynamic_cast<SkillKeyCtl*>(getTouchedCtl(touch->getPreviousLocation()));
-    auto* now = dynamic_cast<SkillKeyCtl*>(getTouchedCtl(world));
-    if (before == now) return;
-    if (before) onKeyReleased(before);
-    if (now) onKeyPressed(now);
+    if (!swipe(toNode(world))) holdKey(*touch, dynamic_cast<SkillKeyCtl*>(getTouchedCtl(world)));
 }
 
 void CBattleMainLayer::ended(Touch* touch) {
     if (m_bTouchBegin && stick_.finger == touch->getId()) return stopJoystick();
     swipe_.free = false;
-    if (auto* key = dynamic_cast<SkillKeyCtl*>(getTouchedCtl(touch->getLocation()))) onKeyReleased(key);
+    holdKey(*touch, nullptr);
+}
+
+void CBattleMainLayer::holdKey(const Touch& touch, Node* key) {
+    Weak<Node>& held = heldKeys_[size_t(touch.getId())];
+    if (held.get() == key) return;
+    const Held<Node> before = std::exchange(held, key).get();
+    if (before) onKeyReleased(before);
+    if (key) onKeyPressed(key);
 }
 
 // ---- As gestures
