@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -15,9 +16,11 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/map/scene_with_battle.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "engine/menu.h"
+#include "foundation/translate.h"
 #include "tests/ui/finger.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -28,6 +31,7 @@ namespace {
 
 enum Tag {
     kStick = 1000,
+    kCombo = 1017,
     kBlow = 1020,
     kSkill = 1021,
     kHelper = 1025,
@@ -35,6 +39,7 @@ enum Tag {
     kPotion = 1029,
     kBurst = 1046,
     kBurstFull = 1048,
+    kHead = 1050,
     kLife = 1051,
     kKnob = 1106,
     kStickHint = 1107,
@@ -262,7 +267,7 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
 }
 
 TEST_F(BattleHudTest, AHelperComesOnceAndAnItemGoesBeforeGold) {
-    fight();
+    fight([](ServerHero& hero) { hero.stored(Money_Gold) = 4; });
     auto& skills = *hero().skillSubject;
     const auto helper = skills.GetConfigSkill(1);
     skills.famousSkills[1] = helper;
@@ -361,6 +366,8 @@ TEST_F(BattleHudTest, TheFirstFightTeachesTheStickAndThenTheKeys) {
     fight();
     layer->setNewbie();
     EXPECT_FALSE(part(kBlow).isVisible() || part(kSkill).isVisible());
+    layer->guideStart();
+    ASSERT_TRUE(play("wait 1\nshot guide_stick.png"));
     const Point goal = part(kMoveTarget).getPosition();
     hero().set_Location(goal - Point{201, 0}, false, false);
     press(kStickHint);
@@ -373,6 +380,7 @@ TEST_F(BattleHudTest, TheFirstFightTeachesTheStickAndThenTheKeys) {
     frame(0.1f, 10);
     EXPECT_TRUE(part(kBlow).isVisible());
     EXPECT_FALSE(part(kSkill).isVisible());
+    ASSERT_TRUE(play("wait 1\nshot guide_key.png"));
     tap(kBlow);
     EXPECT_EQ(layer->newbieStep, 3);
 
@@ -382,9 +390,90 @@ TEST_F(BattleHudTest, TheFirstFightTeachesTheStickAndThenTheKeys) {
     frame(0.1f, 40);
     EXPECT_TRUE(part(kSkill).isVisible());
     EXPECT_EQ(layer->newbieStep, 206);
+    ASSERT_TRUE(play("wait 1\nshot guide_skill.png"));
     tap(kSkill);
     EXPECT_EQ(layer->newbieStep, 210);
     EXPECT_FALSE(part(kSkill + 1).isVisible());
 }
+
+// ---- Its places
+
+struct Screen {
+    int width, height;
+    bool english;
+};
+
+class BattleHudPlaces : public BattleHudTest, public testing::WithParamInterface<Screen> {
+protected:
+    void SetUp() override {
+        startOn(GetParam().width, GetParam().height);
+        if (GetParam().english) __language_initialize("en");
+    }
+
+    // In the HUD's space. Most parts are round, so their corners count for nothing.
+    Rect boxOf(const Node& node) const {
+        const engine::Size size = node.getContentSize();
+        const Point from = layer->toNode(node.toWorld({size.width * 0.15f, size.height * 0.15f}));
+        return {from.x, from.y, size.width * 0.7f, size.height * 0.7f};
+    }
+
+    // All that a fight can show at the same time, as full as it gets.
+    void fill() {
+        layer->updateHpRegain(true);
+        layer->updateHpRegainGold(ValueIcon_Copper, -20000);
+        for (int tag = kBlow; tag <= kHelper + 1; ++tag) {
+            auto& key = dynamic_cast<SkillKeyCtl&>(part(tag));
+            key.setBindUnit(hero().skillSubject->GetConfigSkill(0));
+            key.setVisible(true);
+            if (tag == kSkill + 1) key.setCDMSecs(9000);
+        }
+        BattleSceneAttribute record;
+        record.specialSkills.fill(hero().skillSubject->GetConfigSkill(1)->skill->Guid);
+        const_cast<SkillAttribute*>(hero().skillSubject->GetConfigSkill(1)->skill)->goldCost = 120;
+        layer->initSpSkills(&record);
+        auto& buffs = dynamic_cast<CommonGrid&>(part(1045));
+        for (int index = 0; index < 4; ++index) {
+            auto* cell = UIXMLMgr::createNodeFromCommonCtlName<BuffUnitCtl>("common_buff_unit");
+            cell->SetData("icon/buffer/attack_up.png", 3, secondsFromNow(100), "");
+            buffs.addUnit(cell, index, index, false);
+        }
+        buffs.placeUnits(false);
+        hero().SetLife(hero().life / 4);
+        hero().ModifySingleValue(SingleValue_XP, 1000);
+        layer->setSucCondition(translate("击败%s"));
+        layer->setBattleCounter(179);
+        layer->updateContinueCount(128);
+        for (int tag : {1042, 1112, 1047, 1016, 1102, 1111})
+            part(tag).setVisible(true);
+        setPartText(layer, 1102, translate("战斗即将开始"));
+        frame(0.1f, 12);
+    }
+};
+
+TEST_P(BattleHudPlaces, NothingCoversAnythingElse) {
+    fight();
+    fill();
+    const std::string picture = std::to_string(GetParam().width) + (GetParam().english ? "en.png" : ".png");
+    ASSERT_TRUE(play("shot " + picture));
+
+    const Node& plate = *part(kHead).getParent();
+    const Node& combo = *part(kCombo).getParent();
+    std::vector<std::pair<std::string, Rect>> boxes = {{"plate", boxOf(plate)}, {"combo", boxOf(combo)}};
+    for (int tag : {1107, 1016, 1018, 1019, 1020, 1021, 1022, 1023, 1024, 1025, 1026,
+                    1027, 1028, 1029, 1042, 1045, 1046, 1047, 1062, 1063, 1102, 1112})
+        boxes.emplace_back(std::to_string(tag), boxOf(part(tag)));
+    const Rect screen({}, layer->getContentSize());
+    for (auto one = boxes.begin(); one != boxes.end(); ++one) {
+        EXPECT_TRUE(screen.contains(one->second.origin())) << one->first;
+        for (auto other = boxes.begin(); other != one; ++other)
+            EXPECT_TRUE(one->second.intersection(other->second).isEmpty())
+                << one->first << " lies over " << other->first;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, BattleHudPlaces,
+                         testing::Values(Screen{1280, 720, false}, Screen{1280, 720, true},
+                                         Screen{800, 480, false}, Screen{1024, 768, true},
+                                         Screen{2400, 1080, false}));
 
 }  // namespace
