@@ -155,7 +155,7 @@ bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
     const auto enemy = FindEnemy(true);
     if (!enemy) return true;
     if (TestEnemyInCastRange(segment, enemy.get())) {
-        faceTowards(*enemy);
+        face(enemy->cell.x <= owner_->cell.x);
         return true;
     }
     engine::Point way;
@@ -164,9 +164,8 @@ bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
     return false;
 }
 
-void BattleManager::faceTowards(const QXBattleUnit& enemy) const {
-    if (ActionShape* figure = owner_->GetActionShape())
-        figure->SetFaceLeftOrRight(enemy.cell.x < owner_->cell.x);
+void BattleManager::face(bool left) const {
+    if (ActionShape* figure = owner_->GetActionShape()) figure->SetFaceLeftOrRight(left);
 }
 
 // Who fights by himself also turns round for it.

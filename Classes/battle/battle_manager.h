@@ -225,7 +225,7 @@ private:
     void updateSkills(float dt);
     void updateSkill(const stl::shared_ptr<QXSkillUnit>& skill, float dt);
     void run(const stl::shared_ptr<QXSkillUnit>& skill);
-    void faceTowards(const QXBattleUnit& enemy) const;
+    void face(bool left) const;
     TPoint<int32_t> strikeOrigin(const SkillSegmentAttribute& segment, bool faceLeft) const;
 
     bool isDuel() const;

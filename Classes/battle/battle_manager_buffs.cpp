@@ -120,9 +120,10 @@ bool BattleManager::HasBattleState(BattleBuffState state) const {
     return present != states_.end() && !present->isTimeOut();
 }
 
-// An end may add others.
+// An end may add others, whose time begins with the next frame.
 void BattleManager::updateStates(float dt) {
-    for (size_t i = 0; i < states_.size(); ++i) {
+    const size_t known = states_.size();
+    for (size_t i = 0; i < std::min(known, states_.size()); ++i) {
         if (states_[i].update(dt)) onStateEnded(QXBattleStateUnit(states_[i]));
     }
 }

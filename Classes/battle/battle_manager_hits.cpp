@@ -362,7 +362,7 @@ void BattleManager::becomeGhost(bool showEffect) {
     ActionShape* figure = owner_->GetActionShape();
     if (showEffect && figure && figure->get_Sprite())
         ShapeFunction::AddDelayRemoveShape(figure->get_Sprite(), "fx/role/mingyan/yunshihungzha2.tpxml", {},
-                                           0, 1, false);
+                                           0, 0.5f, false);
 }
 
 }  // namespace Tarnhold

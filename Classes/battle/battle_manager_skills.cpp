@@ -33,7 +33,7 @@ int BattleManager::CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
 // Until it is over the unit can do nothing else.
 void BattleManager::beginSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
     lastSkill_ = skill;
-    if (const auto enemy = autoFight ? FindEnemy(false) : nullptr) faceTowards(*enemy);
+    if (const auto enemy = autoFight ? FindEnemy(false) : nullptr) face(enemy->cell.x < owner_->cell.x);
     AddBattleState(BattleBuffState_Locked, int(skill->segmentSource->duration), skill->skill);
     run(skill);
     owner_->Show_AddCastSkillUnit(skill->segmentSource);

@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
+#include "foundation/log.h"
 
 namespace Tarnhold {
 
@@ -51,6 +52,7 @@ bool BattleUnitsManager::AddBattleRole(const stl::shared_ptr<QXBattleUnit>& unit
         party.push_back(unit);
     }
     unit->set_Party(side);
+    if (side == kPlayers) logLine("cccccccccccc add player=%d", unit->battleId);
     return true;
 }
 

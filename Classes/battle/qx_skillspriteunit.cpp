@@ -52,7 +52,7 @@ void QXSkillSpriteUnit::makeShape(const QXBattleUnit& caster) {
     layer->AddShape(shape.get());
     shape->set_SpriteFile(segment->spriteAction, true);
     shape->set_ActName(Act::Idle, true, true, 0);
-    shape->SetFlip(faceLeft);
+    shape->SetFlip(faceLeft && segment->trail != SkillTrail_Circle);
 }
 
 void QXSkillSpriteUnit::moveTo(engine::Point point, float ground) {
@@ -86,6 +86,11 @@ void QXSkillSpriteUnit::SetAttackPhase(float seconds) {
     freezeTimer = seconds;
     engine::Node* sprite = shape ? shape->get_Sprite() : nullptr;
     if (sprite) seconds < 0 ? sprite->resumeTime() : sprite->pauseTime();
+}
+
+stl::shared_ptr<QXBattleUnit> QXSkillSpriteUnit::livingCaster() const {
+    const auto caster = owner.lock();
+    return caster && !caster->IsDead() ? caster : nullptr;
 }
 
 bool QXSkillSpriteUnit::thaw(float dt) {

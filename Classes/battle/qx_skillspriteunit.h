@@ -57,6 +57,7 @@ protected:
     void becomeEffective();
     // The ground line, a y, says behind whom it flies.
     void moveTo(engine::Point point, float ground);
+    stl::shared_ptr<QXBattleUnit> livingCaster() const;
     float progress() const { return flightTime_ > 0 ? elapsed_ / flightTime_ : 0; }  // 1 at its end
 
     float elapsed_ = 0, flightTime_ = 0;  // seconds

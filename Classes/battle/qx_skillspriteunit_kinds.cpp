@@ -42,8 +42,8 @@ public:
         if (over) return;
         travelled_ = std::min(progress(), 1.0f) * float(segment->spriteDistance);
         Point front = start_ + Point{towards(faceLeft, travelled_), 0};
-        const auto caster = segment->spriteDragsCaster ? owner.lock() : nullptr;
-        if (caster && !caster->IsDead()) front.x = drag(*caster, front.x - start_.x);
+        const auto caster = segment->spriteDragsCaster ? livingCaster() : nullptr;
+        if (caster) front.x = drag(*caster, front.x - start_.x);
         moveTo(front);
     }
 
@@ -81,7 +81,7 @@ class QXSkillSpriteUnit_ParaCurve : public Launched {
 public:
     void update(float dt) override {
         Launched::update(dt);
-        if (dying_) return;
+        if (dying_ || !livingCaster()) return;
         const float part = progress();
         moveTo(start_ + Point{towards(faceLeft, part * float(segment->spriteDistance)),
                               4 * part * (1 - part) * float(segment->spriteRadius)});
@@ -157,7 +157,7 @@ protected:
 private:
     void circle() {
         constexpr float kRadians = 0.0175f;  // a degree
-        const auto caster = owner.lock();
+        const auto caster = livingCaster();
         if (!caster) return;
         const float angle = progress() * float(segment->spriteDistance) * kRadians;
         const Point centre = caster->get_Location(), way{std::cos(angle), std::sin(angle)};
@@ -170,7 +170,7 @@ class QXSkillSpriteUnit_WithAttacker : public QXSkillSpriteUnit {
 public:
     void update(float dt) override {
         QXSkillSpriteUnit::update(dt);
-        const auto caster = owner.lock();
+        const auto caster = livingCaster();
         if (!caster) return;
         moveTo(caster->get_Location(), caster->get_Location().y);
         if (shape) shape->SetFlip(caster->IsFaceLeft());

@@ -18,6 +18,7 @@ public:
     enum class CastState { idle = 0, casting = 1, striking = 2, segmentFinished = 3 };
     static constexpr unsigned kDetach = 0xFFFFFFFF;  // in place of a skill to attach
     static constexpr unsigned kManaShare = 10000;    // from here on a skill takes a share of the energy
+    static unsigned leastMana(const SkillAttribute& skill);  // that its caster must have
 
     // Empty without an owner, or for a skill that the table lacks.
     static stl::shared_ptr<QXSkillUnit> make(const SkillAttribute* record,

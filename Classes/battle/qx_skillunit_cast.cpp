@@ -36,6 +36,10 @@ void report(const SkillAttribute& skill, unsigned castTime, const BattleUnitsMan
 
 }  // namespace
 
+unsigned QXSkillUnit::leastMana(const SkillAttribute& skill) {
+    return skill.mana >= kManaShare ? 1 : skill.mana;
+}
+
 void QXSkillUnit::update(float dt) {
     if (cooldown > 0) cooldown -= dt;
     if (followUpWindow >= 0) followUpWindow -= dt;

@@ -59,7 +59,7 @@ void UnitSkillInBattle::ShowDead() {
     const ActionShape* figure = unit_.GetActionShape();
     if (figure)
         ShapeFunction::AddDelayRemoveShape(figure->get_Sprite(), "fx/role/common/yunshihungzha2.tpxml", {}, 0,
-                                           1, false);
+                                           0.5f, false);
 }
 
 // ---- carried off

@@ -32,14 +32,13 @@ bool approach(const stl::shared_ptr<QXSkillUnit>& skill, BattleManager& controll
     return !first || controller.MoveToSkillRange(first);
 }
 
-// Skills are named by their keys for a hero who fights by himself, so it is his mana that counts.
+// A skill that is named by its key gives way to the normal attack while the unit lacks the mana for it.
 const SkillAttribute* skillOf(const SkillChooseRate& choice, const BattleManager& controller) {
     if (choice.skill) return theAtt.table<SkillAttribute>().find(choice.skill);
     const SkillAttribute* skill = controller.GetConfigSkill(choice.index);
-    const auto hero = leadHero();
-    if (hero && (!skill || skill->mana > uint32_t(hero->mana)))
-        return controller.GetConfigSkill(kNormalAttack);
-    return skill;
+    const QXBattleUnit* unit = controller.get_Owner();
+    const bool affordable = skill && unit && QXSkillUnit::leastMana(*skill) <= unsigned(unit->mana);
+    return affordable ? skill : controller.GetConfigSkill(kNormalAttack);
 }
 
 }  // namespace

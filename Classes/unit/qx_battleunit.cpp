@@ -20,10 +20,9 @@ constexpr int kFirstGroupStat = 50;  // these stand for several plain stats and 
 constexpr float kGridSpeed = 900, kDashSeconds = 0.1f;
 
 // A gain ends at the most that there can be, a loss at 0.
-int changed(int value, long long change, const BattleData* data, BattleDataExClassify most) {
+int changed(int value, long long change, int most) {
     const long long sum = value + std::clamp<long long>(change, INT_MIN, INT_MAX);
-    if (change > 0) return data ? int(std::min<long long>(sum, (*data)[most].x)) : value;
-    return int(std::max(sum, 0LL));
+    return int(change > 0 ? std::max<long long>(std::min<long long>(sum, most), value) : std::max(sum, 0LL));
 }
 
 float scaleOfRow(int gridY) {
@@ -84,7 +83,7 @@ void QXBattleUnit::SetMana(unsigned value) {
 
 bool QXBattleUnit::AddLife(long long change) {
     if (IsDead()) return false;
-    life = changed(life, change, battleData, BattleDataExClassify::MaxLife);
+    life = changed(life, change, GetBattleDataWithBuff(BattleDataExClassify::MaxLife));
     if (change < 0 && role && !role->hitSound.IsEmpty()) gameApp().PlaySound(role->hitSound, false);
     event(this, BattleUnitEvent::Life, change);
     return true;
@@ -92,7 +91,7 @@ bool QXBattleUnit::AddLife(long long change) {
 
 bool QXBattleUnit::AddMana(int change) {
     if (IsDead()) return false;
-    SetMana(unsigned(changed(mana, change, battleData, BattleDataExClassify::MaxMana)));
+    SetMana(unsigned(changed(mana, change, GetBattleDataWithBuff(BattleDataExClassify::MaxMana))));
     return true;
 }
 

@@ -20,8 +20,7 @@ int QXHeroUnit::TestCastSkill(const SkillAttribute* skill) const {
     if (skill->requiredLevel > unsigned(get_Level())) return refuseCast("你的等级低于使用要求");
     if (skill->professions != 0 && !skill->admits(get_Profession() & 0xFF))
         return refuseCast("你的职业不符合使用要求");
-    const unsigned leastMana = skill->mana >= QXSkillUnit::kManaShare ? 1 : skill->mana;
-    return unsigned(mana) < leastMana ? refuseCast("法力不足,无法使用技能") : 0;
+    return unsigned(mana) < QXSkillUnit::leastMana(*skill) ? refuseCast("法力不足,无法使用技能") : 0;
 }
 
 stl::shared_ptr<QXSkillUnit> QXHeroUnit::GetSkillUnit(const SkillAttribute* skill) const {

@@ -84,6 +84,11 @@ TEST_F(Buffs, ANewMaximumFillsALivingUnitUp) {
     unit->mana = 5;
     add(70, 2);
     EXPECT_EQ(std::pair(unit->life, unit->mana), std::pair(1500, 160));
+    unit->AddLife(1);
+    EXPECT_EQ(unit->life, 1500);
+    unit->life = 1400;
+    unit->AddLife(300);
+    EXPECT_EQ(unit->life, 1500);
     unit->life = 10;
     add(71, 3);
     EXPECT_EQ(unit->life, 10);

@@ -305,19 +305,16 @@ TEST_F(BattleAI, DrawsItsSkillByTheRates) {
               textOf(parse("<item Rate='500'>" + choice(9001, 3) + choice(9002, 7) + "</item>")));
 }
 
-TEST_F(BattleAI, ASkillOnAKeyNeedsTheLeadHerosMana) {
+TEST_F(BattleAI, ASkillOnAKeyNeedsMana) {
     monster->AddSkill(2, 1101, 0);  // costs 12
     const auto chosen = [&](int key) {
-        const bool begun = begin(kSkill, kAlways, "<skill Rate='1' Index='" + std::to_string(key) + "'/>");
-        return begun ? controller.steps[0]->chosenSkill->ID : 0;
+        begin(kSkill, kAlways, "<skill Rate='1' Index='" + std::to_string(key) + "'/>");
+        return controller.steps[0]->chosenSkill->ID;
     };
+    monster->mana = 12;
     EXPECT_EQ(chosen(2), 1101u);
-    EXPECT_EQ(chosen(3), 0u);
-    logIn();
-    hero().mana = 12;
-    EXPECT_EQ(chosen(2), 1101u);
-    EXPECT_EQ(chosen(3), 9001u);
-    hero().mana = 11;
+    EXPECT_EQ(chosen(3), 9001u) << "there is none, so the normal attack";
+    monster->mana = 11;
     EXPECT_EQ(chosen(2), 9001u);
 }
 
