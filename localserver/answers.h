@@ -148,13 +148,17 @@
     ANSWER(275, hero, answerBurst, NetPacket_Null) \
     ANSWER(277, hero, answerBurstBlow, NetPacket_Null) \
     ANSWER(279, hero, answerRevive, NetPacket_Null) \
-    ANSWER(280, hero, answerPotion, NetPacket_Null)
+    ANSWER(280, hero, answerPotion, NetPacket_Null) \
+    ANSWER(287, hero, answerOpenChest, NetPacket_IntInt) \
+    ANSWER(405, hero, answerSweep, NetPacket_Int) \
+    ANSWER(404, hero, answerSweepTen, NetPacket_Int)
 // clang-format on
 
 namespace Tarnhold {
 #define ANSWER(id, who, function, Request) struct Request;
 LOCAL_SERVER_ANSWERS(ANSWER)
 #undef ANSWER
+class BattleStageDLevelAttribute;
 class HeroAttribute;
 }  // namespace Tarnhold
 
@@ -188,5 +192,6 @@ void enterStage(Session& session, uint32_t level);
 void runBattle(Session& session);  // between requests, several times a second
 void countKill(Session& session, const _GUID& monster);
 void passStageLevel(Session& session, uint32_t level, int grade);
+void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 
 }  // namespace localserver

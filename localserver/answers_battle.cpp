@@ -74,7 +74,7 @@ void answerLeaveBattle(Session& session, const NetPacket_Null&) {
 
 void answerReadyToFight(Session& session, const NetPacket_Null&) {
     Battle* battle = battleOf(session);
-    if (battle && !battle->isWon) battle->begin(session);
+    if (battle && !battle->isOver) battle->begin(session);
 }
 
 void answerArea(Session& session, const NetPacket_Int& request) {
@@ -125,7 +125,7 @@ static bool payAny(Session& session, int price) {
 
 void answerRevive(Session& session, const NetPacket_Null& request) {
     Battle* battle = battleOf(session);
-    if (!battle || battle->isWon || battle->hero().isAlive()) return;
+    if (!battle || battle->isOver || battle->hero().isAlive()) return;
     const int* price = rowOrLast(theAtt.global().ReviveCost, battle->revivals);
     if (price && !payAny(session, *price)) return;
     ++battle->revivals;

@@ -21,15 +21,9 @@ bool changePiece(Session& session, unsigned unit, unsigned slot,
     });
 }
 
-// Both or neither.
-bool payBoth(Session& session, int copper, int gold) {
-    if (session.hero().GetCurrency(Money_Gold) < gold) return session.pay(Money_Gold, gold);
-    return session.pay(Money_Copper, copper) && session.pay(Money_Gold, gold);
-}
-
 bool payForCompositions(Session& session, const ItemAttribute& gem, int count) {
     auto price = rowOrLast(theAtt.global().gemCompositions, gem.level);
-    return price && payBoth(session, count * price->copper, count * price->gold);
+    return price && session.payBoth(count * price->copper, count * price->gold);
 }
 
 const ItemAttribute* successorOf(const ItemAttribute* item) {
@@ -59,7 +53,7 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
         auto row = theAtt.GetItemForgeData(piece.item().slot, int(piece.forgeLevel), int(piece.item().level));
         auto price =
             moneyKind == Money_Gold ? rowOrLast(theAtt.global().forgeGoldPrices, piece.forgeLevel) : nullptr;
-        if (!row || !payBoth(session, row->copper, price ? price->gold : 0)) break;
+        if (!row || !session.payBoth(row->copper, price ? price->gold : 0)) break;
         const bool succeeds = price || lrand48() % 100 < row->successPercent;
         piece.forgeLevel += succeeds;
         session.send(NetPacket_IntString(kForged, succeeds ? 0 : 1));

@@ -130,16 +130,21 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
     Progress& progress = session.hero().progress;
     if (!progress.grades.contains(id) && level->firstPassItem) giveGoods(session, level->firstPassItem);
     progress.grades[id] = std::max(progress.grades[id], grade);
-    ++progress.today().passes[id];
     session.send(NetPacket_IntInt(kGrade, int32_t(id), progress.grades[id]));
-    session.grant(Money_Copper, int(level->awardCoins));
-    session.grantExp(level->awardExp);
+    countPass(session, *level);
 
     advanceMissions(session, [&](const MissionPurpose& purpose) {
         const StageGoal goal(purpose);
         return (goal.kind == Kind::PassStage || goal.kind == Kind::CollectInStage) && goal.isIn(id) &&
                grade >= goal.stars;
     });
+}
+
+void countPass(Session& session, const BattleStageDLevelAttribute& level) {
+    Progress& progress = session.hero().progress;
+    ++progress.today().passes[level.ID];
+    session.grant(Money_Copper, int(level.awardCoins));
+    session.grantExp(level.awardExp);
     countToday(session, kStagesPassed);
     NetPacket_AchievementUpdate news;
     news.progress.type = kStageAchievement;

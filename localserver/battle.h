@@ -2,6 +2,7 @@
 // decides who dies and who has won.
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -33,6 +34,13 @@ struct Fighter {
     bool isAlive() const { return life > 0; }
 };
 
+// A chest after the battle.
+struct ChestOffer {
+    _GUID items = {};      // the set of which chance picks one
+    unsigned allowed = 0;  // so many of its kind may be opened
+    int gold = 0, copper = 0;
+};
+
 class Battle {
 public:
     static constexpr uint32_t kHero = 1001;  // his battle id; enemies count from 1
@@ -45,6 +53,7 @@ public:
     virtual void settle(Session& session) = 0;  // after blows, and several times a second while it runs
     virtual void reachArea(Session&, uint32_t /*area*/) {}
     virtual void goThroughDoor(Session&) {}
+    virtual ChestOffer nextChest(const Hero&, bool /*paid*/) const { return {}; }
 
     // ---- What happens in all of them
 
@@ -60,9 +69,15 @@ public:
 
     const uint32_t instance;
     std::map<uint32_t, Fighter> fighters;  // by battle id; the dead stay until the next scene
-    bool isRunning = false, isWon = false;
+    bool isRunning = false, isOver = false;
     bool isBetweenHeroes = false;
     int revivals = 0, potions = 0;
+    struct Chests {
+        std::array<bool, 4> opened = {};
+
+        unsigned count() const { return unsigned(std::ranges::count(opened, true)); }
+    };
+    Chests freeChests, paidChests;
     int burstBlows = 0;  // left to him
     Clock::time_point burstEnd;
 

@@ -68,6 +68,11 @@ bool Session::pay(SingleValueClassify kind, unsigned price) {
     return true;
 }
 
+bool Session::payBoth(int copper, int gold) {
+    if (hero().GetCurrency(Money_Gold) < gold) return pay(Money_Gold, gold);
+    return pay(Money_Copper, copper) && pay(Money_Gold, gold);
+}
+
 void Session::setTimer(int kind, int seconds) {
     hero().timers.set(kind, seconds);
     send(NetPacket_IntInt(kTimer, kind, seconds));

@@ -57,6 +57,7 @@ struct Session {
     // When he has too little: false, and the player is told so.
     bool pay(MoneyClassify kind, int price);
     bool pay(SingleValueClassify kind, unsigned price);
+    bool payBoth(int copper, int gold);  // or neither
 
     void setTimer(int kind, int seconds);  // a TimePoolClassify; 0 seconds take it away
 

@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/battle/chest_rules.h"
 #include "Classes/rules/battle_area_effectors.h"
 #include "Classes/rules/battle_pass_conditions.h"
 #include "foundation/content.h"
@@ -132,15 +133,23 @@ void StageBattle::goThroughDoor(Session& session) {
 
 // The client looks whether the level is new to the hero before it learns his grade.
 void StageBattle::won(Session& session) {
-    isWon = true;
+    isOver = true;
     NetPacket_BattleCompleteResult result;
     result.stars = uint32_t(grade());
     result.seconds = uint32_t(secondsPlayed());
-    result.chestGold = level.costGold;
-    result.chestCopper = level.costCoin;
+    const ChestOffer chest = nextChest(session.hero(), true);
+    result.chestGold = uint32_t(chest.gold);
+    result.chestCopper = uint32_t(chest.copper);
     result.firstKill = !session.hero().progress.grades.contains(level.ID);
     session.send(result);
     passStageLevel(session, level.ID, grade());
+}
+
+ChestOffer StageBattle::nextChest(const Hero& hero, bool paid) const {
+    if (!paid) return {level.normalSet, 1 + moreFreeChests(level, hero.level)};
+    const PaidChests rules =
+        paidChestsOf(level, int(hero.GetSingleValue(SingleValue_VipLevel)), paidChests.count());
+    return {level.goldSet, 1 + unsigned(rules.more), rules.gold, rules.copper};
 }
 
 // A star for the victory, and up to two each for haste and for the life that is left.

@@ -22,6 +22,7 @@ public:
     void settle(Session& session) override;
     void reachArea(Session& session, uint32_t area) override;
     void goThroughDoor(Session& session) override;
+    ChestOffer nextChest(const Hero& hero, bool paid) const override;
 
     const BattleStageDLevelAttribute& level;
 

@@ -3,6 +3,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/row_lookup.h"
+#include "Classes/battle/chest_rules.h"
 #include "Classes/battle/hero_battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
@@ -53,47 +54,10 @@ bool HeroBattleManager::XPSkillAttack() {
 
 namespace {
 
-constexpr int kFullPrice = 100;  // per cent
-
-// What a stage of this kind allows the hero beyond the first chest that he pays for, and what the next one
-// costs.
-struct PaidChests {
-    int more = 0;
-    int percent = kFullPrice;
-};
-
-PaidChests paidChestsOf(const BattleStageDLevelAttribute& level, int vipLevel, unsigned opened) {
-    struct Rule {
-        int type;
-        int VipCapability::*easy, VipCapability::*hard;
-        int easyCosts, hardCosts;
-    };
-    using Vip = VipCapability;
-    static constexpr Rule kRules[] = {
-        {2, &Vip::boxesType2, &Vip::boxesType2, 0, 0},     {3, &Vip::boxesType3, &Vip::boxesType3Hard, 1, 4},
-        {4, &Vip::boxesType4, &Vip::boxesType4Hard, 2, 5}, {5, &Vip::boxesType5, &Vip::boxesType5, 3, 3},
-        {6, &Vip::boxesType6, &Vip::boxesType6, 6, 6},
-    };
-    const auto* rule = std::ranges::find(kRules, level.type, &Rule::type);
-    if (!level.canAddTimes || rule == std::end(kRules)) return {};
-
-    PaidChests result;
-    const bool easy = level.difficulty == 1;
-    if (const auto* vip = rowOrLast(theAtt.global().vipLevels, vipLevel))
-        result.more = vip->*(easy ? rule->easy : rule->hard);
-    const auto* costs = rowOrLast(theAtt.global().openBoxCosts, easy ? rule->easyCosts : rule->hardCosts);
-    if (costs && opened < costs->percent.size()) result.percent = costs->percent[opened];
-    return result;
-}
-
 // Each chest opens once, and only so many of them.
 bool mayOpen(const BattleUnitsManager::Chests& chests, int chest, unsigned more) {
     return chest >= 0 && chest < std::ssize(chests.opened) && !chests.opened[size_t(chest)] &&
            chests.count <= more;
-}
-
-int shareOf(unsigned price, int percent) {
-    return int(float(price) * (float(percent) / 100));
 }
 
 }  // namespace
@@ -105,12 +69,10 @@ bool HeroBattleManager::BattleResultAward(int chest, int paid) {
     if (!level) return refuse("关卡错误！");
     if (paid) {
         const PaidChests rules = paidChestsOf(*level, hero_->get_VipLevel(), battle->paidChests.count);
-        if (!mayOpen(battle->paidChests, chest, unsigned(std::max(rules.more, 0))) ||
-            !canPay(shareOf(level->costGold, rules.percent), shareOf(level->costCoin, rules.percent)))
+        if (!mayOpen(battle->paidChests, chest, unsigned(rules.more)) || !canPay(rules.gold, rules.copper))
             return false;
-    } else {
-        const bool hasMore = level->canAddTimes && hero_->get_Level() >= int(level->freeAddCondition);
-        if (!mayOpen(battle->freeChests, chest, hasMore ? level->freeAddTimes : 0)) return false;
+    } else if (!mayOpen(battle->freeChests, chest, moreFreeChests(*level, hero_->get_Level()))) {
+        return false;
     }
     if (!theAtt.table<ItemSetAttribute>().find(paid ? level->goldSet : level->normalSet))
         return refuse("宝箱中没有物品！");

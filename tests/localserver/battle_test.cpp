@@ -36,10 +36,21 @@ const std::map<std::string, const char*> kFiles = {
         <Flash M="00000004-0000-0000-0000-000000000002" C="1"/></item>)"},
     {"db/battlestagedlevelattribute.xml",
      R"(<item ID="21" Guid="00000025-0000-0000-0000-000000000021" BattleScens="11;12;" CostEnery="5" EXP="10"
-        CoinCount="300" TimeCondition1="60" TimeCondition2="90" LifeCondition1="80" LifeCondition2="50"/>
+        CoinCount="300" CostGold="10" CostCoin="40"
+        NormalSet="00000010-0000-0000-0000-000000000001" GoldSet="00000010-0000-0000-0000-000000000002" TimeCondition1="60" TimeCondition2="90" LifeCondition1="80" LifeCondition2="50"/>
         <item ID="22" Guid="00000025-0000-0000-0000-000000000022" BattleScens="11;" PreBattle="21"
         PreBattleEv="5"/>
         <item ID="23" Guid="00000025-0000-0000-0000-000000000023" BattleScens="11;" MinLevel="2"/>)"},
+    {"db/itemsetattribute.xml",
+     R"(<item ID="1" Guid="00000010-0000-0000-0000-000000000001">
+        <item GuidItem="00000006-0000-0000-0000-000000000401" ItemCount="2" DropRate="1000"/></item>
+        <item ID="2" Guid="00000010-0000-0000-0000-000000000002">
+        <item GuidItem="00000006-0000-0000-0000-000000010014" ItemCount="30" DropRate="1000"/></item>)"},
+    {"db/itemattribute.xml",
+     R"(<item ID="401" Guid="00000006-0000-0000-0000-000000000401" Wallet="1" StackEnable="True"
+        MaxStackDurable="99"/>
+        <item ID="10014" Guid="00000006-0000-0000-0000-000000010014" Wallet="1" StackEnable="True"
+        MaxStackDurable="99"/>)"},
     {"scene/wood.xml", R"(<Scene Size="2560;720" BattleOrigin="720;160" area="900;160"/>)"},
 };
 
@@ -93,6 +104,16 @@ protected:
         strike(Battle::kHero, {});
         return strike(Battle::kHero, std::move(targets)).ids();
     }
+    void win() {
+        slay({1, 2});
+        client->ask(NetPacket_Int(296, 1));
+        slay({3});
+        client->ask(NetPacket_IntInt(260, 0, 0));
+        client->ask(NetPacket_Null(295));
+        slay({4, 5});
+    }
+    Answers openChest(int chest, int paid) { return client->ask(NetPacket_IntInt(287, chest, paid)); }
+    Hero hero() const { return *server->world().player.hero; }
     Answers hitHero() {
         cast(1);
         return strike(1, {Battle::kHero});
@@ -134,9 +155,38 @@ TEST_F(BattleTest, AStageIsWonAreaByAreaAndSceneByScene) {
     EXPECT_EQ(end.ids().substr(0, 19), "113 278 292 284 112") << "the other one doesn't count";
     const auto result = end.as<NetPacket_BattleCompleteResult>(3);
     EXPECT_EQ(std::tuple(result.stars, result.firstKill), std::tuple(5u, 1u));
-    EXPECT_EQ(server->world().player.hero->progress.grades.at(21), 5);
-    EXPECT_EQ(server->world().player.hero->GetCurrency(Money_Copper), 1300);
+    EXPECT_EQ(hero().progress.grades.at(21), 5);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 1300);
     EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 0u);
+}
+
+TEST_F(BattleTest, AMasteredLevelOpensOneChestOfEachKindAndIsSweptForTickets) {
+    enter(21);
+    EXPECT_EQ(openChest(0, 0).ids(), "") << "not yet";
+    win();
+    const auto loot = [](const Answers& answers) {
+        const auto award = answers.as<NetPacket_ResultAward>(answers.frames.size() - 1);
+        return std::tuple(award.item.itemId, award.item.count, award.paid, award.chest, award.opened);
+    };
+    EXPECT_EQ(loot(openChest(2, 0)), std::tuple(401u, 2u, 0u, 2, 1u));
+    EXPECT_EQ(openChest(3, 0).ids(), "") << "one is free";
+    EXPECT_EQ(openChest(4, 1).ids(), "");
+    EXPECT_EQ(loot(openChest(2, 1)), std::tuple(10014u, 30u, 1u, 2, 1u));
+    EXPECT_EQ(openChest(2, 1).ids(), "");
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 40);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 1000 + 300 - 40);
+    client->ask(NetPacket_Null(262));
+
+    const unsigned stamina = hero().GetSingleValue(SingleValue_Stamina);
+    EXPECT_EQ(client->ask(NetPacket_Int(405, 22)).ids(), "") << "never won";
+    const Answers once = client->ask(NetPacket_Int(405, 21));
+    const auto sweep = once.as<NetPacket_Sweep>(once.frames.size() - 1);
+    EXPECT_EQ(std::tuple(sweep.copper, sweep.experience, sweep.item.itemId), std::tuple(300, 10, 401u));
+    const Answers tenTimes = client->ask(NetPacket_Int(404, 21));
+    EXPECT_EQ(tenTimes.as<NetPacket_SweepTen>(tenTimes.frames.size() - 1).items.size(), 10u);
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), stamina - 11 * 5);
+    EXPECT_EQ(hero().wallets.count(10014u), 30 - 11);
+    EXPECT_EQ(hero().progress.today().passes[21], 12);
 }
 
 TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {
@@ -153,7 +203,7 @@ TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {
     for (int i = 0; i < 3; ++i)
         hitHero();
     EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
-    EXPECT_FALSE(server->world().player.hero->progress.grades.contains(21));
+    EXPECT_FALSE(hero().progress.grades.contains(21));
 }
 
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {

@@ -97,7 +97,7 @@ protected:
             app().netSend(report);
             app().netSend(NetPacket_IntInt(260, 0, 0));
             ASSERT_TRUE(settle());
-            server.change([&](localserver::World& world) { isWon = world.battle->isWon; });
+            server.change([&](localserver::World& world) { isWon = world.battle->isOver; });
         }
         app().netSend(NetPacket_Null(262));
         ASSERT_TRUE(
