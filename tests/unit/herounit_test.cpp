@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -20,6 +21,7 @@
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_tipinfo.h"
+#include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
 
@@ -429,6 +431,24 @@ TEST_F(HeroInTown, HisGuildHisFamousPersonsAndHisSpiritCountInHisFigures) {
         EXPECT_FALSE(*hero().battleData == before) << name;
     }
     EXPECT_EQ(hero().CombatValue_RoleValue(), roleValue - 70);
+}
+
+TEST_F(HeroInTown, TheServerReckonsHisBattlesWithTheSameFigures) {
+    logIn([](ServerHero& lin) {
+        lin.level = 12;
+        lin.spirit.trained = {100, 0, 7, 6, 5, 4};
+        lin.wallets.goods[{WalletClassify::Equipment, 0}] = {.itemId = 102, .forgeLevel = 3, .holes = {301}};
+        for (const auto& skill : theAtt.table<SkillAttribute>()) {
+            if (skill.classify == SkillClassify_Passive && skill.passive && lin.skills.passiveSlots[0] == 0) {
+                lin.skills.learn(skill);
+                lin.skills.passiveSlots[0] = skill.ID;
+            }
+        }
+    });
+    const BattleData theirs = localserver::battleFiguresOf(serverHero());
+    for (const auto stat :
+         {MaxLife, MaxMana, PhysicDamage, PhysicDefence, MagicDamage, MagicDefence, Critical})
+        EXPECT_EQ(theirs[stat], (*hero().battleData)[stat]) << int(stat);
 }
 
 TEST_F(HeroInTown, TakesANewNameAndKeepsWhatStoodUnderTheOldOne) {
