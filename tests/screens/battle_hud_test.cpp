@@ -15,6 +15,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/map/scene_with_battle.h"
@@ -61,7 +62,10 @@ public:
         if (!notes_.ends_with(note)) notes_ += note;
         return true;
     }
-    bool HeroStopMove() override { return note("stop"); }
+    bool HeroStopMove() override {
+        event(BattleEvent::stopped, 0);
+        return note("stop");
+    }
     void OpenOrCloseAutoFight(bool on) override {
         if (std::exchange(autoFight, on) != on) note(on ? "auto" : "manual");
     }
@@ -264,6 +268,13 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
         EXPECT_EQ(takeRequests(), Ids{});
     }
     prices = before;
+
+    // The hero's controller names the next price, or that there is none.
+    screens<BattleHudScreens>().updateHpRegainGold(ValueIcon_Copper, 0);
+    EXPECT_EQ(text(part(kPotion).getChildByTag(101), 1), "免费");
+    EXPECT_FALSE(shows(&part(kPotion), 100));
+    screens<BattleHudScreens>().updateHpRegain(false);
+    EXPECT_FALSE(part(kPotion).isVisible());
 }
 
 TEST_F(BattleHudTest, AHelperComesOnceAndAnItemGoesBeforeGold) {

@@ -50,10 +50,11 @@ bool CBattleMainLayer::initAfterCreate() {
     UIXMLMgr::createLayerWithXmlByPath<SystemMsgLayer>("ui/config/ui_config_chat_system.xml", this);
     findStick();
     initAutoBtnState();
-    listenToKeys();
     updateSkillShortcutKey();
-    findBars();
+    showHero();
+    showPart(this, kAutoFightTag, false);
     listenToHero();
+    listenToFight();
     initPanels();
     initFeedback();
     initBuffs();
@@ -77,28 +78,15 @@ stl::shared_ptr<BattleManager> CBattleMainLayer::heroController() {
     return hero ? hero->battleManager : nullptr;
 }
 
-// ---- What the HUD hears
+// ---- The hero's plate
 
-void CBattleMainLayer::findBars() {
+void CBattleMainLayer::showHero() {
     life_ = {find<CProgressTimer>(1051), find<CTTFLabel>(1052)};
     mana_ = {find<CProgressTimer>(1053), find<CTTFLabel>(1054)};
     exp_ = {find<CProgressTimer>(1058), find<CTTFLabel>(1059)};
     burst_ = find<CProgressTimer>(1055);
-    showPart(this, kAutoFightTag, false);
-}
-
-void CBattleMainLayer::listenToHero() {
     const auto hero = leadHero();
-    if (!hero) return;
-    subscriptions_.push_back(hero->singleValueEvent.subscribe({this, &CBattleMainLayer::OnHeroValueChanged}));
-    subscriptions_.push_back(hero->event.subscribe(
-        [this](QXBattleUnit*, BattleUnitEvent event, long long) { onBattleHeroChanged(event); }));
-    if (hero->battleManager) {
-        subscriptions_.push_back(
-            hero->battleManager->event.subscribe({this, &CBattleMainLayer::onBattleChanged}));
-    }
-
-    if (Node* head = find(kHeadTag); head && hero->get_Record())
+    if (Node* head = find(kHeadTag); head && hero && hero->get_Record())
         NodeUtil::createBgImage(head, pathOrDefault(hero->get_Record()->headIcon2, DefaultPicture::Head));
     updateHeroLevel();
     updateHeroVIP();
@@ -106,41 +94,6 @@ void CBattleMainLayer::listenToHero() {
     updateHeroCombatValue();
     updateHeroExp();
     updateHeroXp();
-}
-
-void CBattleMainLayer::onBattleHeroChanged(BattleUnitEvent event) {
-    if (event == BattleUnitEvent::Life) updateHeroHp();
-    if (event == BattleUnitEvent::Mana) updateHeroMp();
-}
-
-void CBattleMainLayer::OnHeroValueChanged(SingleValueClassify kind, int, int change) {
-    if (kind == SingleValue_Exp) updateHeroExp();
-    if (kind == SingleValue_Level) updateHeroLevel();
-    if (kind != SingleValue_XP) return;
-    if (change > 0) flyRagePoint();
-    updateHeroXp();
-}
-
-void CBattleMainLayer::onBattleChanged(BattleEvent event, int value) {
-    switch (event) {
-        case BattleEvent::combo:
-            return updateContinueCount(value);
-        case BattleEvent::bestCombo:
-            bestCombo_ = value;
-            return;
-        case BattleEvent::stopped:
-            return releaseStick();
-        case BattleEvent::buffs:
-            return flushBattleBuffGrid();
-        case BattleEvent::xpBurst:
-            return setBurstMode(value);
-        case BattleEvent::famousSkill:
-            return showFamousPerson(unsigned(value));
-        case BattleEvent::autoFight:
-            return showPart(this, kAutoFightTag, value == 1);
-        default:
-            return;
-    }
 }
 
 // ---- Life and mana

@@ -172,12 +172,8 @@ private:
 
     // ---- battle_main_layer.cpp
 
-    void findBars();
+    void showHero();
     void setRival(const RoleAttribute* record);
-    void listenToHero();
-    void onBattleHeroChanged(BattleUnitEvent event);
-    void OnHeroValueChanged(SingleValueClassify kind, int value, int change);
-    void onBattleChanged(BattleEvent event, int value);
     void warnOfLowLife(float percent);
     void showPotionHint();
 
@@ -191,7 +187,17 @@ private:
     bool lifeLost_ = false;  // for the first time: the guide has been asked
     XString rivalName_, rivalHead_;
     int bestCombo_ = 0;  // for the result
-    std::vector<Tovic::Subscription> subscriptions_;
+
+    // ---- battle_main_layer_events.cpp
+
+    void listenToHero();
+    void listenToFight();
+    void onBattleHeroChanged(BattleUnitEvent event);
+    void OnHeroValueChanged(SingleValueClassify kind, int value, int change);
+    void onBattleChanged(BattleEvent event, int value);
+    void tellOfPotion(int life, int mana);
+
+    Tovic::Subscriptions subscriptions_;
 
     // ---- battle_main_layer_touch.cpp
 
@@ -232,7 +238,6 @@ private:
 
     // ---- battle_main_layer_keys.cpp
 
-    void listenToKeys();
     void bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill);  // hidden without one
     void onKeyPressed(engine::Node* key);
     void onKeyReleased(engine::Node* key);

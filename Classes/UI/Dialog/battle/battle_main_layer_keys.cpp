@@ -63,21 +63,13 @@ const CallbackTable<CBattleMainLayer> CBattleMainLayer::callbacks = {
 
 // ---- What is on the keys
 
-void CBattleMainLayer::listenToKeys() {
-    for (int tag = kSkillTag; tag < kSkillTag + int(kSkillKeys); ++tag) {
-        if (auto* key = find<SkillKeyCtl>(tag))
-            key->setListener(this, &CBattleMainLayer::onKeyPressed, &CBattleMainLayer::onKeyReleased);
-    }
-    if (const auto skills = leadSubject(&QXHeroUnit::skillSubject))
-        subscriptions_.push_back(skills->skillEvent.subscribe({this, &CBattleMainLayer::OnSkillChanged}));
-}
-
 void CBattleMainLayer::bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill) {
     auto* key = find<SkillKeyCtl>(tag);
     if (!key) return;
     key->setVisible(bool(skill));
     if (!skill) return;
     key->setBindUnit(skill);
+    key->setListener(this, &CBattleMainLayer::onKeyPressed, &CBattleMainLayer::onKeyReleased);
     addControl(keyControls_, key);
 }
 
@@ -89,13 +81,9 @@ void CBattleMainLayer::updateSkillShortcutKey() {
 
 void CBattleMainLayer::updateSkillFamousKey(bool allowed) {
     const auto hero = leadHero();
-    const bool open = allowed && hero && hero->skillSubject && hero->IsFuncOpened(kFamousSkills);
-    for (unsigned slot : {0, 1}) {
-        const int tag = kFamousTag + int(slot);
-        if (auto* key = find<SkillKeyCtl>(tag))
-            key->setListener(this, &CBattleMainLayer::onKeyPressed, &CBattleMainLayer::onKeyReleased);
-        bindKey(tag, open ? hero->skillSubject->GetFamousSkill(slot) : nullptr);
-    }
+    const auto skills = allowed && hero && hero->IsFuncOpened(kFamousSkills) ? hero->skillSubject : nullptr;
+    for (unsigned slot : {0, 1})
+        bindKey(kFamousTag + int(slot), skills ? skills->GetFamousSkill(slot) : nullptr);
 }
 
 void CBattleMainLayer::initSpSkills(const BattleSceneAttribute* scene) {
@@ -116,8 +104,8 @@ void CBattleMainLayer::initSpSkills(const BattleSceneAttribute* scene) {
         key->setSkillName(skill->Name);
         key->setCost(skill->goldCost);
         const bool usesItem = skill->useItem != _GUID();
-        key->setItemCount(
-            usesItem ? unsigned(hero->Wallet_NumOfItem(skill->useItem)) : SkillKeyCtl::kUncounted, !usesItem);
+        key->setItemCount(usesItem ? unsigned(countInBag(*hero, *skill)) : SkillKeyCtl::kUncounted,
+                          !usesItem);
         key->setListener(this, nullptr, &CBattleMainLayer::onKeyReleased);
         addPriorityControl(key);
     }

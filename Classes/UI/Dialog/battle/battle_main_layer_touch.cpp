@@ -87,10 +87,9 @@ void CBattleMainLayer::stopJoystick() {
     m_bTouchBegin = false;
     unschedule(&CBattleMainLayer::continueMove);
     if (const auto controller = heroController()) controller->HeroStopMove();
-    releaseStick();
 }
 
-// He may stop while the finger still pushes: the stick stays under it then.
+// The hero stands. Where the finger still pushes, the stick stays under it.
 void CBattleMainLayer::releaseStick() {
     if (m_bTouchBegin) return;
     const auto restart = [](Node* node, Action* action) {

@@ -1,0 +1,88 @@
+// What the HUD hears of the hero and of the fight.
+#include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+void CBattleMainLayer::listenToHero() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    subscriptions_.listen(hero->singleValueEvent, [this](auto... news) { OnHeroValueChanged(news...); });
+    subscriptions_.listen(hero->event,
+                          [this](auto*, BattleUnitEvent event, auto) { onBattleHeroChanged(event); });
+    if (hero->skillSubject)
+        subscriptions_.listen(hero->skillSubject->skillEvent,
+                              [this](auto... news) { OnSkillChanged(news...); });
+    if (hero->battleManager)
+        subscriptions_.listen(hero->battleManager->event, [this](auto... news) { onBattleChanged(news...); });
+}
+
+void CBattleMainLayer::onBattleHeroChanged(BattleUnitEvent event) {
+    if (event == BattleUnitEvent::Life) updateHeroHp();
+    if (event == BattleUnitEvent::Mana) updateHeroMp();
+}
+
+void CBattleMainLayer::OnHeroValueChanged(SingleValueClassify kind, int, int change) {
+    if (kind == SingleValue_Exp) updateHeroExp();
+    if (kind == SingleValue_Level) updateHeroLevel();
+    if (kind != SingleValue_XP) return;
+    if (change > 0) flyRagePoint();
+    updateHeroXp();
+}
+
+void CBattleMainLayer::onBattleChanged(BattleEvent event, int value) {
+    switch (event) {
+        case BattleEvent::combo:
+            return updateContinueCount(value);
+        case BattleEvent::bestCombo:
+            bestCombo_ = value;
+            return;
+        case BattleEvent::stopped:
+            return releaseStick();
+        case BattleEvent::buffs:
+            return flushBattleBuffGrid();
+        case BattleEvent::xpBurst:
+            return setBurstMode(value);
+        case BattleEvent::famousSkill:
+            return showFamousPerson(unsigned(value));
+        case BattleEvent::autoFight:
+            return showPart(this, kAutoFightTag, value == 1);
+        default:
+            return;
+    }
+}
+
+// A battle's scene is built before the one before it has gone: only the HUD on stage answers.
+void CBattleMainLayer::listenToFight() {
+    auto join = [this](auto& event, auto operation) {
+        subscriptions_.listen(event, [this, operation](auto... news) {
+            if (isOnStage()) (this->*operation)(news...);
+        });
+    };
+    auto& fight = screens<BattleHudScreens>();
+    join(fight.OnHeroDead, &CBattleMainLayer::OnHeroDead);
+    join(fight.OnHeroTimePrisonDead, &CBattleMainLayer::OnHeroTimePrisonDead);
+    join(fight.OnRevie, &CBattleMainLayer::OnRevie);
+    join(fight.updateHpRegain, &CBattleMainLayer::updateHpRegain);
+    join(fight.updateHpRegainGold, &CBattleMainLayer::updateHpRegainGold);
+    join(fight.potionDrunk, &CBattleMainLayer::tellOfPotion);
+    join(fight.updateHeroHp, &CBattleMainLayer::updateHeroHp);
+    join(fight.petBuffEnded, &CBattleMainLayer::callbackPetDisappeared);
+}
+
+void CBattleMainLayer::tellOfPotion(int life, int mana) {
+    const auto* scene = dynamic_cast<CommonScene*>(getParent());
+    auto* notices = scene ? dynamic_cast<CMainGameFuncLayer*>(scene->getLayer(SceneLayer_Function)) : nullptr;
+    if (!notices) return;
+    notices->setValueCtlData(ValueIcon_None, translateFormat("生命+%d", life), true, engine::Rgb{255, 0, 0});
+    notices->setValueCtlData(ValueIcon_None, translateFormat("法力+%d", mana), true, engine::Rgb{0, 0, 255});
+}
+
+}  // namespace Tarnhold
