@@ -168,25 +168,18 @@ bool measureText(const XString& text, const XString& font, float size, int wrapW
 }
 
 TextHead fitText(const XString& text, const XString& font, float size, float width) {
+    static std::vector<TextLine> lines;
     std::shared_ptr<Letters> letters = fonts().get(font, size);
     if (!letters) return {text, "", {}};
-    const char *begin = text, *end = begin + text.GetLength(), *cut = begin, *rest = begin;
-    int room = int(wholePoints(width)), used = 0;
-    while (rest != end) {
-        const char* next = rest;
-        char32_t letter = readLetter(next, end);
-        if (letter == '\n') {
-            rest = next;
-            if (cut != begin && cut[-1] == '\r') --cut;
-            break;
-        }
-        int advance = letters->getAdvance(letter);
-        if (used + advance > room && rest != begin) break;
-        used += advance;
-        cut = rest = next;
-    }
-    Size drawn{float(used), float(letters->getLineHeight())};
-    return {{begin, int(cut - begin)}, {rest, int(end - rest)}, cut == begin ? Size() : drawn};
+    breakLines(text.view(), *letters, std::max(1, int(wholePoints(width))), lines);
+    if (lines.empty()) return {};
+    const TextLine& first = lines.front();
+    int end = first.end;
+    if (end > 0 && text.view()[size_t(end) - 1] == '\r') --end;
+    TextHead head{text.Left(end), "", {}};
+    if (lines.size() > 1) head.rest = XString(text.c_str() + lines[1].begin);
+    if (end > 0) head.size = {float(first.width), float(letters->getLineHeight())};
+    return head;
 }
 
 }  // namespace engine

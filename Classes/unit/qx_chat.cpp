@@ -46,7 +46,8 @@ bool QXBaseChat::deliver(QXHeroUnit& hero, const XString& text, const XString&) 
 
 void QXBaseChat::receivedMsg(const XString& msg, const XString& sender, const XString& extra, bool voice,
                              unsigned clipId, unsigned recordTime, unsigned char vipLevel) {
-    const XString text = type == Chat_System ? getOriginalMsg(sender, extra, msg) : sender + ":" + msg;
+    const XString text =
+        type == Chat_System ? getOriginalMsg(sender, extra, msg) : sender + translate(":") + msg;
     remember({isOwnName(sender), sender, text, clipId, voice, recordTime, vipLevel}, sender, extra);
 }
 
@@ -56,7 +57,7 @@ const char* QXBaseChat::labelOf(ChatType type) {
 }
 
 XString QXBaseChat::getOriginalMsg(const XString& from, const XString&, const XString& msg) const {
-    return labelOf(type) + from + ":" + msg;
+    return labelOf(type) + from + translate(":") + msg;
 }
 
 bool QXBaseChat::isOwnName(const XString& name) const {

@@ -321,8 +321,17 @@ TEST_F(LabelTest, LabelsKeepTheirFontsWhenCachedDataIsPurged) {
     EXPECT_EQ(recorder->quads.size(), 2u);
 }
 
+TEST_F(LabelTest, AHeadKeepsItsWordsWhole) {
+    const float width = measured("Meet me at the").width;
+    const TextHead head = fitText("Meet me at the bridge", "default.ttf", 20, width + 15);
+    EXPECT_EQ(head.head, "Meet me at the");
+    EXPECT_EQ(head.rest, "bridge");
+}
+
 TEST_F(LabelTest, HeadsOfATextJoinToTheTextAgain) {
     const XString text = "欢迎 to the town, 少侠\U00020000!";
+    XString withoutBlanks = text;
+    withoutBlanks.Replace(" ", "");
     for (float width : {1.0f, 19.0f, 20.0f, 77.7f, 1000.0f}) {
         XString joined, rest = text;
         for (int i = 0; i < 100 && !rest.IsEmpty(); ++i) {
@@ -332,7 +341,8 @@ TEST_F(LabelTest, HeadsOfATextJoinToTheTextAgain) {
             joined += head.head;
             rest = head.rest;
         }
-        EXPECT_EQ(joined, text) << width;
+        joined.Replace(" ", "");
+        EXPECT_EQ(joined, withoutBlanks) << width;
     }
 }
 

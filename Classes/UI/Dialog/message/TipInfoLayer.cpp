@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/actions.h"
 #include "engine/director.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr char kLayout[] = "ui/config/ui_config_tipinfo.xml";
 constexpr int64_t kPauseMilliseconds = 200;
 constexpr float kLineGap = 4;
+constexpr int kRounding = 2;  // so that a measured line does not wrap
 constexpr uint32_t kModalBits = (touch::kItemWord | touch::kScrollWord) & ~touch::kSearchChildren;
 
 Weak<TipInfoLayer> s_pSharedTipInfo;  // its scene owns it
@@ -56,6 +58,7 @@ bool TipInfoLayer::initAfterCreate() {
         line->setVisible(false);
     }
     floor_ = lines_[0]->getPosition();
+    widest_ = lines_[0]->getContentSize().width;
     return true;
 }
 
@@ -77,13 +80,25 @@ bool TipInfoLayer::init(const char* text, unsigned seconds) {
 void TipInfoLayer::setConentData(const char* text) {
     if (shown_ < kLines) {
         for (int i = shown_; i > 0; --i)
-            lines_[i]->setString(lines_[i - 1]->getString());
+            write(*lines_[i], lines_[i - 1]->getString());
         lines_[shown_++]->setVisible(true);
     }
     lines_[0]->setVisible(false);
-    lines_[0]->setString(text);
+    write(*lines_[0], text);
     Dissolve::show(*lines_[0], true, kPopSeconds);
     updateContentSize();
+}
+
+// The band is as wide as its words, so that it hides little; long ones wrap at the layout's width.
+void TipInfoLayer::write(CTTFLabel& line, const XString& text) {
+    const Size before = line.getContentSize();
+    int width = 0, height = 0;
+    measureText(text, line.getStyle().font, line.getStyle().size, int(widest_), width, height);
+    const Size wanted{std::min(widest_, float(width + kRounding)), before.height};
+    line.setDimensions(wanted);
+    line.setContentSize(wanted);
+    NodeUtil::updateBgImageSize(&line, before);
+    line.setString(text);
 }
 
 // The older ones keep their place, and each stands on the one before it: a long text takes several rows.

@@ -30,11 +30,13 @@ private:
     using CommonLayer::init;
     bool init(const char* text, unsigned seconds);
     void setConentData(const char* text);
+    void write(CTTFLabel& line, const XString& text);
     void updateContentSize();
     void onCloseLayer();
 
     std::array<CTTFLabel*, kLines> lines_{};
     engine::Point floor_;  // where the oldest line stands
+    float widest_ = 0;
     int shown_ = 0;
     int64_t lastTextTime_ = 0;
     float secondsLeft_ = -1;
