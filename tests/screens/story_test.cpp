@@ -40,7 +40,9 @@ protected:
 // ---- Cut-scenes
 
 _GUID cutScene(int id) {
-    return _String2Guid(("00000020-0000-0000-0000-00000000000" + std::to_string(id)).c_str());
+    XString text;
+    text.Format("00000020-0000-0000-0000-%012d", id);
+    return _String2Guid(text);
 }
 
 class CutScene : public Story {
