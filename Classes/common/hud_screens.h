@@ -10,6 +10,7 @@ namespace Tarnhold {
 
 class ItemDropSumListAttribute;
 class PopulaceFunction_Shop_Effector;
+struct NetPacket_BattleAward;
 
 // Named like the operations of CMainGameLayer that answer; MainGameLayer_requests.cpp joins them.
 struct HudScreens {
@@ -28,6 +29,7 @@ struct HudScreens {
     ScreenEvent<unsigned /*npc*/> openTreasureShopKitbagDialog;
     ScreenEvent<const _GUID& /*battle*/, unsigned /*activity*/> openBattleActivityDialog;
     ScreenEvent<unsigned /*activity*/> openBattleActivityFixTimeDialogIfDue;
+    ScreenEvent<const NetPacket_BattleAward&, bool /*chest*/> openFightResultDialog;
 
     // Those that are there
     ScreenEvent<> closeAllUI, closeChargeInput, redrawChargeMain;

@@ -1,6 +1,8 @@
 // The server's news of missions, daily missions, achievements and stages.
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
@@ -78,6 +80,11 @@ void ProcessPacket_Achievement_AwardGift(TcpClient*, NetPacket_AchievementAwardG
 void ProcessPacket_SynchBattleSchedule(TcpClient*, NetPacket_IntInt& packet) {
     if (auto schedule = leadSubject<QXBattleSchedule>())
         schedule->SetSchedule(packet.value, BattleEvaluation(packet.value2));
+}
+
+void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& packet) {
+    if (packet.kind == packet.chest || packet.kind == packet.battle)
+        screens<HudScreens>().openFightResultDialog(packet, packet.kind == packet.chest);
 }
 
 void ProcessPacket_Sweep(TcpClient*, NetPacket_Sweep& packet) {

@@ -81,7 +81,7 @@
     HANDLED(115, SynchBuddyLevel, NetPacket_IntInt) \
     HANDLED(116, SynchBuddyExp, NetPacket_IntInt) \
     HANDLED(117, SynchEquipExterior, NetPacket_SynchEquipExterior) \
-    DECODED(118, BattleAward, NetPacket_BattleAward) \
+    HANDLED(118, BattleAward, NetPacket_BattleAward) \
     HANDLED(122, DeleteSociety, NetPacket_String) \
     HANDLED(124, DeleteSociety, NetPacket_String) \
     HANDLED(125, UpdateSociety, NetPacket_UpdateSociety) \

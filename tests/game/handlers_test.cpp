@@ -11,6 +11,7 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_achievement.h"
@@ -259,6 +260,7 @@ std::vector<Row> HandlersTest::story() {
     {"112 11 2",                   SEE(his<QXBattleSchedule>().GetSchedule(11)), "2"},
     {"404",                        told(screens<SweepScreens>().sweptTenTimes), "(_)"},
     {"405",                        told(screens<SweepScreens>().sweptOnce), "(_)"},
+    {"118 0 0 0 0 129",            told(screens<HudScreens>().openFightResultDialog), "(_ 1)"},
 
     // ---- Skills
     {"299 1701",                   SEE(bool(skills().FindSkill(1701u, false))), "1"},

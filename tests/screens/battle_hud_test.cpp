@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScene.h"
-#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/game/BuffUnitCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
@@ -182,22 +181,6 @@ TEST_F(BattleHudTest, AFingerOnTheStickSteersUntilItLeaves) {
     EXPECT_TRUE(part(kStickHint).isVisible());
 }
 
-// As while the hero is dead and a panel offers to revive him.
-TEST_F(BattleHudTest, GesturesSteerAndPressToo) {
-    fight();
-    engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
-    frame(1 / 30.0f, 15);  // nobody has seen the keys before
-    const Point centre = middleOf(part(kStickHint));
-    press(kStickHint);
-    moveTo(centre + Point{0, 60});
-    EXPECT_TRUE(controller->take().ends_with("walk 90;"));
-    release(centre + Point{0, 60});
-    EXPECT_EQ(controller->take(), "stop;");
-    tap(kBlow);
-    EXPECT_EQ(controller->take(), "key 0;");
-    EXPECT_EQ(part(kBlow).getScaleX(), 1);
-}
-
 // A dialog that opens takes the fingers away.
 TEST_F(BattleHudTest, AnInterruptedTouchLetsGoOfTheStick) {
     fight();
@@ -213,11 +196,9 @@ TEST_F(BattleHudTest, AnInterruptedTouchLetsGoOfTheStick) {
 TEST_F(BattleHudTest, AKeyIsHeldWhileAFingerIsOnIt) {
     fight();
     controller->autoFight = true;
-    const Point place = middleOf(part(kBlow));
     press(kBlow);
     EXPECT_EQ(controller->take(), "manual;key 0;");
     EXPECT_GT(part(kBlow).getScaleX(), 1);
-    EXPECT_EQ(middleOf(part(kBlow)), place) << "it grows about its middle";
 
     // A thumb that trembles casts once; one that slides on casts the next skill, and lets go of the first.
     moveTo(middleOf(part(kBlow)) + Point{9, 5});

@@ -52,7 +52,6 @@ bool CMainGameLayer::initAfterCreate() {
     findSignalControls();
     if (const int tag = initFuncBtnArea()) return lacks(tag);
     initChatStrips();
-    // with the dialog: CBattleStageChooseLayer is built here, hidden
     if (const int tag = initMissionArea()) return lacks(tag);
     if (const int tag = initTargetRoleArea()) return lacks(tag);
     if (!hasVipBadges()) return false;

@@ -40,6 +40,7 @@ class QXUnit;
 class StoreLayer;
 class TimeCountCtl;
 struct DialogKind;
+struct NetPacket_BattleAward;
 enum ChatType : int;
 enum MoneyClassify : int;
 enum OpenMainBtnClassify : int;
@@ -351,7 +352,7 @@ public:
     CommonLayer* findDialog(std::string_view className) const;  // never builds
     void removeExistLayer(engine::Node* node);
 
-    virtual CommonLayer* getBattleStageChooseLayer();
+    virtual CommonLayer* getBattleStageChooseLayer();  // null until it has been opened
     virtual CommonLayer* getChargeInputLayer();
     virtual CommonLayer* getFamousLayer();
     virtual ChargeMainLayer* getChargeMainLayer();
@@ -423,6 +424,7 @@ public:
 
     // Battles and rankings.
     virtual void openBattleStageChooseDialog();
+    void openFightResultDialog(const NetPacket_BattleAward& award, bool chest);
     virtual void openBattleFailLayer();
     void openAthleticsDialog();
     void openTopListDialog();

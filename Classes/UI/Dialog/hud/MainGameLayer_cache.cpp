@@ -56,7 +56,7 @@ void CMainGameLayer::removeExistLayer(engine::Node* node) {
 // ---- Those that the application and the message handlers ask for
 
 CommonLayer* CMainGameLayer::getBattleStageChooseLayer() {
-    return getDialog("CBattleStageChooseLayer");
+    return findDialog("CBattleStageChooseLayer");
 }
 
 CommonLayer* CMainGameLayer::getChargeInputLayer() {

@@ -5,6 +5,8 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
@@ -169,8 +171,15 @@ void CMainGameLayer::openChatDialog() {
 // ---- Battles and rankings
 
 void CMainGameLayer::openBattleStageChooseDialog() {
-    // with the dialog: initBattleStages()
+    if (auto* map = getDialog<CBattleStageChooseLayer>()) map->initBattleStages();
     openFullscreen("CBattleStageChooseLayer");
+}
+
+void CMainGameLayer::openFightResultDialog(const NetPacket_BattleAward& award, bool chest) {
+    auto* dialog = getDialog<FightResultLayer>();
+    if (!dialog) return;
+    dialog->setResult(award, chest);
+    pushCenterUI(dialog);
 }
 
 void CMainGameLayer::openBattleFailLayer() {

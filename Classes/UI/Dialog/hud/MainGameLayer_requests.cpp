@@ -43,6 +43,7 @@ CMainGameLayer::CMainGameLayer() {
     answer(asked.openTreasureShopKitbagDialog, &CMainGameLayer::openTreasureShopKitbagDialog);
     answer(asked.openBattleActivityDialog, &CMainGameLayer::openBattleActivityDialog);
     answer(asked.openBattleActivityFixTimeDialogIfDue, &CMainGameLayer::openBattleActivityFixTimeDialogIfDue);
+    answer(asked.openFightResultDialog, &CMainGameLayer::openFightResultDialog);
     answer(asked.closeAllUI, &CMainGameLayer::closeAllUI);
     answer(asked.closeChargeInput, &CMainGameLayer::closeChargeInput);
     answer(asked.redrawChargeMain, &CMainGameLayer::redrawChargeMain);

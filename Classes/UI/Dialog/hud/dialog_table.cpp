@@ -8,6 +8,8 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
+#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 #include "Classes/common/toast.h"
 
@@ -65,9 +67,10 @@ constinit DialogKind dialogs[] = {
     {"CFriendHomeLayer", "home/ui_config_home_farm.xml"},
 
     // Battles and rankings.
-    {"CBattleStageChooseLayer", "battle/ui_config_battlestage_choose.xml", {}, DialogKind::kWithTheHud},
+    {"CBattleStageChooseLayer", "battle/ui_config_battlestage_choose.xml", factory<CBattleStageChooseLayer>,
+     DialogKind::kWithTheHud},
     {"DungeonSweepLayer", "ui_config_dungeon_attack_sweep.xml"},
-    {"FightResultLayer", "ui_config_fight_result.xml"},
+    {"FightResultLayer", "ui_config_fight_result.xml", factory<FightResultLayer>},
     {"BattleFailLayer", "battle/ui_config_battle_fail.xml"},
     {"AthleticsLayer", "activity/ui_config_athletics_layer.xml"},
     {"AthleticsHistoryUnit", "activity/ui_config_jjc_history.xml"},

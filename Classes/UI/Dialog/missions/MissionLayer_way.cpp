@@ -2,10 +2,12 @@
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
@@ -34,11 +36,11 @@ constexpr struct Lesson {
     {281, Feature::Activity, 9},
 };
 
-enum StageErrand { kForMission, kForMaterial, kForPotential };
-
-void showStage(const BattleStageDLevelAttribute* level, StageErrand /*errand*/) {
-    // with the dialog: first CBattleStageChooseLayer::HighlightDLevelStage(level->ID, errand)
-    if (level && gameApp().mainLayer) gameApp().mainLayer->openBattleStageChooseDialog();
+void showStage(const BattleStageDLevelAttribute* level, CBattleStageChooseLayer::Errand errand) {
+    if (!level || !gameApp().mainLayer) return;
+    auto* map = gameApp().mainLayer->getDialog<CBattleStageChooseLayer>();
+    if (map) map->HighlightDLevelStage(level->ID, errand);
+    gameApp().mainLayer->openBattleStageChooseDialog();
 }
 
 }  // namespace
@@ -91,15 +93,15 @@ void CMissionTrackLayer::navigate(NavigateRefPopulace way) {
 }
 
 void CMissionTrackLayer::ShowDungeon(const BattleStageDLevelAttribute* level) {
-    showStage(level, kForMission);
+    showStage(level, CBattleStageChooseLayer::kForMission);
 }
 
 void CMissionTrackLayer::ShowMaterial(const BattleStageDLevelAttribute* level) {
-    showStage(level, kForMaterial);
+    showStage(level, CBattleStageChooseLayer::kForMaterial);
 }
 
 void CMissionTrackLayer::ShowQianneng(const BattleStageDLevelAttribute* level) {
-    showStage(level, kForPotential);
+    showStage(level, CBattleStageChooseLayer::kForPotential);
 }
 
 }  // namespace Tarnhold

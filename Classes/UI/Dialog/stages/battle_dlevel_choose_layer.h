@@ -1,0 +1,61 @@
+// The difficulty levels of a stage: what the chosen one costs and gives, and the way into its battle. A child
+// of the stage map.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class BattleDlevChooseCtl;
+class BattleStageDLevelAttribute;
+class CommonGrid;
+class CommonPageScroll;
+class CSweepLayer;
+class QXHeroUnit;
+
+class CBattleDLevelChooseLayer : public CommonLayer {
+public:
+    LAYOUT_CALLBACKS(CBattleDLevelChooseLayer, CommonLayer);
+
+    // ---- Showing a stage: battle_dlevel_choose_layer.cpp
+
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void callbackVisibleTrue() override;
+    void backKeyPressed() override { setVisible(false); }
+
+    // The levels that the player is led to (0: none) are marked, and the last of them is chosen.
+    void initBattleStage(unsigned stageId, unsigned missionLevel, unsigned materialLevel,
+                         unsigned potentialLevel);
+    void showDLevelStage();
+    void updateData();  // what the chosen level costs and gives
+
+    // ---- Entering and sweeping: battle_dlevel_enter.cpp
+
+    void btnEnterCallback(engine::Object* sender);
+    void allowEntering();  // again, though the server has not answered
+
+private:
+    const BattleStageDLevelAttribute* levelAt(unsigned index) const;  // of the stage
+    void addLevel(unsigned index);
+    void updateChooseFrame();
+    void btnDlevChooseCallBack(engine::Node* cell);
+    void showFirstAward(const BattleStageDLevelAttribute& level);
+    void showDrops(const BattleStageDLevelAttribute& level);
+    bool showExtraButton(const BattleStageDLevelAttribute& level);
+
+    const BattleStageDLevelAttribute* testEnter(const QXHeroUnit& hero) const;  // null comes with a word
+    void btnGuildHelpCallback(engine::Object* sender);
+    void btnSweepCallback(engine::Object* sender);
+    void btnCleanOutCallback(engine::Object*) {}
+    void btnCloseCallback(engine::Object*) { backKeyPressed(); }
+
+    unsigned stageId_ = 0, chosen_ = 0;
+    CommonGrid* levels_ = nullptr;
+    CommonPageScroll* drops_ = nullptr;
+    CSweepLayer* sweep_ = nullptr;  // from its first use on
+    Tovic::Subscriptions sweepNews_;
+};
+
+}  // namespace Tarnhold

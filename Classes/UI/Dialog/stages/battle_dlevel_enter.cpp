@@ -1,0 +1,104 @@
+// The ways into the chosen level: to fight in it, to sweep it, or with the guild's help.
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/UI/Dialog/stages/stage_dialogs.h"
+#include "Classes/UI/Dialog/stages/sweep_layer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "engine/menu.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kEnterStage = 260;
+constexpr int kEnterButtonTag = 44000, kWaitsForServer = 10001;
+
+// So that nobody goes to battle with his new armour in the bag.
+void fillEmptyPlaces(const QXHeroUnit& hero) {
+    const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),
+                   *worn = hero.get_Wallet(WalletClassify::Equipment);
+    if (!bag || !worn) return;
+    for (const GoodsPtr& goods : bag->get_Slots()) {
+        if (!goods || !ItemAttribute::isEquipment(goods->record) || goods->record->isMagic()) continue;
+        const bool isFree = !worn->IsHavePutOnEquip(EquipSlotClassify(goods->record->slot));
+        if (isFree && hero.Wallet_TestGoodsRequire(goods))
+            hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, goods->slot);
+    }
+}
+
+}  // namespace
+
+const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::testEnter(const QXHeroUnit& hero) const {
+    const auto* stage = theAtt.table<BattleStageAttribute>().find(stageId_);
+    if (!stage) return nullptr;
+    const BattleStageDLevelAttribute* level = levelAt(chosen_);
+    if (!level) {
+        toast(chosen_ < stage->levels.size() ? "未找到相应关卡数据" : "未找到相应关卡");
+        return nullptr;
+    }
+    if (!hero.TestBattleStageDLvelAccessible(level->ID, true)) return nullptr;
+    if (level->costMoney && !hero.TestChgCurrency(Money_Copper, -int(level->costMoney))) {
+        gameApp().notifyChargeCoin("铜币不足");
+        return nullptr;
+    }
+    if (level->costStamina > hero.GetSingleValue(SingleValue_Stamina)) {
+        gameApp().notifyBuyStamina(true);
+        return nullptr;
+    }
+    return level;
+}
+
+void CBattleDLevelChooseLayer::btnEnterCallback(engine::Object* sender) {
+    const auto hero = leadHero();
+    if (const auto* level = hero ? testEnter(*hero) : nullptr) {
+        fillEmptyPlaces(*hero);
+        setVisible(false);
+        sendRequest(NetPacket_IntInt(kEnterStage, int32_t(level->ID), 1));
+        playConfiguredSound("Sound/OpenFight");
+        if (auto* button = dynamic_cast<engine::MenuItem*>(sender)) {
+            constexpr float kPatience = 10;
+            button->setEnabled(false);
+            button->runAction(callAfter(kPatience, [button] { button->setEnabled(true); }))
+                ->setTag(kWaitsForServer);
+        }
+    }
+    logStageChoice(5, 0);
+}
+
+void CBattleDLevelChooseLayer::allowEntering() {
+    auto* button = find<engine::MenuItem>(kEnterButtonTag);
+    if (!button) return;
+    button->stopActionByTag(kWaitsForServer);
+    button->setEnabled(true);
+}
+
+void CBattleDLevelChooseLayer::btnGuildHelpCallback(engine::Object*) {
+    const auto hero = leadHero();
+    const auto guild = leadSubject<QXGuildSubject>();
+    if (!hero) return;
+    if (!guild || !guild->HasGuild()) return toast("您还未加入任何宗门");
+    // with the dialog: GuildHelpLayer, a child of this one, is filled and shown
+    if (testEnter(*hero)) notOpenYet();
+}
+
+void CBattleDLevelChooseLayer::btnSweepCallback(engine::Object*) {
+    if (!sweep_) sweep_ = UIXMLMgr::createLayerWithXmlByPath<CSweepLayer>(CSweepLayer::kLayout, this);
+    if (!sweep_) return;
+    if (!levelAt(chosen_)) return toast("未找到相应关卡");
+    sweep_->init(stageId_, chosen_, levelAt(chosen_)->ID);
+    sweep_->setVisible(true);
+}
+
+}  // namespace Tarnhold

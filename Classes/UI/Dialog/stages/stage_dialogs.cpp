@@ -1,0 +1,34 @@
+#include "Classes/UI/Dialog/stages/stage_dialogs.h"
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+
+namespace Tarnhold {
+
+void appearOnce(engine::Node& node, const QXHeroUnit& hero, unsigned levelId) {
+    using namespace engine;
+    if (hero.TestBattleStageDLvelShow(levelId)) return;
+    node.runAction(Sequence::create(Show::create(), FadeIn::create(0), ScaleTo::create(0.2f, 0.8f),
+                                    ScaleTo::create(0.1f, 1)));
+    gameApp().profileDoc.AddAttribEx(hero.GetShowStageKey(levelId)) = "1";
+}
+
+void logStageChoice(unsigned kind, unsigned detail) {
+    const CMainGameLayer* hud = gameApp().mainLayer.get();
+    gameApp().WriteOperateLog(kind, hud ? unsigned(hud->GetCurMainMissionID()) : 0, detail);
+}
+
+ItemIconCtl* addItemIcon(CommonPageScroll& list, engine::Node& dialog) {
+    auto* icon = UIXMLMgr::createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon");
+    if (!icon) return nullptr;
+    icon->setDescLayerParent(&dialog);
+    list.addUnit(icon, list.getUnitCounts(), false, false);
+    return icon;
+}
+
+}  // namespace Tarnhold

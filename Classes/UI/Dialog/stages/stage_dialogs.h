@@ -1,0 +1,23 @@
+// What the dialogs of the stages share.
+#pragma once
+
+namespace engine {
+class Node;
+}
+
+namespace Tarnhold {
+
+class CommonPageScroll;
+class ItemIconCtl;
+class QXHeroUnit;
+
+// A stage or level bounces when this hero sees it for the first time.
+void appearOnce(engine::Node& node, const QXHeroUnit& hero, unsigned levelId);
+
+// For the operator's statistics, with the main mission that the hero is at.
+void logStageChoice(unsigned kind, unsigned detail);
+
+// An empty one at the end of the list, which describes its item over the dialog. Null when it can't be built.
+ItemIconCtl* addItemIcon(CommonPageScroll& list, engine::Node& dialog);
+
+}  // namespace Tarnhold

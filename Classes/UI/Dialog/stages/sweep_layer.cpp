@@ -1,0 +1,133 @@
+#include "Classes/UI/Dialog/stages/sweep_layer.h"
+
+#include <vector>
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Dialog/stages/stage_dialogs.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/item_set_attribute.h"
+#include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kTitleTag = 288002,
+    kDropsTag = 288003,
+    kGainsTag = 288004,
+    kExperienceTag = 288005,
+    kCopperTag = 288006,
+    kAttemptsTag = 288007,
+    kTicketsTag = 288008,
+};
+
+constexpr uint16_t kSweepOnce = 405, kSweepTenTimes = 404;
+constexpr unsigned kTicket = 10014;
+
+}  // namespace
+
+const CallbackTable<CSweepLayer> CSweepLayer::callbacks = {
+    {"btnSweep", &CSweepLayer::btnSweep},
+    {"btnSweepTen", &CSweepLayer::btnSweepTen},
+};
+
+bool CSweepLayer::initAfterCreate() {
+    return need(drops_, kDropsTag) && need(gains_, kGainsTag);
+}
+
+const BattleStageDLevelAttribute* CSweepLayer::level() const {
+    return theAtt.table<BattleStageDLevelAttribute>().find(levelId_);
+}
+
+void CSweepLayer::init(unsigned stageId, unsigned difficulty, unsigned levelId) {
+    constexpr size_t kMostDrops = 9;
+    const auto* stage = theAtt.table<BattleStageAttribute>().find(stageId);
+    if (!stage) return;
+    levelId_ = levelId;
+    if (!level()) return;
+    const char* titles[] = {"%s(普通)", "%s(困难)", "%s(地狱)"};
+    setPartText(this, kTitleTag, translateFormat(titles[std::min(difficulty, 2u)], stage->Name.c_str()));
+
+    const auto* set = theAtt.table<ItemSetAttribute>().find(level()->normalSet);
+    drops_->clear();
+    for (size_t i = 0; i < kMostDrops; ++i) {
+        ItemIconCtl* icon = addItemIcon(*drops_, *this);
+        if (icon && set && i < set->items.size()) icon->setItemAttGuid(set->items[i].item);
+    }
+    drops_->placePages(true, false, 0);
+
+    gains_->clear();
+    showPart(this, kCopperTag, false);
+    showPart(this, kExperienceTag, false);
+    showWhatIsLeft("副本挑战次数:%d");
+}
+
+void CSweepLayer::sweep(int times) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (hero->Wallet_NumOfItem(kTicket) < times)
+        return gameApp().notifyGoToStoreBuy("扫荡券不足，前往商城购买?");
+    if (!level()) return;
+    if (hero->GetSingleValue(SingleValue_Stamina) < level()->costStamina * unsigned(times))
+        return gameApp().notifyBuyStamina(false);
+    sendRequest(NetPacket_Int(times == 1 ? kSweepOnce : kSweepTenTimes, int32_t(levelId_)));
+}
+
+// ---- The server's answer
+
+void CSweepLayer::Refresh(const NetPacket_Sweep& result) {
+    std::vector<ItemCount> items;
+    if (result.item.itemId) items.push_back(result.item);
+    showGains(result.copper, result.experience, items);
+    countSweeps(1);
+}
+
+void CSweepLayer::Refresh(const NetPacket_SweepTen& result) {
+    std::vector<ItemCount> items;
+    for (const auto& [id, count] : result.items)
+        items.push_back({id, uint32_t(count)});
+    showGains(result.copper, result.experience, items);
+    countSweeps(10);
+}
+
+void CSweepLayer::showGains(int copper, int experience, const auto& items) {
+    gains_->clear();
+    for (const ItemCount& item : items) {
+        ItemIconCtl* icon = addItemIcon(*gains_, *this);
+        if (icon) icon->setItemAtt(ItemRef(item.itemId).record, item.count > 1 ? int(item.count) : 0);
+    }
+    gains_->placePages(true, false, 0);
+    if (auto* value = find<IconValueCtl>(kCopperTag)) value->setValue(copper);
+    showPart(this, kCopperTag, true);
+    showPartText(this, kExperienceTag, numberText(experience));
+}
+
+void CSweepLayer::countSweeps(int times) {
+    const auto schedule = leadSubject<QXBattleSchedule>();
+    if (!schedule || !level()) return;
+    schedule->SetSweepSchedule(int(levelId_), times);
+    showWhatIsLeft("可扫荡次数:%d");
+}
+
+void CSweepLayer::showWhatIsLeft(const char* attempts) {
+    constexpr unsigned kUnlimited = 99;
+    const auto schedule = leadSubject<QXBattleSchedule>();
+    if (!schedule) return;
+    const unsigned most = level()->timesPerDay, used = schedule->GetCompleteTimes(levelId_);
+    const int left = most ? int(most) - int(used) : int(kUnlimited);
+    setPartText(this, kAttemptsTag, translateFormat(attempts, left));
+    setPartText(this, kTicketsTag, translateFormat("扫荡券:%d", leadHero()->Wallet_NumOfItem(kTicket)));
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,221 @@
+// The way to a battle of the story: the map's wheel, the difficulty levels, and what must be right before the
+// hero sets out. Then what sweeping and awards show.
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/UI/Dialog/stages/fight_result_layer.h"
+#include "Classes/UI/Dialog/stages/sweep_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/netpkt/packets_battle.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "engine/menu.h"
+#include "tests/ui/finger.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+using engine::Point;
+
+namespace {
+
+class Stages : public TownScreenTest {
+protected:
+    using Map = CBattleStageChooseLayer;
+    using Levels = CBattleDLevelChooseLayer;
+
+    void openMap(const Change& prepare = {}) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            hero.progress.completed = {1, 2, 3};
+            hero.progress.grades = {{11, 5}, {12, 3}};
+            if (prepare) prepare(hero);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+        hud().openBattleStageChooseDialog();
+        frame(0.1f, 10);
+        takeRequests();
+    }
+    static void openLevels(unsigned stage) {
+        find<Map>()->openDLevChoose(stage);
+        frame(0.1f, 5);
+    }
+    static BattleDlevChooseCtl* levelCell(int level) {
+        return dynamic_cast<BattleDlevChooseCtl*>(findControl<CommonGrid>(&hud(), 44001)->getUnit(level));
+    }
+    static void tapLevel(int level) {
+        levelCell(level)->qmOnNativeTouchEvent({}, engine::touch::kClick, nullptr);
+    }
+    static void press(int tag) { findControl<engine::MenuItem>(&hud(), tag)->activate(); }
+    static std::string text(int tag) { return TownScreenTest::text(&hud(), tag); }
+
+    static float turnOf(int layer) {
+        return findControl(find<Map>(), Map::kFirstLayerTag + layer)->getRotation();
+    }
+    static void drag(float from, float to) {
+        finger::down({from, 360});
+        frame();
+        finger::move({to, 360});
+        frame();
+    }
+    static void release(float at) {
+        finger::up({at, 360});
+        frame();
+    }
+};
+
+TEST_F(Stages, TheLandFollowsAFingerAtAThirdAndRollsOnByAllOfItsWay) {
+    openMap();
+    constexpr float kWay = 9.5247f;  // degrees from x = 800 to x = 400, 2400 above the hub
+    drag(800, 400);
+    for (const int layer : {0, 3, 7})
+        EXPECT_NEAR(turnOf(layer), 22 - kWay * (1 + 0.13f * float(layer)) / 3, 0.01f) << layer;
+    release(400);
+    frame(0.1f, 20);
+    for (const int layer : {0, 3})
+        EXPECT_NEAR(turnOf(layer), 22 - kWay * (1 + 0.13f * float(layer)) * 4 / 3, 0.01f) << layer;
+
+    // A finger stops it where it is, and nothing turns it further than to its end.
+    drag(1200, 100);
+    release(100);
+    frame(0.1f);
+    finger::down({640, 60});
+    frame();
+    const float caught = turnOf(3);
+    frame(0.1f, 10);
+    EXPECT_EQ(turnOf(3), caught);
+    finger::up({640, 60});
+    for (int i = 0; i < 3; ++i) {
+        drag(1200, 100);
+        release(100);
+        frame(0.1f, 20);
+    }
+    for (const int layer : {0, 3, 7})
+        EXPECT_FLOAT_EQ(turnOf(layer), -22) << layer;
+}
+
+TEST_F(Stages, TheLevelThatTheHeroIsLedToIsMarkedAndChosen) {
+    openMap();
+    hud().closeAllUI();
+    CMissionTrackLayer::ShowMaterial(theAtt.table<BattleStageDLevelAttribute>().find(12));
+    frame(0.1f, 10);
+    const auto* stage = findControl(&hud(), Map::kFirstUnitTag);
+    EXPECT_EQ(shownOf(stage, {StageUnitCtl::kHighlightTag, StageUnitCtl::kMaterialTag}).size(), 2u);
+    openLevels(1);
+    for (const int level : {0, 1, 2}) {
+        const auto* cell = levelCell(level);
+        EXPECT_EQ(cell->getChoose(), level == 1);
+        EXPECT_EQ(shows(cell, BattleDlevChooseCtl::kMaterialTag), level == 1);
+    }
+    hud().closeAllUI();
+    hud().openBattleStageChooseDialog();
+    EXPECT_FALSE(shows(stage, StageUnitCtl::kHighlightTag));
+}
+
+TEST_F(Stages, WhatALevelGivesDependsOnHowWellItWasPassed) {
+    openMap();
+    openLevels(1);
+    const struct {
+        int level;
+        const char *award, *extra, *attempts;
+    } cases[] = {{0, "副本掉落", "扫荡", ""},
+                 {1, "副本掉落", "宗门援助", "挑战次数:0/5"},
+                 {2, "首杀奖励", "宗门援助", "挑战次数:0/3"}};
+    hero().battleSchedule->SetSweepSchedule(11, 2);
+    for (const auto& c : cases) {
+        tapLevel(c.level);
+        EXPECT_EQ(text(204), c.award) << c.level;
+        EXPECT_EQ(text(45002), c.extra) << c.level;
+        EXPECT_EQ(text(45000), c.attempts) << c.level;
+        EXPECT_EQ(shows(&hud(), 43003), c.level == 2);
+    }
+}
+
+TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
+    constexpr unsigned kAxe = 101, kSpareAxe = 102, kTea = 501;
+    openMap([](ServerHero& hero) {
+        hero.profession = 1;
+        hero.stored(SingleValue_Stamina) = 10;
+        hero.wallets = {};
+        for (const unsigned item : {kTea, kAxe, kSpareAxe})
+            hero.wallets.add(item);
+    });
+    openLevels(1);
+    tapLevel(2);
+    press(44000);
+    EXPECT_EQ(takeToast(), "前一难度4星以上才能进入本关卡");
+    change([](ServerHero& hero) { hero.stored(SingleValue_Stamina) = 9; });
+    hero().stored(SingleValue_Stamina) = 9;
+    tapLevel(1);
+    press(44000);
+    EXPECT_NE(takeBox(), "");
+    EXPECT_FALSE(sent<NetPacket_IntInt>(260));
+
+    tapLevel(0);
+    press(44000);
+    frame(0.1f, 5);
+    EXPECT_FALSE(find<Levels>()->isVisible());
+    const auto enter = sent<NetPacket_IntInt>(260);
+    ASSERT_TRUE(enter);
+    EXPECT_EQ(enter->value, 11);
+    EXPECT_EQ(enter->value2, 1);
+    EXPECT_EQ(serverHero().wallets.at({WalletClassify::Equipment, 1})->itemId, kSpareAxe);
+}
+
+TEST_F(Stages, WhatWasSweptIsShownAndCounted) {
+    openMap();
+    openLevels(1);
+    press(45002);
+    frame(0.1f, 5);
+    EXPECT_EQ(text(288007), "副本挑战次数:99");
+    NetPacket_SweepTen gains;
+    gains.copper = 3000;
+    gains.experience = 2000;
+    gains.items = {{501, 4}, {401, 1}, {999'999, 1}};
+    receive(gains);
+    EXPECT_EQ(text(288007), "可扫荡次数:99");
+    EXPECT_EQ(text(288005), "2000");
+    EXPECT_EQ(findControl<CommonPageScroll>(&hud(), 288004)->getUnitCounts(), 3);
+    EXPECT_EQ(hero().battleSchedule->GetCompleteTimes(11), 10u);
+    EXPECT_TRUE(play("shot sweep.png"));
+    receive(NetPacket_Sweep());
+    EXPECT_EQ(findControl<CommonPageScroll>(&hud(), 288004)->getUnitCounts(), 0);
+}
+
+TEST_F(Stages, AnAwardSaysWhatWasWonOrHowToGetStronger) {
+    logInUndisturbed(1);
+    NetPacket_BattleAward award;
+    award.kind = award.battle;
+    award.money = 120;
+    award.experience = 30;
+    award.items = {{501, 2}};
+    receive(award);
+    frame(0.1f, 5);
+    const Tags parts = {6601, 6603, 6604, 6605, 6607, 6002};
+    EXPECT_EQ(text(6003), "胜利");
+    EXPECT_EQ(text(6054), "经验+30");
+    EXPECT_EQ(shownOf(&hud(), parts), (Tags{6601, 6604, 6605}));
+    EXPECT_TRUE(play("shot won.png"));
+    press(6606);
+    frame(0.1f, 5);
+    EXPECT_FALSE(find<FightResultLayer>());
+
+    award.kind = award.chest;
+    receive(award);
+    EXPECT_EQ(text(6003), "宝箱奖励");
+    hud().closeAllUI();
+
+    award.money = -1;
+    receive(award);
+    EXPECT_EQ(text(6003), "失败");
+    EXPECT_EQ(text(6002), "强 化");
+    EXPECT_EQ(shownOf(&hud(), parts), (Tags{6607, 6002}));
+    EXPECT_TRUE(play("wait 0.4\nshot lost.png"));
+    press(6002);
+    EXPECT_EQ(takeToast(), "此功能将于4级完成[初到青石镇]任务后开放");
+}
+
+}  // namespace
