@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/town/covered_names.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -181,6 +182,7 @@ void MainGameScene::update(float dt) {
     } else if (m_pMainGameLayer) {
         m_fNpcCheckTime = 0;
         lookForNearbyNpc();
+        if (mapScene) fadeCoveredNames(*mapScene);
         announceAchievement();
     }
 }
