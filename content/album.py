@@ -7,7 +7,7 @@ from string import Template
 from xml.etree import ElementTree
 from xml.sax.saxutils import escape
 
-from sheet import Cell, Sheet, swing
+from sheet import Cell, Sheet, act_list, portrait, swing
 
 NUMBER = r"-?[\d.]+"
 CHANCE = re.compile(f"({NUMBER})~({NUMBER})")
@@ -19,8 +19,9 @@ PLACING = {"at": "translate", "rotate": "rotate", "scale": "scale"}
 
 def glide(keys, moment):
     """Goes from the first key to the last at an even pace."""
-    first, rest = divmod(moment * (len(keys) - 1), 1)
-    return keys[int(first)] * (1 - rest) + keys[int(first) + 1] * rest
+    place = moment * (len(keys) - 1)
+    first = min(int(place), len(keys) - 2)
+    return keys[first] + (keys[first + 1] - keys[first]) * (place - first)
 
 
 class Painter:
@@ -70,7 +71,7 @@ class Painter:
         count, step, turn, lag = (self.value(given.pop(key, usual), names, moment)
                                   for key, usual in (("count", "1"), ("step", "0 0"), ("turn", "0"), ("lag", "0")))
         dx, dy = map(float, step.split())
-        return "".join(self.shape(element, given, names, (moment + float(lag) * i) % 1,
+        return "".join(self.shape(element, given, names, (moment + float(lag) * i) % 1 if i else moment,
                                   f"translate({dx * i:g} {dy * i:g}) rotate({float(turn) * i:g})" if i else "")
                        for i in range(int(count)))
 
@@ -104,13 +105,19 @@ def font(picture, sheet, letters, advance):
     return f"picture {picture}\nheight {sheet.cell.height}\n{glyphs}"
 
 
+def named(names, picture):
+    """The names of an album with the values that one of its pictures gives them."""
+    return names | {key: text for key, text in picture.items() if key in names}
+
+
 def picture_files(picture, parts, names):
     left, top, width, height = map(int, picture.get("box").split())
     letters = picture.get("letters")
     sheet = Sheet(Cell(width, height, -left, -top), len(letters) if letters else int(picture.get("frames", 1)))
     painter = Painter(parts)
-    names = names | {key: text for key, text in picture.items() if key in names}
-    drawings = [painter.frame(picture, names | {"letter": letters[frame]} if letters else names, frame / sheet.frames)
+    names = named(names, picture)
+    end = sheet.frames - ("once" in picture.attrib)  # the last frame shows the last keys, or leads back to the first
+    drawings = [painter.frame(picture, names | {"letter": letters[frame]} if letters else names, frame / end)
                 for frame in range(sheet.frames)]
     drawings[0] = f"<defs>{painter.definitions()}</defs>{drawings[0]}"
     file = picture.get("file")
@@ -121,6 +128,24 @@ def picture_files(picture, parts, names):
         head = int(picture.get("head", 0))
         yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head,
                                            painter.words)
+    if "act" in picture.attrib:
+        yield f"{file}.act", act_list([(picture.get("act"), file)])
+
+
+def figure_files(figure, acts, parts, names):
+    """A picture for each act, the list of the acts, and a portrait: the face in the first of them."""
+    pictures = []
+    for act in acts:
+        pictures.append(ElementTree.Element(act.tag, figure.attrib | act.attrib | {"file": f"{figure.get('file')}/{act.get('file')}"}))
+        pictures[-1].extend(act)
+        yield from picture_files(pictures[-1], parts, names)
+    yield f"{figure.get('file')}/figure.act", act_list((name, act.get("file")) for act in pictures
+                                                       for name in act.get("name").split())
+    if "face" in figure.attrib:
+        painter = Painter(parts)
+        bust = painter.frame(pictures[0], named(names, figure), 0)
+        yield f"{figure.get('file')}/head.svg", portrait(f"<defs>{painter.definitions()}</defs>{bust}",
+                                                         *figure.get("face").split())
 
 
 def property_list(particles):
@@ -140,5 +165,9 @@ def album_files(folder):
         parts = {part.get("name"): part for part in common.findall("part") + album.findall("part")}
         for picture in album.findall("picture"):
             yield from picture_files(picture, parts, common.attrib | album.attrib)
+        acts = []
+        for figure in album.findall("figure"):
+            acts = list(figure) or acts  # without acts of its own it moves like the one before
+            yield from figure_files(figure, acts, parts, common.attrib | album.attrib)
         for particles in album.findall("particles"):
             yield f"{particles.get('file')}.prt", property_list(particles)

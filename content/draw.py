@@ -6,10 +6,8 @@ What is up to date stays.
 import math
 import os
 import shutil
-import struct
 import subprocess
 import sys
-import wave
 from concurrent.futures import ThreadPoolExecutor
 from dataclasses import dataclass
 from itertools import chain
@@ -19,20 +17,17 @@ from xml.etree import ElementTree
 
 sys.dont_write_bytecode = True  # it would land among the sources
 from album import album_files
-from sheet import Cell, Sheet, swing
+from sheet import Cell, Sheet, act_list, portrait, swing
+from sounds import save, sounds
 
 SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
-CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(480, 400, 190, 360)}
+CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(480, 420, 190, 364)}
 CHEST, HEAD_TOP = 110, 246  # above the feet
+FACE = 2, -198, 54  # its middle and its size
 SCALE = 0.7  # from the measures of person.svg to points
-LIMBS = "shift rise lean leg_back leg_front arm_back arm_front hand head cape_angle".split()
-PORTRAIT = Template('''<svg xmlns="http://www.w3.org/2000/svg" width="160" height="160" viewBox="-52 -252 108 108">
-<clipPath id="round"><circle cx="2" cy="-198" r="54"/></clipPath>
-<g clip-path="url(#round)"><circle cx="2" cy="-198" r="54" fill="#8fb0ad"/>$person</g></svg>''')
-ALBUMS, FIGURES, TUNES = SOURCES / "albums", SOURCES / "figures", SOURCES / "sound" / "tunes.txt"
+LIMBS = "shift rise lean turn leg_back leg_front arm_back arm_front hand head cape_angle".split()
+ALBUMS, FIGURES, SOUNDS = SOURCES / "albums", SOURCES / "figures", SOURCES / "sound"
 COMMON = SOURCES / "ui" / "common"
-PITCHES = {note: pitch * octave for notes, octave in (("ABCDE", 0.5), ("12356", 1), ("abcde", 2))
-           for note, pitch in zip(notes, (262, 294, 330, 392, 440))}
 FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
 
 
@@ -63,21 +58,30 @@ class Act:
     sheet: Sheet
     milliseconds: int
     loops: bool
+    callings: set
     limbs: dict
 
     def poses(self):
         for frame in range(self.sheet.frames):
             moment = frame / (self.sheet.frames if self.loops else self.sheet.frames - 1)
-            yield {limb: round(swing(keys, moment, self.loops), 2) for limb, keys in self.limbs.items()}
+            yield pose({limb: swing(keys, moment, self.loops) for limb, keys in self.limbs.items()})
+
+
+def pose(angles):
+    """The numbers for person.svg. Who turns on his heel looks narrower, and then the other way."""
+    angles = dict.fromkeys(LIMBS, 0) | angles
+    return {limb: round(angle, 2) for limb, angle in angles.items()} | {"turn": round(math.cos(math.radians(angles["turn"])), 3)}
 
 
 def read_acts(path):
-    acts = []
+    acts, callings = [], set()
     for word, *rest in rows(path):
-        if word in ("loop", "once"):
+        if word == "for":
+            callings = set(rest)
+        elif word in ("loop", "once"):
             file, name, frames, milliseconds, cell = rest
-            limbs = {limb: [0] for limb in LIMBS}
-            acts.append(Act(file, name, Sheet(CELLS[cell], int(frames), SCALE), int(milliseconds), word == "loop", limbs))
+            sheet = Sheet(CELLS[cell], int(frames), SCALE)
+            acts.append(Act(file, name, sheet, int(milliseconds), word == "loop", callings, {}))
         else:
             acts[-1].limbs[word] = [float(angle) for angle in rest]
     return acts
@@ -95,18 +99,17 @@ def people_files(folder):
     person = Template((folder / "person.svg").read_text())
     things = {name: (rest or [""])[0] for name, *rest in rows(folder / "things.txt")}
     all_acts = read_acts(folder / "acts.txt")
-    for name, robe, trousers, sash, cape, hair, hat, tool, life in rows(folder / "people.txt"):
+    for name, robe, trousers, sash, cape, hair, hat, tool, calling in rows(folder / "people.txt"):
         look = dict(robe=robe, robe_dark=darker(robe), trousers=trousers, trousers_dark=darker(trousers), sash=sash,
                     cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
-        bust = person.substitute(look | {"tool": ""}, **dict.fromkeys(LIMBS, 0))
-        yield f"role/{name}/head.svg", PORTRAIT.substitute(person=bust)
-        acts = [act for act in all_acts if life == "fights" or act.sheet.cell == CELLS["town"]]
+        yield f"role/{name}/head.svg", portrait(person.substitute(look | {"tool": ""}, **pose({})), *FACE)
+        callings = {"all"} if calling == "strolls" else {"all", "fighters", calling}
+        acts = {act.name: act for act in all_acts if act.callings & callings}.values()  # his own way to run, if he has one
         for act in acts:
             file = f"role/{name}/{act.file}"
             yield f"{file}.svg", act.sheet.svg(person.substitute(look, **pose) for pose in act.poses())
             yield f"{file}.tpxml", act.sheet.tpxml(f"{act.file}.png", act.milliseconds, CHEST, HEAD_TOP)
-        entries = "".join(f'  <Act Name="{act.name}" File="role/{name}/{act.file}.tpxml"/>\n' for act in acts)
-        yield f"role/{name}/figure.act", f"<Acts>\n{entries}</Acts>\n"
+        yield f"role/{name}/figure.act", act_list((act.name, f"role/{name}/{act.file}") for act in acts)
 
 
 def made_pictures():
@@ -133,7 +136,7 @@ def plain_pictures():
     """Copies the sources that need no work, and gives those that are pictures."""
     for source in SOURCES.rglob("*"):
         name = source.relative_to(SOURCES)
-        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, COMMON) or source == TUNES:
+        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, SOUNDS, COMMON):
             continue
         if source.suffix == ".svg":
             yield source, (TARGET / name).with_suffix(".png")
@@ -152,35 +155,12 @@ def join_common_controls():
     write(TARGET / "ui" / "config" / "ui_config_common.xml", ElementTree.tostring(common, "unicode"))
 
 
-def pluck(frequency, seconds, rate=22050):
-    """A plucked string: noise that runs round a loop and softens."""
-    loop = [math.sin(i * i * 12.9898) for i in range(int(rate / frequency))]
-    samples = []
-    for i in range(int(rate * seconds)):
-        place = i % len(loop)
-        samples.append(loop[place])
-        loop[place] = 0.497 * (loop[place] + loop[(place + 1) % len(loop)])
-    return samples
-
-
-def save_sound(samples, target, rate=22050):
-    target.parent.mkdir(parents=True, exist_ok=True)
-    with wave.open(str(target), "wb") as out:
-        out.setparams((1, 2, rate, 0, "NONE", ""))
-        out.writeframes(b"".join(struct.pack("<h", int(max(-1, min(1, s)) * 20000)) for s in samples))
-
-
-def make_sounds(tunes):
-    for name, beat, ring, notes in rows(tunes):
+def make_sounds():
+    tunes, blows = SOUNDS / "tunes.txt", SOUNDS / "blows.txt"
+    for name, make in sounds(rows(tunes), rows(blows)):
         target = TARGET / "sound" / f"{name}.wav"
-        if is_fresh(target, Path(__file__), tunes):
-            continue
-        step = int(22050 * float(beat))
-        samples = [0.0] * (step * (len(notes) - 1) + int(22050 * float(ring)))
-        for place, note in enumerate(notes):
-            for i, sample in enumerate(pluck(PITCHES[note], float(ring)) if note != "." else []):
-                samples[step * place + i] += 0.6 * sample
-        save_sound(samples, target)
+        if not is_fresh(target, Path(__file__).with_name("sounds.py"), tunes, blows):
+            save(make(), target)
 
 
 def make_packs():
@@ -194,7 +174,7 @@ def main():
     with ThreadPoolExecutor(os.cpu_count()) as pool:
         jobs = [pool.submit(draw, source, target) for source, target in chain(plain_pictures(), made_pictures())
                 if not is_fresh(target, source)]
-        make_sounds(TUNES)
+        make_sounds()
         for job in jobs:
             job.result()
     make_packs()
