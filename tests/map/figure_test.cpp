@@ -318,7 +318,7 @@ TEST_F(FigureTest, MonstersOfOneSetOfPicturesHaveTheirOwnColoursAndAllActsOfAFig
         monster.colourShift = {1, 2, 3};
         roles().UpdateShapeColor();
         EXPECT_EQ(monster.colourShift.hue, record->hue);
-        for (const char* act : {Act::Run, Act::BattleIdle, Act::Hit, Act::Float, Act::Die, "攻击3"})
+        for (const char* act : {Act::Run, Act::BattleIdle, Act::Hit, Act::Float, Act::Die, "攻击1"})
             EXPECT_TRUE(monster.set_ActName(act, true, false, 0)) << act;
     }
     EXPECT_GT(shifted, 0);
