@@ -134,18 +134,19 @@ def picture_files(picture, parts, names):
 
 def figure_files(figure, acts, parts, names):
     """A picture for each act, the list of the acts, and a portrait: the face in the first of them."""
-    pictures = []
+    folder, entries = figure.get("file"), []
     for act in acts:
-        pictures.append(ElementTree.Element(act.tag, figure.attrib | act.attrib | {"file": f"{figure.get('file')}/{act.get('file')}"}))
-        pictures[-1].extend(act)
-        yield from picture_files(pictures[-1], parts, names)
-    yield f"{figure.get('file')}/figure.act", act_list((name, act.get("file")) for act in pictures
-                                                       for name in act.get("name").split())
+        file = f"{folder}/{act.get('file')}"
+        picture = ElementTree.Element("picture", figure.attrib | act.attrib | {"file": file})
+        picture.extend(act)
+        yield from picture_files(picture, parts, names)
+        entries += ((name, file) for name in act.get("name").split())
+    yield f"{folder}/figure.act", act_list(entries)
     if "face" in figure.attrib:
         painter = Painter(parts)
-        bust = painter.frame(pictures[0], named(names, figure), 0)
-        yield f"{figure.get('file')}/head.svg", portrait(f"<defs>{painter.definitions()}</defs>{bust}",
-                                                         *figure.get("face").split())
+        bust = painter.frame(acts[0], named(names, figure), 0)
+        drawing = f"<defs>{painter.definitions()}</defs>{bust}"
+        yield f"{folder}/head.svg", portrait(drawing, *figure.get("face").split())
 
 
 def property_list(particles):

@@ -69,8 +69,9 @@ class Act:
 
 def pose(angles):
     """The numbers for person.svg. Who turns on his heel looks narrower, and then the other way."""
-    angles = dict.fromkeys(LIMBS, 0) | angles
-    return {limb: round(angle, 2) for limb, angle in angles.items()} | {"turn": round(math.cos(math.radians(angles["turn"])), 3)}
+    numbers = dict.fromkeys(LIMBS, 0) | angles
+    numbers["turn"] = math.cos(math.radians(numbers["turn"]))
+    return {limb: round(number, 2) for limb, number in numbers.items()}
 
 
 def read_acts(path):
@@ -104,7 +105,8 @@ def people_files(folder):
                     cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
         yield f"role/{name}/head.svg", portrait(person.substitute(look | {"tool": ""}, **pose({})), *FACE)
         callings = {"all"} if calling == "strolls" else {"all", "fighters", calling}
-        acts = {act.name: act for act in all_acts if act.callings & callings}.values()  # his own way to run, if he has one
+        # A calling may have its own way to run.
+        acts = {act.name: act for act in all_acts if act.callings & callings}.values()
         for act in acts:
             file = f"role/{name}/{act.file}"
             yield f"{file}.svg", act.sheet.svg(person.substitute(look, **pose) for pose in act.poses())

@@ -53,8 +53,8 @@ def tune(beat, ring, notes):
 
 
 def blow(layers):
-    whole = mixed(([float(loudness) * sample for sample in layer(kind, float(seconds), float(start), float(end))], after)
-                  for _, kind, seconds, start, end, loudness, after in layers)
+    whole = mixed(([float(loudness) * sample for sample in layer(kind, float(seconds), float(low), float(high))], after)
+                  for _, kind, seconds, low, high, loudness, after in layers)
     loudest = max(1, *map(abs, whole))
     return [sample / loudest for sample in whole]
 
