@@ -141,6 +141,7 @@
     /* battle */ \
     ANSWER(260, hero, answerEnterBattle, NetPacket_IntInt) \
     ANSWER(262, hero, answerLeaveBattle, NetPacket_Null) \
+    ANSWER(271, hero, answerSurrender, NetPacket_Null) \
     ANSWER(295, hero, answerReadyToFight, NetPacket_Null) \
     ANSWER(296, hero, answerArea, NetPacket_Int) \
     ANSWER(272, hero, answerCast, NetPacket_CastSkill) \

@@ -1,7 +1,9 @@
-// The arena. Its rivals hold the six ranks ahead of the hero's, and give way without a fight.
+// The arena: the hero's place in it, and the six rivals ahead of him.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "localserver/answers.h"
+#include "localserver/arena.h"
 #include "localserver/goods.h"
 
 namespace localserver {
@@ -40,11 +42,13 @@ void answerArenaRivals(Session& session, const NetPacket_Null&) {
     sendArenaRecord(session);
     NetPacket_AthleticsForward ahead;
     for (unsigned rank = rankOf(session) - 1; rank > 0 && ahead.rivals.size() < ahead.kMostRivals; --rank) {
-        auto& rival = ahead.rivals.emplace_back();
-        rival.rank = uint16_t(rank);
-        rival.name = translateFormat("侠客%u", rank);
-        rival.profession = uint8_t(1 + rank % 3);
-        rival.levelOrNpc = unsigned(session.hero().level);
+        const Rival rival = rivalAt(session.hero(), rank);
+        auto& line = ahead.rivals.emplace_back();
+        line.rank = uint16_t(rank);
+        line.name = rival.hero.name;
+        line.profession = rival.monster ? 0 : uint8_t(rival.hero.profession);
+        line.levelOrNpc = rival.monster ? rival.monster->ID : unsigned(rival.hero.level);
+        line.combat = combatValueOf(rival.hero);
     }
     session.send(ahead);
 }
@@ -55,7 +59,11 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     if (places < 1 || places > NetPacket_AthleticsForward::kMostRivals || places >= rank) return;
     if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
     ++arena.challengesUsed;
-    session.set(SingleValue_Rank, rank - places);
+    session.world.battle = enterArena(session, rank - places);
+}
+
+void endChallenge(Session& session, unsigned newRank) {
+    if (newRank != 0) session.set(SingleValue_Rank, newRank);
     answerArenaRivals(session, NetPacket_Null());
 }
 

@@ -70,6 +70,12 @@ void answerLeaveBattle(Session& session, const NetPacket_Null&) {
     session.send(back);
 }
 
+// Whoever gives up in the arena has lost.
+void answerSurrender(Session& session, const NetPacket_Null& request) {
+    if (Battle* battle = battleOf(session); battle && !battle->isOver) battle->hero().life = 0;
+    answerLeaveBattle(session, request);
+}
+
 // ---- The fight
 
 void answerReadyToFight(Session& session, const NetPacket_Null&) {
@@ -126,8 +132,8 @@ static bool payAny(Session& session, int price) {
 void answerRevive(Session& session, const NetPacket_Null& request) {
     Battle* battle = battleOf(session);
     if (!battle || battle->isOver || battle->hero().isAlive()) return;
-    const int* price = rowOrLast(theAtt.global().ReviveCost, battle->revivals);
-    if (price && !payAny(session, *price)) return;
+    const std::optional<int> price = battle->priceOfRevival();
+    if (!price || !payAny(session, *price)) return;
     ++battle->revivals;
     battle->hero().life = battle->hero().maxLife();
     session.send(request);

@@ -5,8 +5,10 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/damage.h"
+#include "foundation/content.h"
 #include "localserver/answers.h"
 
 namespace localserver {
@@ -46,6 +48,18 @@ unsigned hitTimes(Fighter& attacker, const SkillAttribute& skill, const NetPacke
 
 }  // namespace
 
+BattleMap BattleMap::of(const BattleSceneAttribute& scene) {
+    std::vector<int> size, points, origin;
+    if (XmlParse map; LoadXmlFromFile(map, "scene/" + scene.map, true, false))
+        XmlFields(map, true)("Size", size)("area", points)("BattleOrigin", origin);
+    BattleMap result;
+    if (!size.empty()) result.width = size[0];
+    if (origin.size() == 2) result.origin = {origin[0], origin[1]};
+    for (size_t i = 0; i + 1 < points.size(); i += 2)
+        result.areas.push_back({points[i], points[i + 1]});
+    return result;
+}
+
 Battle::Battle(const Hero& hero) : instance(nextInstance()) {
     Fighter& fighter = fighters[kHero];
     fighter.figures = battleFiguresOf(hero);
@@ -58,8 +72,18 @@ void Battle::begin(Session& session) {
     session.send(NetPacket_Int(kPhase, 0));
 }
 
+std::optional<int> Battle::priceOfRevival() const {
+    const int* price = rowOrLast(theAtt.global().ReviveCost, revivals);
+    return price ? *price : 0;
+}
+
 int Battle::secondsPlayed() const {
     return int(std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - began_).count());
+}
+
+bool Battle::isTimeOver(const BattleSceneAttribute& scene) const {
+    const uint32_t limit = scene.passCondition ? scene.passCondition->GetTimeCondition() : 0;
+    return limit != 0 && secondsPlayed() > int(limit);
 }
 
 Fighter* Battle::findAlive(uint32_t unit) {

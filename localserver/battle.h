@@ -5,12 +5,14 @@
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "Classes/netpkt/packets_battle.h"
 #include "localserver/sockets.h"
 
 namespace Tarnhold {
 class BattleNpcAttribute;
+class BattleSceneAttribute;
 class SkillAttribute;
 }  // namespace Tarnhold
 
@@ -41,6 +43,19 @@ struct ChestOffer {
     int gold = 0, copper = 0;
 };
 
+struct Spot {
+    int x = 0, y = 0;
+};
+
+// What the server has to know of a battle's map.
+struct BattleMap {
+    static BattleMap of(const BattleSceneAttribute& scene);
+
+    int width = 0;
+    Spot origin;              // where enemies wait
+    std::vector<Spot> areas;  // where they come
+};
+
 class Battle {
 public:
     static constexpr uint32_t kHero = 1001;  // his battle id; enemies count from 1
@@ -53,6 +68,7 @@ public:
     virtual void settle(Session& session) = 0;  // after blows, and several times a second while it runs
     virtual void reachArea(Session&, uint32_t /*area*/) {}
     virtual void goThroughDoor(Session&) {}
+    virtual std::optional<int> priceOfRevival() const;  // in gold, or below 0 in copper; none: he stays dead
     virtual ChestOffer nextChest(const Hero&, bool /*paid*/) const { return {}; }
 
     // ---- What happens in all of them
@@ -84,6 +100,7 @@ public:
 protected:
     // Appends the monster, which gets the next battle id.
     void add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, bool weak);
+    bool isTimeOver(const BattleSceneAttribute& scene) const;
     int countFallen(const _GUID& monster) const;  // without one: all
 
 private:

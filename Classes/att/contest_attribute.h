@@ -12,7 +12,9 @@ public:
 
     int32_t money = 0, prestige = 0;
     _GUID box, goldBox, lBox, lGoldBox;
-    int32_t customCoin = 0;
+    int32_t customCoin = 0;  // the gold that a chest costs
+
+    static const AthleticsAwardAttribute* ofRank(unsigned rank);  // null beyond the table
 
     void fields(XmlFields& x) override {
         keyFields(x)("Money", money)("Prestige", prestige);

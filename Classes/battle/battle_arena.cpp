@@ -37,13 +37,7 @@ void HeroBattleManager_JJC::BattleComplete(bool) {
 // ---- chests
 
 unsigned HeroBattleManager_JJC::GetAwardCustomCoin(unsigned rank) {
-    constexpr unsigned kOwnRows = 50;  // further ranks share theirs
-    size_t row = rank ? rank - 1 : 0;
-    if (rank > kOwnRows) {
-        static constexpr unsigned kLastRanks[] = {100, 200, 300, 600};
-        row = kOwnRows + size_t(std::ranges::lower_bound(kLastRanks, rank) - std::begin(kLastRanks));
-    }
-    const auto* award = theAtt.table<AthleticsAwardAttribute>().at(row);
+    const auto* award = AthleticsAwardAttribute::ofRank(rank);
     return award ? unsigned(award->customCoin) : 0;
 }
 

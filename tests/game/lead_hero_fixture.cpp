@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/subject/qx_subject.h"
 #include "localserver/answers.h"
+#include "localserver/battle.h"
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;
@@ -56,6 +57,34 @@ void LeadHeroTest::quieten() {
         ASSERT_TRUE(settle());
         ids = server.receivedIds();
     }
+}
+
+void LeadHeroTest::winBattle() {
+    ASSERT_TRUE(runUntil([] { return !running<MainGameScene>() && !find<LoadingLayer>(); }));
+    for (bool isWon = false; !isWon;) {
+        app().netSend(NetPacket_Null(295));
+        for (const int area : {1, 2, 3})
+            app().netSend(NetPacket_Int(296, area));
+        ASSERT_TRUE(settle());
+        NetPacket_SkillAttack report;
+        server.change([&](localserver::World& world) {
+            report.instance = world.battle->instance;
+            report.unit = world.battle->kHero;
+            report.skillId = world.player.hero->skills.keys[0];
+            for (auto& [unit, fighter] : world.battle->fighters) {
+                if (unit == world.battle->kHero || !fighter.isAlive()) continue;
+                fighter.life = 1;
+                report.hits.push_back({unit, {}});
+            }
+        });
+        app().netSend(report);
+        app().netSend(NetPacket_IntInt(260, 0, 0));
+        ASSERT_TRUE(settle());
+        server.change([&](localserver::World& world) { isWon = world.battle->isOver; });
+    }
+    app().netSend(NetPacket_Null(262));
+    ASSERT_TRUE(playUntil([] { return running<MainGameScene>() && hero().scene && !find<LoadingLayer>(); }));
+    quieten();
 }
 
 LeadHeroTest::ServerHero LeadHeroTest::serverHero() {

@@ -41,6 +41,9 @@ protected:
         return server.last<Request>(id);
     }
 
+    // The one that a request has just begun. Each blow that is reported kills; then he returns to the town.
+    void winBattle();
+
     // ---- What the player is told. Each closes what it has read, and is empty when there is nothing.
 
     static std::string takeToast();                   // several are one a line, the newest first

@@ -33,7 +33,8 @@ const std::map<std::string, const char*> kFiles = {
         <item ID="12" Guid="00000026-0000-0000-0000-000000000012" BGScene="wood.xml" BornLocation="240;160">
         <PassCondition ID="0xC0B78A3B5260DAE7" Amount="1" Monster="00000004-0000-0000-0000-000000000002"/>
         <Flash M="00000004-0000-0000-0000-000000000001" C="1"/>
-        <Flash M="00000004-0000-0000-0000-000000000002" C="1"/></item>)"},
+        <Flash M="00000004-0000-0000-0000-000000000002" C="1"/></item>
+        <item ID="71" Guid="00000026-0000-0000-0000-000000000071" BGScene="wood.xml"/>)"},
     {"db/battlestagedlevelattribute.xml",
      R"(<item ID="21" Guid="00000025-0000-0000-0000-000000000021" BattleScens="11;12;" CostEnery="5" EXP="10"
         CoinCount="300" CostGold="10" CostCoin="40"
@@ -204,6 +205,36 @@ TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {
         hitHero();
     EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
     EXPECT_FALSE(hero().progress.grades.contains(21));
+}
+
+TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
+    const auto rank = [&] { return hero().GetSingleValue(SingleValue_Rank); };
+    client->ask(NetPacket_Null(140));
+    EXPECT_EQ(rank(), 501u);
+    const auto begin = [&](const Answers& answers) {
+        const auto fight = answers.as<NetPacket_EnterJJC_HeroRival>();
+        EXPECT_EQ(std::tuple(fight.sceneId, fight.rivalStats[BattleDataExClassify::MaxLife].x),
+                  std::tuple(71u, 300));
+        instance = fight.instance;
+        client->ask(NetPacket_Null(295));
+    };
+    begin(client->ask(NetPacket_Int(141, 4)));
+    EXPECT_EQ(client->ask(NetPacket_Null(279)).ids(), "");
+    EXPECT_EQ(client->ask(NetPacket_Null(271)).as<NetPacket_LeaveBattleScene>().result, 1u);
+    EXPECT_EQ(rank(), 501u);
+
+    begin(client->ask(NetPacket_Int(141, 4)));
+    EXPECT_EQ(slay({1}), "113");
+    EXPECT_EQ(slay({1}), "113 278 288 113 139 140");
+    EXPECT_EQ(rank(), 497u);
+    EXPECT_EQ(hero().arena.challengesUsed, 2u);
+    client->ask(NetPacket_Null(262));
+
+    begin(client->ask(NetPacket_Int(141, 3)));
+    for (int blow = 0; blow < 8; ++blow)
+        hitHero();
+    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
+    EXPECT_EQ(rank(), 497u);
 }
 
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {

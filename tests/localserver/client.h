@@ -46,9 +46,9 @@ public:
     void send(const Bytes& bytes) { connection_.SendBuffer(bytes.data(), int(bytes.size())); }
     // Until the connection ends, or this frame has come.
     Answers hear(const Bytes& end = {}) {
-        auto atEnd = [&] { return !heard_.empty() && heard_.back() == end; };
-        EXPECT_TRUE(eventually([&] { return !connection_.Update() || atEnd(); }));
-        if (atEnd()) heard_.pop_back();
+        const auto place = [&] { return std::ranges::find(heard_, end); };
+        EXPECT_TRUE(eventually([&] { return !connection_.Update() || place() != heard_.end(); }));
+        if (place() != heard_.end()) heard_.erase(place());
         return {std::exchange(heard_, {})};
     }
     // The ping behind it tells when all answers are there.

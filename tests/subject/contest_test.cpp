@@ -59,7 +59,9 @@ TEST_F(ArenaTest, TheHeroClimbsBuysChallengesAndTakesAnAward) {
         takeRequests();
         EXPECT_TRUE(arena().Challenge(6));
         EXPECT_EQ(takeRequests(), (Ids{141, kLog}));
+        winBattle();
     }
+    takeRequests();
     EXPECT_EQ(arena().rank, 471u);
     EXPECT_EQ(outcome(arena().Challenge(1)), "挑战次数已经使用完毕");
 

@@ -13,7 +13,6 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_mission_daily.h"
 #include "Classes/unit/qx_populace_unit.h"
-#include "localserver/battle.h"
 #include "tests/att/record_test.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -72,37 +71,9 @@ protected:
         app().netSend(NetPacket_IntInt(86, 0, int(mission)));
         quieten();
     }
-    // Each blow that the game reports kills, until the level is won.
     void fight(int level) {
-        server.change([](localserver::World& world) { world.weakEnemies = true; });
         app().netSend(NetPacket_IntInt(260, level, 1));
-        ASSERT_TRUE(runUntil([] { return !running<MainGameScene>() && !find<LoadingLayer>(); }));
-        NetPacket_SkillAttack report;
-        for (bool isWon = false; !isWon;) {
-            app().netSend(NetPacket_Null(295));
-            for (const int area : {1, 2, 3})
-                app().netSend(NetPacket_Int(296, area));
-            ASSERT_TRUE(settle());
-            server.change([&](localserver::World& world) {
-                ASSERT_TRUE(world.battle);
-                report.instance = world.battle->instance;
-                report.unit = world.battle->kHero;
-                report.skillId = world.player.hero->skills.keys[0];
-                report.hits.clear();
-                for (const auto& [unit, fighter] : world.battle->fighters) {
-                    if (fighter.isAlive() && report.hits.size() < report.kMostHits)
-                        report.hits.push_back({unit, {}});
-                }
-            });
-            app().netSend(report);
-            app().netSend(NetPacket_IntInt(260, 0, 0));
-            ASSERT_TRUE(settle());
-            server.change([&](localserver::World& world) { isWon = world.battle->isOver; });
-        }
-        app().netSend(NetPacket_Null(262));
-        ASSERT_TRUE(
-            playUntil([] { return running<MainGameScene>() && hero().scene && !find<LoadingLayer>(); }));
-        quieten();
+        winBattle();
     }
     void expectSameLog() {
         localserver::Progress::ById mine;

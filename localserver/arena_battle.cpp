@@ -1,0 +1,103 @@
+// A fight for a place in the arena. The places are held by heroes like the player's, and every tenth by a
+// monster.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/contest_attribute.h"
+#include "Classes/unit/qx_herounit.h"
+#include "localserver/answers.h"
+#include "localserver/arena.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint32_t kScene = 71, kRival = 1;
+
+class ArenaBattle : public Battle {
+public:
+    ArenaBattle(const Hero& hero, unsigned rankAtStake) : Battle(hero), rankAtStake_(rankAtStake) {
+        isBetweenHeroes = true;
+    }
+
+    void settle(Session& session) override {
+        const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
+        const bool lost = !hero().isAlive() || (scene && isTimeOver(*scene));
+        if (!isRunning || (!lost && findAlive(kRival))) return;
+        isRunning = false;
+        isOver = true;
+        won_ = !lost;
+        NetPacket_JJCBattleCompleteResult result;
+        result.won = won_;
+        result.seconds = uint32_t(secondsPlayed());
+        result.chestGold = uint32_t(nextChest(session.hero(), true).gold);
+        session.send(result);
+        endChallenge(session, won_ ? rankAtStake_ : 0);
+    }
+
+    ChestOffer nextChest(const Hero& hero, bool paid) const override {
+        const auto* award = AthleticsAwardAttribute::ofRank(hero.GetSingleValue(SingleValue_Rank));
+        if (!award) return {};
+        if (paid) return {won_ ? award->goldBox : award->lGoldBox, 1, award->customCoin};
+        return {won_ ? award->box : award->lBox, 1};
+    }
+
+    std::optional<int> priceOfRevival() const override { return {}; }
+
+private:
+    const unsigned rankAtStake_;
+    bool won_ = false;
+};
+
+template <class Message>
+Message beginning(const Battle& battle) {
+    Message message;
+    message.heroUnit = battle.kHero;
+    message.instance = battle.instance;
+    message.sceneId = kScene;
+    return message;
+}
+
+}  // namespace
+
+Rival rivalAt(const Hero& hero, unsigned rank) {
+    Rival rival;
+    rival.monster = rank % 10 == 0 ? theAtt.table<BattleNpcAttribute>().find(3u) : nullptr;
+    rival.hero.name = rival.monster ? rival.monster->Name : translateFormat("侠客%u", rank);
+    rival.hero.profession = int(1 + rank % 3);
+    rival.hero.level = hero.level;
+    if (const HeroAttribute* profession = QXHeroUnit::FindProfession(rival.hero.profession))
+        addStartingSkills(rival.hero, *profession);
+    return rival;
+}
+
+std::vector<uint32_t> skillsForBattle(const Hero& hero) {
+    std::vector<uint32_t> skills;
+    for (uint32_t key = 0; key < hero.skills.keys.size(); ++key) {
+        if (hero.skills.keys[key]) skills.insert(skills.end(), {key, hero.skills.keys[key], 0});
+    }
+    return skills;
+}
+
+std::shared_ptr<Battle> enterArena(Session& session, unsigned rank) {
+    const Rival rival = rivalAt(session.hero(), rank);
+    const auto battle = std::make_shared<ArenaBattle>(session.hero(), rank);
+    Fighter& fighter = battle->fighters[kRival];
+    fighter.figures = rival.monster ? rival.monster->stats : battleFiguresOf(rival.hero);
+    fighter.life = session.world.weakEnemies ? 1 : fighter.maxLife();
+    if (rival.monster) {
+        auto message = beginning<NetPacket_EnterJJC_NpcRival>(*battle);
+        message.rivalNpcId = rival.monster->ID;
+        session.send(message);
+    } else {
+        auto message = beginning<NetPacket_EnterJJC_HeroRival>(*battle);
+        message.rivalName = rival.hero.name;
+        message.rivalProfession = uint32_t(rival.hero.profession);
+        message.rivalStats = fighter.figures;
+        message.rivalSkills = skillsForBattle(rival.hero);
+        session.send(message);
+    }
+    return battle;
+}
+
+}  // namespace localserver
