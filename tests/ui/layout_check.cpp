@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/controls/WheelScroll.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
+#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "engine/files.h"
 #include "engine/menu.h"
 #include "engine/scroll_view.h"
@@ -41,10 +42,12 @@ bool wantsTouches(const Node& node) {
     return node.getTouchFlags() & kGestures && type != typeid(CommonLayer) && type != typeid(CommonNode);
 }
 
-// The content of a list comes into view by scrolling, wherever it lies now.
+// The content of a list comes into view by scrolling, wherever it lies now, and the stages by turning the
+// land.
 bool scrollsItsChildren(const Node* node) {
     const auto* view = dynamic_cast<const engine::ScrollView*>(node->getParent());
-    return (view && view->getContainer() == node) || is<WheelScroll>(node);
+    return (view && view->getContainer() == node) || is<WheelScroll>(node) ||
+           is<CBattleStageChooseLayer>(node->getParent());
 }
 
 // The HUD's rows of buttons lie on a heap until they unfold.

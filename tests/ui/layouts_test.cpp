@@ -21,6 +21,8 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/MissionLayer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
+#include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/UI/Dialog/stages/sweep_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/ui/layout_check.h"
@@ -34,6 +36,8 @@ namespace {
 // line, nor does a dialog of the HUD's table.
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"battle/ui_config_battle_main.xml", LayoutCheck::as<CBattleMainLayer>},
+    {"battle/ui_config_battle_dlev_choose.xml", LayoutCheck::as<CBattleDLevelChooseLayer>},
+    {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
     {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
