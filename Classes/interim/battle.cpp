@@ -1,4 +1,5 @@
 // A battle in which nobody fights: it says so and offers the way back to the town.
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
@@ -83,6 +84,7 @@ XString CBattleScene::GetSceneXml() const {
 void CBattleScene::onEnter() {
     TipInfoLayer::closeTip();
     CommonScene::onEnter();
+    engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
     gameApp().battleScene = this;
     gameApp().battleRuns = true;
 }

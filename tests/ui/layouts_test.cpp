@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
@@ -47,6 +48,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
+    {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
     {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},

@@ -4,6 +4,7 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/battle/hit_display.h"
+#include "Classes/UI/Dialog/hud/item_notices.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "engine/input.h"
@@ -13,14 +14,20 @@ namespace Tarnhold {
 
 class BattleManager;
 class BattleSceneAttribute;
+class BossLifeBar;
 class CBattleResultLayer;
 class CJJCResultLayer;
+class CBMPLabel;
 class CProgressTimer;
 class CTTFLabel;
 class CTreasureBoxLayer;
+class CommonGrid;
+class MissionAnimateLayer;
 class QXSkillUnit;
 class RoleAttribute;
 class SkillKeyCtl;
+struct QXBattleBuffUnit;
+class TimeCountCtl;
 enum SkillClassify : int32_t;
 enum SingleValueClassify : int;
 enum SkillEventClassify : int;
@@ -80,7 +87,7 @@ public:
     void btnLeaveCallback(engine::Object* sender);
     void btnReviveCallback(engine::Object* sender);
 
-    // ---- Panels, the boss's life and the dialogs of the result: battle_main_layer_panels.cpp
+    // ---- Panels and the boss's life: battle_main_layer_panels.cpp
 
     using Done = Tovic::Delegate<void()>;
 
@@ -93,20 +100,25 @@ public:
     void initBossShow(unsigned bossId, const XString& head, int life, int lifePerBar);
     void onHpBarChanged(int life);
     void initDataByBattleClassify(BattleKind kind);
+    // `done` is called when the time is over; without a time there is none to see.
     void showReviveInfo(bool show, unsigned ms, const Done& done, bool timePrison);
     void OnHeroDead(int ms);
     void OnHeroTimePrisonDead(int ms);
     void OnRevie();
     void showBossEndInfo(bool show, unsigned ms, const Done& done);
     void OnLeaveBossEnd();
+
+    // ---- The result, the chests and the stories around the fight: battle_main_layer_results.cpp
+
+    enum StoryMode { kBeforeFight = 0, kAfterFight = 1 };
     void setResultLayer(const NetPacket_BattleCompleteResult& message);
     void setJJCResultLayer(const NetPacket_JJCBattleCompleteResult& message);
     void setTreasureBoxLayer();
     void showTreasureBoxLayer();
     void setCustomCoin(int gold, int copper);
     void showResultAward(const NetPacket_ResultAward& message);
-    void showResultLayer(const _GUID& animation);               // a null one: at once
-    bool PlayMissionAnimate(const _GUID& animation, int mode);  // 0: before the fight, 1: after it
+    void showResultLayer(const _GUID& animation);  // a null one: at once
+    bool PlayMissionAnimate(const _GUID& animation, int mode);
 
     // ---- Numbers, hits and notices: battle_main_layer_feedback.cpp
 
@@ -266,17 +278,42 @@ private:
 
     engine::Weak<engine::Node> moveMarker_;
 
-    // ---- What the other files find in the layout when the HUD is built
+    // ---- battle_main_layer_panels.cpp and _results.cpp
 
     void initPanels();
-    void initFeedback();
-    void initBuffs();
+    void announceTimeShort(TimeCountCtl& time, int seconds);
+    void onTimeShort();
+    void hurry();
+    void onRevivalTimeOver();
+    void onBossEndTimeOver();
+    void onResultRead();
 
-    void onBuffGridTouched(engine::Node* cell);
+    BossLifeBar* bossLife_ = nullptr;
+    Done revivalOver_, bossEndOver_;
+    CBattleResultLayer* result_ = nullptr;
+    CJJCResultLayer* arenaResult_ = nullptr;
+    CTreasureBoxLayer* chests_ = nullptr;
+    MissionAnimateLayer* story_ = nullptr;
+
+    // ---- battle_main_layer_feedback.cpp
+
+    void initFeedback();
     void showFamousPerson(unsigned skillId);  // as he comes to help
     void flyRagePoint();                      // from the hero to the burst's ring
 
     HitDisplay hits_;
+    ItemNotices notices_;
+    CBMPLabel* combo_ = nullptr;
+    engine::Point comboRest_;
+
+    // ---- battle_main_layer_buffs.cpp
+
+    void initBuffs();
+    void showPetBuff(const QXBattleBuffUnit& buff);
+    void onBuffGridTouched(engine::Node* cell);
+
+    CommonGrid *heroBuffs_ = nullptr, *petBuffs_ = nullptr, *buffLines_ = nullptr;
+    bool petGone_ = false;
 };
 
 }  // namespace Tarnhold

@@ -1,20 +1,111 @@
-// Numbers, hits and notices.
+// What the fight tells beside the bars: numbers and sparks, blows in a row, who comes to help, what is
+// gained.
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/famous_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "engine/scheduler.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
-engine::Node* CBattleMainLayer::getValidDamageLabel(int kind) {
+namespace {
+
+Action* leap(float after) {
+    return Sequence::create(Delay::create(after), Ease::sineIn(ScaleTo::create(0.1f, 1.6f)),
+                            ScaleTo::create(0.02f, 1));
+}
+
+XString pictureOfHelper(unsigned skillId) {
+    const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(skillId);
+    const FamousAttribute* person =
+        skill ? theAtt.table<FamousAttribute>().find(skill->famousPerson) : nullptr;
+    return person ? person->icon : XString();
+}
+
+}  // namespace
+
+void CBattleMainLayer::initFeedback() {
+    combo_ = find<CBMPLabel>(1017);
+    if (combo_) comboRest_ = combo_->getParent()->getPosition();
+    notices_.build(*this, "CBattleMainLayer", 0);
+}
+
+Node* CBattleMainLayer::getValidDamageLabel(int kind) {
     return hits_.takeLabel(kind);
 }
 
-engine::Node* CBattleMainLayer::getValidBeAttackEffect(int kind) {
+Node* CBattleMainLayer::getValidBeAttackEffect(int kind) {
     return hits_.makeSpark(kind);
 }
 
-void CBattleMainLayer::initFeedback() {}
-void CBattleMainLayer::showFamousPerson(unsigned) {}
-void CBattleMainLayer::flyRagePoint() {}
-void CBattleMainLayer::awardItem(const std::vector<ItemCount>&) {}
-void CBattleMainLayer::updateContinueCount(int) {}
+void CBattleMainLayer::awardItem(const std::vector<ItemCount>& items) {
+    notices_.award(items);
+}
+
+// The first ones slide in from the right.
+void CBattleMainLayer::updateContinueCount(int count) {
+    if (!combo_) return;
+    constexpr float kAside = 30, kSlide = 0.05f;
+    Node& panel = *combo_->getParent();
+    const bool isNew = !panel.isVisible();
+    panel.stopAllActions();
+    panel.setVisible(count != 0);
+    if (count == 0) return;
+    combo_->setString(numberText(count));
+    combo_->stopAllActions();
+    combo_->runAction(leap(isNew ? kSlide : 0));
+    panel.setPosition(comboRest_ + Point{isNew ? kAside : 0, 0});
+    if (isNew) panel.runAction(Ease::sineIn(MoveTo::create(kSlide, comboRest_)));
+}
+
+// All the fight holds its breath for a second: the times count ten times as long.
+void CBattleMainLayer::showFamousPerson(unsigned skillId) {
+    constexpr float kSlowness = 0.1f, kSeconds = 0.1f;
+    const Held<Node> cutIn = UIXMLMgr::createCommonCtrlByName("battle_famous", this);
+    if (!cutIn) return;
+    const XString picture = pictureOfHelper(skillId);
+    if (Node* person = findControl(cutIn.get(), 1153); person && !picture.IsEmpty()) {
+        NodeUtil::createBgImageNoDelay(person, picture);
+        person->runAction(
+            Group::create(FadeIn::create(0.03f),
+                          Ease::sineOut(MoveBy::create(0.05f, {0.9f * person->getContentSize().width, 0}))));
+        if (Node* flash = findControl(cutIn.get(), 1154)) {
+            flash->runAction(Sequence::create(FadeFromTo::create(0.01f, 0, 200), Delay::create(0.06f),
+                                              FadeFromTo::create(0.01f, 200, 0)));
+        }
+    }
+    scheduler().setTimeScale(kSlowness);
+    runAction(callAfter(kSeconds, [cutIn] {
+        cutIn->removeFromParent();
+        scheduler().setTimeScale(1);
+    }));
+}
+
+void CBattleMainLayer::flyRagePoint() {
+    const auto hero = leadHero();
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    if (!figure || !figure->get_Sprite() || !burst_) return;
+    Node* drop = UIXMLMgr::createCommonCtrlByName("xp_point", this);
+    if (!drop) return;
+    Point head;
+    hero->GetNamePos(head);
+    const Size ring = burst_->getContentSize();
+    drop->setPosition(toNode(figure->get_Sprite()->toWorld(head)));
+    drop->setScaleX(0.2f);
+    drop->runAction(Sequence::create(
+        MoveBy::create(0.1f, {0, 40}), ScaleTo::create(0.1f, 1), MoveBy::create(0.05f, {0, -20}),
+        Delay::create(0.3f), MoveTo::create(0.8f, toNode(burst_->toWorld({ring.width / 2, ring.height / 2}))),
+        Remove::create()));
+}
 
 }  // namespace Tarnhold

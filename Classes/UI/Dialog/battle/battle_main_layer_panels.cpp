@@ -1,33 +1,213 @@
-// Panels, the boss's life and the dialogs of the result.
+// The panels of the fight: what wins it and how long it may take, the boss's life, and the way back to life.
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/boss_life_bar.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/sounds.h"
+#include "Classes/map/call_invoke_action.h"
+#include "engine/actions.h"
+#include "foundation/log.h"
+#include "foundation/translate.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
-void CBattleMainLayer::initPanels() {}
-void CBattleMainLayer::reset() {}
-void CBattleMainLayer::setSucCondition(const XString&) {}
-void CBattleMainLayer::showMiddleInfo(const XString&) {}
-void CBattleMainLayer::setBattleCounter(int) {}
-void CBattleMainLayer::ShowGotoNextAnime(bool) {}
-void CBattleMainLayer::ShowBossWarning() {}
-void CBattleMainLayer::initBossShow(unsigned, const XString&, int, int) {}
-void CBattleMainLayer::onHpBarChanged(int) {}
-void CBattleMainLayer::initDataByBattleClassify(BattleKind) {}
-void CBattleMainLayer::showReviveInfo(bool, unsigned, const Done&, bool) {}
-void CBattleMainLayer::OnHeroDead(int) {}
-void CBattleMainLayer::OnHeroTimePrisonDead(int) {}
-void CBattleMainLayer::OnRevie() {}
-void CBattleMainLayer::showBossEndInfo(bool, unsigned, const Done&) {}
-void CBattleMainLayer::OnLeaveBossEnd() {}
-void CBattleMainLayer::setResultLayer(const NetPacket_BattleCompleteResult&) {}
-void CBattleMainLayer::setJJCResultLayer(const NetPacket_JJCBattleCompleteResult&) {}
-void CBattleMainLayer::setTreasureBoxLayer() {}
-void CBattleMainLayer::showTreasureBoxLayer() {}
-void CBattleMainLayer::setCustomCoin(int, int) {}
-void CBattleMainLayer::showResultAward(const NetPacket_ResultAward&) {}
-void CBattleMainLayer::showResultLayer(const _GUID&) {}
-bool CBattleMainLayer::PlayMissionAnimate(const _GUID&, int) {
-    return false;
+namespace {
+
+enum Tag {
+    kOnwardTag = 1016,
+    kBossPanelTag = 1042,
+    kConditionTag = 1062,
+    kCountdownTag = 1063,
+    kTimeShortTag = 1066,
+    kHurryTag = 1067,
+    kMiddleTextTag = 1102,
+    kRevivalTag = 1100,
+    kBossEndTag = 1130,
+    kBossWarningTag = 20000,
+};
+
+// Of the panels that end by themselves.
+enum PanelTag { kSecondsTag = 1101, kMeaningTag = 1103, kPriceTag = 1105, kBuyTag = 1108, kRiseTag = 1109 };
+
+// Without a time it stands at 0, hidden.
+void countDown(const Node& panel, unsigned ms) {
+    showPart(&panel, kSecondsTag, ms != 0);
+    showPart(&panel, kMeaningTag, ms != 0);
+    if (auto* clock = findControl<TimeCountCtl>(&panel, kSecondsTag))
+        clock->setSecs(ms / 1000, TimeCountCtl::kCountDown, TimeCountCtl::kSeconds);
+}
+
+// Below 0 it is in copper.
+void showPrice(const Node& panel, int gold) {
+    showPart(&panel, kPriceTag, gold != 0);
+    auto* price = findControl<IconValueCtl>(&panel, kPriceTag);
+    if (price && gold) price->initData(gold < 0 ? ValueIcon_Copper : ValueIcon_Gold, std::abs(gold));
+}
+
+}  // namespace
+
+void CBattleMainLayer::initPanels() {
+    bossLife_ = BossLifeBar::create(find(kBossPanelTag));
+    const std::pair<int, void (CBattleMainLayer::*)()> clocks[] = {
+        {kRevivalTag, &CBattleMainLayer::onRevivalTimeOver},
+        {kBossEndTag, &CBattleMainLayer::onBossEndTimeOver}};
+    for (const auto& [panel, onOver] : clocks) {
+        if (auto* clock = findControl<TimeCountCtl>(find(panel), kSecondsTag))
+            clock->setListener(this, onOver);
+    }
+}
+
+void CBattleMainLayer::reset() {
+    if (auto* time = find<TimeCountCtl>(kCountdownTag))
+        time->setSecs(0, TimeCountCtl::kStill, TimeCountCtl::kClock);
+    setSucCondition({});
+    showMiddleInfo({});
+    showReviveInfo(false, 0, {}, false);
+    showBossEndInfo(false, 0, {});
+    ShowGotoNextAnime(false);
+    stick_.angle = 0;
+}
+
+void CBattleMainLayer::setSucCondition(const XString& text) {
+    setPartText(this, kConditionTag, text.IsEmpty() ? XString(translate("无")) : text);
+}
+
+void CBattleMainLayer::showMiddleInfo(const XString& text) {
+    if (!text.IsEmpty()) setPartText(this, kMiddleTextTag, text);
+    showPart(this, kMiddleTextTag, !text.IsEmpty());
+}
+
+void CBattleMainLayer::ShowGotoNextAnime(bool show) {
+    showPart(this, kOnwardTag, show);
+}
+
+// ---- The time
+
+void CBattleMainLayer::setBattleCounter(int seconds) {
+    auto* time = find<TimeCountCtl>(kCountdownTag);
+    if (time) {
+        time->stopAllActions();
+        time->setVisible(seconds > 0);
+        showPart(this, kTimeShortTag, false);
+    }
+    if (seconds < 1) return;
+    if (time) {
+        time->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        const auto battle = gameApp().get_Battle();
+        if (battle && unsigned(seconds) == battle->GetTimeCondition()) announceTimeShort(*time, seconds);
+    }
+    guideStart();
+}
+
+// A mark comes with the last fifth of the time, and two calls before its end.
+void CBattleMainLayer::announceTimeShort(TimeCountCtl& time, int seconds) {
+    time.setSecsPassListenerEx(this, &CBattleMainLayer::onTimeShort, int(float(seconds) * 0.8f));
+    for (const int left : {30, 10}) {
+        if (seconds > left)
+            time.runAction(callAfter(float(seconds - left), {this, &CBattleMainLayer::hurry}));
+    }
+}
+
+void CBattleMainLayer::onTimeShort() {
+    showPart(this, kTimeShortTag, true);
+}
+
+void CBattleMainLayer::hurry() {
+    Node* call = find(kHurryTag);
+    if (!call) return;
+    call->stopAllActions();
+    call->setScale(4);
+    call->setVisible(true);
+    call->runAction(Sequence::create(ScaleTo::create(0.25f, 1), Delay::create(1.25f), Hide::create()));
+}
+
+// ---- The boss
+
+void CBattleMainLayer::ShowBossWarning() {
+    if (Node* warning = find(kBossWarningTag)) {
+        warning->stopAllActions();
+        warning->runAction(Sequence::create(Show::create(), Delay::create(2), Hide::create()));
+    }
+    playConfiguredSound("Sound/battle/boss_waring01.mp3");
+}
+
+void CBattleMainLayer::initBossShow(unsigned bossId, const XString& head, int life, int lifePerBar) {
+    if (bossLife_) bossLife_->begin(bossId, head, life, lifePerBar);
+}
+
+void CBattleMainLayer::onHpBarChanged(int life) {
+    if (bossLife_) bossLife_->setLife(life);
+}
+
+// ---- The hero is dead
+
+void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
+    if (kind == BattleKind::worldBoss) setPartText(find(kRevivalTag), kMeaningTag, translate("后自动复活"));
+}
+
+// Its buttons need gestures, which the fight does without.
+void CBattleMainLayer::showReviveInfo(bool show, unsigned ms, const Done& done, bool timePrison) {
+    if (!show) {
+        input().setDispatcher(nullptr);
+    } else if (!input().getDispatcher()) {
+        input().setDispatcher(QuarrymoorTouchDispatcher::create());
+    }
+    logLine("showReviveInfo bShow=%d", show);
+    Node* panel = find(kRevivalTag);
+    if (!panel) return;
+    panel->setVisible(show);
+    revivalOver_ = done;
+    countDown(*panel, ms);
+
+    const auto controller = heroController();
+    const bool forMoney = ms && !timePrison, forNothing = !ms && !timePrison;
+    showPrice(*panel, show && forMoney && controller ? controller->GetReviveGold() : 0);
+    showPart(panel, kBuyTag, forMoney);
+    showPart(panel, kRiseTag, forNothing && !(controller && controller->autoFight));
+}
+
+void CBattleMainLayer::onRevivalTimeOver() {
+    if (revivalOver_) revivalOver_();
+}
+
+void CBattleMainLayer::OnHeroDead(int ms) {
+    showReviveInfo(true, unsigned(ms), {}, false);
+    stopJoystick();
+}
+
+void CBattleMainLayer::OnHeroTimePrisonDead(int ms) {
+    showReviveInfo(true, unsigned(ms), {}, true);
+    stopJoystick();
+}
+
+void CBattleMainLayer::OnRevie() {
+    showPart(this, kRevivalTag, false);
+    input().setDispatcher(nullptr);
+}
+
+// ---- The world's boss is beaten, or gone
+
+void CBattleMainLayer::showBossEndInfo(bool show, unsigned ms, const Done& done) {
+    Node* panel = find(kBossEndTag);
+    if (!panel) return;
+    panel->setVisible(show);
+    bossEndOver_ = done;
+    countDown(*panel, ms);
+}
+
+void CBattleMainLayer::onBossEndTimeOver() {
+    if (bossEndOver_) bossEndOver_();
+}
+
+void CBattleMainLayer::OnLeaveBossEnd() {
+    btnLeaveCallback(nullptr);
 }
 
 }  // namespace Tarnhold

@@ -183,7 +183,7 @@ void CMainGameLayer::openFightResultDialog(const NetPacket_BattleAward& award, b
 }
 
 void CMainGameLayer::openBattleFailLayer() {
-    findDialogKind("BattleFailLayer") ? openFullscreen("BattleFailLayer") : toast("战斗失败");
+    openFullscreen("BattleFailLayer");
 }
 
 void CMainGameLayer::openAthleticsDialog() {

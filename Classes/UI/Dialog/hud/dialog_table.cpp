@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
@@ -71,7 +72,7 @@ constinit DialogKind dialogs[] = {
      DialogKind::kWithTheHud},
     {"DungeonSweepLayer", "ui_config_dungeon_attack_sweep.xml"},
     {"FightResultLayer", "ui_config_fight_result.xml", factory<FightResultLayer>},
-    {"BattleFailLayer", "battle/ui_config_battle_fail.xml"},
+    {"BattleFailLayer", "battle/ui_config_battle_fail.xml", factory<BattleFailLayer>},
     {"AthleticsLayer", "activity/ui_config_athletics_layer.xml"},
     {"AthleticsHistoryUnit", "activity/ui_config_jjc_history.xml"},
     {"TopListLayer", "activity/ui_config_toplist.xml"},

@@ -1,0 +1,38 @@
+#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
+
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "engine/actions.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+void BattleBeginLayer::doAction() {
+    constexpr float kEach = 0.7f;
+    float start = 0;
+    for (int tag : {2202, 2203, 2204}) {
+        if (Node* call = find(tag)) {
+            call->setVisible(false);
+            call->runAction(Sequence::create(
+                Delay::create(start), Show::create(),
+                Group::create(Ease::out(ScaleTo::create(kEach, 3), 3), FadeOut::create(0.5f)),
+                Hide::create()));
+        }
+        start += kEach;
+    }
+}
+
+const CallbackTable<BattleFailLayer> BattleFailLayer::callbacks = {
+    {"btnCallback", &BattleFailLayer::btnCallback},
+};
+
+void BattleFailLayer::btnCallback(Object*) {
+    constexpr int kGettingStronger = 1;
+    const Held<Node> alive = this;
+    btnCloseCallback(nullptr);
+    if (gameApp().mainLayer) gameApp().mainLayer->openHelperDialog(kGettingStronger);
+    gameApp().WriteOperateLog(6, 1, 0);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,23 @@
+// The three calls before a fight, and the dialog that awaits the hero in the town after a lost one.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+
+namespace Tarnhold {
+
+class BattleBeginLayer : public CommonLayer {
+public:
+    static constexpr char kLayout[] = "ui/config/battle/ui_config_battle_begin.xml";
+
+    void doAction();  // takes two seconds; it stays, with nothing to see
+};
+
+class BattleFailLayer : public CommonFullScreenFuncLayer {
+public:
+    LAYOUT_CALLBACKS(BattleFailLayer, CommonFullScreenFuncLayer);
+
+private:
+    void btnCallback(engine::Object* sender);  // to the help on getting stronger
+};
+
+}  // namespace Tarnhold

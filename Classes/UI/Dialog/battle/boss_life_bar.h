@@ -1,0 +1,32 @@
+// The life of a boss: several bars that lie over each other, and pips for those that are left.
+#pragma once
+
+#include <array>
+
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+
+namespace Tarnhold {
+
+// Lives in the panel whose controls it moves: what he loses drains away, one bar after the other.
+class BossLifeBar : public engine::Node {
+public:
+    static BossLifeBar* create(engine::Node* panel);  // null without one
+
+    void begin(unsigned bossId, const XString& head, int life,
+               int lifePerBar);  // again for the same: nothing
+    void setLife(int life);      // also shows the panel; it vanishes with the last drop
+
+    void update(float dt) override;
+
+private:
+    enum Tag { kFirstBarTag = 1030, kHeadTag = 1040, kPipsTag = 1041 };
+
+    void fillBars();
+
+    std::array<CProgressTimer*, 5> bars_{};  // from the last life to the first
+    CProgressTimer* pips_ = nullptr;
+    unsigned bossId_ = 0;
+    float perBar_ = 0, life_ = 0, shownLife_ = 0;
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,249 @@
+// Opening the chests, what is in them, and the way out of the battle.
+#include "Classes/UI/Dialog/battle/treasure_box_layer.h"
+
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/chest_rules.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "foundation/translate.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+namespace {
+
+enum GuideStep : unsigned { kChooseAChest = 10, kTryAPaidOne = 11, kLeaveTheFight = 12 };
+
+constexpr uint16_t kLeaveBattle = 262;
+constexpr unsigned kChestLog = 7;
+
+const BattleStageDLevelAttribute* levelOf(const stl::shared_ptr<BattleUnitsManager>& battle) {
+    return battle ? battle->get_StageLevel() : nullptr;
+}
+
+// Comes from above, shown from then on.
+void dropIn(Node* control, float start, float height, Action* fall) {
+    if (!control) return;
+    control->setVisible(false);
+    control->setPosition(control->getPosition() + Point{0, height});
+    control->runAction(Sequence::create(Delay::create(start), Show::create(), fall));
+}
+
+void fadeIn(Node* control, float start, float seconds) {
+    dropIn(control, start, 0, FadeIn::create(seconds));
+}
+
+}  // namespace
+
+const CallbackTable<CTreasureBoxLayer> CTreasureBoxLayer::callbacks = {
+    {"btnLeave", &CTreasureBoxLayer::btnLeaveCallback},
+    {"btnClose", &CTreasureBoxLayer::btnCloseCallback},
+    {"btnAgain", &CTreasureBoxLayer::btnAgainCallback},
+};
+
+bool CTreasureBoxLayer::initAfterCreate() {
+    const auto battle = gameApp().get_Battle();
+    findChests(free_, kFreeChestTag, &CTreasureBoxLayer::onNormalChestCtlClicked);
+    findChests(paid_, kPaidChestTag, &CTreasureBoxLayer::onGoldChestCtlClicked);
+    if (!battle || !leadHero()) return false;
+    const BattleStageDLevelAttribute* level = levelOf(battle);
+    setCost(level ? int(level->costGold) : 0, level ? int(level->costCoin) : 0);
+    showPart(this, kPaidMoreTag, false);
+    if (level && level->canAddTimes) tellOfMore(*level);
+    return true;
+}
+
+void CTreasureBoxLayer::findChests(Chests& chests, int firstTag, void (CTreasureBoxLayer::*onClick)(Node*)) {
+    for (int i = 0; i < kChests; ++i) {
+        BattleChestCtl*& chest = chests[size_t(i)];
+        if (!need(chest, firstTag + i)) continue;
+        chest->setListener(this, onClick);
+        chest->setVisible(false);
+    }
+}
+
+void CTreasureBoxLayer::tellOfMore(const BattleStageDLevelAttribute& level) {
+    const auto hero = leadHero();
+    if (moreFreeChests(level, hero->get_Level()))
+        setPartText(this, kFreeMoreTag,
+                    translateFormat("达到%d级额外开启%d次免费宝箱", int(level.freeAddCondition),
+                                    int(level.freeAddTimes)));
+    const int more = paidChestsOf(level, hero->get_VipLevel(), 0).more;
+    if (more > 0) showPartText(this, kPaidMoreTag, translateFormat("当前可额外开启%d次", more));
+}
+
+void CTreasureBoxLayer::setCost(int gold, int copper) {
+    for (BattleChestCtl* chest : paid_) {
+        if (chest) chest->setCost(gold, copper);
+    }
+}
+
+// ---- The entrance
+
+void CTreasureBoxLayer::StartAction() {
+    if (Node* board = find(kBoardTag)) {
+        board->setScale(0.8f);
+        board->runAction(Sequence::create(Delay::create(0.1f), Ease::backOut(ScaleTo::create(0.3f, 1))));
+    }
+    if (auto* button = find<MenuItem>(kLeaveTag)) resumeButton(*button);
+    runAction(callAfter(dropChests(), [this] {
+        const auto battle = gameApp().get_Battle();
+        if (battle && battle->freeChests.count == 0) guideTo(kChooseAChest);
+    }));
+    for (const auto& [tag, start] : {std::pair(kFreeTitleTag, 0.5f), std::pair(kPaidTitleTag, 0.8f)})
+        dropIn(find(tag), start, 50, MoveBy::create(0.2f, {0, -50}));
+    for (int tag : {kFreeMoreTag, kPaidMoreTag}) {
+        if (Node* text = find(tag); text && text->isVisible()) fadeIn(text, 0.5f, 0.2f);
+    }
+    fadeIn(find(kLeaveTag), 1.5f, 0.5f);
+
+    const auto battle = gameApp().get_Battle();
+    if (!battle || battle->kind != BattleKind::timePrison) return;
+    fadeIn(find(kAgainTag), 1.5f, 0.5f);
+    setPartText(this, kAgainTag, translate("下一层"));
+}
+
+float CTreasureBoxLayer::dropChests() {
+    constexpr float kHeight = 80, kSeconds = 0.15f;
+    float start = 0.5f;
+    for (const Chests* row : {&free_, &paid_}) {
+        for (BattleChestCtl* chest : *row) {
+            if (!chest) continue;
+            dropIn(chest, start, kHeight,
+                   Group::create(FadeIn::create(kSeconds),
+                                 Ease::backOut(MoveBy::create(kSeconds, {0, -kHeight}))));
+            start += 0.1f;
+        }
+    }
+    return start;
+}
+
+void CTreasureBoxLayer::guideTo(unsigned step) {
+    CLeadInfoLayer::ShowLead(step, this, this);
+}
+
+void CTreasureBoxLayer::closeGuide() {
+    for (unsigned step : {kChooseAChest, kTryAPaidOne, kLeaveTheFight})
+        CLeadInfoLayer::SaveLeadInfo(step);
+    CLeadInfoLayer::Close(this);
+}
+
+// ---- Opening a chest: the server says what is in it
+
+void CTreasureBoxLayer::onNormalChestCtlClicked(Node* chest) {
+    gameApp().WriteOperateLog(kChestLog, 0, 0);
+    openChest(chest, free_, 0);
+    CLeadInfoLayer::Close(this);
+}
+
+// One whose price isn't shown is still a paid one.
+void CTreasureBoxLayer::onGoldChestCtlClicked(Node* chest) {
+    gameApp().WriteOperateLog(kChestLog, 1, 0);
+    openChest(chest, paid_, std::max(static_cast<BattleChestCtl*>(chest)->getGoldCost(), 1));
+}
+
+void CTreasureBoxLayer::openChest(const Node* chest, const Chests& row, int value) {
+    const auto hero = leadHero();
+    if (!hero || !hero->battleManager) return;
+    hero->battleManager->BattleResultAward(int(std::ranges::find(row, chest) - row.begin()), value);
+}
+
+void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
+    const ItemAttribute* item = theAtt.table<ItemAttribute>().find(message.item.itemId);
+    if (message.item.itemId && !item) return;
+    showAward(message, item);
+    const auto battle = gameApp().get_Battle();
+    if (!item || !battle) return;
+    if (message.paid) raisePrices(*battle);
+    const auto tellOfGain = [this, award = message.item, battle] {
+        Node* notices =
+            gameApp().battleScene ? gameApp().battleScene->getLayer(SceneLayer_Function) : nullptr;
+        if (auto* layer = dynamic_cast<CMainGameFuncLayer*>(notices))
+            layer->awardItem(award.itemId, award.count);
+        guideTo(battle->freeChests.count && !battle->paidChests.count ? kTryAPaidOne : kLeaveTheFight);
+    };
+    runAction(callAfter(0.1f, tellOfGain));
+}
+
+void CTreasureBoxLayer::showAward(const NetPacket_ResultAward& message, const ItemAttribute* item) {
+    const Chests& row = message.paid ? paid_ : free_;
+    BattleChestCtl* chest =
+        message.chest >= 0 && message.chest < kChests ? row[size_t(message.chest)] : nullptr;
+    if (!chest) return;
+    chest->setChestAward(item, message.item.count);
+    chest->SetBoxState(true);
+    Node* place = chest->find(BattleChestCtl::kAwardTag);
+    if (!item || !place || place->getChildCount()) return;
+    auto* icon = UIXMLMgr::createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon", place);
+    if (icon) icon->setItemAtt(item, int(message.item.count));
+}
+
+void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
+    const auto hero = leadHero();
+    const BattleStageDLevelAttribute* level = battle.get_StageLevel();
+    if (!hero || !level || !level->canAddTimes) return;
+    const PaidChests next = paidChestsOf(*level, hero->get_VipLevel(), battle.paidChests.count);
+    if (int64_t(battle.paidChests.count) <= next.more) setCost(next.gold, next.copper);
+}
+
+// ---- Leaving
+
+void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
+    gameApp().WriteOperateLog(kChestLog, 2, 0);
+    sendRequest(NetPacket_Null(kLeaveBattle));
+    if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
+    if (firstKill) tellOfFirstKill();
+    const auto hero = leadHero();
+    if (hero && hero->guildHelp) hero->EndGuildHelp();
+    closeGuide();
+}
+
+// The player reads it in the town.
+void CTreasureBoxLayer::tellOfFirstKill() const {
+    const BattleStageDLevelAttribute* level = levelOf(gameApp().get_Battle());
+    const ItemAttribute* award = level ? theAtt.table<ItemAttribute>().find(level->firstPassItem) : nullptr;
+    const auto& town = gameApp().mainScene;
+    if (award && town && town->m_pMainFuncLayer)
+        town->m_pMainFuncLayer->awardItem(translate("恭喜获得副本首杀奖励！"), award->ID, 1);
+}
+
+// In the tower it leads up.
+void CTreasureBoxLayer::btnAgainCallback(Object* button) {
+    const auto battle = gameApp().get_Battle();
+    const BattleKind kind = battle ? battle->kind : BattleKind::arena;
+    if (kind == BattleKind::stage || kind == BattleKind::newbie) sendRequest(NetPacket_Null(kLeaveBattle));
+    const auto tower = leadSubject(&QXHeroUnit::timePrisionSubject);
+    if (kind == BattleKind::timePrison && tower) tower->AttackNextFloor();
+    CLeadInfoLayer::Close(this);
+    if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
+}
+
+// The hero may still walk about; the fight's own button leads out.
+void CTreasureBoxLayer::btnCloseCallback(Object*) {
+    setVisible(false);
+    closeGuide();
+    input().setDispatcher(nullptr);
+}
+
+}  // namespace Tarnhold

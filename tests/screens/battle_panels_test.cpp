@@ -1,0 +1,266 @@
+// What the battle's HUD shows beside bars and keys, and the dialogs around the fight.
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/battle_result_layer.h"
+#include "Classes/UI/Dialog/battle/treasure_box_layer.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/buff_attribute.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/map/scene_with_battle.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+using engine::Node;
+
+namespace {
+
+enum Tag { kBossPanel = 1042, kCountdown = 1063, kTimeShort = 1066, kHurry = 1067 };
+
+struct ShortBattle : BattleUnitsManager {
+    static constexpr int kSeconds = 40;
+    unsigned GetTimeCondition() const override { return kSeconds; }
+};
+
+struct AskingController : BattleManager {
+    int GetReviveGold() const override { return price; }
+    bool BattleResultAward(int chest, int paid) override {
+        asked += std::to_string(chest) + " for " + std::to_string(paid) + ";";
+        return true;
+    }
+
+    int price = 0;
+    std::string asked;
+};
+
+// A battle in which nobody fights.
+struct QuietBattle : CBattleScene {
+    bool init() override {
+        unitsManager = stl::shared_ptr<ShortBattle>::make();
+        if (picturesFolder()) {
+            mapScene = REF(new SceneWithBattle);
+            mapScene->AttachScene(this);
+            mapScene->LoadScene("scene/field.xml");
+        }
+        return true;
+    }
+};
+
+class BattlePanels : public TownScreenTest {
+protected:
+    void fight(const Change& prepare = {}) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 20;
+            if (prepare) prepare(hero);
+        });
+        controller = stl::shared_ptr<AskingController>::make();
+        controller->autoFight = false;
+        hero().battleManager = controller;
+        scene = engine::make<QuietBattle>();
+        engine::director().pushScene(scene);
+        frame();
+        layer = scene->hud =
+            UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, scene);
+        ASSERT_TRUE(layer);
+        frame();
+    }
+    void TearDown() override {
+        if (scene) hero().battleManager.reset();
+        TownScreenTest::TearDown();
+    }
+    stl::shared_ptr<AskingController> controller;
+    QuietBattle* scene = nullptr;
+    CBattleMainLayer* layer = nullptr;
+};
+
+// ---- The fight
+
+TEST_F(BattlePanels, ABossLosesOneBarAfterTheOther) {
+    fight();
+    const auto bars = [this] {
+        std::string text;
+        for (int tag = 1030; tag <= 1034; ++tag)
+            text += std::to_string(int(findControl<CProgressTimer>(layer, tag)->getPercentage())) + " ";
+        return text;
+    };
+    layer->onHpBarChanged(10);  // of nobody
+    EXPECT_FALSE(shows(layer, kBossPanel));
+    layer->initBossShow(7, "", 450, 100);
+    EXPECT_EQ(bars(), "100 100 100 100 50 ");
+    layer->onHpBarChanged(240);
+    EXPECT_TRUE(shows(layer, kBossPanel));
+    EXPECT_FLOAT_EQ(findControl<CProgressTimer>(layer, 1041)->getPercentage(), 60);
+    frame(0.1f, 10);
+    EXPECT_EQ(bars().substr(0, 12), "100 100 100 ");
+    EXPECT_TRUE(bars().ends_with(" 0 ")) << bars();
+    frame(0.1f, 30);
+    EXPECT_EQ(bars(), "100 100 40 0 0 ");
+
+    layer->onHpBarChanged(0);
+    frame(0.1f, 20);
+    EXPECT_TRUE(shows(layer, kBossPanel));
+    frame(0.1f, 25);
+    EXPECT_FALSE(shows(layer, kBossPanel));
+
+    layer->initBossShow(8, "", 3, 0);  // less life than bars
+    EXPECT_EQ(bars(), "100 100 100 0 0 ");
+}
+
+TEST_F(BattlePanels, OnlyAFightFromItsBeginningHurriesThePlayer) {
+    fight();
+    layer->setBattleCounter(ShortBattle::kSeconds);
+    EXPECT_TRUE(shows(layer, kCountdown));
+    frame(1, 9);
+    EXPECT_FALSE(shows(layer, kHurry));
+    frame(1, 2);
+    EXPECT_TRUE(shows(layer, kHurry));
+    frame(1, 18);
+    EXPECT_FALSE(shows(layer, kHurry) || shows(layer, kTimeShort));
+    frame(1, 5);
+    EXPECT_TRUE(shows(layer, kTimeShort));
+
+    layer->setBattleCounter(ShortBattle::kSeconds - 1);
+    frame(1, 35);
+    EXPECT_FALSE(shows(layer, kHurry) || shows(layer, kTimeShort));
+    layer->setBattleCounter(0);
+    EXPECT_FALSE(shows(layer, kCountdown));
+}
+
+TEST_F(BattlePanels, TheDeadAreOfferedWhatTheirBattleAllows) {
+    fight();
+    enum { kSeconds = 1101, kMeaning = 1103, kPrice = 1105, kBuy = 1108, kRise = 1109 };
+    const struct {
+        unsigned ms;
+        bool inTower, autoFight;
+        int price;
+        Tags shown;
+        const char* priceText;
+    } cases[] = {
+        {15000, false, false, 20, {kSeconds, kMeaning, kPrice, kBuy}, "20"},
+        {15000, false, false, -500, {kSeconds, kMeaning, kPrice, kBuy}, "500"},
+        {15000, false, false, 0, {kSeconds, kMeaning, kBuy}, ""},
+        {3000, true, false, 20, {kSeconds, kMeaning}, ""},
+        {0, false, false, 20, {kRise}, ""},
+        {0, false, true, 20, {}, ""},
+    };
+    const Node* panel = layer->find(1100);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.ms << ' ' << c.inTower << ' ' << c.autoFight << ' ' << c.price);
+        controller->price = c.price;
+        controller->autoFight = c.autoFight;
+        layer->showReviveInfo(true, c.ms, {}, c.inTower);
+        EXPECT_TRUE(panel->isVisible());
+        EXPECT_EQ(shownOf(panel, {kSeconds, kMeaning, kPrice, kBuy, kRise}), c.shown);
+        if (*c.priceText) EXPECT_EQ(text(findControl(panel, kPrice), 1), c.priceText);
+    }
+    // Only while the panel is there do buttons get gestures.
+    EXPECT_TRUE(engine::input().getDispatcher());
+    layer->OnRevie();
+    EXPECT_FALSE(engine::input().getDispatcher() || panel->isVisible());
+}
+
+TEST_F(BattlePanels, TheFirstFourBuffsAreShownAndThoseOfThePetKeepTheirPlaces) {
+    fight();
+    BuffAttribute plain, ofPet;
+    ofPet.ofPet = true;
+    const auto* grid = layer->find<CommonGrid>(1045);
+    const auto cells = [&](const std::string& buffs) {
+        controller->buffs.clear();
+        for (char buff : buffs)
+            controller->buffs.push_back({.key = 1, .record = buff == 'p' ? &ofPet : &plain});
+        layer->flushBattleBuffGrid();
+        std::string seen;
+        for (const auto& cell : grid->getUnits())
+            seen += cell->isVisible() ? 'b' : '-';
+        return seen;
+    };
+    EXPECT_EQ(cells("bbbbb"), "bbbb");
+    EXPECT_EQ(cells("bbb"), "bbb");
+    EXPECT_EQ(cells(""), "");
+    EXPECT_EQ(cells("pbb"), "-bb");
+
+    layer->callbackPetDisappeared();
+    EXPECT_EQ(layer->find<CommonGrid>(1044)->getUnitCount(), 0);
+    layer->setPetDisapper();
+    for (int i = 0; i < 2; ++i)  // the timer and the server may both tell of it
+        layer->callbackPetDisappeared();
+    EXPECT_EQ(layer->find<CommonGrid>(1044)->getUnitCount(), 1);
+}
+
+// ---- After it
+
+TEST_F(BattlePanels, AWonStageTellsItsResultAndThenOpensTheChests) {
+    fight();
+    NetPacket_BattleCompleteResult won;
+    won.seconds = 3725;
+    won.stars = 3;
+    controller->event(BattleEvent::bestCombo, 42);
+    layer->setResultLayer(won);
+    layer->setTreasureBoxLayer();
+    layer->showResultLayer({});
+    const auto* result = find<CBattleResultLayer>();
+    ASSERT_TRUE(playUntil([&] { return shows(result, 30000); }));
+    EXPECT_EQ(text(result, 11004), "01 : 02 : 05");
+    EXPECT_EQ(text(result, 11005), "42");
+    EXPECT_EQ(shownOf(result, {20001, 20002, 20003, 20004, 20005}), Tags({20001, 20002, 20003}));
+    const auto* chests = find<CTreasureBoxLayer>();
+    EXPECT_FALSE(chests->isVisible());
+    ASSERT_TRUE(playUntil([&] { return chests->isVisible(); }));
+    EXPECT_FALSE(result->isVisible());
+}
+
+TEST_F(BattlePanels, TheWorldsBossLeavesNoChests) {
+    fight();
+    scene->unitsManager->kind = BattleKind::worldBoss;
+    layer->setResultLayer({});
+    layer->setTreasureBoxLayer();
+    layer->showResultLayer({});
+    const auto* result = find<CBattleResultLayer>();
+    ASSERT_TRUE(playUntil([&] { return !result->isVisible(); }));
+    frame(0.1f, 5);
+    EXPECT_FALSE(find<CTreasureBoxLayer>()->isVisible());
+}
+
+TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
+    fight();
+    BattleStageDLevelAttribute level;
+    level.type = 2;
+    level.canAddTimes = true;
+    level.costGold = 50;
+    scene->unitsManager->InitBattle(nullptr, &level, nullptr, 1);
+    layer->setTreasureBoxLayer();
+    layer->showTreasureBoxLayer();
+    auto* chests = find<CTreasureBoxLayer>();
+    engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
+    ASSERT_TRUE(play("wait 2.5\ntap #12002\ntap #12008"));
+    EXPECT_EQ(controller->asked, "1 for 0;3 for 50;");
+    chests->setCost(0, 0);
+    ASSERT_TRUE(play("tap #12005"));
+    EXPECT_EQ(controller->asked, "1 for 0;3 for 50;0 for 1;");  // it stays a paid one
+
+    const auto isOpen = [&](int tag) { return findControl<BattleChestCtl>(chests, tag)->GetBoxState(); };
+    NetPacket_ResultAward award;
+    award.item = {103, 2};
+    award.chest = 1;
+    layer->showResultAward(award);
+    EXPECT_TRUE(isOpen(12002));
+    award.paid = 1;
+    for (int chest : {-1, 4, 1 << 30}) {
+        award.chest = chest;
+        layer->showResultAward(award);
+    }
+    award.chest = 0;
+    award.item.itemId = 999999;  // unknown
+    layer->showResultAward(award);
+    EXPECT_FALSE(isOpen(12005));
+    award.item.itemId = 103;
+    scene->unitsManager->paidChests.count = 1;
+    layer->showResultAward(award);
+    EXPECT_TRUE(isOpen(12005));
+}
+
+}  // namespace
