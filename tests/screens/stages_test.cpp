@@ -156,8 +156,7 @@ TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
 
     tapLevel(0);
     press(44000);
-    frame(0.1f, 5);
-    EXPECT_FALSE(find<Levels>()->isVisible());
+    EXPECT_TRUE(find<Levels>()->isHiding());
     const auto enter = sent<NetPacket_IntInt>(260);
     ASSERT_TRUE(enter);
     EXPECT_EQ(enter->value, 11);

@@ -94,8 +94,11 @@ void CBattleDLevelChooseLayer::btnGuildHelpCallback(engine::Object*) {
 }
 
 void CBattleDLevelChooseLayer::btnSweepCallback(engine::Object*) {
-    if (!sweep_) sweep_ = UIXMLMgr::createLayerWithXmlByPath<CSweepLayer>(CSweepLayer::kLayout, this);
-    if (!sweep_) return;
+    if (!sweep_) {
+        sweep_ = UIXMLMgr::createLayerWithXmlByPath<CSweepLayer>(CSweepLayer::kLayout, this);
+        if (!sweep_) return;
+        sweep_->setVisible(false);
+    }
     if (!levelAt(chosen_)) return toast("未找到相应关卡");
     sweep_->init(stageId_, chosen_, levelAt(chosen_)->ID);
     sweep_->setVisible(true);

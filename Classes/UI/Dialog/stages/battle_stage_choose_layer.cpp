@@ -205,6 +205,7 @@ void CBattleStageChooseLayer::openDLevChoose(unsigned stageId) {
         levels_ = UIXMLMgr::createLayerWithXmlByPath<CBattleDLevelChooseLayer>(
             "ui/config/battle/ui_config_battle_dlev_choose.xml", this);
         if (!levels_) return;
+        levels_->setVisible(false);
         reorder(levels_, kDialogZ);
     }
     levels_->initBattleStage(stageId, highlighted_[kForMission], highlighted_[kForMaterial],
