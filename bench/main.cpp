@@ -41,7 +41,8 @@ int main(int count, char** names) {
         {"start", measureStart},       {"sprites", measureSprites},     {"tree", measureTree},
         {"labels", measureLabels},     {"documents", measureDocuments}, {"tables", measureTables},
         {"messages", measureMessages}, {"paths", measurePaths},         {"town", measureTown},
-        {"hero", measureHero},         {"dialog", measureDialog},       {"list", measureList},
+        {"battle", measureBattle},     {"hero", measureHero},           {"dialog", measureDialog},
+        {"list", measureList},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

@@ -52,6 +52,7 @@ void measureMessages();
 void measureTables();
 void measurePaths();
 void measureTown();
+void measureBattle();
 void measureHero();
 void measureDialog();
 void measureList();

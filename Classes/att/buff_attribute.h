@@ -16,6 +16,7 @@ enum BuffEffectClassify : int32_t {
     BuffEffect_ExtraAnger = 54,
     BuffEffect_SkillStiff = 55,
     BuffEffect_Invincible = 101,
+    BuffEffect_Tower = 102,  // what the floors that the hero has passed today give him
 };
 
 // " +20 +10%": those halves of an amount that are not 0.

@@ -103,11 +103,9 @@ bool HeroBattleManager::UseItemSkill(const SkillAttribute* skill) {
     return own && CastSkill(own) == Cast_Started;
 }
 
-// The floors of the tower that he has passed today make him stronger in it.
 void HeroBattleManager::UpdateSpecialBuffBD(const QXBattleBuffUnit& buff) {
-    constexpr int kTowerBuff = 102;
     const auto battle = get_Battle();
-    if (!battle || battle->kind != BattleKind::timePrison || !buff.HasBuff(kTowerBuff)) return;
+    if (!battle || battle->kind != BattleKind::timePrison || !buff.HasBuff(BuffEffect_Tower)) return;
     const auto tower = hero_->QuerySubject<QXTimePrisionSubject>();
     if (!tower) return;
     const auto add = [&](int value, auto... stats) {

@@ -1,6 +1,7 @@
 // What only the lead hero does in a fight, and what each kind of battle makes of it.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/buff_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/battle_arena.h"
@@ -14,6 +15,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/qx_subject_time_prision.h"
 #include "tests/battle/battle_test.h"
 
 namespace Tarnhold {
@@ -127,6 +129,7 @@ TEST_F(HeroInBattle, PaysMoreForEachRevival) {
         controller.OnDead();
         EXPECT_EQ(std::exchange(panel, 0), 15000);
         EXPECT_TRUE(hero().IsDead() && controller.HasBattleState(BattleBuffState_Untouchable));
+        expectRefusal(controller.UseItemSkill(&blow), "当前无法执行操作");
         controller.Revive();
         EXPECT_EQ(takeRequests(), Ids{279});
         hero().regainCount = price;
@@ -161,6 +164,28 @@ TEST_F(HeroInBattle, DrinksAsManyPotionsAsThereArePrices) {
     EXPECT_FALSE(hidden);
     controller.OnUseRegain(10, 0);
     EXPECT_TRUE(hidden);
+}
+
+TEST_F(HeroInBattle, IsStrongerInTheTowerForEachFloor) {
+    using enum BattleDataExClassify;
+    logIn();
+    const auto tower = hero().QuerySubject<QXTimePrisionSubject>();
+    ASSERT_TRUE(tower);
+    tower->OnAddExtraBuff(int(MaxLife), 500);
+    tower->OnAddExtraBuff(int(PhysicDamage), 1000);
+    BuffAttribute record;
+    record.parts[0].classify = BuffEffect_Tower;
+    const int life = (*hero().battleData)[MaxLife].x, damage = (*hero().battleData)[MagicDamage].x;
+    for (const auto& field : {BattleUnitsManager::make(),
+                              stl::shared_ptr<BattleUnitsManager>(BattleUnitsManager_TimePrision::make())}) {
+        auto& controller = enter<HeroBattleManager_TimePrision>(field);
+        controller.buffs.push_back({1, &record, 1});
+        controller.UpdateBuffBD();
+        const bool stronger = field->kind == BattleKind::timePrison;
+        EXPECT_EQ(hero().GetBattleDataWithBuff(MaxLife), stronger ? life * 3 / 2 : life);
+        EXPECT_EQ(hero().GetBattleDataWithBuff(MagicDamage), stronger ? damage * 2 : damage);
+        controller.buffs.clear();
+    }
 }
 
 // ---- the burst
