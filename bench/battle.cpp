@@ -7,8 +7,10 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/rule_families.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/battle/qx_skillunit.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/qx_battlenpc.h"
 #include "bench/measure.h"
@@ -48,21 +50,33 @@ public:
                 add(side);
         }
     }
-    void loadPictures() {
+    // As the game does while it shows its loading page.
+    void loadFiles() {
+        battle_->PreloadAllUnitSource();
         do {
-            frame();
+            Stage::frame();
         } while (engine::textures().getProgress().pending > 0);
     }
 
-    // Nobody dies of a blow alone.
+    // Nobody dies of a blow alone, and nobody waits for his skills to cool down.
     void frame() {
         constexpr float kSeconds = 1 / 60.0f;
+        for (int side : {BattleUnitsManager::kMonsters, BattleUnitsManager::kPlayers}) {
+            for (const auto& unit : battle_->getBattleRoleMap(side))
+                strikeIfPossible(*unit);
+        }
         battle_->update(kSeconds);
         field_->update(kSeconds);
         Stage::frame();
     }
 
 private:
+    static void strikeIfPossible(QXBattleUnit& unit) {
+        const auto skill = unit.GetConfigSkill(0);
+        if (!skill || !unit.battleManager->IsCanAction()) return;
+        skill->Reset(true);
+        unit.battleManager->CastSkill(skill);
+    }
     size_t unitCount() const {
         return battle_->getBattleRoleMap(0).size() + battle_->getBattleRoleMap(1).size();
     }
@@ -91,16 +105,17 @@ private:
 void measureBattle() {
     engine::files().setAssetsFolder(BUILD_FOLDER "/content");
     engine::files().setWritableFolder(BUILD_FOLDER "/home/bench");
+    registerRuleFamilies();
     GameApp app;
+    Stage stage;
     if (!app.initializeConfig()) abort();
     AttributeLoadThreadMain();
-    Stage stage;
     Battlefield field(stage.scene);
     double slowest = 0;
     const auto frameOf = [&](unsigned count) {
         constexpr int kFrames = 1200;
         field.growTo(count);
-        field.loadPictures();
+        field.loadFiles();
         double all = 0;
         for (int i = 0; i < kFrames; ++i) {
             const double time = timeOf([&] { field.frame(); });

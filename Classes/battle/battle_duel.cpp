@@ -5,7 +5,6 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -14,8 +13,6 @@ bool BattleUnitsManager_PK::InitHeroRival(const NetPacket_EnterPK_HeroRival& mes
     if (!rival || !becomeHero(*rival, message.rivalProfession, message.rivalName, message.rivalStats,
                               message.rivalSkills, message.rivalLife))
         return false;
-    if (const auto hero = leadHero()) hero->rand.SetSeed(message.heroSeed);
-    rival->rand.SetSeed(message.rivalSeed);
     rival->set_Location({float(message.rivalX), float(message.rivalY)}, true, false);
     if (ActionShape* figure = rival->GetActionShape())
         figure->SetFaceLeftOrRight(message.heroX < message.rivalX);

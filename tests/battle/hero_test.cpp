@@ -336,8 +336,6 @@ TEST_F(HeroInBattle, MeetsARivalWhomTheServerDescribes) {
     message.rivalProfession = 1;
     message.rivalStats[BattleDataExClassify::MaxLife].x = 700;
     message.rivalLife = 300;
-    message.rivalSeed = 7;
-    message.heroSeed = 8;
     message.rivalX = message.heroX = 500;
     const unsigned skill = theAtt.table<SkillAttribute>().begin()->ID;
     message.rivalSkills = {0, skill, 0, 1, 123456, 0, 2};
@@ -355,8 +353,6 @@ TEST_F(HeroInBattle, MeetsARivalWhomTheServerDescribes) {
     EXPECT_TRUE(duel->InitHeroRival(message));
     EXPECT_EQ(rival->life, 300);
     EXPECT_EQ(rival->role->Name, "Mo");
-    EXPECT_EQ(rival->rand.GetSeed(), 7u);
-    EXPECT_EQ(hero().rand.GetSeed(), 8u);
     EXPECT_FALSE(rival->IsFaceLeft());
     ASSERT_TRUE(rival->GetConfigSkill(0));
     EXPECT_EQ(rival->GetConfigSkill(0)->skill->ID, skill);
