@@ -80,8 +80,8 @@ void CBattleMainLayer::showFamousPerson(unsigned skillId) {
             Group::create(FadeIn::create(0.03f),
                           Ease::sineOut(MoveBy::create(0.05f, {0.9f * person->getContentSize().width, 0}))));
         if (Node* flash = findControl(cutIn.get(), 1154)) {
-            flash->runAction(Sequence::create(FadeFromTo::create(0.01f, 0, 200), Delay::create(0.06f),
-                                              FadeFromTo::create(0.01f, 200, 0)));
+            flash->runAction(
+                Sequence::create(FadeFromTo::create(0.01f, 0, 200), FadeFromTo::create(0.02f, 200, 0)));
         }
     }
     scheduler().setTimeScale(kSlowness);

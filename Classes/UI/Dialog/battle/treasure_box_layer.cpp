@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
@@ -95,7 +96,7 @@ void CTreasureBoxLayer::tellOfMore(const BattleStageDLevelAttribute& level) {
 
 void CTreasureBoxLayer::setCost(int gold, int copper) {
     for (BattleChestCtl* chest : paid_) {
-        if (chest) chest->setCost(gold, copper);
+        if (chest && !chest->GetBoxState()) chest->setCost(gold, copper);
     }
 }
 
@@ -193,10 +194,14 @@ void CTreasureBoxLayer::showAward(const NetPacket_ResultAward& message, const It
     if (!chest) return;
     chest->setChestAward(item, message.item.count);
     chest->SetBoxState(true);
+    chest->setCost(0, 0);
     Node* place = chest->find(BattleChestCtl::kAwardTag);
     if (!item || !place || place->getChildCount()) return;
     auto* icon = UIXMLMgr::createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon", place);
-    if (icon) icon->setItemAtt(item, int(message.item.count));
+    if (!icon) return;
+    icon->setItemAtt(item, int(message.item.count));
+    NodeUtil::setScaleWithRefNode(icon, place, NodeUtil::kBothSides, 0, 0, 1, 1);
+    NodeUtil::setPosWithRefNode(icon, place, place, 5, 5);
 }
 
 void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
