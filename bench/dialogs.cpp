@@ -1,10 +1,13 @@
 // What a dialog costs when it opens, and a long list while it scrolls.
 #include <fstream>
 
+#include "Classes/UI/Controller/controls/CMenuFrame.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/app/GameApp.h"
 #include "bench/measure.h"
 #include "bench/stage.h"
 #include "engine/files.h"
@@ -91,6 +94,28 @@ void measureDialog() {
     const double first = open();
     report("opening a dialog of 200 controls (aim: 33 ms)", compare(3, open)[0],
            "the first time: new file and letters", first);
+    UIXMLMgr::purgeData();
+}
+
+// With all keys, and with the buffs, the boss and the signs that come and go.
+void measureBattleHud() {
+    useSampleContent();
+    GameApp app;
+    app.uiRoots[0] = engine::make<CMenuFrame>();
+    app.uiRoots[0]->setContentSize(engine::kDesignSize);
+    Stage stage;
+    auto* hud = UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, stage.scene);
+    if (!hud) abort();
+    for (engine::Node* part : *hud->getChildren())
+        part->setVisible(true);
+    awaitPictures();
+    auto frame = [&](bool shown) {
+        hud->setVisible(shown);
+        return timeOf(Stage::frame);
+    };
+    auto [with, without] = compare(
+        100, [&] { return frame(true); }, [&] { return frame(false); });
+    report("a frame with all of the battle's HUD (aim: 0.3 ms more)", with, "without it", without);
     UIXMLMgr::purgeData();
 }
 

@@ -42,7 +42,7 @@ int main(int count, char** names) {
         {"labels", measureLabels},     {"documents", measureDocuments}, {"tables", measureTables},
         {"messages", measureMessages}, {"paths", measurePaths},         {"town", measureTown},
         {"battle", measureBattle},     {"hero", measureHero},           {"dialog", measureDialog},
-        {"list", measureList},
+        {"list", measureList},         {"hud", measureBattleHud},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

@@ -55,4 +55,5 @@ void measureTown();
 void measureBattle();
 void measureHero();
 void measureDialog();
+void measureBattleHud();
 void measureList();

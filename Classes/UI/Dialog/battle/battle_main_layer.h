@@ -166,7 +166,6 @@ private:
         kBurstHintTag = 1047,
         kBurstFullTag = 1048,
         kHeadTag = 1050,
-        kExpTextTag = 1059,
         kKnobTag = 1106,
         kStickHintTag = 1107,
         kMoveTargetTag = 1110,
