@@ -128,8 +128,6 @@ def picture_files(picture, parts, names):
         head = int(picture.get("head", 0))
         yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head,
                                            painter.words)
-    if "act" in picture.attrib:
-        yield f"{file}.act", act_list([(picture.get("act"), file)])
 
 
 def figure_files(figure, acts, parts, names):

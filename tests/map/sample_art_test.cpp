@@ -177,7 +177,8 @@ TEST_F(SampleArt, AllThatTablesConfigurationAndMapsNameLoads) {
         }
     }
     EXPECT_EQ(files.faults, Names());
-    for (const char* far : {"role/pet_fox/run.tpxml", "fx/skill/fireball.tpxml", "scene/yunzhou/incense.prt"})
+    for (const char* far :
+         {"role/pet_fox/run.tpxml", "fx/skill/fireball/burst.tpxml", "scene/yunzhou/incense.prt"})
         EXPECT_TRUE(files.seen.contains(far)) << far;
 }
 
