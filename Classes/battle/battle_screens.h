@@ -8,6 +8,7 @@ namespace Tarnhold {
 enum ValueIconShow : unsigned;
 struct NetPacket_BattleCompleteResult;
 struct NetPacket_FlashMonster;
+struct NetPacket_IntIntInt;
 struct NetPacket_JJCBattleCompleteResult;
 struct NetPacket_LoadBattlePlayer;
 struct NetPacket_ResultAward;
@@ -25,7 +26,11 @@ struct BattleSceneScreens {
     ScreenEvent<const NetPacket_BattleCompleteResult&> ShowCompleteResult;
     ScreenEvent<const NetPacket_JJCBattleCompleteResult&> ShowJJCCompleteResult;
     ScreenEvent<const NetPacket_ResultAward&> ShowResultAward;
+    ScreenEvent<const NetPacket_IntIntInt& /*won, and where in town*/> ShowDuelResult;
     ScreenEvent<> ShowFailed;
+
+    // The other way round: for the town's dialogs that send the player into battles.
+    ScreenEvent<> OnBattleSceneExit;
 };
 
 // Named like those of CBattleMainLayer.

@@ -40,7 +40,7 @@ public:
     // Only stages have a level.
     bool InitBattle(SceneWithBattle* map, const BattleStageDLevelAttribute* level,
                     const BattleSceneAttribute* scene, unsigned instanceId);
-    virtual bool InitNextScene(const BattleSceneAttribute* scene);  // of the same stage
+    virtual bool InitNextScene(SceneWithBattle* map, const BattleSceneAttribute* scene);  // of the same stage
     virtual void OnEnterScene() {}
     virtual void update(float dt);
     virtual void LeaveBattle();  // asks the player while it is not over; the server's answer ends the battle

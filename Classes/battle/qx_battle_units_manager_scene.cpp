@@ -49,8 +49,9 @@ bool BattleUnitsManager::InitBattle(SceneWithBattle* map, const BattleStageDLeve
     return true;
 }
 
-bool BattleUnitsManager::InitNextScene(const BattleSceneAttribute* scene) {
+bool BattleUnitsManager::InitNextScene(SceneWithBattle* map, const BattleSceneAttribute* scene) {
     parties_[kMonsters].clear();
+    map_ = REF<SceneWithBattle>::share(map);
     beginScene(scene);
     set_DoorOpenOrClose(false, false);
     return true;

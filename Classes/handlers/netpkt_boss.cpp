@@ -1,11 +1,19 @@
-// The server's news of the world boss: the activity's course and the ranking by damage.
+// The server's news of the world boss: the activity's course, the fight and the ranking by damage.
+#include "Classes/app/GameApp.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activity_glow.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/shells.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -33,6 +41,44 @@ const char* announcementOf(int status, int before) {
     }
 }
 
+// Null outside of the fight against the boss.
+stl::shared_ptr<BattleUnitsManager> bossFight() {
+    const auto battle = gameApp().get_Battle();
+    return battle && battle->kind == BattleKind::worldBoss ? battle : nullptr;
+}
+
+stl::shared_ptr<QXBattleUnit> bossUnit(const stl::shared_ptr<BattleUnitsManager>& battle) {
+    return battle ? battle->FindBattleUnit(1, BattleUnitsManager::kMonsters) : nullptr;
+}
+
+stl::shared_ptr<QXBattleUnit> fellowPlayer(int battleId) {
+    const auto fight = bossFight();
+    return fight ? fight->FindBattleUnit(unsigned(battleId), BattleUnitsManager::kPlayers) : nullptr;
+}
+
+// The hero need not wait for his revival any more.
+void endFight(bool won) {
+    const auto fight = bossFight();
+    if (!fight) return;
+    const auto hero = leadHero();
+    if (const auto controller = hero ? hero->battleManager : nullptr) controller->OnRevive();
+    fight->set_DoorOpenOrClose(won, true);
+}
+
+// The bar of buffs counts the hero's own.
+void setShells(QXBattleUnit& hero, unsigned count) {
+    constexpr unsigned kShellBuff = 99, kShellRecord = 77;
+    if (const auto boss = leadSubject<Boss>()) boss->SetShellCount(count);
+    const auto controller = hero.battleManager;
+    if (!controller) return;
+    if (controller->HasBuff(kShellBuff)) return controller->BuffCount(kShellBuff, count);
+    NetPacket_BattleBuffAdd buff;
+    buff.key = kShellBuff;
+    buff.buffId = kShellRecord;
+    buff.count = count;
+    controller->AddBuff(buff);
+}
+
 void setReviveReady(Boss& boss, bool ready) {
     boss.reviveReady = ready;
     if (ready) screens<WorldBossScreens>().reviveReady();
@@ -47,8 +93,11 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
     boss->SetStatus(packet.value);
     boss->isInField() ? lightActivityButtons() : dimActivityButtonsIfIdle();
     if (!announcement) return;
-    if (packet.value == Boss::Survived || packet.value == Boss::Beaten)
+    if (const auto unit = bossUnit(bossFight()); unit && boss->isInField()) unit->setVisible(true);
+    if (packet.value == Boss::Survived || packet.value == Boss::Beaten) {
+        endFight(packet.value == Boss::Beaten);
         screens<WorldBossScreens>().ended(kMillisecondsToLeave);
+    }
     if (auto hero = leadHero()) hero->Chat_receivedMoudleNewMsg(Chat_System, announcement, {}, {}, 0);
 }
 
@@ -56,6 +105,12 @@ void ProcessPacket_GlobalBossInfo(TcpClient*, NetPacket_GlobalBoss_Info& packet)
     const auto boss = leadSubject<Boss>();
     if (!boss) return;
     boss->FlushInfo(packet);
+    if (const auto unit = bossUnit(gameApp().get_Battle())) {
+        auto& most = (*unit->battleData)[BattleDataExClassify::MaxLife];
+        most = {int(packet.maxLife), int(packet.maxLife) >> 16};
+        unit->SetLife(packet.life);
+        unit->setVisible(boss->isInField());
+    }
     setReviveReady(*boss, packet.freeRevive != 0);
     if (boss->status == Boss::Preparing) toast("战斗即将开始");
 }
@@ -69,6 +124,45 @@ void ProcessPacket_GlobalBossCircle(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_GlobalBossAward(TcpClient*, NetPacket_GlobalBoss_Award&) {}
+
+// ---- The fight
+
+void ProcessPacket_GlobalBossLife(TcpClient*, NetPacket_Int& packet) {
+    if (const auto boss = bossUnit(bossFight())) boss->SetLife(unsigned(packet.value));
+}
+
+void ProcessPacket_GlobalBossVisible(TcpClient*, NetPacket_Int& packet) {
+    if (const auto boss = bossUnit(bossFight())) boss->setVisible(packet.value != 0);
+}
+
+// The others' blows are only numbers: the boss's life comes by itself.
+void ProcessPacket_GlobalBossDamages(TcpClient*, NetPacket_GlobalBoss_Damages& packet) {
+    const auto boss = bossUnit(bossFight());
+    if (!boss) return;
+    for (uint32_t damage : packet.damages) {
+        const int hits = 1 + int(lrand48() % 9), ms = 200 + int(lrand48() % 800);
+        boss->battlePresenter.ShowDamages(int(damage), 0, hits, ms, !boss->IsFaceLeft(), 0);
+    }
+}
+
+void ProcessPacket_GlobalBoss_PlayerLeave(TcpClient*, NetPacket_Int& packet) {
+    screens<BattleSceneScreens>().DelPlayer(unsigned(packet.value));
+}
+
+void ProcessPacket_GlobalBossOtherRevive(TcpClient*, NetPacket_Int& packet) {
+    const auto player = fellowPlayer(packet.value);
+    if (!player) return;
+    player->SetLife(1);
+    if (ActionShape* figure = player->GetActionShape()) figure->SetGray(false);
+}
+
+void ProcessPacket_GlobalBoss_Shell(TcpClient*, NetPacket_IntInt& packet) {
+    const auto player = fellowPlayer(packet.value);
+    if (!player) return;
+    const auto count = unsigned(packet.value2);
+    if (player == leadHero()) setShells(*player, count);
+    showShells(*player, count != 0);
+}
 
 // ---- The ranking
 

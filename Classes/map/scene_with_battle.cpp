@@ -1,11 +1,18 @@
-// Who lives on a battle's map without fighting there.
+// Who fights on a battle's map, and who only lives there.
 #include "Classes/map/scene_with_battle.h"
 
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/unit/qx_battleunit.h"
 
 namespace Tarnhold {
+
+void SceneWithBattle::ShowFighter(const stl::shared_ptr<QXUnit>& unit, ActionShape& figure) {
+    unit->scene = this;
+    unit->SetActionShape(&figure);
+    figure.SetShadow(this);
+}
 
 bool SceneWithBattle::updatesUnit(const QXUnit& unit) const {
     const auto* fighter = dynamic_cast<const QXBattleUnit*>(&unit);

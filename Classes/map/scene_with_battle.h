@@ -9,6 +9,9 @@ class SceneWithBattle : public SceneWithRole {
 public:
     virtual bool InitBattle(const XString& path) { return LoadScene(path); }
 
+    // The battle holds its fighters: they are no units of the map. The figure stands there by now.
+    void ShowFighter(const stl::shared_ptr<QXUnit>& unit, ActionShape& figure);
+
 protected:
     // The battle updates its fighters itself, since it may pause.
     bool updatesUnit(const QXUnit& unit) const override;

@@ -39,7 +39,7 @@
     HANDLED(48, LoadPlayer, NetPacket_LoadPlayer) \
     HANDLED(49, LoadPopulace, NetPacket_LoadPopulace) \
     HANDLED(50, LoadBuddy, NetPacket_LoadBuddy) \
-    DECODED(51, LoadBattlePlayer, NetPacket_LoadBattlePlayer) \
+    HANDLED(51, LoadBattlePlayer, NetPacket_LoadBattlePlayer) \
     HANDLED(52, SynchPlayer, NetPacket_SynchPlayer) \
     HANDLED(53, SynchItemOfPlayer, NetPacket_SynchPlayersItems) \
     HANDLED(54, SynchBuddiesOfPlayer, NetPacket_SynchBuddyOfPlayer) \
@@ -160,16 +160,16 @@
     HANDLED(222, GlobalBossRankName, NetPacket_GlobalBoss_RankName) \
     HANDLED(223, GlobalBossRankUnit, NetPacket_GlobalBoss_RankUnit) \
     HANDLED(224, GlobalBossTopRankUp, NetPacket_GlobalBoss_TopRankUp) \
-    DECODED(225, GlobalBossDamages, NetPacket_GlobalBoss_Damages) \
+    HANDLED(225, GlobalBossDamages, NetPacket_GlobalBoss_Damages) \
     HANDLED(226, GlobalBossMyRankList, NetPacket_GlobalBoss_MyRankList) \
     HANDLED(227, GlobalBossTopList, NetPacket_GlobalBoss_TopList) \
     HANDLED(228, GlobalBossRevive, NetPacket_Null) \
-    DECODED(229, GlobalBoss_PlayerLeave, NetPacket_Int) \
+    HANDLED(229, GlobalBoss_PlayerLeave, NetPacket_Int) \
     HANDLED(230, GlobalBossCircle, NetPacket_IntInt) \
-    DECODED(231, GlobalBossLife, NetPacket_Int) \
-    DECODED(232, GlobalBossVisible, NetPacket_Int) \
-    DECODED(233, GlobalBoss_Shell, NetPacket_IntInt) \
-    DECODED(234, GlobalBossOtherRevive, NetPacket_Int) \
+    HANDLED(231, GlobalBossLife, NetPacket_Int) \
+    HANDLED(232, GlobalBossVisible, NetPacket_Int) \
+    HANDLED(233, GlobalBoss_Shell, NetPacket_IntInt) \
+    HANDLED(234, GlobalBossOtherRevive, NetPacket_Int) \
     HANDLED(236, SynchPlayerGuildName, NetPacket_IntString) \
     HANDLED(239, LandReward, NetPacket_Int) \
     HANDLED(241, MissionDaily_FlushAll, NetPacket_MissionDaily_FlushAll) \
@@ -189,26 +189,26 @@
     HANDLED(265, EnterJJC_HeroRival, NetPacket_EnterJJC_HeroRival) \
     HANDLED(266, EnterPK_HeroRival, NetPacket_EnterPK_HeroRival) \
     HANDLED(267, EnterTimePrision, NetPacket_EnterTimePrision) \
-    DECODED(273, Battle_CastSkill_S, NetPacket_CastSkill_S2C) \
-    DECODED(274, Battle_CastSkill_Player, NetPacket_CastSkill_Player) \
-    DECODED(275, Battle_CastXPSkill, NetPacket_Int) \
-    DECODED(278, RoleDead, NetPacket_RoleDead) \
-    DECODED(279, Battle_Revive, NetPacket_Null) \
-    DECODED(280, UseHpRegain, NetPacket_IntInt) \
-    DECODED(281, Battle_Life, NetPacket_Int) \
-    DECODED(282, Battle_WorldBossRoleNotDead, NetPacket_Int) \
-    DECODED(283, BattleShowTransDoor, NetPacket_Null) \
-    DECODED(284, Battle_CompleteResult, NetPacket_BattleCompleteResult) \
-    DECODED(285, BattlePhaseEnd, NetPacket_Int) \
-    DECODED(286, Battle_Failed, NetPacket_Null) \
-    DECODED(287, Battle_ResultAward, NetPacket_ResultAward) \
-    DECODED(288, Battle_JJCCompleteResult, NetPacket_JJCBattleCompleteResult) \
-    DECODED(289, Battle_AddBuff, NetPacket_BattleBuffAdd) \
-    DECODED(290, Battle_BuffCount, NetPacket_BattleBuffCount) \
-    DECODED(291, Battle_PetBuffEnd, NetPacket_Null) \
-    DECODED(292, Battle_SucState, NetPacket_Int) \
-    DECODED(293, Battle_FlashMonster, NetPacket_FlashMonster) \
-    DECODED(297, Battle_GoToNextArea, NetPacket_Int) \
+    HANDLED(273, Battle_CastSkill_S, NetPacket_CastSkill_S2C) \
+    HANDLED(274, Battle_CastSkill_Player, NetPacket_CastSkill_Player) \
+    HANDLED(275, Battle_CastXPSkill, NetPacket_Int) \
+    HANDLED(278, RoleDead, NetPacket_RoleDead) \
+    HANDLED(279, Battle_Revive, NetPacket_Null) \
+    HANDLED(280, UseHpRegain, NetPacket_IntInt) \
+    HANDLED(281, Battle_Life, NetPacket_Int) \
+    HANDLED(282, Battle_WorldBossRoleNotDead, NetPacket_Int) \
+    HANDLED(283, BattleShowTransDoor, NetPacket_Null) \
+    HANDLED(284, Battle_CompleteResult, NetPacket_BattleCompleteResult) \
+    HANDLED(285, BattlePhaseEnd, NetPacket_Int) \
+    HANDLED(286, Battle_Failed, NetPacket_Null) \
+    HANDLED(287, Battle_ResultAward, NetPacket_ResultAward) \
+    HANDLED(288, Battle_JJCCompleteResult, NetPacket_JJCBattleCompleteResult) \
+    HANDLED(289, Battle_AddBuff, NetPacket_BattleBuffAdd) \
+    HANDLED(290, Battle_BuffCount, NetPacket_BattleBuffCount) \
+    HANDLED(291, Battle_PetBuffEnd, NetPacket_Null) \
+    HANDLED(292, Battle_SucState, NetPacket_Int) \
+    HANDLED(293, Battle_FlashMonster, NetPacket_FlashMonster) \
+    HANDLED(297, Battle_GoToNextArea, NetPacket_Int) \
     HANDLED(298, SkillShortcutKey, NetPacket_IntInt) \
     HANDLED(299, SkillLearn, NetPacket_Int) \
     HANDLED(302, SkillSetPassive, NetPacket_IntInt) \
@@ -294,13 +294,13 @@
     HANDLED(393, OpenPrivateDlg, NetPacket_String) \
     HANDLED(394, ReportBug, NetPacket_String) \
     DECODED(395, Challenge_PK, NetPacket_IntString) \
-    DECODED(397, Challenge_ResetPos, NetPacket_IntInt) \
-    DECODED(398, Challenge_SynPos, NetPacket_IntIntInt) \
-    DECODED(399, Challenge_Finish, NetPacket_IntIntInt) \
+    HANDLED(397, Challenge_ResetPos, NetPacket_IntInt) \
+    HANDLED(398, Challenge_SynPos, NetPacket_IntIntInt) \
+    HANDLED(399, Challenge_Finish, NetPacket_IntIntInt) \
     HANDLED(401, PK_SynInfo, NetPacket_IntInt) \
     HANDLED(404, SweepTen, NetPacket_SweepTen) \
     HANDLED(405, Sweep, NetPacket_Sweep) \
-    DECODED(406, DynastyFightStart, NetPacket_Int) \
+    HANDLED(406, DynastyFightStart, NetPacket_Int) \
     DECODED(407, DynastyFightRankList, NetPacket_Dynasty_RankList) \
     DECODED(408, DynastyLeave, NetPacket_Null) \
     DECODED(409, DynastyFightTotalPoint, NetPacket_IntInt) \
@@ -309,7 +309,7 @@
     DECODED(412, DynastyOpenDialog, NetPacket_Null) \
     DECODED(414, DynastyReadyTime, NetPacket_Int) \
     DECODED(415, DynastyEndTime, NetPacket_Int) \
-    DECODED(416, DynastyUpdataBuff, NetPacket_Enter_Dynasty_UpdataBuff) \
+    HANDLED(416, DynastyUpdataBuff, NetPacket_Enter_Dynasty_UpdataBuff) \
     DECODED(417, DynastyTotalReadyTime, NetPacket_Int) \
     HANDLED(419, ExchangeCoin, NetPacket_Int) \
     HANDLED(420, GuildHelp, NetPacket_Int) \

@@ -132,12 +132,12 @@ TEST_F(UnitsManager, FollowsItsStageFromSceneToScene) {
     const REF goal(new BattlePassCondition_TimeLimit);
     goal->seconds = 90;
     second.passCondition = goal;
-    battle->InitNextScene(&second);
+    battle->InitNextScene(nullptr, &second);
     EXPECT_EQ(battle->getBattleRoleMap(Side::kMonsters).size(), 0u);
     EXPECT_EQ(battle->getBattleRoleMap(Side::kPlayers).size(), 1u);
     EXPECT_EQ(battle->GetNextBattleSceneId(), 0u);
     EXPECT_EQ(battle->GetTimeCondition(), 90u);
-    battle->InitNextScene(&other);
+    battle->InitNextScene(nullptr, &other);
     EXPECT_EQ(battle->GetNextBattleSceneId(), 0u);
 }
 

@@ -29,14 +29,8 @@ constexpr struct Room {
     {"Classes/UI/Controller/", 8},
     {"Classes/UI/Dialog/", 9},
     {"Classes/app/", 10},
-    {"Classes/interim/", 10},
 };
-// The second is a stand-in, and goes.
-constexpr std::string_view kOpenToAll[] = {"Classes/app/GameApp.h", "Classes/interim/"};
-
-bool isOpenToAll(const std::string& header) {
-    return std::ranges::any_of(kOpenToAll, [&](auto one) { return header.starts_with(one); });
-}
+constexpr std::string_view kOpenToAll = "Classes/app/GameApp.h";
 
 const Room* roomOf(const std::string& path) {
     const Room* room = std::ranges::find_if(kRooms, [&](auto& one) { return path.starts_with(one.folder); });
@@ -59,7 +53,7 @@ TEST(Rooms, NobodyIncludesWhatLivesAboveHim) {
             std::ifstream file(path);
             for (std::string line; std::getline(file, line);) {
                 const std::string header = headerIn(line);
-                const Room* used = isOpenToAll(header) ? nullptr : roomOf(header);
+                const Room* used = header == kOpenToAll ? nullptr : roomOf(header);
                 if (!used) continue;
                 ++includes;
                 EXPECT_LE(used->height, own->height) << path << " includes " << header;

@@ -1,11 +1,10 @@
 // From the town into each kind of battle, and back.
+#include "tests/game/battle_switch.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
 #include "tests/files/packs.h"
-#include "tests/game/town_test.h"
 #include "tests/netpkt/net_test.h"
 
 using namespace Tarnhold;
@@ -13,54 +12,29 @@ using namespace Tarnhold;
 namespace {
 
 constexpr const char* kFailed = "战斗场景加载失败";
-
-NetPacket_LeaveBattleScene leaveMessage(uint32_t showResult = 0, uint32_t result = 0) {
-    NetPacket_LeaveBattleScene message;
-    message.x = 300;
-    message.y = 60;
-    message.showResult = showResult;
-    message.result = result;
-    return message;
-}
-
-class BattleSwitch : public TownTest {
-protected:
-    void enter(const NetPacket& message) {
-        receive(message);
-        finishLoading();
-        ASSERT_TRUE(running<CBattleScene>());
-        EXPECT_EQ(app().battleScene.get(), running<CBattleScene>());
-    }
-    void leave(const NetPacket_LeaveBattleScene& message = leaveMessage()) {
-        receive(message);
-        ASSERT_TRUE(playUntil([] { return hero().GetActionShape() != nullptr; }));
-        EXPECT_TRUE(running<MainGameScene>());
-    }
-    // Until no put-off step and no overlay is left.
-    static void comeToRest() {
-        frame(1 / 30.0f, 10);
-        finishLoading();
-    }
-};
-
 TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
     NetPacket_EnterJJC_HeroRival arena;
     NetPacket_EnterPK_HeroRival duel;
-    arena.rivalProfession = duel.rivalProfession = 1;
-    const NetPacket_EnterBattleScene stage;
-    const NetPacket_EnterWroldBoss boss;
-    const NetPacket_EnterJJC_NpcRival npc;
-    const NetPacket_EnterTimePrision prison;
+    nameRival(arena);
+    nameRival(duel);
+    const auto stage = stageMessage();
+    const auto boss = bossMessage();
+    const auto prison = prisonMessage();
+    NetPacket_EnterJJC_NpcRival npc;
+    npc.sceneId = 71;
+    npc.rivalNpcId = 7;
     for (const NetPacket* message :
          std::initializer_list<const NetPacket*>{&stage, &boss, &npc, &arena, &duel, &prison}) {
         SCOPED_TRACE(message->id);
         app().pushFullscreenUI(hud->stages, 0);
         enter(*message);
-        EXPECT_FALSE(hero().GetActionShape() || app().mainScene->mapScene->get_Host());
+        EXPECT_FALSE(app().mainScene->mapScene->get_Host());
+        EXPECT_EQ(hero().scene, app().battleScene->map.get());
         EXPECT_FALSE(hud->stages->isVisible());
         EXPECT_TRUE(app().battleRuns && app().get_Battle());
-        EXPECT_EQ(app().battleScene->hud->getRivalHead() != "", message == &arena || message == &duel);
-        EXPECT_EQ(takeRequests(), message == &boss ? Ids{240} : Ids{});
+        EXPECT_EQ(app().battleScene->hud->getRivalHead() != "",
+                  message == &npc || message == &arena || message == &duel);
+        EXPECT_EQ(requestsOnTheWay, (message == &boss ? Ids{240, 268} : Ids{kReadyToFight}));
 
         engine::Weak<CBattleScene> battle = app().battleScene;
         leave();
@@ -73,9 +47,9 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
 }
 
 TEST_F(BattleSwitch, ABattleTakesThePlaceOfTheOneBefore) {
-    enter(NetPacket_EnterTimePrision());
+    enter(prisonMessage());
     engine::Weak<CBattleScene> first = app().battleScene;
-    enter(NetPacket_EnterBattleScene());
+    enter(stageMessage());
     EXPECT_FALSE(first);
     EXPECT_TRUE(app().battleRuns);
     leave();
@@ -87,14 +61,14 @@ protected:
     void SetUp() override {
         BattleSwitch::SetUp();
         hero().guildHelp = true;
-        enter(NetPacket_EnterBattleScene());
+        enter(stageMessage());
         app().SwitchTo_LeaveBattleScene(leaveMessage(1, 3));
         frame(1 / 30.0f, GetParam());
     }
 };
 
 TEST_P(SentOn, HeFightsAgain) {
-    app().SwitchTo_GameBattleScene({});
+    app().SwitchTo_GameBattleScene(stageMessage());
     engine::Weak<CBattleScene> second = app().battleScene;
     comeToRest();
     ASSERT_TRUE(second);
@@ -104,7 +78,7 @@ TEST_P(SentOn, HeFightsAgain) {
 
     leave();
     comeToRest();
-    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{kReadyToFight, 112, 46}));
     EXPECT_EQ(hud->takeNotes(), "guide;");
 }
 
@@ -119,9 +93,9 @@ TEST_P(SentOn, HeComesToAnotherTown) {
 INSTANTIATE_TEST_SUITE_P(FramesLater, SentOn, testing::Values(0, 1, 3));
 
 TEST_F(BattleSwitch, ABatchMayEndOneAndBeginTheNext) {
-    enter(NetPacket_EnterBattleScene());
+    enter(stageMessage());
     engine::Weak<CBattleScene> first = app().battleScene;
-    server.pushBytes(packBatch(join({leaveMessage().frame(), NetPacket_EnterBattleScene().frame()})));
+    server.pushBytes(packBatch(join({leaveMessage().frame(), stageMessage().frame()})));
     ASSERT_TRUE(settle());
     comeToRest();
     EXPECT_FALSE(first);
@@ -136,7 +110,7 @@ TEST_F(BattleSwitch, ABatchMayEndOneAndLeadToATownThatNeedsAPack) {
     NetPacket_EnterScene town = townMessage("new.xml", 700, 90);
     town.pack = "a.zip";
 
-    enter(NetPacket_EnterBattleScene());
+    enter(stageMessage());
     server.pushBytes(packBatch(join({leaveMessage().frame(), town.frame()})));
     ASSERT_TRUE(settle());
     comeToRest();
@@ -147,7 +121,7 @@ TEST_F(BattleSwitch, ABatchMayEndOneAndLeadToATownThatNeedsAPack) {
 }
 
 TEST_F(BattleSwitch, AToastThatFollowsTheEndIsShownInTown) {
-    enter(NetPacket_EnterBattleScene());
+    enter(stageMessage());
     app().SwitchTo_LeaveBattleScene(leaveMessage());
     TipInfoLayer::create("well fought");
     comeToRest();
@@ -156,7 +130,7 @@ TEST_F(BattleSwitch, AToastThatFollowsTheEndIsShownInTown) {
 }
 
 TEST_F(BattleSwitch, TheSceneLivesAsLongAsItsOverlayWaits) {
-    app().SwitchTo_GameBattleScene({});
+    app().SwitchTo_GameBattleScene(stageMessage());
     find<LoadingLayer>()->m_progressPoll = [](int&, int&) { return false; };
     receive(leaveMessage());
     frame(0.1f, 5);
@@ -177,7 +151,8 @@ TEST_F(BattleSwitch, TheNextMapBeginsInTheSameSceneOnceItHasLoaded) {
     };
     auto* stage = engine::make<Stage>();
     engine::director().pushScene(stage);
-    frame();
+    comeToRest();
+    stage->steps.clear();
     app().SwitchTo_NextGameBattleScene({});
     EXPECT_EQ(stage->steps, "map;files;");
     finishLoading();
@@ -224,7 +199,7 @@ TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
         SCOPED_TRACE(&c - cases);
         app().mainScene->m_strPendingUICommand = c.command;
         hero().guildHelp = true;
-        enter(NetPacket_EnterBattleScene());
+        enter(stageMessage());
         hud->takeNotes();
         leave(leaveMessage(c.showResult, c.result));
         EXPECT_EQ(hud->takeNotes(), std::string("guide;") + c.opens);
@@ -236,8 +211,8 @@ TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
 TEST_F(BattleSwitch, TheMapsWidthCountsInWholeCells) {
     EXPECT_EQ(app().getBattleSceneValidWith(), 0);
     EXPECT_FALSE(app().getValidDamageLabel(0) || app().getValidBeAttackEffect(0));
-    enter(NetPacket_EnterBattleScene());
-    app().battleScene->map = REF(new Scene);
+    enter(stageMessage());
+    app().battleScene->map = REF(new SceneWithBattle);
     app().battleScene->map->SceneSize.width = 1000.5f;
     EXPECT_EQ(app().getBattleSceneCellWith(), 31u);
     EXPECT_EQ(app().getBattleSceneValidWith(), 992);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/map/action_shape.h"
-#include "Classes/map/scene_with_role.h"
+#include "Classes/map/scene_with_battle.h"
 #include "engine/scene.h"
 #include "engine/texture_cache.h"
 #include "foundation/xml.h"
@@ -12,7 +12,7 @@ class ShapeStage : public GameTest {
 protected:
     void SetUp() override {
         GameTest::SetUp();
-        map = REF(new Tarnhold::SceneWithRole);
+        map = REF(new Tarnhold::SceneWithBattle);
         map->AttachScene(running<engine::Scene>());
 
         std::string list;
@@ -92,7 +92,7 @@ protected:
     }
     static std::string shown(const Tarnhold::ActionShape& figure) { return shown(figure.get_Sprite()); }
 
-    REF<Tarnhold::SceneWithRole> map;
+    REF<Tarnhold::SceneWithBattle> map;
 };
 
 #define EXPECT_POINT(point, X, Y)                 \

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/global_boss_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
@@ -38,6 +39,7 @@ namespace {
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"battle/ui_config_battle_main.xml", LayoutCheck::as<CBattleMainLayer>},
     {"battle/ui_config_battle_dlev_choose.xml", LayoutCheck::as<CBattleDLevelChooseLayer>},
+    {"ui_config_global_boss_layer.xml", LayoutCheck::as<GlobalBossLayer>},
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
     {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},

@@ -83,7 +83,6 @@ public:
     void updateHpRegain(bool shown);
     void updateHpRegainGold(ValueIconShow kind, int price);
     void initAutoBtnState();
-    void initAutoSortBtnState();
     void btnLeaveCallback(engine::Object* sender);
     void btnReviveCallback(engine::Object* sender);
 

@@ -2,16 +2,24 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/map/scene_with_battle.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
+class BattleNpcAttribute;
 class BattleSceneAttribute;
+class BattleStageDLevelAttribute;
 class BattleUnitsManager;
 class CBattleMainLayer;
 class GlobalBossLayer;
+class QXBattleNpc;
+class QXBattleUnit;
+struct NetPacket_IntIntInt;
 
 class CBattleScene : public CommonScene {
+    // ---- How each kind of battle is set up: battle_main_scene.cpp
 public:
     // Null when the battle cannot be set up.
     static CBattleScene* create(const NetPacket_EnterBattleScene& message);
@@ -20,44 +28,118 @@ public:
     static CBattleScene* create(const NetPacket_EnterJJC_HeroRival& message);
     static CBattleScene* create(const NetPacket_EnterPK_HeroRival& message);
     static CBattleScene* create(const NetPacket_EnterTimePrision& message);
-    bool init() override;
+    CBattleScene();
+    ~CBattleScene() override;
+
+    using CommonScene::init;
+    bool init(const NetPacket_EnterBattleScene& message);
+    bool init(const NetPacket_EnterWroldBoss& message);
+    bool init(const NetPacket_EnterJJC_NpcRival& message);
+    bool init(const NetPacket_EnterJJC_HeroRival& message);
+    bool init(const NetPacket_EnterPK_HeroRival& message);
+    bool init(const NetPacket_EnterTimePrision& message);
 
     // The stage's next map is set up, and the fight on it begins once its files have loaded.
     virtual bool Init(const NetPacket_EnterNextBattleScene& message);
-    virtual void ReInit();
-
-    // These start to load files in the background: the map's, the units', and those of hits and deaths.
-    void PreloadSources();
-    virtual void PreloadBattleSource();
-    static void PrepareLoadEffect();
-
-    // While it is on stage it is the application's battleScene.
-    void onEnter() override;
-    void onExit() override;
-    void onNetEvent(int link, int event) override;
-
-    // A key of the game pad goes down or comes up: 100 to 103 the directions, 104 to 108 the buttons.
-    virtual void OnMoveByKeyboard(int /*key*/) {}
-    virtual void OnMoveStopByKeyboard(int /*key*/) {}
-
-    // The HUD asks for these: after an animation the fight begins, and the tutorial's monsters show
-    // themselves.
-    void BattleBeginTimerStart();
-    bool FlushNewbieMonster(int step);  // false when none is left
 
     bool isReady() const { return ready_; }
     const BattleSceneAttribute* getSceneRecord() const { return sceneRecord_; }
     GlobalBossLayer* getGlobalBossLayer() const { return bossLayer_; }  // only against the world boss
 
-    XString GetSceneFileName() const;  // below scene/; empty without a map
-    XString GetSceneXml() const;       // names the files that the battle needs beside its map's
-
-    CBattleMainLayer* hud = nullptr;
-    REF<Tarnhold::Scene> map;
+    CBattleMainLayer* hud = nullptr;  // null when its layout is missing: the battle goes on without it
+    REF<SceneWithBattle> map;
     stl::shared_ptr<BattleUnitsManager> unitsManager;
 
-protected:
+private:
+    template <class Units, class Controller>
+    bool setUp(const auto& message, const BattleSceneAttribute* scene,
+               const BattleStageDLevelAttribute* level = nullptr);
+    bool showMap();
+    void CreateMainLayer();
+    bool setUpRival(bool placed, auto initRival);
+    bool finishSetUp(unsigned heroId);
+
+    // ---- Files, which load in the background: battle_main_scene_files.cpp
+public:
+    void PreloadSources();               // the map's
+    virtual void PreloadBattleSource();  // the units'
+    static void PrepareLoadEffect();     // of hits, deaths and famous persons
+    XString GetSceneFileName() const;    // below scene/; empty without a map
+    XString GetSceneXml() const;         // names the files that the battle needs beside its map's
+
+    // ---- Who stands on the map: battle_main_scene_units.cpp
+public:
+    // The tutorial's monsters show themselves; false when none is left.
+    bool FlushNewbieMonster(int step);
+
+private:
+    void InitHero(unsigned battleId, bool newBattle);
+    bool InitMonsters(const std::vector<MonsterFlash>& monsters);
+    void InitNpcs();
+    bool InitWorldBoss(unsigned npcId, engine::Point place);
+    bool InitJJCRival(const BattleNpcAttribute* record, const XString& figure, unsigned battleId);
+    bool InitJJCRival(const XString& name, unsigned profession, unsigned fashion, unsigned battleId);
+    bool CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message);
+    void DelPlayer(unsigned battleId);
+
+    void join(const stl::shared_ptr<QXBattleUnit>& unit, int side, unsigned battleId, engine::Point place,
+              bool playerControlled);
+    void addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const MonsterFlash& flash);
+    bool addRival(const stl::shared_ptr<QXBattleNpc>& rival, const XString& figure, unsigned battleId,
+                  engine::Point place, bool playerControlled);
+    void followMonster(QXBattleUnit& monster);
+    void followBoss(QXBattleUnit& boss);
+    void showBossLife(const QXBattleUnit& boss) const;
+
+    Tovic::Subscriptions unitEvents_;
+
+    // ---- Its time on stage: battle_main_scene_stage.cpp
+public:
+    // While it is on stage it is the application's battleScene.
+    void onEnter() override;
+    void onExit() override;
+    void update(float dt) override;
+    uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+    void onNetEvent(int link, int event) override;
+
+    virtual void ReInit();         // the files have loaded: the fight is about to begin
+    void BattleBeginTimerStart();  // the HUD's animation has ended
+
+    // A key of the game pad goes down or comes up: 100 to 103 the directions, 104 to 108 the buttons.
+    virtual void OnMoveByKeyboard(int key);
+    virtual void OnMoveStopByKeyboard(int key);
+
+private:
+    void SetBattlePhase(bool halted);
+    void takeTouches();
+    bool isAgainstWorldBoss() const;
+    void restoreControls();
+    void listenToMessages();
+
     bool ready_ = false;  // messages of the fight count
+    bool halted_ = false;
+    bool countsDown_ = true;
+    int64_t startSecond_ = 0;  // of the fight; 0: it has not begun
+    int directionKey_ = 0;
+    engine::Weak<engine::Action> countdown_;
+    Tovic::Subscriptions messages_;
+
+    // ---- The course of the battle and its end: battle_main_scene_course.cpp
+private:
+    void FlashNewMonsters(const NetPacket_FlashMonster& message);
+    void GoToNextArea(unsigned area);
+    void ShowTransDoor();
+    void GotoNextBattleScene();
+    void updateSucCondition(int progress);
+    void setAreaTransition(bool on);
+    bool isStoryDue(const _GUID& story) const;
+
+    void ShowCompleteResult(const NetPacket_BattleCompleteResult& message);
+    void ShowJJCCompleteResult(const NetPacket_JJCBattleCompleteResult& message);
+    void ShowResultAward(const NetPacket_ResultAward& message);
+    void ShowDuelResult(const NetPacket_IntIntInt& message);
+    void ShowFailed();
+
     const BattleSceneAttribute* sceneRecord_ = nullptr;
     GlobalBossLayer* bossLayer_ = nullptr;
 };

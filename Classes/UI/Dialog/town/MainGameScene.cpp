@@ -6,9 +6,9 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/town/covered_names.h"
+#include "Classes/UI/Dialog/town/game_link.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -23,7 +23,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kQueryAllUnit = 46, kMapLoaded = 112, kResumeSession = 156;
+constexpr uint16_t kQueryAllUnit = 46, kMapLoaded = 112;
 constexpr int kFirstLevelWithoutHint = 21;  // until then the main mission's entry draws the eye
 constexpr float kSecondsBetweenChecks = 1;
 constexpr unsigned kAchievementSeconds = 2;
@@ -31,17 +31,6 @@ constexpr unsigned kAchievementSeconds = 2;
 bool failToCreate(const char* what) {
     logLine("MainGameScene::init() failed: failed to create %s", what);
     return false;
-}
-
-void offerToReconnect() {
-    MessageLayer* box = MessageLayer::create(
-        translate("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"), MessageLayer::kBothButtons);
-    if (!box) return;
-    box->setBtnText(1, translate("重连"))->setBtnText(2, translate("返回登录"));
-    box->setMessageCallback([](unsigned answer) {
-        if (answer != MessageLayer::kButton1) return gameApp().SwitchTo_LoginScene(false);
-        if (gameApp().connectToServer({})) TipInfoLayer::create(translate("正在连接服务器"), 0, true);
-    });
 }
 
 }  // namespace
@@ -169,8 +158,7 @@ void MainGameScene::onEnter() {
     }
     m_pMainGameLayer->offerSevenLoginOnce();
     if (std::exchange(m_bPurgeOnEnter, false)) gameApp().PurgeCachedData();
-    // A connection that was lost while the town loaded has told only the scene before it.
-    if (gameApp().gameClient.state() == TcpClient::State::closed) offerToReconnect();
+    offerToReconnectIfLost();
 }
 
 void MainGameScene::update(float dt) {
@@ -196,11 +184,7 @@ void MainGameScene::announceAchievement() {
 }
 
 void MainGameScene::onNetEvent(int link, int event) {
-    if (link != kGameLink) return;
-    const auto hero = leadHero();
-    if (!hero) return gameApp().SwitchTo_LoginScene(false);
-    if (event != kConnected) return offerToReconnect();
-    gameApp().netSend(NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
+    if (!followGameLink(link, event)) return;
     // Nobody has told who came and went meanwhile.
     if (mapScene) mapScene->BeginRollCall();
     gameApp().netSend(NetPacket_Int(kQueryAllUnit, 0));

@@ -1,11 +1,9 @@
 // Texts, panels and buttons.
-#include "Classes/interim/widgets.h"
+#include "host/showcase/widgets.h"
 
 #include "engine/actions.h"
 
-using namespace engine;
-
-namespace Tarnhold::interim {
+namespace showcase {
 
 TextLabel* addText(Node* parent, const XString& text, Point place, Horizontal alignment,
                    const TextLook& look) {
@@ -16,15 +14,6 @@ TextLabel* addText(Node* parent, const XString& text, Point place, Horizontal al
     label->setPosition(place);
     label->setColor(look.colour);
     parent->addChild(label);
-    return label;
-}
-
-TextLabel* addParagraph(Node* parent, const XString& text, Point middle, float width, const TextLook& look) {
-    TextLabel* label = addText(parent, text, middle, Horizontal::centre, look);
-    TextStyle style = label->getStyle();
-    style.box = {width, 0};
-    style.horizontal = Horizontal::centre;
-    label->setStyle(style);
     return label;
 }
 
@@ -71,13 +60,6 @@ void addIcon(Node* parent, const char* icon, Point middle, float scale) {
         picture->setScale(scale);
 }
 
-class ClickTarget : public Object {
-public:
-    void clicked(Object*) { call(); }
-
-    std::function<void()> call;
-};
-
 constexpr char kClickSound[] = "sound/click.wav";
 
 }  // namespace
@@ -97,13 +79,6 @@ ProgressTimer* addBar(Node* parent, const char* name, const Rect& box) {
 }
 
 // ---- buttons
-
-MenuItem::Click onClick(std::function<void()> call) {
-    auto* target = new ClickTarget;
-    target->autorelease();
-    target->call = std::move(call);
-    return {target, &ClickTarget::clicked};
-}
 
 bool Button::init(const char* name, Size size, const XString& caption, const Click& click) {
     setContentSize(size);
@@ -189,8 +164,8 @@ Node* addPlate(Node* parent, const XString& portrait) {
     return plate;
 }
 
-engine::Layer* addMask(Node* parent) {
-    engine::Layer* mask = engine::Layer::create();
+Layer* addMask(Node* parent) {
+    Layer* mask = Layer::create();
     mask->setColor({13, 10, 18});
     mask->setOpacity(0);
     mask->runAction(FadeTo::create(kPopTime, 110));
@@ -198,8 +173,8 @@ engine::Layer* addMask(Node* parent) {
     return mask;
 }
 
-engine::Layer* addPanel(Node* parent, const XString& title, Size size, const MenuItem::Click& close) {
-    engine::Layer* panel = engine::Layer::create();
+Layer* addPanel(Node* parent, const XString& title, Size size, const MenuItem::Click& close) {
+    Layer* panel = Layer::create();
     panel->setContentSize(size);
     panel->setPosition({(kDesignSize.width - size.width) / 2, (kDesignSize.height - size.height) / 2});
     addPart(panel, "panel", {{}, size});
@@ -223,4 +198,4 @@ engine::Layer* addPanel(Node* parent, const XString& title, Size size, const Men
     return panel;
 }
 
-}  // namespace Tarnhold::interim
+}  // namespace showcase

@@ -1,0 +1,253 @@
+// How each kind of battle is set up.
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_time_prision_layer.h"
+#include "Classes/UI/Dialog/battle/global_boss_layer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/battle/battle_arena.h"
+#include "Classes/battle/battle_duel.h"
+#include "Classes/battle/battle_stage.h"
+#include "Classes/battle/battle_time_prison.h"
+#include "Classes/battle/battle_world_boss.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/log.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr unsigned kNewBattleId = ~0u;  // the container gives the rival one
+
+CBattleScene* createFor(const char* kind, const auto& message) {
+    logLine("BattleScene::create(%s) 1", kind);
+    auto* scene = engine::make<CBattleScene>(message);
+    if (!scene) logLine("BattleScene::create(%s) 2", kind);
+    return scene;
+}
+
+const BattleSceneAttribute* findScene(unsigned id) {
+    return theAtt.table<BattleSceneAttribute>().find(id);
+}
+
+bool failWith(const char* text) {
+    constexpr float kSeconds = 5;
+    TipInfoLayer::create(text, kSeconds);
+    return false;
+}
+
+}  // namespace
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterBattleScene& message) {
+    return createFor("EnterBattleScene", message);
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterWroldBoss& message) {
+    return createFor("EnterWroldBoss", message);
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterJJC_NpcRival& message) {
+    return createFor("EnterJJC_NpcRival", message);
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterJJC_HeroRival& message) {
+    return createFor("EnterJJC_HeroRival", message);
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterPK_HeroRival& message) {
+    return engine::make<CBattleScene>(message);
+}
+
+CBattleScene* CBattleScene::create(const NetPacket_EnterTimePrision& message) {
+    return createFor("EnterTimePrision", message);
+}
+
+CBattleScene::CBattleScene() {
+    keepTextures = true;
+}
+
+// The hero outlives the battle. If it never came on stage, he still has its controller.
+CBattleScene::~CBattleScene() {
+    unitsManager.reset();
+    const auto hero = leadHero();
+    if (hero && hero->battleManager && !hero->battleManager->get_Battle()) hero->battleManager.reset();
+}
+
+// ---- what all kinds have in common
+
+template <class Units, class Controller>
+bool CBattleScene::setUp(const auto& message, const BattleSceneAttribute* scene,
+                         const BattleStageDLevelAttribute* level) {
+    const auto hero = leadHero();
+    if (!init() || !hero || !hero->role || !scene) return false;
+    hero->battleManager = Controller::make(hero.get());
+    sceneRecord_ = scene;
+    if (!showMap()) return false;
+    unitsManager = Units::make();
+    if (!unitsManager->InitBattle(map.get(), level, scene, message.instance)) return false;
+    CreateMainLayer();
+    return true;
+}
+
+bool CBattleScene::showMap() {
+    if (map) map->DetachScene();
+    mapScene = map = REF(new SceneWithBattle);
+    map->AttachScene(this);
+    if (!map->InitBattle("scene/" + sceneRecord_->map)) return false;
+    map->set_Camera(REF(new Camera(map.get())).get());
+    return true;
+}
+
+void CBattleScene::CreateMainLayer() {
+    hud = UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, this);
+    if (!hud) logLine("BattleScene::init() failed: failed to create CMainGameLayer");
+    if (hud) hud->reportKeys(true);
+    setLayer(SceneLayer_Main, hud);
+
+    auto* notices =
+        UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml");
+    if (!notices) logLine("BattleScene::init() failed: failed to create pSpFuncLayer");
+    if (notices) addChild(notices, hud ? hud->getZ() + 1 : 0, hud ? hud->getTag() + 1 : 0);
+    setLayer(SceneLayer_Function, notices);
+
+    if (!hud) return;
+    const BattleKind kind = unitsManager->kind;
+    const bool isStage = kind == BattleKind::stage || kind == BattleKind::newbie;
+    hud->initSpSkills(sceneRecord_);
+    hud->updateSkillFamousKey(isStage || kind == BattleKind::timePrison);
+    hud->updateHpRegain(isStage);
+}
+
+bool CBattleScene::finishSetUp(unsigned heroId) {
+    InitHero(heroId, true);
+    InitNpcs();
+    if (hud) {
+        hud->updateHeroHp();
+        hud->updateHeroMp();
+    }
+    scheduleUpdate();
+    listenToMessages();
+    return true;
+}
+
+// ---- each kind
+
+bool CBattleScene::init(const NetPacket_EnterBattleScene& message) {
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(message.difficultyId);
+    const auto* scene = findScene(message.sceneId);
+    if (!level) return false;
+    if (message.newbie ? !setUp<BattleUnitsManager_Newbie, HeroBattleManager_Normal>(message, scene, level)
+                       : !setUp<BattleUnitsManager, HeroBattleManager_Normal>(message, scene, level))
+        return false;
+    if (hud && message.newbie) hud->setNewbie();
+    if (hud) hud->reset();
+    InitMonsters(message.monsters);
+    return finishSetUp(message.heroUnit);
+}
+
+bool CBattleScene::init(const NetPacket_EnterWroldBoss& message) {
+    countsDown_ = false;
+    if (!setUp<BattleUnitsManager_WorldBoss, HeroBattleManager_Boss>(message, findScene(message.sceneId)))
+        return false;
+    if (hud) {
+        bossLayer_ = UIXMLMgr::createLayerWithXmlByPath<GlobalBossLayer>(GlobalBossLayer::kLayout, hud);
+        hud->initDataByBattleClassify(BattleKind::worldBoss);
+    }
+    if (!InitWorldBoss(message.bossNpcId, {float(message.bossX), float(message.bossY)}) ||
+        !finishSetUp(message.heroUnit))
+        return false;
+    // Whoever joins the fight waits as if he had just died.
+    const auto hero = leadHero();
+    hero->SetLife(0);
+    hero->SetMana(0);
+    if (bossLayer_) bossLayer_->OnHeroDead(GlobalBossLayer::kRevivalWait);
+    return true;
+}
+
+bool CBattleScene::setUpRival(bool placed, auto initRival) {
+    if (!placed) return failWith(translate("创建敌人模型错误"));
+    return initRival() || failWith(translate("敌人数据错误"));
+}
+
+bool CBattleScene::init(const NetPacket_EnterJJC_NpcRival& message) {
+    if (!setUp<BattleUnitsManager_JJC, HeroBattleManager_JJC>(message, findScene(message.sceneId)))
+        return false;
+    const auto* rival = theAtt.table<BattleNpcAttribute>().find(message.rivalNpcId);
+    auto& arena = static_cast<BattleUnitsManager_JJC&>(*unitsManager);
+    return setUpRival(rival && InitJJCRival(rival, rival->action, kNewBattleId),
+                      [&] { return arena.InitNpcRival(message); }) &&
+           finishSetUp(message.heroUnit);
+}
+
+bool CBattleScene::init(const NetPacket_EnterJJC_HeroRival& message) {
+    if (!setUp<BattleUnitsManager_JJC, HeroBattleManager_JJC>(message, findScene(message.sceneId)))
+        return false;
+    auto& arena = static_cast<BattleUnitsManager_JJC&>(*unitsManager);
+    return setUpRival(
+               InitJJCRival(message.rivalName, message.rivalProfession, message.rivalFashion, kNewBattleId),
+               [&] { return arena.InitHeroRival(message); }) &&
+           finishSetUp(message.heroUnit);
+}
+
+// Both clients of a duel roll the same numbers, and the rival is never driven by this one.
+bool CBattleScene::init(const NetPacket_EnterPK_HeroRival& message) {
+    if (!setUp<BattleUnitsManager_PK, HeroBattleManager_PK>(message, findScene(message.sceneId)))
+        return false;
+    auto& duel = static_cast<BattleUnitsManager_PK&>(*unitsManager);
+    const auto initRival = [&] {
+        QXBattleUnit& rival = *duel.getBattleRoleMap(BattleUnitsManager::kMonsters).front();
+        rival.battleManager->OpenOrCloseAutoFight(false);
+        rival.rand.SetSeed(message.rivalSeed);
+        return duel.InitHeroRival(message);
+    };
+    const bool placed =
+        InitJJCRival(message.rivalName, message.rivalProfession, message.rivalFashion, message.rivalUnit);
+    if (!setUpRival(placed, initRival) || !finishSetUp(message.heroUnit)) return false;
+    const auto hero = leadHero();
+    hero->set_Location({float(message.heroX), float(message.heroY)}, true, true);
+    if (ActionShape* figure = hero->GetActionShape())
+        figure->SetFaceLeftOrRight(message.rivalX < message.heroX);
+    hero->rand.SetSeed(message.heroSeed);
+    return true;
+}
+
+bool CBattleScene::init(const NetPacket_EnterTimePrision& message) {
+    const auto* scene = theAtt.table<TimePrisionSceneAttribute>().find(message.sceneId);
+    if (!setUp<BattleUnitsManager_TimePrision, HeroBattleManager_TimePrision>(message, scene)) return false;
+    if (hud) {
+        auto* floor = UIXMLMgr::createLayerWithXmlByPath<CBattleTimePrisionLayer>(
+            CBattleTimePrisionLayer::kLayout, hud);
+        hud->initDataByBattleClassify(BattleKind::timePrison);
+        if (floor) floor->SetFloor(message.floor);
+    }
+    InitMonsters(message.monsters);
+    return finishSetUp(message.heroUnit);
+}
+
+// ---- the next map of a stage
+
+bool CBattleScene::Init(const NetPacket_EnterNextBattleScene& message) {
+    const BattleSceneAttribute* scene = findScene(message.sceneId);
+    const auto hero = leadHero();
+    if (!scene || !hero || !unitsManager) return false;
+    sceneRecord_ = scene;
+    if (!showMap() || !unitsManager->InitNextScene(map.get(), scene)) return false;
+    countsDown_ = false;
+    InitMonsters(message.monsters);
+    InitHero(hero->battleId, false);
+    InitNpcs();
+    if (hud) {
+        hud->updateHeroHp();
+        hud->updateHeroMp();
+    }
+    return true;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,172 @@
+// The course of a battle as the server tells it: waves, areas, the door to the next map, and the end.
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_populace_unit.h"
+#include "engine/scheduler.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kNextMap = 260;
+
+float configNumber(const char* key, float otherwise) {
+    const float value = float(atof(gameApp().configDoc.FindAttribValueEx(key)));
+    return value > 0 ? value : otherwise;
+}
+
+}  // namespace
+
+// The floor before this one in the tower hears no more.
+void CBattleScene::listenToMessages() {
+    if (CBattleScene* former = gameApp().battleScene.get()) former->messages_.clear();
+    auto& events = screens<BattleSceneScreens>();
+    const auto answer = [this](auto& event, auto operation) {
+        messages_.listen(event, [this, operation](auto&&... news) { (this->*operation)(news...); });
+    };
+    answer(events.SetBattlePhase, &CBattleScene::SetBattlePhase);
+    answer(events.CreateOtherPlayer, &CBattleScene::CreateOtherPlayer);
+    answer(events.DelPlayer, &CBattleScene::DelPlayer);
+    answer(events.FlashNewMonsters, &CBattleScene::FlashNewMonsters);
+    answer(events.GoToNextArea, &CBattleScene::GoToNextArea);
+    answer(events.ShowTransDoor, &CBattleScene::ShowTransDoor);
+    answer(events.GotoNextBattleScene, &CBattleScene::GotoNextBattleScene);
+    answer(events.updateSucCondition, &CBattleScene::updateSucCondition);
+    answer(events.ShowCompleteResult, &CBattleScene::ShowCompleteResult);
+    answer(events.ShowJJCCompleteResult, &CBattleScene::ShowJJCCompleteResult);
+    answer(events.ShowResultAward, &CBattleScene::ShowResultAward);
+    answer(events.ShowDuelResult, &CBattleScene::ShowDuelResult);
+    answer(events.ShowFailed, &CBattleScene::ShowFailed);
+    ready_ = true;
+}
+
+// ---- the way through a stage
+
+void CBattleScene::setAreaTransition(bool on) {
+    if (hud) hud->ShowGotoNextAnime(on);
+    unitsManager->areaTransition = on;
+}
+
+void CBattleScene::FlashNewMonsters(const NetPacket_FlashMonster& message) {
+    setAreaTransition(false);
+    InitMonsters(message.monsters);
+    unitsManager->DealAfterSynchFlashMonsters();
+}
+
+void CBattleScene::GoToNextArea(unsigned area) {
+    setAreaTransition(true);
+    const auto hero = leadHero();
+    const auto controller = hero ? hero->battleManager : nullptr;
+    if (!controller || !controller->autoFight || area == 0 || area > map->area.size()) return;
+    constexpr float kInside = 10;
+    const auto [x, y] = map->area[area - 1];
+    controller->AddGoToNextAreaAI({float(x) + kInside, float(y)});
+}
+
+void CBattleScene::ShowTransDoor() {
+    const auto door = unitsManager->get_TransDoor();
+    if (!door) return;
+    if (ActionShape* figure = door->GetActionShape()) figure->set_Visible(true);
+    unitsManager->set_DoorOpenOrClose(true, false);
+    setAreaTransition(true);
+}
+
+// The hero has walked through the door.
+void CBattleScene::GotoNextBattleScene() {
+    SetBattlePhase(true);
+    if (!unitsManager->get_TransDoor()) return;
+    sendRequest(NetPacket_IntInt(kNextMap, 0, 0));
+    setAreaTransition(false);
+}
+
+void CBattleScene::updateSucCondition(int progress) {
+    constexpr int kWatchesProgress = 3, kSeesProgress = 4, kHasSeenIt = 5;
+    if (!hud || !unitsManager) return;
+    hud->setSucCondition(unitsManager->GetSucDescription(progress));
+    if (hud->newbieStep != kWatchesProgress && hud->newbieStep != kSeesProgress) return;
+    hud->newbieStep = kHasSeenIt;
+    hud->FlushNewbieMonster();
+}
+
+// ---- the end
+
+// A level's stories are told until it has been passed once.
+bool CBattleScene::isStoryDue(const _GUID& story) const {
+    const auto schedule = leadSubject(&QXHeroUnit::battleSchedule);
+    return story != _GUID() && schedule && unitsManager &&
+           !schedule->IsBattleCompleted(unitsManager->GetBattleStageDLevelId());
+}
+
+// The last blow is seen in slow motion, and the delay counts in that time.
+void CBattleScene::ShowCompleteResult(const NetPacket_BattleCompleteResult& message) {
+    gameApp().PurgeCachedData();
+    restoreControls();
+    unitsManager->set_DoorOpenOrClose(true, true);
+    if (hud) {
+        hud->setResultLayer(message);
+        hud->setTreasureBoxLayer();
+        hud->setCustomCoin(int(message.chestGold), int(message.chestCopper));
+    }
+    const _GUID story = isStoryDue(sceneRecord_->closingStory) ? sceneRecord_->closingStory : _GUID();
+    engine::scheduler().setTimeScale(configNumber("Battle/EndTimeScale", 0.2f));
+    runAction(callAfter(configNumber("Battle/ScaleEnd", 0.6f), [this, story] {
+        engine::scheduler().setTimeScale(1);
+        if (hud) hud->showResultLayer(story);
+    }));
+}
+
+void CBattleScene::ShowJJCCompleteResult(const NetPacket_JJCBattleCompleteResult& message) {
+    restoreControls();
+    unitsManager->set_DoorOpenOrClose(message.won, true);
+    if (!hud) return;
+    hud->setJJCResultLayer(message);
+    hud->setTreasureBoxLayer();
+    hud->showResultLayer({});
+    hud->setCustomCoin(int(message.chestGold), 0);
+}
+
+void CBattleScene::ShowResultAward(const NetPacket_ResultAward& message) {
+    if (hud) hud->showResultAward(message);
+}
+
+// The server has let go of the duel: the client leaves it without a word to him.
+void CBattleScene::ShowDuelResult(const NetPacket_IntIntInt& message) {
+    constexpr float kSeconds = 3;
+    MessageLayer* box = MessageLayer::create(translate(message.value ? "你胜利了" : "你失败了"));
+    if (!box) return;
+    box->setBtnText(1, translate("确定"), kSeconds);
+    NetPacket_LeaveBattleScene leave;
+    leave.x = message.value2;
+    leave.y = message.value3;
+    leave.result = 1;
+    box->setMessageCallback([leave](unsigned) { gameApp().SwitchTo_LeaveBattleScene(leave); });
+}
+
+void CBattleScene::ShowFailed() {
+    unitsManager->set_DoorOpenOrClose(false, true);
+    MessageLayer* box = MessageLayer::create(translate("超过限定时间，战斗失败"));
+    if (!box) return;
+    box->setBtnText(1, translate("确定"));
+    box->setMessageCallback([battle = unitsManager](unsigned) {
+        battle->LeaveBattle();
+        if (battle->kind != BattleKind::duel && gameApp().mainLayer)
+            gameApp().mainLayer->openBattleFailLayer();
+    });
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,72 @@
+// What a battle needs is read before it begins.
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/famous_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/files/preload.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+// The configuration names an effect's animation, and with "_i" its picture.
+void preloadEffect(const char* name) {
+    for (const char* part : {"_i", ""}) {
+        const XString file = gameApp().configDoc.FindAttribValueEx(XString("BattleEffect/") + name + part);
+        if (!file.IsEmpty()) preloadFile(file);
+    }
+}
+
+// False when he fights without any.
+bool preloadFamousPersons(const QXSkillSubject& skills) {
+    bool any = false;
+    for (const auto& slot : skills.famousSkills) {
+        const auto skill = slot.lock();
+        const auto* person = skill && skill->skill
+                                 ? theAtt.table<FamousAttribute>().find(skill->skill->famousPerson)
+                                 : nullptr;
+        if (!person || person->icon.IsEmpty()) continue;
+        preloadFile(person->icon);
+        any = true;
+    }
+    return any;
+}
+
+}  // namespace
+
+XString CBattleScene::GetSceneFileName() const {
+    return map && sceneRecord_ ? sceneRecord_->map : XString();
+}
+
+XString CBattleScene::GetSceneXml() const {
+    return sceneRecord_ ? sceneRecord_->references : XString();
+}
+
+void CBattleScene::PreloadSources() {
+    // Leaving the town must not throw away what has just been loaded.
+    if (gameApp().mainScene) gameApp().mainScene->keepTextures = true;
+    SceneWithBattle::PrepareLoadScene("scene/" + GetSceneFileName());
+    if (XmlParse files; files.Parse(GetSceneXml())) SceneWithBattle::PrepareLoadSceneFromXml(files);
+}
+
+void CBattleScene::PreloadBattleSource() {
+    if (unitsManager) unitsManager->PreloadAllUnitSource();
+}
+
+void CBattleScene::PrepareLoadEffect() {
+    for (const char* name : {"Hit0", "Hit2", "Hit3", "Dead", "BossDead", "Revive", "BT"})
+        preloadEffect(name);
+    const auto skills = leadSubject<QXSkillSubject>();
+    if (!skills || !preloadFamousPersons(*skills)) return;
+    preloadEffect("FamousBg0");
+    preloadEffect("FamousBg1");
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,186 @@
+// A battle comes on stage, runs, is steered by a game pad, and leaves.
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/town/game_link.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/input.h"
+#include "engine/scheduler.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kReadyToFight = 295;
+
+stl::shared_ptr<BattleManager> heroController() {
+    const auto hero = leadHero();
+    return hero ? hero->battleManager : nullptr;
+}
+
+void sayReady() {
+    sendRequest(NetPacket_Null(kReadyToFight));
+}
+
+}  // namespace
+
+// ---- coming and going
+
+void CBattleScene::onEnter() {
+    TipInfoLayer::closeTip();
+    CommonScene::onEnter();
+    gameApp().battleScene = this;
+    gameApp().battleRuns = true;
+    constexpr float kSlidingDistance = 5;
+    if (auto* gestures = QuarrymoorTouchDispatcher::installed())
+        gestures->setSlidingDistance(kSlidingDistance);
+    // Without a HUD the back key is the only way out.
+    setTouchFlags(engine::touch::kItemWord | (hud ? 0 : engine::touch::kBackKey));
+
+    PrepareLoadEffect();
+    PreloadBattleSource();
+    if (isAgainstWorldBoss()) {
+        takeTouches();
+    } else {
+        SetBattlePhase(true);
+    }
+    gameApp().afterLoading([self = engine::Weak<CBattleScene>(this)](int&, int&) {
+        if (self) self->ReInit();
+        return true;
+    });
+}
+
+void CBattleScene::onExit() {
+    stopAction(countdown_.get());
+    messages_.clear();
+    ready_ = false;
+    // In the tower he may stand on the next floor by now.
+    if (const auto hero = leadHero(); map && hero && hero->scene == map.get()) {
+        hero->battleMove.Stop();
+        hero->ClearShow();
+    }
+    unitEvents_.clear();
+    unitsManager.reset();
+    if (hud) engine::input().removeDelegate(hud);
+    restoreControls();
+    CommonScene::onExit();
+    if (gameApp().battleScene.get() == this) gameApp().battleScene = nullptr;
+    gameApp().battleRuns = false;
+    screens<BattleSceneScreens>().OnBattleSceneExit();
+}
+
+// A battle may end at any moment: in the middle of a fight, or of a slow motion.
+void CBattleScene::restoreControls() {
+    engine::scheduler().setTimeScale(1);
+    if (!engine::input().getDispatcher()) engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
+}
+
+void CBattleScene::onNetEvent(int link, int event) {
+    followGameLink(link, event);
+}
+
+uint32_t CBattleScene::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
+    if (event == engine::touch::kBackKey && unitsManager) unitsManager->LeaveBattle();
+    return event & getTouchFlags();
+}
+
+// ---- the fight begins, pauses and goes on
+
+void CBattleScene::ReInit() {
+    if (!unitsManager) return;
+    offerToReconnectIfLost();
+    updateSucCondition(0);
+    gameApp().StopPlayMusic();
+    stopAction(countdown_.get());
+    unitsManager->OnEnterScene();
+    if (isAgainstWorldBoss()) return gameApp().PlayMusic(map->Music, false);
+    if (hud && isStoryDue(sceneRecord_->openingStory) &&
+        hud->PlayMissionAnimate(sceneRecord_->openingStory, 0))
+        return;
+    BattleBeginTimerStart();
+}
+
+void CBattleScene::BattleBeginTimerStart() {
+    sayReady();
+}
+
+void CBattleScene::SetBattlePhase(bool halted) {
+    halted_ = halted;
+    if (halted) return;
+    if (startSecond_ == 0) startSecond_ = secondsNow();
+    if (hud) {
+        const auto limit = int64_t(unitsManager->GetTimeCondition());
+        hud->setBattleCounter(int(limit - (secondsNow() - startSecond_)));
+        hud->setPetDisapper();
+    }
+    gameApp().PlayMusic(map->Music, false);
+    if (!hud) return;
+    // From now on fingers are no gestures: they hold the stick and the keys.
+    engine::input().setDispatcher(nullptr);
+    takeTouches();
+}
+
+void CBattleScene::takeTouches() {
+    constexpr int kPriority = 10;
+    if (hud && !engine::input().hasDelegate(hud)) engine::input().addDelegate(hud, kPriority, true);
+}
+
+// Which runs all the time, whoever comes and goes.
+bool CBattleScene::isAgainstWorldBoss() const {
+    return unitsManager && unitsManager->kind == BattleKind::worldBoss;
+}
+
+// Who updates may end the battle.
+void CBattleScene::update(float dt) {
+    if (halted_) return map->Scene::update(dt);
+    const auto battle = unitsManager;
+    map->update(dt);
+    if (battle) battle->update(dt);
+}
+
+// ---- the game pad
+
+namespace {
+
+enum Key { kUp = 100, kDown = 101, kLeft = 102, kRight = 103, kFirstButton = 104, kLastButton = 108 };
+
+bool isDirection(int key) {
+    return key >= kUp && key <= kRight;
+}
+
+bool isButton(int key) {
+    return key >= kFirstButton && key <= kLastButton;
+}
+
+}  // namespace
+
+void CBattleScene::OnMoveByKeyboard(int key) {
+    constexpr float kAngles[] = {1.575f, 4.725f, 3.15f, 0};
+    const auto hero = heroController();
+    if (!hero) return;
+    if (isDirection(key)) {
+        directionKey_ = key;
+        hero->HeroMove(kAngles[key - kUp], false);
+    } else if (isButton(key)) {
+        hero->OpenOrCloseAutoFight(false);
+        hero->CastSkillByConfigIndex(unsigned(key - kFirstButton));
+    }
+}
+
+void CBattleScene::OnMoveStopByKeyboard(int key) {
+    const auto hero = heroController();
+    if (!hero) return;
+    if (key == directionKey_) hero->HeroStopMove();
+    if (isButton(key)) hero->CastSkillManualStop();
+}
+
+}  // namespace Tarnhold

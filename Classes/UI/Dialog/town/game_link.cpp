@@ -1,0 +1,49 @@
+#include "Classes/UI/Dialog/town/game_link.h"
+
+#include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr uint16_t kResumeSession = 156;
+
+void offerToReconnect() {
+    MessageLayer* box = MessageLayer::create(
+        translate("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"), MessageLayer::kBothButtons);
+    if (!box) return;
+    box->setBtnText(1, translate("重连"))->setBtnText(2, translate("返回登录"));
+    box->setMessageCallback([](unsigned answer) {
+        if (answer != MessageLayer::kButton1) return gameApp().SwitchTo_LoginScene(false);
+        if (gameApp().connectToServer({})) TipInfoLayer::create(translate("正在连接服务器"), 0, true);
+    });
+}
+
+}  // namespace
+
+bool followGameLink(int link, int event) {
+    if (link != CommonScene::kGameLink) return false;
+    const auto hero = leadHero();
+    if (!hero) {
+        gameApp().SwitchTo_LoginScene(false);
+    } else if (event != CommonScene::kConnected) {
+        offerToReconnect();
+    } else {
+        gameApp().netSend(
+            NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
+        return true;
+    }
+    return false;
+}
+
+void offerToReconnectIfLost() {
+    if (gameApp().gameClient.state() == TcpClient::State::closed) offerToReconnect();
+}
+
+}  // namespace Tarnhold

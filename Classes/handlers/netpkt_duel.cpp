@@ -1,0 +1,32 @@
+// The server's news of a duel: where the players stand, and who has won.
+#include "Classes/app/GameApp.h"
+#include "Classes/battle/battle_duel.h"
+#include "Classes/battle/battle_screens.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+stl::shared_ptr<BattleUnitsManager_PK> duel() {
+    return std::dynamic_pointer_cast<BattleUnitsManager_PK>(gameApp().get_Battle());
+}
+
+}  // namespace
+
+void ProcessPacket_Challenge_ResetPos(TcpClient*, NetPacket_IntInt& packet) {
+    const auto hero = leadHero();
+    if (hero && duel()) hero->set_Location({float(packet.value), float(packet.value2)}, true, false);
+}
+
+void ProcessPacket_Challenge_SynPos(TcpClient*, NetPacket_IntIntInt& packet) {
+    if (const auto fight = duel()) fight->SynPlayerPos(packet);
+}
+
+void ProcessPacket_Challenge_Finish(TcpClient*, NetPacket_IntIntInt& packet) {
+    if (duel()) screens<BattleSceneScreens>().ShowDuelResult(packet);
+}
+
+}  // namespace Tarnhold

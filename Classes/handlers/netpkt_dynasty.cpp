@@ -1,0 +1,51 @@
+// The server's news of the dynasty war.
+#include "Classes/app/GameApp.h"
+#include "Classes/battle/battle_screens.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_boss.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/activity_glow.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum State { kPrepared, kRuns, kOver };
+
+const char* announcementOf(int state) {
+    switch (state) {
+        case kPrepared:
+            return translate("朝代大战已经准备完毕，请大家踊跃报名！");
+        case kRuns:
+            return translate("朝代大战活动开始了！");
+        case kOver:
+            return translate("朝代大战活动结束了！");
+        default:
+            return nullptr;
+    }
+}
+
+}  // namespace
+
+void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    lightActivityButtons(packet.value != kOver);
+    gameApp().dynastyFightState = packet.value;
+    if (const char* text = announcementOf(packet.value))
+        hero->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
+}
+
+void ProcessPacket_DynastyUpdataBuff(TcpClient*, NetPacket_Enter_Dynasty_UpdataBuff& packet) {
+    if (const auto battle = gameApp().get_Battle()) battle->UpdataBuff(packet);
+    const auto hero = leadHero();
+    if (!hero || !gameApp().battleScene) return;
+    hero->life = int(packet.life);
+    screens<BattleHudScreens>().updateHeroHp();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,128 @@
+// What the server says of a running battle: it decides about life, death and the way on.
+#include "Classes/app/GameApp.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+auto& scene() {
+    return screens<BattleSceneScreens>();
+}
+
+stl::shared_ptr<BattleUnitsManager> battle() {
+    return gameApp().get_Battle();
+}
+
+stl::shared_ptr<BattleManager> heroController() {
+    const auto hero = leadHero();
+    return hero ? hero->battleManager : nullptr;
+}
+
+}  // namespace
+
+// ---- Units
+
+void ProcessPacket_LoadBattlePlayer(TcpClient*, NetPacket_LoadBattlePlayer& packet) {
+    if (packet.unit != 0) scene().CreateOtherPlayer(packet);
+}
+
+void ProcessPacket_RoleDead(TcpClient*, NetPacket_RoleDead& packet) {
+    if (const auto fight = battle()) fight->OnRoleDead(packet.unit);
+}
+
+void ProcessPacket_Battle_WorldBossRoleNotDead(TcpClient*, NetPacket_Int& packet) {
+    if (const auto fight = battle()) fight->OnRoleDead(unsigned(packet.value));
+}
+
+void ProcessPacket_Battle_Life(TcpClient*, NetPacket_Int& packet) {
+    if (const auto hero = leadHero()) hero->SetLife(unsigned(packet.value));
+}
+
+void ProcessPacket_Battle_Revive(TcpClient*, NetPacket_Null&) {
+    if (const auto hero = heroController()) hero->OnRevive();
+}
+
+void ProcessPacket_UseHpRegain(TcpClient*, NetPacket_IntInt& packet) {
+    if (const auto hero = heroController()) hero->OnUseRegain(packet.value, packet.value2);
+}
+
+// ---- Skills and buffs
+
+void ProcessPacket_Battle_CastSkill_S(TcpClient*, NetPacket_CastSkill_S2C& packet) {
+    const auto fight = battle();
+    if (fight && fight->instanceId == packet.instance) fight->OnServerCastSkill(packet.unit, packet.skillId);
+}
+
+void ProcessPacket_Battle_CastSkill_Player(TcpClient*, NetPacket_CastSkill_Player& packet) {
+    if (const auto fight = battle()) fight->OnPlayerCastSkill(packet);
+}
+
+void ProcessPacket_Battle_CastXPSkill(TcpClient*, NetPacket_Int& packet) {
+    if (const auto fight = battle()) fight->OnHeroCastXPSkill(packet.value != 0);
+}
+
+void ProcessPacket_Battle_AddBuff(TcpClient*, NetPacket_BattleBuffAdd& packet) {
+    if (const auto fight = battle()) fight->AddBuff(packet);
+}
+
+void ProcessPacket_Battle_BuffCount(TcpClient*, NetPacket_BattleBuffCount& packet) {
+    if (const auto fight = battle()) fight->BuffCount(packet.unit, packet.key, packet.count);
+}
+
+void ProcessPacket_Battle_PetBuffEnd(TcpClient*, NetPacket_Null&) {
+    screens<BattleHudScreens>().petBuffEnded();
+}
+
+// ---- The way through the battle
+
+void ProcessPacket_BattlePhaseEnd(TcpClient*, NetPacket_Int& packet) {
+    scene().SetBattlePhase(packet.value == 1);
+}
+
+void ProcessPacket_Battle_SucState(TcpClient*, NetPacket_Int& packet) {
+    scene().updateSucCondition(packet.value);
+}
+
+void ProcessPacket_Battle_FlashMonster(TcpClient*, NetPacket_FlashMonster& packet) {
+    scene().FlashNewMonsters(packet);
+}
+
+void ProcessPacket_Battle_GoToNextArea(TcpClient*, NetPacket_Int& packet) {
+    scene().GoToNextArea(unsigned(packet.value));
+}
+
+void ProcessPacket_BattleShowTransDoor(TcpClient*, NetPacket_Null&) {
+    scene().ShowTransDoor();
+}
+
+// ---- Its end
+
+void ProcessPacket_Battle_CompleteResult(TcpClient*, NetPacket_BattleCompleteResult& packet) {
+    scene().ShowCompleteResult(packet);
+}
+
+void ProcessPacket_Battle_JJCCompleteResult(TcpClient*, NetPacket_JJCBattleCompleteResult& packet) {
+    scene().ShowJJCCompleteResult(packet);
+}
+
+void ProcessPacket_Battle_Failed(TcpClient*, NetPacket_Null&) {
+    scene().ShowFailed();
+}
+
+void ProcessPacket_Battle_ResultAward(TcpClient*, NetPacket_ResultAward& packet) {
+    if (const auto fight = battle()) {
+        auto& chests = packet.paid ? fight->paidChests : fight->freeChests;
+        chests.count = packet.opened;
+        if (size_t(packet.chest) < chests.opened.size()) chests.opened[size_t(packet.chest)] = true;
+    }
+    scene().ShowResultAward(packet);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,246 @@
+// What the server's messages do to a battle on the screen, and what a battle leaves behind.
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "engine/scheduler.h"
+#include "tests/game/battle_switch.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+enum Message : uint16_t {
+    kPlayerLeaves = 229,
+    kBossLife = 231,
+    kBossVisible = 232,
+    kShells = 233,
+    kOtherRises = 234,
+    kDoor = 283,
+    kPhase = 285,
+    kTimeOver = 286,
+    kNextArea = 297,
+    kResetPlace = 397,
+    kRivalWalks = 398,
+    kDuelEnds = 399,
+};
+
+class BattleScene : public BattleSwitch {
+protected:
+    using Side = BattleUnitsManager::Side;
+
+    static BattleUnitsManager& battle() { return *app().get_Battle(); }
+    static stl::shared_ptr<QXBattleUnit> unit(unsigned id) {
+        return battle().FindBattleUnit(id, Side::kEitherSide);
+    }
+    void startFight() { receive(NetPacket_Int(kPhase, 0)); }
+
+    static bool isTownLike() {
+        return engine::scheduler().getTimeScale() == 1 && QuarrymoorTouchDispatcher::installed();
+    }
+    static NetPacket_LoadBattlePlayer player(uint32_t id, int32_t flags = 0) {
+        NetPacket_LoadBattlePlayer message;
+        message.unit = id;
+        message.name = "Zhou";
+        message.profession = 2;
+        message.flags = flags;
+        return message;
+    }
+};
+
+TEST_F(BattleScene, AStageStandsStillUntilTheServerBeginsTheFight) {
+    enter(stageMessage());
+    EXPECT_EQ(unit(1001), app().leadHero);
+    EXPECT_EQ(hero().get_Location(), (engine::Point{200, 176}));
+    ASSERT_TRUE(unit(1));
+    EXPECT_EQ(unit(1)->get_Location(), (engine::Point{700, 176}));
+    EXPECT_GT(unit(1)->life, 0);
+    EXPECT_TRUE(QuarrymoorTouchDispatcher::installed()) << "he can still leave";
+
+    const auto goes = [] {
+        hero().battleManager->HeroMove(0.0f, false);
+        const engine::Point before = hero().get_Location();
+        frame(1 / 30.0f, 5);
+        return hero().get_Location().x > before.x;
+    };
+    EXPECT_FALSE(goes());
+    startFight();
+    EXPECT_TRUE(goes());
+    EXPECT_FALSE(QuarrymoorTouchDispatcher::installed()) << "the stick wants the fingers";
+    receive(NetPacket_Int(kPhase, 1));
+    EXPECT_FALSE(goes());
+}
+
+TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {
+    enter(stageMessage());
+    startFight();
+    NetPacket_FlashMonster wave;
+    wave.monsters = {{2, 1, 800, 176}, {3, 99999, 0, 0}, {4, 1, 0, 0}};
+    receive(wave);
+    EXPECT_TRUE(unit(2) && !unit(3) && !unit(4)) << "up to the first whom nobody knows";
+
+    NetPacket_EnterNextBattleScene next;
+    next.sceneId = 12;
+    next.monsters = {{1, 8, 900, 176}};
+    const auto formerMap = app().battleScene->map;
+    hero().SetLife(17);
+    receive(next);
+    finishLoading();
+    EXPECT_EQ(takeRequests(), Ids{kReadyToFight});
+    EXPECT_NE(app().battleScene->map, formerMap);
+    EXPECT_EQ(battle().get_Scene(), app().battleScene->map.get());
+    EXPECT_EQ(hero().scene, battle().get_Scene());
+    EXPECT_EQ(hero().life, 17);
+    EXPECT_EQ(battle().getBattleRoleMap(Side::kMonsters).size(), 1u);
+}
+
+TEST_F(BattleScene, AnUnknownNextMapLeavesTheBattleForTheTown) {
+    enter(stageMessage());
+    receive(NetPacket_EnterNextBattleScene());
+    EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+}
+
+TEST_F(BattleScene, ADuelGivesBothPlayersTheirPlacesAndTheirDice) {
+    NetPacket_EnterPK_HeroRival message;
+    nameRival(message);
+    message.rivalUnit = 7;
+    message.heroX = 600;
+    message.rivalX = 400;
+    message.heroY = message.rivalY = 176;
+    message.heroSeed = 5;
+    message.rivalSeed = 6;
+    message.rivalLife = 300;
+    enter(message);
+    EXPECT_EQ(hero().get_Location(), (engine::Point{600, 176}));
+    EXPECT_TRUE(hero().IsFaceLeft());
+    ASSERT_TRUE(unit(7));
+    EXPECT_FALSE(unit(7)->battleManager->autoFight);
+    EXPECT_EQ(unit(7)->life, 300);
+    MyRand dice;
+    dice.SetSeed(6);
+    EXPECT_EQ(unit(7)->rand.Rand1000(), dice.Rand1000());
+
+    receive(NetPacket_IntInt(kResetPlace, 500, 180));
+    EXPECT_EQ(hero().get_Location(), (engine::Point{500, 180}));
+    receive(NetPacket_IntIntInt(kDuelEnds, 5, 300, 60));
+    EXPECT_TRUE(shows("你胜利了"));
+    takeRequests();
+    EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); })) << "by itself";
+    EXPECT_EQ(heroPlace(), (engine::Point{300, 60}));
+    EXPECT_EQ(takeRequests(), (Ids{112, 46})) << "the server has ended it already";
+}
+
+TEST_F(BattleScene, OthersFightTheWorldBossToo) {
+    enter(bossMessage());
+    EXPECT_TRUE(hero().IsDead()) << "he waits for his turn";
+    ASSERT_TRUE(unit(1));
+    EXPECT_FALSE(unit(1)->isVisible());
+    receive(NetPacket_Int(kBossVisible, 1));
+    receive(NetPacket_Int(kBossLife, 777));
+    EXPECT_TRUE(unit(1)->isVisible());
+    EXPECT_EQ(unit(1)->life, 777);
+
+    receive(player(1002, NetPacket_LoadBattlePlayer::dead));
+    ASSERT_TRUE(unit(1002));
+    EXPECT_TRUE(unit(1002)->IsDead() && unit(1002)->GetActionShape()->IsGray());
+    receive(NetPacket_Int(kOtherRises, 1002));
+    EXPECT_FALSE(unit(1002)->IsDead() || unit(1002)->GetActionShape()->IsGray());
+    receive(NetPacket_IntInt(kShells, 1002, 3));
+    EXPECT_TRUE(unit(1002)->HasEffect("shell"));
+    receive(NetPacket_IntInt(kShells, 1002, 0));
+    EXPECT_FALSE(unit(1002)->HasEffect("shell"));
+    receive(NetPacket_Int(kPlayerLeaves, 1002));
+    EXPECT_FALSE(unit(1002));
+}
+
+// Messages for units that are not there, that are dead, or of another kind of battle.
+TEST_F(BattleScene, NobodyIsHarmedByMessagesThatDoNotFit) {
+    enter(stageMessage());
+    startFight();
+    unit(1)->battleManager->OnDead();
+    NetPacket_CastSkill_Player cast;
+    NetPacket_BattleBuffAdd buff;
+    NetPacket_BattleBuffCount count;
+    NetPacket_RoleDead dead;
+    NetPacket_GlobalBoss_Damages blows;
+    blows.damages = {1, 2};
+    buff.buffId = 77;
+    cast.skillId = 1;
+    for (uint32_t id : {0u, 1u, 1001u, 5000u, ~0u}) {
+        SCOPED_TRACE(id);
+        cast.unit = buff.unit = count.unit = id;
+        if (id != 1001) dead.unit = id;
+        const auto number = int(id);
+        for (const NetPacket* message :
+             std::initializer_list<const NetPacket*>{&cast, &buff, &count, &dead, &blows})
+            receive(*message);
+        for (uint16_t kind : {kPlayerLeaves, kBossLife, kBossVisible, kOtherRises, kNextArea})
+            receive(NetPacket_Int(kind, number));
+        receive(NetPacket_IntInt(kShells, number, number));
+        receive(NetPacket_IntInt(kResetPlace, number, number));
+        receive(NetPacket_IntIntInt(kRivalWalks, number, number, number));
+        receive(player(id));
+        frame(1 / 30.0f, 3);
+    }
+    receive(NetPacket_IntIntInt(kDuelEnds, 1, 0, 0));
+    receive(NetPacket_Null(kDoor));
+    EXPECT_EQ(unit(1001), app().leadHero);
+    EXPECT_FALSE(hero().IsDead() || shows("你胜利了"));
+    EXPECT_LT(hero().get_Location().x, 400);
+}
+
+// ---- Left at any moment
+
+TEST_F(BattleScene, LeavingInSlowMotionGivesTimeAndFingersBack) {
+    enter(stageMessage());
+    startFight();
+    receive(NetPacket_BattleCompleteResult());
+    EXPECT_LT(engine::scheduler().getTimeScale(), 1);
+    leave();
+    EXPECT_TRUE(isTownLike());
+    frame(1, 5);
+    EXPECT_TRUE(running<MainGameScene>() && isTownLike());
+}
+
+TEST_F(BattleScene, ALostConnectionInTheFightLeadsToTheLogin) {
+    enter(stageMessage());
+    startFight();
+    server.hangUp();
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+    engine::Weak<CBattleScene> left = app().battleScene;
+    answerBox(MessageLayer::kButton2);
+    ASSERT_TRUE(runUntil([&] { return !left; }));
+    EXPECT_TRUE(isTownLike());
+    EXPECT_FALSE(app().battleRuns || app().leadHero);
+}
+
+TEST_F(BattleScene, TheTowersNextFloorTakesTheHeroOutOfABlow) {
+    auto floor = prisonMessage();
+    floor.monsters = {{1, 1, 300, 176}};
+    enter(floor);
+    startFight();
+    hero().battleManager->CastSkillByConfigIndex(0);
+    frame(1 / 30.0f, 2);
+    engine::Weak<CBattleScene> former = app().battleScene;
+    const auto formerMonster = stl::weak_ptr<QXBattleUnit>(unit(1));
+    enter(floor);
+    EXPECT_FALSE(former || formerMonster.lock());
+    EXPECT_EQ(hero().scene, app().battleScene->map.get());
+    EXPECT_TRUE(hero().GetActionShape() && isTownLike());
+    startFight();
+    frame(1 / 30.0f, 30);
+    leave();
+    EXPECT_TRUE(isTownLike());
+}
+
+TEST_F(BattleScene, ABattleThatNeverCameOnStageLetsGoOfTheHero) {
+    receive(stageMessage());
+    engine::Weak<CBattleScene> battle = app().battleScene;
+    app().SwitchTo_GameMainScene(townMessage("east.xml", 700, 90), true);
+    comeToRest();
+    EXPECT_FALSE(battle || hero().battleManager);
+    EXPECT_TRUE(isTownLike());
+    EXPECT_EQ(hero().scene, app().mainScene->mapScene.get());
+}
+
+}  // namespace
