@@ -122,6 +122,10 @@
     ANSWER(141, hero, answerArenaChallenge, NetPacket_Int) \
     ANSWER(143, hero, answerArenaPurchase, NetPacket_Null) \
     ANSWER(147, hero, answerArenaAward, NetPacket_Int) \
+    ANSWER(357, hero, answerNextFloor, NetPacket_Null) \
+    ANSWER(358, hero, answerTenFloors, NetPacket_Int) \
+    ANSWER(359, hero, answerResetTower, NetPacket_Null) \
+    ANSWER(363, hero, answerTowerList, NetPacket_Null) \
     /* offers */ \
     ANSWER(376, hero, answerStoreVersion, NetPacket_Store_Version) \
     ANSWER(379, hero, answerWholeStore, NetPacket_StoreAll) \

@@ -157,6 +157,7 @@ void runBattle(Session& session) {
     Battle* battle = battleOf(session);
     if (!battle || !battle->isRunning) return;
     if (battle->burstBlows != 0 && Clock::now() >= battle->burstEnd) endBurst(session, *battle);
+    battle->endBuffs(session);
     battle->settle(session);
 }
 

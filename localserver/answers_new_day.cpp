@@ -17,6 +17,7 @@ bool beginDay(Hero& hero) {
     hero.famous.visits = hero.famous.boughtVisits = 0;
     hero.arena.challengesUsed = hero.arena.challengesBought = 0;
     hero.spirit.trainings = 0;
+    hero.tower.beginAnew(true);
     return true;
 }
 

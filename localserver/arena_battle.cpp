@@ -83,7 +83,7 @@ std::shared_ptr<Battle> enterArena(Session& session, unsigned rank) {
     const Rival rival = rivalAt(session.hero(), rank);
     const auto battle = std::make_shared<ArenaBattle>(session.hero(), rank);
     Fighter& fighter = battle->fighters[kRival];
-    fighter.figures = rival.monster ? rival.monster->stats : battleFiguresOf(rival.hero);
+    fighter.own = fighter.figures = rival.monster ? rival.monster->stats : battleFiguresOf(rival.hero);
     fighter.life = session.world.weakEnemies ? 1 : fighter.maxLife();
     if (rival.monster) {
         auto message = beginning<NetPacket_EnterJJC_NpcRival>(*battle);

@@ -6,6 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/damage.h"
 #include "foundation/content.h"
@@ -62,12 +63,20 @@ BattleMap BattleMap::of(const BattleSceneAttribute& scene) {
 
 Battle::Battle(const Hero& hero) : instance(nextInstance()) {
     Fighter& fighter = fighters[kHero];
-    fighter.figures = battleFiguresOf(hero);
+    fighter.own = fighter.figures = battleFiguresOf(hero);
     fighter.life = fighter.maxLife();
 }
 
+// The pet that he carries leaves him its strength.
 void Battle::begin(Session& session) {
-    if (began_ == Clock::time_point()) began_ = Clock::now();
+    if (began_ == Clock::time_point()) {
+        began_ = Clock::now();
+        const auto& pets = session.hero().companions.pets;
+        const auto pet = std::ranges::find_if(pets, [](const Pet& one) { return one.carried; });
+        const auto* gift =
+            pet == pets.end() ? nullptr : theAtt.table<BuffAttribute>().find(uint32_t(pet->petId));
+        if (gift && gift->ofPet) addBuff(session, kHero, *gift, 0);
+    }
     isRunning = true;
     session.send(NetPacket_Int(kPhase, 0));
 }
@@ -101,7 +110,8 @@ int Battle::countFallen(const _GUID& monster) const {
 void Battle::add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, bool weak) {
     wave.push_back({++lastUnit_, monster.ID});
     const int life = monster.stats[MaxLife].x;
-    fighters[lastUnit_] = {.figures = monster.stats, .life = weak ? 1 : life, .monster = monster.Guid};
+    fighters[lastUnit_] = {
+        .own = monster.stats, .figures = monster.stats, .life = weak ? 1 : life, .monster = monster.Guid};
 }
 
 // ---- Blows
@@ -114,9 +124,14 @@ void Battle::strike(Session& session, const NetPacket_SkillAttack& report) {
     if (report.kind == report.direct && !attacker->second.isAlive()) return;
 
     const unsigned hits = hitTimes(attacker->second, *skill, report);
+    const SkillEffector* effector = skill->effector.get();
+    const bool onCaster = effector && effector->target == BattleBuffTarget_Caster;
+    if (onCaster && report.kind == report.direct) applyEffect(session, *skill, report.unit, report.unit);
     const bool byHero = report.unit == kHero;
     for (const auto& hit : report.hits) {
-        if ((hit.unit == kHero) != byHero) hurt(session, hit.unit, attacker->second, *skill, hits);
+        if ((hit.unit == kHero) == byHero) continue;
+        hurt(session, hit.unit, attacker->second, *skill, hits);
+        if (effector && !onCaster) applyEffect(session, *skill, report.unit, hit.unit);
     }
     settle(session);
 }
@@ -132,7 +147,7 @@ void Battle::burst(Session& session, const SkillAttribute& skill) {
 void Battle::hurt(Session& session, uint32_t unit, const Fighter& attacker, const SkillAttribute& skill,
                   unsigned hits) {
     Fighter* target = findAlive(unit);
-    if (!target || skill.damageMultiplier == 0) return;
+    if (!target || target->isInvincible || skill.damageMultiplier == 0) return;
     const int each =
         damageOfHit(skill, attacker.figures[skill.physical ? PhysicDamage : MagicDamage].x,
                     target->figures[skill.physical ? PhysicDefence : MagicDefence].x, isBetweenHeroes);

@@ -13,6 +13,7 @@
 namespace Tarnhold {
 class BattleNpcAttribute;
 class BattleSceneAttribute;
+class BuffAttribute;
 class SkillAttribute;
 }  // namespace Tarnhold
 
@@ -23,10 +24,18 @@ using namespace Tarnhold;
 struct Hero;
 struct Session;
 
+struct Buff {
+    uint32_t key = 0;  // by which messages name it
+    const BuffAttribute* record = nullptr;
+    Clock::time_point end;
+};
+
 struct Fighter {
-    BattleData figures = {};
+    BattleData own = {}, figures = {};  // without and with his buffs
     int64_t life = 0;
     _GUID monster = {};  // none for a hero
+    std::vector<Buff> buffs = {};
+    bool isInvincible = false;
 
     // The skill that it cast last, and the segment of it that strikes next.
     uint32_t skillId = 0;
@@ -34,6 +43,7 @@ struct Fighter {
 
     int maxLife() const { return figures[BattleDataExClassify::MaxLife].x; }
     bool isAlive() const { return life > 0; }
+    void updateFigures();
 };
 
 // A chest after the battle.
@@ -77,6 +87,9 @@ public:
     void strike(Session& session, const NetPacket_SkillAttack& report);
     void burst(Session& session, const SkillAttribute& skill);  // all enemies, wherever they are
     void kill(Session& session, uint32_t unit);
+    void addBuff(Session& session, uint32_t unit, const BuffAttribute& record,
+                 unsigned seconds);   // 0: to the end
+    void endBuffs(Session& session);  // whose time is over
     void setHeroLife(Session& session, int64_t life);
 
     Fighter* findAlive(uint32_t unit);  // null for one who isn't there
@@ -104,11 +117,12 @@ protected:
     int countFallen(const _GUID& monster) const;  // without one: all
 
 private:
+    void applyEffect(Session& session, const SkillAttribute& skill, uint32_t caster, uint32_t struck);
     void hurt(Session& session, uint32_t unit, const Fighter& attacker, const SkillAttribute& skill,
               unsigned hits);
 
     Clock::time_point began_;
-    uint32_t lastUnit_ = 0;
+    uint32_t lastUnit_ = 0, lastBuff_ = 0;
 };
 
 }  // namespace localserver

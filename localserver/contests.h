@@ -1,8 +1,10 @@
-// The hero's famous persons, his place in the arena and the training of his spirit.
+// The hero's famous persons, his place in the arena, his way up the time prison and the training of his
+// spirit.
 #pragma once
 
 #include <array>
 #include <cstdint>
+#include <map>
 #include <vector>
 
 #include "foundation/text.h"
@@ -16,7 +18,7 @@ namespace localserver {
 struct Hero;
 struct Session;
 
-// All three are kept in the player's file under the names that the client's documents use.
+// All are kept in the player's file under the names that the client's documents use.
 
 struct Famous {
     struct Person {
@@ -39,6 +41,18 @@ struct Arena {
     int32_t awardsTaken = 0;
 
     void fields(Tarnhold::XmlFields& x);
+};
+
+// The time prison. Floors count from 1.
+struct Tower {
+    static constexpr uint32_t kFloorsAtOnce = 10;
+
+    uint32_t best = 0, today = 0;
+    bool resetUsed = false;
+    std::map<int, int> extraBuffs;  // per mille, by stat
+
+    void fields(Tarnhold::XmlFields& x);
+    void beginAnew(bool newDay);
 };
 
 struct Spirit {

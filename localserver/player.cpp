@@ -73,7 +73,7 @@ void Hero::fields(XmlFields& file) {
     file.child("progress", progress);
     file.children("pet", companions.pets).children("buddy", companions.buddies).child("farm", home);
     file.child("society", society);
-    file.child("famous", famous).child("arena", arena).child("spirit", spirit);
+    file.child("famous", famous).child("arena", arena).child("tower", tower).child("spirit", spirit);
     file.child("offers", offers);
 }
 

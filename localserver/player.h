@@ -54,6 +54,7 @@ struct Hero : Tarnhold::HeroProfile {
     Society society;
     Famous famous;
     Arena arena;
+    Tower tower;
     Spirit spirit;
     Offers offers;
 

@@ -24,7 +24,7 @@ std::shared_ptr<StageBattle> StageBattle::enter(Session& session, const BattleSt
     message.instance = battle->instance;
     message.difficultyId = level.ID;
     message.sceneId = scene->ID;
-    message.monsters = battle->beginScene(session, *scene);
+    message.monsters = battle->beginScene(session, *scene, scene->flashes);
     session.send(message);
     return battle;
 }
@@ -43,7 +43,7 @@ void StageBattle::goThroughDoor(Session& session) {
     if (!next) return won(session);
     NetPacket_EnterNextBattleScene message;
     message.sceneId = next->ID;
-    message.monsters = beginScene(session, *next);
+    message.monsters = beginScene(session, *next, next->flashes);
     session.send(message);
 }
 

@@ -24,6 +24,7 @@
     /* contests */ \
     SUBJECT("Famous", writeFamous) \
     SUBJECT("CultureGod", writeSpirit) \
+    SUBJECT("TimePrision", writeTower) \
     /* offers */ \
     SUBJECT("VIPStore", writeVipBags) \
     SUBJECT("ExchangeCoin", writeCoinExchanges) \

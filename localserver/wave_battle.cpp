@@ -19,14 +19,15 @@ constexpr int kBeyondArea = 640, kGap = 110, kEdge = 96, kRow = 44;
 
 // ---- The monsters
 
-std::vector<MonsterFlash> WaveBattle::beginScene(Session& session, const BattleSceneAttribute& next) {
+std::vector<MonsterFlash> WaveBattle::beginScene(Session& session, const BattleSceneAttribute& next,
+                                                 const std::vector<MonsterFlashAtt>& firstWave) {
     scene_ = &next;
     areasReached_ = areasShown_ = 0;
     progress_ = 0;
     std::erase_if(fighters, [](const auto& entry) { return entry.first != kHero; });
 
     map_ = BattleMap::of(next);
-    return wave(session, next.flashes, map_.origin);
+    return wave(session, firstWave, map_.origin);
 }
 
 // They stand about that spot in a loose row.

@@ -19,7 +19,8 @@ public:
     void reachArea(Session& session, uint32_t area) override;
 
 protected:
-    std::vector<MonsterFlash> beginScene(Session& session, const BattleSceneAttribute& next);
+    std::vector<MonsterFlash> beginScene(Session& session, const BattleSceneAttribute& next,
+                                         const std::vector<MonsterFlashAtt>& firstWave);
     const BattleSceneAttribute& scene() const { return *scene_; }
     virtual void sceneWon(Session& session) = 0;
 

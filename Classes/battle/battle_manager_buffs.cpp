@@ -6,7 +6,8 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_boss.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/combat_figures.h"
+#include "Classes/unit/qx_battleunit.h"
 
 namespace Tarnhold {
 
@@ -71,19 +72,8 @@ void BattleManager::UpdateBuffBD() {
     if (changed(MaxMana)) owner_->SetMana(unsigned(std::max(owner_->GetBattleDataWithBuff(MaxMana), 0)));
 }
 
-// The attributes come first: the other figures follow from them. Both numbers of a pair become the result.
 void BattleManager::_RefreshBuff() {
-    if (!owner_->battleData) return;
-    const auto apply = [&](BattleDataExClassify first, BattleDataExClassify last) {
-        for (int index = int(first); index <= int(last); ++index) {
-            BattleData::Stat& bonus = buffData.stats[BattleDataExClassify(index)];
-            const int64_t base = (*owner_->battleData)[BattleDataExClassify(index)].x;
-            bonus.x = bonus.y = int(bonus.x + base * bonus.y / 1000);
-        }
-    };
-    apply(Strenth, Intelligence);
-    QXHeroUnit::addDerivedStats(buffData.stats);
-    apply(MaxLife, Stiff);
+    if (owner_->battleData) completeBonuses(buffData.stats, *owner_->battleData);
 }
 
 // ---- states

@@ -7,4 +7,7 @@ namespace Tarnhold {
 
 void completeFigures(BattleData& shares, int profession, int level);  // of their sum
 
+// The bonuses of buffs become what they add to a fighter's own figures: both numbers of each pair.
+void completeBonuses(BattleData& bonuses, const BattleData& own);
+
 }  // namespace Tarnhold

@@ -85,6 +85,20 @@ void completeFigures(BattleData& shares, int profession, int level) {
     applyPerMille(shares, MaxLife, Stiff);
 }
 
+// The attributes come first: the other figures follow from them.
+void completeBonuses(BattleData& bonuses, const BattleData& own) {
+    const auto apply = [&](BattleDataExClassify first, BattleDataExClassify last) {
+        for (int index = int(first); index <= int(last); ++index) {
+            BattleData::Stat& bonus = bonuses[BattleDataExClassify(index)];
+            const int64_t base = own[BattleDataExClassify(index)].x;
+            bonus.x = bonus.y = int(bonus.x + base * bonus.y / 1000);
+        }
+    };
+    apply(Strenth, Intelligence);
+    QXHeroUnit::addDerivedStats(bonuses);
+    apply(MaxLife, Stiff);
+}
+
 void QXHeroUnit::FlushBD() {
     if (!record_) return;
     BattleData& figures = *battleData;

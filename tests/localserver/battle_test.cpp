@@ -42,6 +42,14 @@ const std::map<std::string, const char*> kFiles = {
         <item ID="22" Guid="00000025-0000-0000-0000-000000000022" BattleScens="11;" PreBattle="21"
         PreBattleEv="5"/>
         <item ID="23" Guid="00000025-0000-0000-0000-000000000023" BattleScens="11;" MinLevel="2"/>)"},
+    {"db/timeprisionsceneattribute.xml",
+     R"(<item ID="1" Guid="00000027-0000-0000-0000-000000000001" BGScene="wood.xml"/>)"},
+    {"db/csv/time_prision.csv", R"(floor
+0,0,0,0,0,0,0,,,5,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0
+1,1,0,0,0,0,0,,,5,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0
+2,2,0,0,0,0,0,,,5,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0
+3,3,0,0,0,0,0,,,5,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0
+)"},
     {"db/itemsetattribute.xml",
      R"(<item ID="1" Guid="00000010-0000-0000-0000-000000000001">
         <item GuidItem="00000006-0000-0000-0000-000000000401" ItemCount="2" DropRate="1000"/></item>
@@ -52,13 +60,14 @@ const std::map<std::string, const char*> kFiles = {
         MaxStackDurable="99"/>
         <item ID="10014" Guid="00000006-0000-0000-0000-000000010014" Wallet="1" StackEnable="True"
         MaxStackDurable="99"/>)"},
+    {"db/global.xml", "<global/>"},
     {"scene/wood.xml", R"(<Scene Size="2560;720" BattleOrigin="720;160" area="900;160"/>)"},
 };
 
 REF<ByteArray> readFile(const char* name, const char*, bool) {
     const auto file = kFiles.find(name);
     if (file == kFiles.end()) return nullptr;
-    const bool isTable = strncmp(name, "db/", 3) == 0;
+    const bool isTable = strstr(name, "attribute.xml");
     return REF<ByteArray>(
         new ByteArray(isTable ? std::string("<t Version=\"1\">") + file->second + "</t>" : file->second));
 }
@@ -71,6 +80,7 @@ protected:
         setContentReader(readFile);
         registerRuleFamilies();
         theAtt.unload();
+        theAtt.initGlobalDatabase();
         server.emplace();
         client.emplace(server->gamePort());
         client->logIn();
@@ -235,6 +245,28 @@ TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
         hitHero();
     EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
     EXPECT_EQ(rank(), 497u);
+}
+
+TEST_F(BattleTest, TheTowerIsClimbedFloorByFloor) {
+    for (const uint32_t floor : {1u, 2u}) {
+        const Answers answers = client->ask(NetPacket_Null(357));
+        const auto begin = answers.as<NetPacket_EnterTimePrision>();
+        EXPECT_EQ(begin.floor, floor);
+        EXPECT_EQ(begin.monsters.size(), 2 + floor);
+        instance = begin.instance;
+        client->ask(NetPacket_Null(295));
+        EXPECT_EQ(client->ask(NetPacket_Null(357)).ids(), "") << "he is on a floor";
+        std::vector<uint32_t> guards;
+        for (const MonsterFlash& guard : begin.monsters)
+            guards.push_back(guard.unit);
+        EXPECT_NE(slay(guards).find("284 361 362 360"), std::string::npos);
+        EXPECT_NE(openChest(0, 0).ids(), "");
+    }
+    client->ask(NetPacket_Null(262));
+    EXPECT_EQ(client->ask(NetPacket_Null(363)).as<NetPacket_TimePrisionTopList>().ownRank, 3u);
+    EXPECT_EQ(client->ask(NetPacket_Null(359)).ids(), "113 359");
+    EXPECT_EQ(client->ask(NetPacket_Null(359)).ids(), "") << "once a day";
+    EXPECT_EQ(std::tuple(hero().tower.best, hero().tower.today), std::tuple(2u, 0u));
 }
 
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {

@@ -288,7 +288,6 @@ TEST_F(TimePrisonTest, FloorsAddUpUntilAReset) {
     setGold(30);
     EXPECT_TRUE(prison().Reset());
     EXPECT_EQ(takeRequests(), Ids{359});
-    receive(NetPacket_Int(359, 1));
     EXPECT_EQ(buffs(), (Ids{50, 0, 0}));
     expectDocument(prison(), R"(<s HFloor="4" TFloor="6" Reset="True"/>)");
     EXPECT_EQ(outcome(prison().Reset()), "每天只能重置一次");

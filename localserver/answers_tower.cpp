@@ -1,0 +1,177 @@
+// The time prison: a fight on each floor, and each floor that is passed makes the hero stronger in it.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_set_attribute.h"
+#include "Classes/netpkt/packets_arena.h"
+#include "localserver/answers.h"
+#include "localserver/calendar.h"
+#include "localserver/goods.h"
+#include "localserver/subjects.h"
+#include "localserver/wave_battle.h"
+
+namespace localserver {
+
+namespace {
+
+using enum BattleDataExClassify;
+
+constexpr uint16_t kBestFloor = 360, kTodaysFloor = 361, kFloorPassed = 362, kExtraBuff = 364;
+constexpr uint32_t kFreeChest = 1, kPaidChest = 2;  // sets of items
+
+const TimePrisionAtt* floorRow(uint32_t floor) {
+    return rowOrNothing(theAtt.global().prisonFloors, int64_t(floor));
+}
+
+// Ever stronger ones, and a chief on every fifth floor.
+std::vector<MonsterFlashAtt> guardsOf(uint32_t floor) {
+    std::vector<const BattleNpcAttribute*> guards, chiefs;
+    for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
+        if (monster.classify == 0) guards.push_back(&monster);
+        if (monster.classify == 11) chiefs.push_back(&monster);
+    }
+    std::ranges::sort(guards, {}, &BattleNpcAttribute::level);
+    std::ranges::sort(chiefs, {}, &BattleNpcAttribute::level);
+    std::vector<MonsterFlashAtt> wave;
+    if (const auto* guard = rowOrLast(guards, (floor - 1) / 4))
+        wave.push_back({.monster = (*guard)->Guid, .c = 3 + (floor - 1) % 4});
+    const auto* chief = floor % 5 == 0 ? rowOrLast(chiefs, floor / 5 - 1) : nullptr;
+    if (chief) wave.push_back({.monster = (*chief)->Guid, .c = 1});
+    return wave;
+}
+
+void passFloor(Session& session, uint32_t floor) {
+    Tower& tower = session.hero().tower;
+    const TimePrisionAtt& row = *floorRow(floor);
+    tower.today = floor;
+    session.send(NetPacket_Int(kTodaysFloor, int(floor)));
+    session.send(NetPacket_Int(kFloorPassed, int(floor)));
+    if (floor > tower.best) {
+        tower.best = floor;
+        session.send(NetPacket_Int(kBestFloor, int(floor)));
+    }
+    if (row.extraStat != 0) {
+        const int spread = std::max(row.extraMaxPermille - row.extraMinPermille, 0);
+        int& bonus = tower.extraBuffs[row.extraStat];
+        bonus += row.extraMinPermille + int(lrand48() % (spread + 1));
+        session.send(NetPacket_IntInt(kExtraBuff, row.extraStat, bonus));
+    }
+    session.grant(Money_Copper, row.GetCommonCopper());
+    const auto* gift = theAtt.table<ItemSetAttribute>().find(row.giftSet);
+    if (const auto* found = gift ? gift->GetRandomItem() : nullptr)
+        giveGoods(session, found->item, int(found->count));
+}
+
+class TowerBattle : public WaveBattle {
+public:
+    TowerBattle(const Hero& hero, uint32_t floor) : WaveBattle(hero), floor_(floor) {}
+
+    void enter(Session& session, const TimePrisionSceneAttribute& scene) {
+        NetPacket_EnterTimePrision message;
+        message.heroUnit = kHero;
+        message.instance = instance;
+        message.sceneId = scene.ID;
+        message.floor = floor_;
+        message.monsters =
+            beginScene(session, scene, scene.flashes.empty() ? guardsOf(floor_) : scene.flashes);
+        session.send(message);
+    }
+
+    ChestOffer nextChest(const Hero&, bool paid) const override {
+        const auto* items = theAtt.table<ItemSetAttribute>().find(paid ? kPaidChest : kFreeChest);
+        return {items ? items->Guid : _GUID(), 1, paid ? floorRow(floor_)->boxGold : 0};
+    }
+
+private:
+    void sceneWon(Session& session) override {
+        isRunning = false;
+        isOver = true;
+        NetPacket_BattleCompleteResult result;
+        result.stars = Evaluation_FiveStars;
+        result.seconds = uint32_t(secondsPlayed());
+        result.chestGold = uint32_t(floorRow(floor_)->boxGold);
+        session.send(result);
+        passFloor(session, floor_);
+    }
+
+    const uint32_t floor_;
+};
+
+}  // namespace
+
+void Tower::fields(XmlFields& x) {
+    std::vector<int32_t> buffs;
+    for (const auto& [stat, permille] : extraBuffs)
+        buffs.insert(buffs.end(), {stat, permille});
+    x("HFloor", best)("DFloor", today)("Reset", resetUsed)("EBuff", buffs);
+    for (size_t i = 0; i + 1 < buffs.size(); i += 2)
+        extraBuffs[buffs[i]] = buffs[i + 1];
+}
+
+void Tower::beginAnew(bool newDay) {
+    today = 0;
+    resetUsed = !newDay;
+    extraBuffs.clear();
+}
+
+// All floors up to today's are passed.
+void writeTower(Hero& hero, XmlFields& x) {
+    hero.tower.fields(x);
+    std::vector<uint32_t> passed(hero.tower.today / 32 + 1);
+    for (uint32_t floor = 0; floor < hero.tower.today; ++floor)
+        passed[floor / 32] |= 1u << floor % 32;
+    x("Complete", passed);
+}
+
+// From the town, or from the chests of the floor below.
+void answerNextFloor(Session& session, const NetPacket_Null&) {
+    const uint32_t floor = session.hero().tower.today + 1;
+    const auto& scenes = theAtt.table<TimePrisionSceneAttribute>();
+    if (!floorRow(floor) || scenes.empty() || (session.world.battle && session.world.battle->isRunning))
+        return;
+    const auto battle = std::make_shared<TowerBattle>(session.hero(), floor);
+    battle->enter(session, *scenes.at((floor - 1) % scenes.size()));
+    session.world.battle = battle;
+}
+
+void answerTenFloors(Session& session, const NetPacket_Int& request) {
+    const Tower& tower = session.hero().tower;
+    const uint32_t last = tower.today + tower.kFloorsAtOnce;
+    if (tower.best <= last || !floorRow(last)) return;
+    const int* price = rowOrNothing(theAtt.global().TimePrisionAttack, 1);
+    int gold = price ? *price : 0;
+    for (uint32_t floor = tower.today + 1; request.value != 0 && floor <= last; ++floor)
+        gold += floorRow(floor)->boxGold;
+    if (!session.pay(Money_Gold, gold)) return;
+    while (tower.today < last) {
+        passFloor(session, tower.today + 1);
+        if (request.value != 0) session.grant(Money_Copper, floorRow(tower.today)->GetCoinCopper());
+    }
+}
+
+void answerResetTower(Session& session, const NetPacket_Null& request) {
+    constexpr int kPrice = 30;
+    Tower& tower = session.hero().tower;
+    if (tower.resetUsed || !session.pay(Money_Gold, kPrice)) return;
+    tower.beginAnew(false);
+    session.send(NetPacket_Int(request.id, 1));
+}
+
+// One climber for each floor, until midnight.
+void answerTowerList(Session& session, const NetPacket_Null&) {
+    const Tower& tower = session.hero().tower;
+    NetPacket_TimePrisionTopList list;
+    list.seconds = uint32_t(secondsUntil((serverDay() + 1) * kSecondsEachDay - 8 * 3600));
+    uint32_t floor = uint32_t(theAtt.global().prisonFloors.size());
+    for (uint32_t rank = 1; auto& entry : list.entries) {
+        if (list.ownRank == 0 && tower.best != 0 && tower.best >= floor) {
+            list.ownRank = rank++;
+            entry = {session.hero().name, tower.best};
+        } else if (floor > 1) {
+            entry = {translateFormat("侠客%u", rank++), --floor};
+        }
+    }
+    session.send(list);
+}
+
+}  // namespace localserver
