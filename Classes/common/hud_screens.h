@@ -30,6 +30,7 @@ struct HudScreens {
     ScreenEvent<const _GUID& /*battle*/, unsigned /*activity*/> openBattleActivityDialog;
     ScreenEvent<unsigned /*activity*/> openBattleActivityFixTimeDialogIfDue;
     ScreenEvent<const NetPacket_BattleAward&, bool /*chest*/> openFightResultDialog;
+    ScreenEvent<const NetPacket_BattleAward&> addQuickAttackAward;
 
     // Those that are there
     ScreenEvent<> closeAllUI, closeChargeInput, redrawChargeMain;

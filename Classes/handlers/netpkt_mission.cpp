@@ -83,6 +83,7 @@ void ProcessPacket_SynchBattleSchedule(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& packet) {
+    if (packet.kind == packet.quickAttack) screens<HudScreens>().addQuickAttackAward(packet);
     if (packet.kind == packet.chest || packet.kind == packet.battle)
         screens<HudScreens>().openFightResultDialog(packet, packet.kind == packet.chest);
 }

@@ -1,10 +1,13 @@
 // The way to a battle of the story: the map's wheel, the difficulty levels, and what must be right before the
 // hero sets out. Then what sweeping and awards show.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/WheelScroll.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Dialog/missions/MissionLayer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
 #include "Classes/att/attribute_content.h"
@@ -50,6 +53,7 @@ protected:
         levelCell(level)->qmOnNativeTouchEvent({}, engine::touch::kClick, nullptr);
     }
     static void press(int tag) { findControl<engine::MenuItem>(&hud(), tag)->activate(); }
+    using TownScreenTest::text;
     static std::string text(int tag) { return TownScreenTest::text(&hud(), tag); }
 
     static float turnOf(int layer) {
@@ -215,6 +219,38 @@ TEST_F(Stages, AnAwardSaysWhatWasWonOrHowToGetStronger) {
     EXPECT_TRUE(play("wait 0.4\nshot lost.png"));
     press(6002);
     EXPECT_EQ(takeToast(), "此功能将于4级完成[初到青石镇]任务后开放");
+}
+
+TEST_F(Stages, QuickAttacksGoOnUntilTheStaminaIsSpent) {
+    constexpr int kMoney = 80300, kAwards = 80302, kButton = 80304, kRound = 80305;
+    logInUndisturbed(30);
+    NetPacket_BattleAward award;
+    award.kind = award.quickAttack;
+    award.money = 70;
+    award.items = {{501, 2}};
+    receive(award);
+    receive(award);
+    auto* dialog = hud().getDialog<DungeonSweepLayer>();
+    EXPECT_STREQ(findControl<IconValueCtl>(dialog, kMoney)->getString(), "140");
+    EXPECT_EQ(findControl<CommonPageScroll>(dialog, kAwards)->getUnitCounts(), 2);
+
+    dialog->OnShow(7, "scene/field.xml", "竹林");
+    hud().pushCenterUI(dialog);
+    findControl<WheelScroll>(dialog, 80307)->SetChoose(4);
+    hero().stored(SingleValue_Stamina) = 1;
+    press(kButton);
+    EXPECT_EQ(text(dialog, kRound), "第1轮进行中");
+    frame(0.1f, 25);
+    EXPECT_EQ(text(dialog, kRound), "第2轮进行中");
+    const auto attack = sent<NetPacket_IntString>(110);
+    ASSERT_TRUE(attack);
+    EXPECT_EQ(attack->value, 7);
+    EXPECT_STREQ(attack->text, "field.xml");
+    EXPECT_TRUE(play("wait 0.1\nshot quick_attack.png"));
+    hero().stored(SingleValue_Stamina) = 0;
+    frame(0.1f, 25);
+    EXPECT_NE(takeBox(), "");
+    EXPECT_EQ(text(dialog, kButton), "开始扫荡");
 }
 
 }  // namespace

@@ -425,6 +425,7 @@ public:
     // Battles and rankings.
     virtual void openBattleStageChooseDialog();
     void openFightResultDialog(const NetPacket_BattleAward& award, bool chest);
+    void addQuickAttackAward(const NetPacket_BattleAward& award);
     virtual void openBattleFailLayer();
     void openAthleticsDialog();
     void openTopListDialog();

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -180,6 +181,10 @@ void CMainGameLayer::openFightResultDialog(const NetPacket_BattleAward& award, b
     if (!dialog) return;
     dialog->setResult(award, chest);
     pushCenterUI(dialog);
+}
+
+void CMainGameLayer::addQuickAttackAward(const NetPacket_BattleAward& award) {
+    if (auto* dialog = getDialog<DungeonSweepLayer>()) dialog->AddAward(award);
 }
 
 void CMainGameLayer::openBattleFailLayer() {

@@ -44,6 +44,7 @@ CMainGameLayer::CMainGameLayer() {
     answer(asked.openBattleActivityDialog, &CMainGameLayer::openBattleActivityDialog);
     answer(asked.openBattleActivityFixTimeDialogIfDue, &CMainGameLayer::openBattleActivityFixTimeDialogIfDue);
     answer(asked.openFightResultDialog, &CMainGameLayer::openFightResultDialog);
+    answer(asked.addQuickAttackAward, &CMainGameLayer::addQuickAttackAward);
     answer(asked.closeAllUI, &CMainGameLayer::closeAllUI);
     answer(asked.closeChargeInput, &CMainGameLayer::closeChargeInput);
     answer(asked.redrawChargeMain, &CMainGameLayer::redrawChargeMain);

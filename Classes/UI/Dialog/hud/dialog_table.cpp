@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 #include "Classes/common/toast.h"
@@ -70,7 +71,7 @@ constinit DialogKind dialogs[] = {
     // Battles and rankings.
     {"CBattleStageChooseLayer", "battle/ui_config_battlestage_choose.xml", factory<CBattleStageChooseLayer>,
      DialogKind::kWithTheHud},
-    {"DungeonSweepLayer", "ui_config_dungeon_attack_sweep.xml"},
+    {"DungeonSweepLayer", "ui_config_dungeon_attack_sweep.xml", factory<DungeonSweepLayer>},
     {"FightResultLayer", "ui_config_fight_result.xml", factory<FightResultLayer>},
     {"BattleFailLayer", "battle/ui_config_battle_fail.xml", factory<BattleFailLayer>},
     {"AthleticsLayer", "activity/ui_config_athletics_layer.xml"},
