@@ -26,10 +26,12 @@ namespace {
 
 constexpr unsigned kNewBattleId = ~0u;  // the container gives the rival one
 
+// A HUD that is built takes the fingers from the game's gestures, but the fight is still to come, if ever.
 CBattleScene* createFor(const char* kind, const auto& message) {
     logLine("BattleScene::create(%s) 1", kind);
     auto* scene = engine::make<CBattleScene>(message);
     if (!scene) logLine("BattleScene::create(%s) 2", kind);
+    CBattleScene::restoreControls();
     return scene;
 }
 
@@ -62,7 +64,7 @@ CBattleScene* CBattleScene::create(const NetPacket_EnterJJC_HeroRival& message) 
 }
 
 CBattleScene* CBattleScene::create(const NetPacket_EnterPK_HeroRival& message) {
-    return engine::make<CBattleScene>(message);
+    return createFor("EnterPK_HeroRival", message);
 }
 
 CBattleScene* CBattleScene::create(const NetPacket_EnterTimePrision& message) {

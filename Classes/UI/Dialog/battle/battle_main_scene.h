@@ -102,6 +102,9 @@ public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
     void onNetEvent(int link, int event) override;
 
+    // Time runs at its usual speed, and fingers make gestures, as everywhere else in the game.
+    static void restoreControls();
+
     virtual void ReInit();         // the files have loaded: the fight is about to begin
     void BattleBeginTimerStart();  // the HUD's animation has ended
 
@@ -113,7 +116,6 @@ private:
     void SetBattlePhase(bool halted);
     void takeTouches();
     bool isAgainstWorldBoss() const;
-    void restoreControls();
     void listenToMessages();
 
     bool ready_ = false;  // messages of the fight count
