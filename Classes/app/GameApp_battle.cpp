@@ -114,14 +114,15 @@ void fallBackToTown(GameApp& app, Place place) {
 // they have loaded.
 bool enterBattle(GameApp& app, auto setUp, void (*begin)(CBattleScene&)) {
     Place place = takeOffMap(app.leadHero.get());
-    // Until it is shown, nobody else holds a new scene.
-    engine::Held<CBattleScene> battle = setUp();
+    const engine::Held<CBattleScene> battle = setUp();
     if (!battle) {
         fallBackToTown(app, place);
         return false;
     }
-    app.afterLoading([battle, begin](int&, int&) {
-        begin(*battle);
+    // Until it is shown, nobody else holds a new scene. One that is on stage holds the overlay.
+    const engine::Held<CBattleScene> unseen = battle->isOnStage() ? nullptr : battle;
+    app.afterLoading([unseen, begin, scene = engine::Weak<CBattleScene>(battle)](int&, int&) {
+        if (scene) begin(*scene.get());
         return true;
     });
     return true;

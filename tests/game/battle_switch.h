@@ -56,6 +56,7 @@ protected:
         finishLoading();
         ASSERT_TRUE(running<CBattleScene>());
         EXPECT_EQ(app().battleScene.get(), running<CBattleScene>());
+        frame(0.1f, 25);  // the calls before the fight
         requestsOnTheWay = takeRequests();
     }
     void leave(const NetPacket_LeaveBattleScene& message = leaveMessage()) {

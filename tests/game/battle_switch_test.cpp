@@ -78,7 +78,7 @@ TEST_P(SentOn, HeFightsAgain) {
 
     leave();
     comeToRest();
-    EXPECT_EQ(takeRequests(), (Ids{kReadyToFight, 112, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
     EXPECT_EQ(hud->takeNotes(), "guide;");
 }
 

@@ -123,6 +123,7 @@ private:
     bool countsDown_ = true;
     int64_t startSecond_ = 0;  // of the fight; 0: it has not begun
     int directionKey_ = 0;
+    engine::Weak<engine::Node> beginCalls_;
     engine::Weak<engine::Action> countdown_;
     Tovic::Subscriptions messages_;
 

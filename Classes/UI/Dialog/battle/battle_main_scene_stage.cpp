@@ -1,5 +1,7 @@
 // A battle comes on stage, runs, is steered by a game pad, and leaves.
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
@@ -10,6 +12,8 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/sounds.h"
+#include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
@@ -110,7 +114,15 @@ void CBattleScene::ReInit() {
 }
 
 void CBattleScene::BattleBeginTimerStart() {
-    sayReady();
+    constexpr float kSeconds = 2.1f;
+    auto* calls = countsDown_
+                      ? UIXMLMgr::createLayerWithXmlByPath<BattleBeginLayer>(BattleBeginLayer::kLayout, this)
+                      : nullptr;
+    if (!calls) return sayReady();
+    playConfiguredSound("Sound/BattleBegin");
+    calls->doAction();
+    beginCalls_ = calls;
+    countdown_ = runAction(callAfter(kSeconds, [] { sayReady(); }));
 }
 
 void CBattleScene::SetBattlePhase(bool halted) {
@@ -122,6 +134,7 @@ void CBattleScene::SetBattlePhase(bool halted) {
         hud->setBattleCounter(int(limit - (secondsNow() - startSecond_)));
         hud->setPetDisapper();
     }
+    if (beginCalls_) beginCalls_->removeFromParent();
     gameApp().PlayMusic(map->Music, false);
     if (!hud) return;
     // From now on fingers are no gestures: they hold the stick and the keys.

@@ -1,0 +1,71 @@
+// Whole battles against the local server, fought by the hero's own AI.
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/treasure_box_layer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/qx_subject_time_prision.h"
+#include "tests/game/lead_hero_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+class BattlePlay : public LeadHeroTest {
+protected:
+    void SetUp() override {
+        LeadHeroTest::SetUp();
+        server.change([](localserver::World& world) { world.weakEnemies = true; });
+    }
+    void enterAs(int level, const std::function<void()>& ask) {
+        logIn([&](ServerHero& hero) { hero.level = level; });
+        ask();
+        ASSERT_TRUE(playUntil([] { return running<CBattleScene>() != nullptr; }));
+    }
+    // Until it holds; false after two minutes of the game's time.
+    bool fightUntil(const std::function<bool()>& condition) {
+        constexpr int kFramesEach = 10, kRounds = 360;
+        for (int round = 0; round < kRounds; ++round) {
+            if (!runUntil([] { return !find<LoadingLayer>() && !engine::director().isSwitchWaiting(); }))
+                return false;
+            if (condition()) return true;
+            const auto controller = hero().battleManager;
+            if (controller && !controller->autoFight) controller->OpenOrCloseAutoFight(true);
+            frame(1 / 30.0f, kFramesEach);
+            if (!settle()) return false;
+        }
+        return false;
+    }
+    void expectChestsAndReturn() {
+        ASSERT_TRUE(fightUntil([] { return find<CTreasureBoxLayer>() != nullptr; }));
+        app().get_Battle()->LeaveBattle();
+        EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+        EXPECT_FALSE(app().battleRuns || hero().battleManager);
+    }
+};
+
+TEST_F(BattlePlay, AStageIsFoughtFromMapToMapToItsChests) {
+    enterAs(30, [] {
+        hero().battleSchedule->SetSchedule(11, Evaluation_FiveStars);  // so its stories have been told
+        app().netSend(NetPacket_IntInt(260, 11, 1));
+    });
+    const auto* firstMap = app().battleScene->map.get();
+    ASSERT_TRUE(fightUntil([&] { return app().battleScene->map.get() != firstMap; }));
+    expectChestsAndReturn();
+}
+
+TEST_F(BattlePlay, ARivalInTheArenaIsBeaten) {
+    enterAs(60, [] { app().netSend(NetPacket_Int(141, 1)); });
+    expectChestsAndReturn();
+}
+
+TEST_F(BattlePlay, AFloorOfTheTowerIsCleared) {
+    enterAs(60, [] { EXPECT_TRUE(hero().timePrisionSubject->AttackNextFloor()); });
+    EXPECT_NE(textsIn().find("光阴狱 第 1 层"), std::string::npos);
+    expectChestsAndReturn();
+}
+
+}  // namespace
