@@ -24,8 +24,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kNewBattleId = ~0u;  // the container gives the rival one
-
 // A HUD that is built takes the fingers from the game's gestures, but the fight is still to come, if ever.
 CBattleScene* createFor(const char* kind, const auto& message) {
     logLine("BattleScene::create(%s) 1", kind);

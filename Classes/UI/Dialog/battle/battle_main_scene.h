@@ -77,6 +77,7 @@ private:
     bool InitMonsters(const std::vector<MonsterFlash>& monsters);
     void InitNpcs();
     bool InitWorldBoss(unsigned npcId, engine::Point place);
+    static constexpr unsigned kNewBattleId = ~0u;  // in place of the one that the server gave the rival
     bool InitJJCRival(const BattleNpcAttribute* record, const XString& figure, unsigned battleId);
     bool InitJJCRival(const XString& name, unsigned profession, unsigned fashion, unsigned battleId);
     bool CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message);

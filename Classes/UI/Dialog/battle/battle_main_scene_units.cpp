@@ -171,6 +171,8 @@ bool CBattleScene::InitWorldBoss(unsigned npcId, engine::Point place) {
 bool CBattleScene::InitJJCRival(const BattleNpcAttribute* record, const XString& figure, unsigned battleId) {
     const auto rival = QXBattleNpc::make();
     if (map->ps.empty() || !rival->Initialize(record)) return false;
+    if (battleId == kNewBattleId)
+        battleId = unsigned(unitsManager->getNewBattleId(BattleUnitsManager::kMonsters));
     const auto [x, y] = map->ps.front();
     return addRival(rival, figure, battleId, {float(x), float(y)}, false);
 }
