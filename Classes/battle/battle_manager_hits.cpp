@@ -317,7 +317,8 @@ void BattleManager::interrupt(const SkillSegmentAttribute* segment) {
 }
 
 bool BattleManager::TestBeAtkBySkill(const SkillAttribute*) const {
-    return !owner_->IsDead() && owner_->attackable && !HasBattleState(BattleBuffState_Untouchable);
+    return !owner_->IsDead() && owner_->isVisible() && owner_->attackable &&
+           !HasBattleState(BattleBuffState_Untouchable);
 }
 
 // ---- death

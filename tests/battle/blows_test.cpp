@@ -201,6 +201,8 @@ TEST_F(Blows, AreReportedAsTheServerReadsThem) {
              blow.effector = effector(BattleBuffTarget_Caster);
          },
          "0 5 1001 15 3 9 15 3 0 30 0 0 0 0"},
+        {"nobody that he could see", [&](auto&, auto& wolf, auto&) { wolf.setVisible(false); },
+         "0 5 1001 15 3 9 15 3 0 30 0 0 0 0"},
         {"the segment moves him",
          [&](auto&, auto& wolf, auto& segment) {
              wolf.attackable = false;

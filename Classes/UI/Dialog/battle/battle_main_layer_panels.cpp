@@ -97,8 +97,7 @@ void CBattleMainLayer::setBattleCounter(int seconds) {
         time->setVisible(seconds > 0);
         showPart(this, kTimeShortTag, false);
     }
-    if (seconds < 1) return;
-    if (time) {
+    if (time && seconds > 0) {
         time->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
         const auto battle = gameApp().get_Battle();
         if (battle && unsigned(seconds) == battle->GetTimeCondition()) announceTimeShort(*time, seconds);
