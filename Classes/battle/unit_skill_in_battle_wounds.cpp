@@ -5,7 +5,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
-#include "engine/label.h"
+#include "engine/glyph_label.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -51,6 +51,17 @@ Point onMap(const ActionShape& figure, Point point) {
     return figure.get_Sprite()->getTransform()(point);
 }
 
+// Above the numbers that leap from others who stand here.
+Point clearOfNumbers(const Node& map, Point place) {
+    constexpr float kWide = 60, kHigh = 30;
+    for (const auto& child : *map.getChildren()) {
+        if (!dynamic_cast<GlyphLabel*>(child.get())) continue;
+        const Point gap = place - child->getPosition();
+        if (std::abs(gap.x) < kWide && std::abs(gap.y) < kHigh) place.y = child->getPosition().y + kHigh;
+    }
+    return place;
+}
+
 void flush(const ActionShape& figure, float delay) {
     figure.get_Sprite()->runAction(Sequence::create(Delay::create(delay),
                                                     TintTo::create(0.2f, Rgb{200, 20, 20}),
@@ -89,7 +100,7 @@ void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, 
     unit_.GetNamePos(head);
     head = onMap(*figure, head);
     const bool leapsAtOnce = !heals && !isHero;
-    label->setPosition(leapsAtOnce ? head : figure->get_Location());
+    label->setPosition(leapsAtOnce ? clearOfNumbers(*canvas_.get(), head) : figure->get_Location());
     label->setScale(leapsAtOnce ? 0.5f : 1);
     label->setVisible(false);
     canvas_->addChild(label, unit_.GetShapeZOrder());

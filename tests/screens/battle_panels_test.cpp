@@ -48,6 +48,7 @@ struct QuietBattle : CBattleScene {
         }
         return true;
     }
+    void ReInit() override {}
 };
 
 class BattlePanels : public TownScreenTest {
@@ -161,6 +162,16 @@ TEST_F(BattlePanels, TheDeadAreOfferedWhatTheirBattleAllows) {
     EXPECT_TRUE(engine::input().getDispatcher());
     layer->OnRevie();
     EXPECT_FALSE(engine::input().getDispatcher() || panel->isVisible());
+}
+
+TEST_F(BattlePanels, WhoRisesInTimeStays) {
+    fight();
+    constexpr uint16_t kLeave = 262;
+    layer->OnHeroDead(1000);
+    layer->OnRevie();
+    layer->OnHeroDead(2000);
+    ASSERT_TRUE(playUntil([this] { return server.count(kLeave) > 0; }));
+    EXPECT_EQ(server.count(kLeave), 1);
 }
 
 TEST_F(BattlePanels, TheFirstFourBuffsAreShownAndThoseOfThePetKeepTheirPlaces) {

@@ -10,6 +10,8 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "engine/actions.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
@@ -49,6 +51,11 @@ void showPrice(const Node& panel, int gold) {
     showPart(&panel, kPriceTag, gold != 0);
     auto* price = findControl<IconValueCtl>(&panel, kPriceTag);
     if (price && gold) price->initData(gold < 0 ? ValueIcon_Copper : ValueIcon_Gold, std::abs(gold));
+}
+
+void leaveBattle() {
+    constexpr uint16_t kLeave = 262;
+    sendRequest(NetPacket_Null(kLeave));
 }
 
 }  // namespace
@@ -176,19 +183,19 @@ void CBattleMainLayer::onRevivalTimeOver() {
     if (revivalOver_) revivalOver_();
 }
 
+// Who doesn't rise in time has lost.
 void CBattleMainLayer::OnHeroDead(int ms) {
-    showReviveInfo(true, unsigned(ms), {}, false);
+    showReviveInfo(true, unsigned(ms), leaveBattle, false);
     stopJoystick();
 }
 
 void CBattleMainLayer::OnHeroTimePrisonDead(int ms) {
-    showReviveInfo(true, unsigned(ms), {}, true);
+    showReviveInfo(true, unsigned(ms), leaveBattle, true);
     stopJoystick();
 }
 
 void CBattleMainLayer::OnRevie() {
-    showPart(this, kRevivalTag, false);
-    input().setDispatcher(nullptr);
+    showReviveInfo(false, 0, {}, false);
 }
 
 // ---- The world's boss is beaten, or gone

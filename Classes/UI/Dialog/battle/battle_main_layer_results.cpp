@@ -13,6 +13,8 @@ namespace Tarnhold {
 
 namespace {
 
+constexpr int kStoryZ = 100;  // above the keys
+
 // Null without its layout.
 template <class Dialog>
 Dialog* hiddenDialog(Dialog*& dialog, engine::Node* hud) {
@@ -75,6 +77,7 @@ bool CBattleMainLayer::PlayMissionAnimate(const _GUID& animation, int mode) {
         story_ = UIXMLMgr::createLayerWithXmlByPath<MissionAnimateLayer>(
             "ui/config/ui_config_mission_animate_layer.xml", this);
     if (!story_) return false;
+    story_->setZ(kStoryZ);
     story_->onFinished = [this, mode] {
         story_->setVisible(false);
         if (mode == kAfterFight) return showResultLayer({});
