@@ -124,10 +124,10 @@ def made_pictures():
             write(TARGET / name, text)
 
 
-def changed_map(change, original):
-    """The map with the attributes that `change` sets, and with the shapes that it adds to its layers."""
-    scene = ElementTree.parse(original).getroot()
-    change = ElementTree.parse(change).getroot()
+def changed_map(source):
+    """The map that it is Like, with the attributes that it sets, and with the shapes that it adds to the layers."""
+    change = ElementTree.parse(source).getroot()
+    scene = ElementTree.parse(SOURCES / "scene" / change.attrib.pop("Like", source.name)).getroot()
     scene.attrib.update(change.attrib)
     for layer in change:
         scene.find(f"Layer[@Index='{layer.get('Index')}']").extend(layer)
@@ -142,8 +142,8 @@ def plain_pictures():
             continue
         if source.suffix == ".svg":
             yield source, (TARGET / name).with_suffix(".png")
-        elif name.match("packs/*/scene/*.xml"):
-            write(TARGET / name, changed_map(source, SOURCES / "scene" / source.name))
+        elif name.match("scene/*.xml") and (name.parts[0] == "packs" or 'Like="' in source.read_text()):
+            write(TARGET / name, changed_map(source))
         elif not is_fresh(TARGET / name, source):
             (TARGET / name).parent.mkdir(parents=True, exist_ok=True)
             shutil.copy(source, TARGET / name)

@@ -11,6 +11,7 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kDoor = 283;
+constexpr uint32_t kLesson = 1;  // the level in which the client teaches a hero to fight
 
 }  // namespace
 
@@ -24,6 +25,7 @@ std::shared_ptr<StageBattle> StageBattle::enter(Session& session, const BattleSt
     message.instance = battle->instance;
     message.difficultyId = level.ID;
     message.sceneId = scene->ID;
+    message.newbie = level.ID == kLesson && !session.hero().progress.grades.contains(kLesson);
     message.monsters = battle->beginScene(session, *scene, scene->flashes);
     session.send(message);
     return battle;

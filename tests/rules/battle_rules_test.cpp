@@ -152,7 +152,7 @@ class BattleAI : public LeadHeroTest {
 protected:
     void SetUp() override {
         LeadHeroTest::SetUp();
-        ASSERT_TRUE(monster->Initialize(theAtt.table<BattleNpcAttribute>().find(3u)));
+        ASSERT_TRUE(monster->Initialize(theAtt.table<BattleNpcAttribute>().find(21u)));
         monster->resetAtt();
     }
 

@@ -161,8 +161,10 @@ TEST_F(SampleRules, EveryFamilyIsFilledFromTheTables) {
 }
 
 TEST_F(SampleRules, EveryMonsterHasAnAIThatCastsOnlyItsOwnSkills) {
-    expectAll<BattleNpcAttribute>([](auto& monster) {
-        const BattleAIAttribute* ai = theAtt.table<BattleAIAttribute>().find(monster.Guid);
+    const auto& behaviours = theAtt.table<BattleAIAttribute>();
+    expectAll<BattleNpcAttribute>([&](auto& monster) {
+        const BattleAIAttribute* ai = behaviours.find(monster.Guid);
+        if (!ai) ai = behaviours.find(monster.ai);  // that of its kind
         const auto* cast = ai ? dynamic_cast<const BattleAIAction_Skill*>(ai->actions[0].get()) : nullptr;
         const auto known = [&](auto& choice) { return std::ranges::count(monster.skills, choice.skill) > 0; };
         return cast && std::ranges::all_of(cast->choices, known);

@@ -106,7 +106,7 @@ TEST_F(Stages, TheLevelThatTheHeroIsLedToIsMarkedAndChosen) {
     hud().closeAllUI();
     CMissionTrackLayer::ShowMaterial(theAtt.table<BattleStageDLevelAttribute>().find(12));
     frame(0.1f, 10);
-    const auto* stage = findControl(&hud(), Map::kFirstUnitTag);
+    const auto* stage = findControl(&hud(), Map::kFirstUnitTag + 1);
     EXPECT_EQ(shownOf(stage, {StageUnitCtl::kHighlightTag, StageUnitCtl::kMaterialTag}).size(), 2u);
     openLevels(1);
     for (const int level : {0, 1, 2}) {

@@ -473,11 +473,11 @@ TEST_F(Talk, ARowAndTheMainButtonLeadTheWay) {
     EXPECT_TRUE(mainButtonShows("ui/icon/herb.png"));  // the stage
 }
 
-// The gatekeeper's own function asks for the stage dialog, and then the mission does.
-TEST_F(Talk, TheWayToABattleEndsWithOneToast) {
+// The gatekeeper's own function opens the map of stages, and then the mission marks its stage there.
+TEST_F(Talk, TheWayToABattleEndsAtTheStages) {
     enterTown(4, {2}, {1});
-    ASSERT_TRUE(play("tap #7000\nexpect \"尚未开放\" 15\nwait 1"));
-    EXPECT_EQ(takeToast(), "该功能尚未开放");
+    ASSERT_TRUE(play("tap #7000\nexpect CBattleStageChooseLayer\"青竹林\" 15\nwait 1"));
+    EXPECT_EQ(takeToast(), "");
     EXPECT_FALSE(talks());
 }
 

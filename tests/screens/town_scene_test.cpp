@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
@@ -392,9 +392,9 @@ TEST_F(Town, AReferenceMayNameAStageOrAnActivity) {
     NavigateRefPopulace stage{guidOf(kElder), Kind::PassStage, "", 11};
     ASSERT_TRUE(town().NavigateToNpc(stage));
     EXPECT_NEAR(sent<NetPacket_IntInt>(kMove)->value, 1952, 15) << "beside the stage's own resident";
-    EXPECT_TRUE(within(8, [] { return find<TipInfoLayer>(); })) << "the stage's dialog is asked for";
+    EXPECT_TRUE(within(8, [] { return find<CBattleStageChooseLayer>(); }));
     EXPECT_NEAR(heroPlace().x, 1952, 15);
-    takeToast();
+    hud().closeAllUI();
 
     NavigateRefPopulace activity{_String2Guid("00000029-0000-0000-0000-000000000008")};
     EXPECT_TRUE(town().NavigateToNpc(activity));
