@@ -66,8 +66,12 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
     };
     pictures_ = pictures;
     nextFrame_();
-    for (const Step& step : steps_) {
-        std::string trouble = director().isEndRequested() ? "the game has ended" : carryOut(step);
+    for (size_t next = 0; next < steps_.size();) {
+        const Step& step = steps_[next++];
+        std::string trouble = director().isEndRequested() ? "the game has ended"
+                              : step.kind == Step::until  ? repeat(step, next)
+                                                          : carryOut(step);
+        if (step.kind == Step::again) next = step.partner;
         if (trouble.empty()) continue;
         report(step, trouble);
         return false;
@@ -83,6 +87,17 @@ void Player::passUnwatchedFrame() const {
     const auto end = std::chrono::steady_clock::now() + kFrame;
     director().runFrame(kFrame.count());
     waiting_ ? std::this_thread::sleep_until(end) : awaitPictures();
+}
+
+// Once more, unless the thing has come.
+std::string Player::repeat(const Step& until, size_t& next) {
+    const int64_t now = clockMilliseconds();
+    const auto [since, isFirst] = loopsSince_.try_emplace(until.partner, now);
+    const std::string trouble = Screen().see(*until.places[0].thing).trouble;
+    if (!trouble.empty() && double(now - since->second) / 1000 < until.seconds) return "";
+    loopsSince_.erase(since);
+    next = until.partner + 1;
+    return trouble;
 }
 
 std::string Player::carryOut(const Step& step) {
@@ -108,6 +123,9 @@ std::string Player::carryOut(const Step& step) {
             return "";
         case Step::shot:
             return takePicture(step.text);
+        case Step::until:
+        case Step::again:
+            return "";  // they only say where to go on
     }
     return "";
 }

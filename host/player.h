@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,7 @@ private:
 
     // Each gives what is wrong, or nothing.
     std::string carryOut(const Step& step);
+    std::string repeat(const Step& until, size_t& next);
     std::string tap(const Step& step);
     std::string drag(const Step& step);
     std::string type(const Step& step);
@@ -49,6 +51,7 @@ private:
     Clock::time_point waitsSince_ = Clock::now();
     const char* waitsAfter_ = "the start";
     std::string waits_;
-    int64_t nextTap_ = 0;   // ms
-    bool waiting_ = false;  // he is looking out for something that has not come yet
+    int64_t nextTap_ = 0;                   // ms
+    std::map<size_t, int64_t> loopsSince_;  // ms, by their again
+    bool waiting_ = false;                  // he is looking out for something that has not come yet
 };

@@ -31,6 +31,8 @@ constexpr Form kForms[] = {
     {"type", Step::type, "w", "type \"TEXT\""},
     {"key", Step::key, "k", "key back|menu|enter|delete|clear"},
     {"shot", Step::shot, "w", "shot FILE.png"},
+    {"until", Step::until, "ts", "until THING SECONDS"},
+    {"again", Step::again, "", "again"},
 };
 
 void clearField() {
@@ -154,6 +156,24 @@ bool checkClasses(const std::string& file, const std::vector<Step>& steps) {
     return good;
 }
 
+// Each until has its again; one may lie in another.
+bool pairLoops(const std::string& file, std::vector<Step>& steps) {
+    std::vector<size_t> open;
+    for (size_t i = 0; i < steps.size(); ++i) {
+        if (steps[i].kind == Step::until) open.push_back(i);
+        if (steps[i].kind != Step::again) continue;
+        if (open.empty()) {
+            logLine("%s:%d: again without until", file.c_str(), steps[i].line);
+            return false;
+        }
+        steps[i].partner = open.back();
+        steps[open.back()].partner = i;
+        open.pop_back();
+    }
+    if (!open.empty()) logLine("%s:%d: until without again", file.c_str(), steps[open.back()].line);
+    return open.empty();
+}
+
 }  // namespace
 
 std::optional<std::vector<Step>> readScript(const std::string& file) {
@@ -183,6 +203,6 @@ std::optional<std::vector<Step>> readScript(const std::string& file, std::istrea
         logLine("%s:%d: %s", file.c_str(), number, form ? form->usage : "unknown word");
     }
     if (steps.empty() && good) logLine("%s: there is nothing to do", file.c_str());
-    if (!good || steps.empty() || !checkClasses(file, steps)) return {};
+    if (!good || steps.empty() || !checkClasses(file, steps) || !pairLoops(file, steps)) return {};
     return steps;
 }

@@ -16,7 +16,7 @@ struct Place {
 };
 
 struct Step {
-    enum Kind { wait, expect, gone, tap, drag, type, key, shot };
+    enum Kind { wait, expect, gone, tap, drag, type, key, shot, until, again };
 
     Kind kind = wait;
     int line = 0;
@@ -27,6 +27,7 @@ struct Step {
     double seconds = 0;
     std::string text = {};  // to type, or the name of a file
     void (*press)() = nullptr;
+    size_t partner = 0;       // of an until the place of its again, and the other way round
     bool needsField = false;  // the key means something only while a text field has the focus
 };
 

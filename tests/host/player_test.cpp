@@ -384,6 +384,35 @@ TEST_F(PlayerTest, TimeRunsOutInTheGamesOwnTime) {
     EXPECT_NEAR(double(clockMilliseconds() - before), 30000, 200);
 }
 
+// Somebody answers the third knock.
+struct Door : Layer {
+    void build() {
+        Menu* menu = Menu::create();
+        addChild(menu);
+        MenuItem* knocker = LabelItem::create(TextLabel::create("敲门"), {this, &Door::onKnock});
+        knocker->setPosition({400, 300});
+        menu->addChild(knocker);
+    }
+    void onKnock(Object*) {
+        if (++knocks < 3) return;
+        TextLabel* answer = TextLabel::create("谁啊");
+        answer->setPosition({200, 200});
+        addChild(answer);
+    }
+
+    int knocks = 0;
+};
+
+TEST_F(PlayerTest, HeTriesAgainUntilSomethingHappens) {
+    Door* door = make<Door>();
+    scene->addChild(door);
+    door->build();
+    EXPECT_EQ(play("until \"谁啊\" 60\ntap \"敲门\"\nwait 1\nagain\n"), "");
+    EXPECT_EQ(door->knocks, 3);
+    EXPECT_NE(play("until \"请进\" 5\nwait 1\nagain\n").find("is not on the screen"), std::string::npos);
+    EXPECT_NE(play("until \"请进\" 5\nwait 1\n").find("until without again"), std::string::npos);
+}
+
 TEST_F(PlayerTest, AScriptWithMistakesIsNotPlayed) {
     struct {
         const char* line;
