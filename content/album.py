@@ -127,7 +127,7 @@ def picture_files(picture, parts, names):
     if "ms" in picture.attrib:
         head = int(picture.get("head", 0))
         yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head,
-                                           painter.words)
+                                           painter.words, picture.get("girth", 100))
 
 
 def figure_files(figure, acts, parts, names):

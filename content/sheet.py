@@ -58,8 +58,8 @@ class Sheet:
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{round(width * self.scale)}" '
                 f'height="{round(height * self.scale)}" viewBox="0 0 {width} {height}">{cells}</svg>')
 
-    def tpxml(self, picture, milliseconds, chest, head, words=""):
-        """`chest` and `head` are heights above the feet; `words` is an element of its own."""
+    def tpxml(self, picture, milliseconds, chest, head, words="", girth=100):
+        """`chest` and `head` are heights above the feet; `words` is an element of its own; `girth` is the shadow's."""
         width, height = self.size
 
         def fractions(x, y):
@@ -71,7 +71,7 @@ class Sheet:
         frames = "".join(f'    <Frame Locate="{fractions(*self.corner(frame))}" '
                          f'Size="{fractions(self.cell.width, self.cell.height)}"/>\n' for frame in range(self.frames))
         stride = WALKING_SPEED * milliseconds / 2000  # the game times the run by it
-        return (f'<Animation File="{picture}">\n  <AbsParams BodyWidth="100"/>\n'
+        return (f'<Animation File="{picture}">\n  <AbsParams BodyWidth="{girth}"/>\n'
                 f'  <RelativeParams Footstep="{above_feet(0)}" Hitpoint="{above_feet(chest)}" '
                 f'Headtop="{above_feet(head)}" Box="{round(width * self.scale)};0" '
                 f'Step="{(stride + 0.5) / (width * self.scale):.7f}" Duration="{milliseconds}">\n'
