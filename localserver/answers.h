@@ -176,7 +176,7 @@ LOCAL_SERVER_ANSWERS(ANSWER)
 // The frames that answer a request. None for one that is unknown, runs short or comes too early.
 std::vector<Bytes> answer(Session& session, Bytes request);
 
-Hero newHero(const XString& name, const HeroAttribute& record);
+Hero newHero(const XString& name, const HeroAttribute& record, int level = 1);
 
 unsigned combatValueOf(const Hero& hero);
 BattleData battleFiguresOf(const Hero& hero);

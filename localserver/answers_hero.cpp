@@ -22,8 +22,9 @@ _GUID newGuid() {
 
 }  // namespace
 
-Hero newHero(const XString& name, const HeroAttribute& record) {
+Hero newHero(const XString& name, const HeroAttribute& record, int level) {
     Hero hero;
+    hero.level = level;
     hero.name = name;
     hero.guid = newGuid();
     hero.profession = int(record.profession);
@@ -67,8 +68,7 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
                                        [&](auto& one) { return int(one.profession) == request.profession; });
     if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
 
-    session.world.player.hero = newHero(request.name, *record);
-    session.hero().level = session.world.firstLevel;
+    session.world.player.hero = newHero(request.name, *record, session.world.firstLevel);
     if (session.world.petFollows) {
         Pet& pet = session.hero().companions.pets.front();
         pet.carried = 1;
