@@ -34,6 +34,7 @@ bool HeroBattleManager::Initialize(QXBattleUnit* unit, const stl::shared_ptr<Bat
     if (!BattleManager::Initialize(unit, battle, layer, false)) return false;
     if (hero_->skillSubject) hero_->skillSubject->ResetBattleSkills(newBattle);
     if (newBattle) bestCombo_ = 0;
+    if (comboTimer_ >= 0) endCombo();
     aiState_ = AIState::pick;
     aiSteps_.clear();
     return true;
@@ -176,7 +177,10 @@ void HeroBattleManager::CountContinuous(unsigned hits) {
 void HeroBattleManager::updateCombo(float dt) {
     if (comboTimer_ < 0) return;
     comboTimer_ += dt;
-    if (comboTimer_ <= comboWindow(*hero_)) return;
+    if (comboTimer_ > comboWindow(*hero_)) endCombo();
+}
+
+void HeroBattleManager::endCombo() {
     comboTimer_ = -1;
     event(BattleEvent::combo, 0);
 }

@@ -72,6 +72,7 @@ protected:
 
 private:
     void updateCombo(float dt);
+    void endCombo();  // of its display
     bool openChest(int chest, int paid) const;
 
     float moveAngle_ = 0;

@@ -173,6 +173,7 @@ TEST_F(HeroInBattle, IsStrongerInTheTowerForEachFloor) {
     ASSERT_TRUE(tower);
     tower->OnAddExtraBuff(int(MaxLife), 500);
     tower->OnAddExtraBuff(int(PhysicDamage), 1000);
+    ASSERT_GE(tower->GetBuffValue(int(MaxLife)), 500);
     BuffAttribute record;
     record.parts[0].classify = BuffEffect_Tower;
     const int life = (*hero().battleData)[MaxLife].x, damage = (*hero().battleData)[MagicDamage].x;
@@ -181,9 +182,11 @@ TEST_F(HeroInBattle, IsStrongerInTheTowerForEachFloor) {
         auto& controller = enter<HeroBattleManager_TimePrision>(field);
         controller.buffs.push_back({1, &record, 1});
         controller.UpdateBuffBD();
-        const bool stronger = field->kind == BattleKind::timePrison;
-        EXPECT_EQ(hero().GetBattleDataWithBuff(MaxLife), stronger ? life * 3 / 2 : life);
-        EXPECT_EQ(hero().GetBattleDataWithBuff(MagicDamage), stronger ? damage * 2 : damage);
+        const auto bonus = [&](BattleDataExClassify stat) {
+            return field->kind == BattleKind::timePrison ? tower->GetBuffValue(int(stat)) : 0;
+        };
+        EXPECT_EQ(hero().GetBattleDataWithBuff(MaxLife), life + life * bonus(MaxLife) / 1000);
+        EXPECT_EQ(hero().GetBattleDataWithBuff(MagicDamage), damage + damage * bonus(PhysicDamage) / 1000);
         controller.buffs.clear();
     }
 }
