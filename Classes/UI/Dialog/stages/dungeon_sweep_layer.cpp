@@ -95,14 +95,13 @@ void DungeonSweepLayer::SetAttackShow(bool idle) {
 void DungeonSweepLayer::ClearAward() {
     money_ = experience_ = 0;
     awards_->clear();
-    setPartText(this, kMoneyTag, {});
-    setPartText(this, kExperienceTag, {});
+    showTotals({}, {});
 }
 
 void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {
     money_ += award.money;
     experience_ += award.experience;
-    showTotals();
+    showTotals(numberText(money_), numberText(experience_));
     for (const ItemCount& given : award.items) {
         const ItemAttribute* item = ItemRef(given.itemId).record;
         ItemIconCtl* icon = item ? addItemIcon(*awards_, *this) : nullptr;
@@ -111,9 +110,9 @@ void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {
     awards_->placePages(true, false, CommonPageScroll::kLastPage);
 }
 
-void DungeonSweepLayer::showTotals() {
-    if (auto* value = find<IconValueCtl>(kMoneyTag)) value->setString(numberText(money_));
-    if (auto* value = find<IconValueCtl>(kExperienceTag)) value->setString(numberText(experience_));
+void DungeonSweepLayer::showTotals(const XString& money, const XString& experience) {
+    if (auto* value = find<IconValueCtl>(kMoneyTag)) value->setString(money);
+    if (auto* value = find<IconValueCtl>(kExperienceTag)) value->setString(experience);
 }
 
 // ---- The rounds

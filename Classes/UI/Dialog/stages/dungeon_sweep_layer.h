@@ -27,7 +27,7 @@ private:
     bool CancelAttack();  // false when none was under way
     void SetAttackShow(bool idle);
     void ClearAward();
-    void showTotals();
+    void showTotals(const XString& money, const XString& experience);
     void showRound();
     void attack(float);
 
