@@ -1,8 +1,7 @@
 // Opening the chests, what is in them, and the way out of the battle.
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 
-#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
-#include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
@@ -10,7 +9,6 @@
 #include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -177,14 +175,9 @@ void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
     const auto battle = gameApp().get_Battle();
     if (!item || !battle) return;
     if (message.paid) raisePrices(*battle);
-    const auto tellOfGain = [this, award = message.item, battle] {
-        Node* notices =
-            gameApp().battleScene ? gameApp().battleScene->getLayer(SceneLayer_Function) : nullptr;
-        if (auto* layer = dynamic_cast<CMainGameFuncLayer*>(notices))
-            layer->awardItem(award.itemId, award.count);
+    runAction(callAfter(0.1f, [this, battle] {
         guideTo(battle->freeChests.count && !battle->paidChests.count ? kTryAPaidOne : kLeaveTheFight);
-    };
-    runAction(callAfter(0.1f, tellOfGain));
+    }));
 }
 
 void CTreasureBoxLayer::showAward(const NetPacket_ResultAward& message, const ItemAttribute* item) {
@@ -202,6 +195,8 @@ void CTreasureBoxLayer::showAward(const NetPacket_ResultAward& message, const It
     icon->setItemAtt(item, int(message.item.count));
     NodeUtil::setScaleWithRefNode(icon, place, NodeUtil::kBothSides, 0, 0, 1, 1);
     NodeUtil::setPosWithRefNode(icon, place, place, 5, 5);
+    if (auto* name = UIXMLMgr::createNodeFromCommonCtlName<CTTFLabel>("chest_prize", chest))
+        name->setString(item->Name);
 }
 
 void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
