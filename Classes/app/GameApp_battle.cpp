@@ -88,7 +88,7 @@ void leaveBattle(GameApp& app, Place place, Outcome outcome) {
     }
     LoadingLayer::s_SetLoading(nullptr);
     app.battleScene = nullptr;
-    engine::director().popScene();
+    if (isBattleOnTop()) engine::director().popScene();
     app.returnDelay = app.mainScene->runAction(
         callAfter(0.1f, [&app, place, outcome] { loadTownAgain(app, place, outcome); }));
 }
@@ -146,7 +146,9 @@ bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
         if (app.mainScene) app.mainScene->ClearScene();
         app.PurgeCachedData();
         CBattleScene* battle = CBattleScene::create(message);
-        if (battle) prepare(*battle);
+        if (!battle) return battle;
+        prepare(*battle);
+        app.battleScene = battle;  // what the server says from now on is about this one
         return battle;
     };
     return enterBattle(app, setUp, showBattle);
@@ -169,10 +171,7 @@ void preloadWorldBoss(CBattleScene& battle) {
 }  // namespace
 
 void GameApp::SwitchTo_GameBattleScene(const NetPacket_EnterBattleScene& message) {
-    enterNewBattle(*this, message, [this](CBattleScene& battle) {
-        battle.PreloadSources();
-        battleScene = &battle;
-    });
+    enterNewBattle(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });
 }
 
 void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene& message) {
@@ -205,7 +204,7 @@ void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& messag
 }
 
 void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
-    if (!mainScene || !isBattleOnTop()) return;
+    if (!mainScene || !battleScene) return;
     bool lost = message.showResult && message.result != 0 && message.result != 10;
     leaveBattle(*this, {message.x, message.y}, lost ? Outcome::lost : Outcome::nothing);
 }

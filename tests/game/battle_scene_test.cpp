@@ -71,6 +71,22 @@ TEST_F(BattleScene, AStageStandsStillUntilTheServerBeginsTheFight) {
     EXPECT_FALSE(goes());
 }
 
+TEST_F(BattleScene, AGamePadSteersTheHero) {
+    enter(stageMessage());
+    startFight();
+    enum Key { kLeft = 102, kRight = 103, kFirstButton = 104 };
+    app().OnBattleKey(kRight, true);
+    frame(1 / 30.0f, 3);
+    EXPECT_TRUE(hero().moving);
+    app().OnBattleKey(kLeft, false);
+    EXPECT_TRUE(hero().moving) << "that key was up all the time";
+    app().OnBattleKey(kRight, false);
+    EXPECT_FALSE(hero().moving);
+    hero().battleManager->OpenOrCloseAutoFight(true);
+    app().OnBattleKey(kFirstButton, true);
+    EXPECT_FALSE(hero().battleManager->autoFight);
+}
+
 TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {
     enter(stageMessage());
     startFight();

@@ -129,17 +129,18 @@ TEST_F(BattleSwitch, AToastThatFollowsTheEndIsShownInTown) {
     EXPECT_TRUE(playUntil([] { return !shows("well fought"); }));
 }
 
-TEST_F(BattleSwitch, TheSceneLivesAsLongAsItsOverlayWaits) {
+TEST_F(BattleSwitch, OneThatEndsBeforeItHasLoadedNeverBegins) {
     app().SwitchTo_GameBattleScene(stageMessage());
     find<LoadingLayer>()->m_progressPoll = [](int&, int&) { return false; };
-    receive(leaveMessage());
     frame(0.1f, 5);
-    EXPECT_TRUE(app().battleScene && running<MainGameScene>() && find<LoadingLayer>());
+    engine::Weak<CBattleScene> battle = app().battleScene;
+    EXPECT_TRUE(battle && running<MainGameScene>());
     EXPECT_FALSE(app().battleRuns);
 
-    LoadingLayer::s_SetLoading(nullptr);
-    frame();
-    EXPECT_FALSE(app().battleScene);
+    receive(leaveMessage());
+    comeToRest();
+    EXPECT_FALSE(battle);
+    EXPECT_EQ(heroPlace(), (engine::Point{300, 60}));
 }
 
 TEST_F(BattleSwitch, TheNextMapBeginsInTheSameSceneOnceItHasLoaded) {

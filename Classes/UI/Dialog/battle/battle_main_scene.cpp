@@ -125,13 +125,16 @@ void CBattleScene::CreateMainLayer() {
     hud->updateHpRegain(isStage);
 }
 
-bool CBattleScene::finishSetUp(unsigned heroId) {
-    InitHero(heroId, true);
+void CBattleScene::showHero(unsigned battleId, bool newBattle) {
+    InitHero(battleId, newBattle);
     InitNpcs();
-    if (hud) {
-        hud->updateHeroHp();
-        hud->updateHeroMp();
-    }
+    if (!hud) return;
+    hud->updateHeroHp();
+    hud->updateHeroMp();
+}
+
+bool CBattleScene::finishSetUp(unsigned heroId) {
+    showHero(heroId, true);
     scheduleUpdate();
     listenToMessages();
     return true;
@@ -156,8 +159,9 @@ bool CBattleScene::init(const NetPacket_EnterWroldBoss& message) {
     countsDown_ = false;
     if (!setUp<BattleUnitsManager_WorldBoss, HeroBattleManager_Boss>(message, findScene(message.sceneId)))
         return false;
+    GlobalBossLayer* waits = nullptr;
     if (hud) {
-        bossLayer_ = UIXMLMgr::createLayerWithXmlByPath<GlobalBossLayer>(GlobalBossLayer::kLayout, hud);
+        waits = UIXMLMgr::createLayerWithXmlByPath<GlobalBossLayer>(GlobalBossLayer::kLayout, hud);
         hud->initDataByBattleClassify(BattleKind::worldBoss);
     }
     if (!InitWorldBoss(message.bossNpcId, {float(message.bossX), float(message.bossY)}) ||
@@ -167,7 +171,7 @@ bool CBattleScene::init(const NetPacket_EnterWroldBoss& message) {
     const auto hero = leadHero();
     hero->SetLife(0);
     hero->SetMana(0);
-    if (bossLayer_) bossLayer_->OnHeroDead(GlobalBossLayer::kRevivalWait);
+    if (waits) waits->OnHeroDead(GlobalBossLayer::kRevivalWait);
     return true;
 }
 
@@ -241,12 +245,7 @@ bool CBattleScene::Init(const NetPacket_EnterNextBattleScene& message) {
     if (!showMap() || !unitsManager->InitNextScene(map.get(), scene)) return false;
     countsDown_ = false;
     InitMonsters(message.monsters);
-    InitHero(hero->battleId, false);
-    InitNpcs();
-    if (hud) {
-        hud->updateHeroHp();
-        hud->updateHeroMp();
-    }
+    showHero(hero->battleId, false);
     return true;
 }
 

@@ -13,7 +13,6 @@ class BattleSceneAttribute;
 class BattleStageDLevelAttribute;
 class BattleUnitsManager;
 class CBattleMainLayer;
-class GlobalBossLayer;
 class QXBattleNpc;
 class QXBattleUnit;
 struct NetPacket_IntIntInt;
@@ -43,8 +42,6 @@ public:
     virtual bool Init(const NetPacket_EnterNextBattleScene& message);
 
     bool isReady() const { return ready_; }
-    const BattleSceneAttribute* getSceneRecord() const { return sceneRecord_; }
-    GlobalBossLayer* getGlobalBossLayer() const { return bossLayer_; }  // only against the world boss
 
     CBattleMainLayer* hud = nullptr;  // null when its layout is missing: the battle goes on without it
     REF<SceneWithBattle> map;
@@ -58,6 +55,9 @@ private:
     void CreateMainLayer();
     bool setUpRival(bool placed, auto initRival);
     bool finishSetUp(unsigned heroId);
+    void showHero(unsigned battleId, bool newBattle);
+
+    const BattleSceneAttribute* sceneRecord_ = nullptr;
 
     // ---- Files, which load in the background: battle_main_scene_files.cpp
 public:
@@ -143,9 +143,6 @@ private:
     void ShowResultAward(const NetPacket_ResultAward& message);
     void ShowDuelResult(const NetPacket_IntIntInt& message);
     void ShowFailed();
-
-    const BattleSceneAttribute* sceneRecord_ = nullptr;
-    GlobalBossLayer* bossLayer_ = nullptr;
 };
 
 }  // namespace Tarnhold

@@ -47,7 +47,7 @@ bool GlobalBossLayer::initAfterCreate() {
     for (size_t i = 0; awards_ && i < theAtt.global().bossAwardGoods.size(); ++i) {
         auto* award = UIXMLMgr::createNodeFromCommonCtlName<GlobalBossAwardCtl>("globalboss_award");
         if (!award) break;
-        awards_->addUnit(award, int(i), int(i), false);
+        awards_->addUnit(award, int(i), int(i), true);
     }
     for (int i = 0; ranks_ && i < kRows; ++i) {
         auto* row = UIXMLMgr::createNodeFromCommonCtlName<GlobalBossInfoCtl>("global_boss_label");
