@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/device_clock.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -37,7 +38,7 @@ void TimeCountCtl::SetSecsLabel(unsigned secs) {
             text = TimeConvert_WordEx(secs);
             break;
         case kSeconds:
-            text.Format("%u秒", secs);
+            text = translateFormat("%d秒", int(secs));
             break;
         case kTwoUnits:
             text = TimeConvert_WordEx2(secs);
