@@ -169,11 +169,18 @@ TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
 }
 
 TEST_F(Stages, WhatWasSweptIsShownAndCounted) {
-    openMap();
+    openMap([](ServerHero& hero) { hero.wallets.add(10014u, 10); });
     openLevels(1);
     press(45002);
     frame(0.1f, 5);
     EXPECT_EQ(text(288007), "副本挑战次数:99");
+    EXPECT_EQ(text(288008), "扫荡券:10");
+    ASSERT_TRUE(play("tap \"扫荡十次\""));
+    quieten();
+    EXPECT_NE(text(288005), "");
+    EXPECT_EQ(text(288008), "扫荡券:0");
+    EXPECT_EQ(hero().battleSchedule->GetCompleteTimes(11), 10u);
+
     NetPacket_SweepTen gains;
     gains.copper = 3000;
     gains.experience = 2000;
@@ -182,7 +189,7 @@ TEST_F(Stages, WhatWasSweptIsShownAndCounted) {
     EXPECT_EQ(text(288007), "可扫荡次数:99");
     EXPECT_EQ(text(288005), "2000");
     EXPECT_EQ(findControl<CommonPageScroll>(&hud(), 288004)->getUnitCounts(), 3);
-    EXPECT_EQ(hero().battleSchedule->GetCompleteTimes(11), 10u);
+    EXPECT_EQ(hero().battleSchedule->GetCompleteTimes(11), 20u);
     EXPECT_TRUE(play("shot sweep.png"));
     receive(NetPacket_Sweep());
     EXPECT_EQ(findControl<CommonPageScroll>(&hud(), 288004)->getUnitCounts(), 0);

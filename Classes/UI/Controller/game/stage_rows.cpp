@@ -33,12 +33,23 @@ void StageUnitCtl::SetCompleteSign() {
     constexpr size_t kLights = 3;
     const auto hero = leadHero();
     if (!hero || !stage_) return;
+    centreLights(std::min(stage_->levels.size(), kLights));
     for (size_t i = 0; i < kLights; ++i) {
         const int light = kFirstLightTag + int(i);
         const bool exists = i < stage_->levels.size();
         showPart(this, light, exists);
         if (exists) dimPart(this, light, !hero->TestBattleStageDLvelHaveComplete(stage_->levels[i]), 120);
     }
+}
+
+// As far apart as in the layout, and in the middle together.
+void StageUnitCtl::centreLights(size_t count) {
+    const Node *first = find(kFirstLightTag), *second = find(kFirstLightTag + 1);
+    if (!first || !second) return;
+    const float gap = second->getPosition().x - first->getPosition().x;
+    const float move = (getContentSize().width - gap * float(count - 1)) / 2 - first->getPosition().x;
+    for (int tag = kFirstLightTag; Node* light = find(tag); ++tag)
+        light->setPosition(light->getPosition() + engine::Point{move, 0});
 }
 
 void StageUnitCtl::SetTreasureBoxEffect() {

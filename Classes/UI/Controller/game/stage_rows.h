@@ -44,6 +44,8 @@ public:
     void ShowQiannengSign(bool shown);
 
 private:
+    void centreLights(size_t count);
+
     const BattleStageAttribute* stage_ = nullptr;
 };
 
