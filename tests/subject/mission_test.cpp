@@ -102,9 +102,9 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     accept(102);
     handIn(2);
     EXPECT_EQ(held(), (Numbers{2, 102})) << "he hasn't been in the forest yet";
-    EXPECT_TRUE(hero().TestBattleStageMissionIsMain(1));
+    EXPECT_TRUE(hero().TestBattleStageMissionIsMain(4));
     fight(11);
-    EXPECT_FALSE(hero().TestBattleStageMissionIsMain(1));
+    EXPECT_FALSE(hero().TestBattleStageMissionIsMain(4));
     EXPECT_TRUE(hero().TestBattleStageHaveMission(1));
     EXPECT_EQ(log().LookforMission(102)->record, 1);
     handIn(2);
