@@ -82,7 +82,7 @@ void HeroBattleManager::update_Client(float dt) {
     if (!owner_ || !battle) return;
     BattleManager::update_Client(dt);
     const auto held = continuedSkill_.lock();
-    if (held && !autoFight && IsCanAction()) CastSkillByAI(held->skill);
+    if (held && !autoFight && IsCanAction() && !isGhost()) CastSkillByAI(held->skill);
 
     engine::Point door;
     if (hero_->actionState == ActionState::moving && battle->get_DoorOpenOrClose() && IsCanAction() &&

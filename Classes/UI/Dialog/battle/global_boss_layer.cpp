@@ -42,6 +42,8 @@ bool GlobalBossLayer::initAfterCreate() {
     auto& news = screens<WorldBossScreens>();
     subscriptions_.listen(news.ended, [this](int ms) { OnBossEnd(ms); });
     subscriptions_.listen(news.reviveReady, [this] { OnTimerOut(); });
+    subscriptions_.listen(news.heroDied, [this](int ms) { OnHeroDead(ms); });
+    subscriptions_.listen(news.heroRevived, [this] { OnRevie(); });
 
     if (awards_) awards_->setAnchorPoint({0.5f, 0.5f});
     for (size_t i = 0; awards_ && i < theAtt.global().bossAwardGoods.size(); ++i) {
