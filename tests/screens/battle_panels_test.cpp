@@ -127,8 +127,11 @@ TEST_F(BattlePanels, OnlyAFightFromItsBeginningHurriesThePlayer) {
     layer->setBattleCounter(ShortBattle::kSeconds - 1);
     frame(1, 35);
     EXPECT_FALSE(shows(layer, kHurry) || shows(layer, kTimeShort));
-    layer->setBattleCounter(0);
+    layer->setBattleCounter(ShortBattle::kSeconds);
+    layer->setResultLayer({});
     EXPECT_FALSE(shows(layer, kCountdown));
+    frame(1, 35);
+    EXPECT_FALSE(shows(layer, kHurry) || shows(layer, kTimeShort)) << "it is over";
 }
 
 TEST_F(BattlePanels, TheDeadAreOfferedWhatTheirBattleAllows) {

@@ -279,6 +279,7 @@ private:
     // ---- battle_main_layer_panels.cpp and _results.cpp
 
     void initPanels();
+    void stopBattleCounter();
     void announceTimeShort(TimeCountCtl& time, int seconds);
     void onTimeShort();
     void hurry();

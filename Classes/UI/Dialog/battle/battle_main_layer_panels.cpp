@@ -72,8 +72,7 @@ void CBattleMainLayer::initPanels() {
 }
 
 void CBattleMainLayer::reset() {
-    if (auto* time = find<TimeCountCtl>(kCountdownTag))
-        time->setSecs(0, TimeCountCtl::kStill, TimeCountCtl::kClock);
+    stopBattleCounter();
     setSucCondition({});
     showMiddleInfo({});
     showReviveInfo(false, 0, {}, false);
@@ -98,18 +97,24 @@ void CBattleMainLayer::ShowGotoNextAnime(bool show) {
 // ---- The time
 
 void CBattleMainLayer::setBattleCounter(int seconds) {
+    stopBattleCounter();
     auto* time = find<TimeCountCtl>(kCountdownTag);
-    if (time) {
-        time->stopAllActions();
-        time->setVisible(seconds > 0);
-        showPart(this, kTimeShortTag, false);
-    }
     if (time && seconds > 0) {
+        time->setVisible(true);
         time->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
         const auto battle = gameApp().get_Battle();
         if (battle && unsigned(seconds) == battle->GetTimeCondition()) announceTimeShort(*time, seconds);
     }
     guideStart();
+}
+
+void CBattleMainLayer::stopBattleCounter() {
+    auto* time = find<TimeCountCtl>(kCountdownTag);
+    if (!time) return;
+    time->stopAllActions();
+    time->setSecs(0, TimeCountCtl::kStill, TimeCountCtl::kClock);
+    time->setVisible(false);
+    showPart(this, kTimeShortTag, false);
 }
 
 // A mark comes with the last fifth of the time, and two calls before its end.

@@ -30,11 +30,13 @@ void CBattleMainLayer::setResultLayer(const NetPacket_BattleCompleteResult& mess
         result_->initResult(message, bestCombo_);
         result_->onFinished = {this, &CBattleMainLayer::onResultRead};
     }
+    stopBattleCounter();
     stopJoystick();
     endGuide();
 }
 
 void CBattleMainLayer::setJJCResultLayer(const NetPacket_JJCBattleCompleteResult& message) {
+    stopBattleCounter();
     if (!hiddenDialog(arenaResult_, this)) return;
     arenaResult_->initResult(message, bestCombo_);
     arenaResult_->onFinished = {this, &CBattleMainLayer::showTreasureBoxLayer};
