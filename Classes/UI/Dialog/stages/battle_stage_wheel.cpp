@@ -59,6 +59,9 @@ float CBattleStageChooseLayer::GetLayerChangeAngle(int layer, Point from, Point 
 
 uint32_t CBattleStageChooseLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* touch) {
     switch (event) {
+        case touch::kLeave:  // also follows the end of a slide
+            if (dragOrigin_) catchWheel();
+            break;
         case touch::kPress:
             catchWheel();
             break;
@@ -101,16 +104,18 @@ void CBattleStageChooseLayer::releaseWheel(Point point) {
     if (!dragOrigin_) return;
     const Point origin = *std::exchange(dragOrigin_, std::nullopt);
     const float seconds = std::abs((GetRotateAngle(point) - GetRotateAngle(origin)) / kMostTurn) + 0.3f;
-    actionCallback();
+    bool rolls = false;
     for (int i = 0; i < kLayers; ++i) {
         const float change = GetLayerChangeAngle(i, origin, point);
         if (change == 0) continue;
+        rolls = true;
         heroRuns(change);
         layers_[size_t(i)]
             ->runAction(Sequence::create(Ease::sineOut(RotateBy::create(seconds, change)),
                                          Call::create(this, &CBattleStageChooseLayer::actionCallback)))
             ->setTag(i);
     }
+    if (!rolls) actionCallback();
 }
 
 void CBattleStageChooseLayer::actionCallback() {
