@@ -38,7 +38,6 @@
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \
-    ANSWER(214, hero, answerWorldBossState, NetPacket_Null) \
     ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
     /* goods */ \
     ANSWER(67, hero, answerWallet, NetPacket_WalletSynchClient) \
@@ -122,6 +121,10 @@
     ANSWER(141, hero, answerArenaChallenge, NetPacket_Int) \
     ANSWER(143, hero, answerArenaPurchase, NetPacket_Null) \
     ANSWER(147, hero, answerArenaAward, NetPacket_Int) \
+    ANSWER(214, hero, answerWorldBossState, NetPacket_Null) \
+    ANSWER(215, hero, answerEnterBoss, NetPacket_Null) \
+    ANSWER(216, hero, answerBossInfo, NetPacket_Null) \
+    ANSWER(268, hero, answerBossJoined, NetPacket_Int) \
     ANSWER(357, hero, answerNextFloor, NetPacket_Null) \
     ANSWER(358, hero, answerTenFloors, NetPacket_Int) \
     ANSWER(359, hero, answerResetTower, NetPacket_Null) \
@@ -192,6 +195,7 @@ void tellOfNewDay(Session& session);
 void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
+void mailBossAward(Session& session, int rank);
 void countTalk(Session& session, const _GUID& npc);
 void enterStage(Session& session, uint32_t level);
 void runBattle(Session& session);  // between requests, several times a second

@@ -180,6 +180,25 @@ void answerTakeMail(Session& session, const NetPacket_Int64& request) {
     session.send(request);
 }
 
+void mailBossAward(Session& session, int rank) {
+    const GlobalData& data = theAtt.global();
+    const auto row =
+        std::ranges::find_if(data.bossAwards, [&](const auto& one) { return rank <= one.lastRank; });
+    if (row == data.bossAwards.end()) return;
+    XString attachments;
+    for (size_t i = 0; i < row->counts.size() && i < data.bossAwardGoods.size(); ++i) {
+        if (row->counts[i] == 0) continue;
+        XString part;
+        part.Format("%si=%s*%d", attachments.IsEmpty() ? "" : "&",
+                    _Guid2StringA(data.bossAwardGoods[i].item).c_str(), row->counts[i]);
+        attachments += part;
+    }
+    auto& mails = session.hero().society.mails;
+    const int64_t id = mails.empty() ? 1 : std::ranges::max(mails, {}, &Mail::id).id + 1;
+    mails.push_back({id, "SystemGift", translate("世界BOSS参战奖励"),
+                     translateFormat("你在这场大战中名列第%d，请收下奖励。", rank), attachments});
+}
+
 // ---- A new name, for a card
 
 void answerRename(Session& session, const NetPacket_IntString& request) {

@@ -17,7 +17,6 @@ constexpr uint32_t kFirstOfCrowd = 1000;
 constexpr uint32_t kPlacedByMap = 0x80000000;  // with the ID of the resident's record
 constexpr int32_t kAsksServer = 0x20;
 constexpr int kWestEnd = 100, kBanditsLevel = 11;
-constexpr int kBossIsOver = 2;
 constexpr int kActivityUnchanged = 4;  // the client would announce the state that it asks with
 
 NetPacket_LoadPopulace npcAt(const PopulaceNavigate& place, const PopulaceAttribute& record, uint32_t unit) {
@@ -197,10 +196,6 @@ void answerFirstGuild(Session& session, const NetPacket_Null&) {
 
 void answerRobSoulState(Session& session, const NetPacket_Null& request) {
     session.send(NetPacket_Int(request.id, 0));
-}
-
-void answerWorldBossState(Session& session, const NetPacket_Null& request) {
-    session.send(NetPacket_Int(request.id, kBossIsOver));
 }
 
 void answerActivityState(Session& session, const NetPacket_IntInt& request) {

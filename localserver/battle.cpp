@@ -61,14 +61,15 @@ BattleMap BattleMap::of(const BattleSceneAttribute& scene) {
     return result;
 }
 
-Battle::Battle(const Hero& hero) : instance(nextInstance()) {
-    Fighter& fighter = fighters[kHero];
-    fighter.own = fighter.figures = battleFiguresOf(hero);
-    fighter.life = fighter.maxLife();
+Fighter fighterOf(const Hero& hero) {
+    const BattleData figures = battleFiguresOf(hero);
+    return {.own = figures, .figures = figures, .life = figures[MaxLife].x};
 }
 
+Battle::Battle(const Hero& hero) : instance(nextInstance()), fighters{{kHero, fighterOf(hero)}} {}
+
 // The pet that he carries leaves him its strength.
-void Battle::begin(Session& session) {
+void Battle::start(Session& session) {
     if (began_ == Clock::time_point()) {
         began_ = Clock::now();
         const auto& pets = session.hero().companions.pets;
@@ -78,6 +79,10 @@ void Battle::begin(Session& session) {
         if (gift && gift->ofPet) addBuff(session, kHero, *gift, 0);
     }
     isRunning = true;
+}
+
+void Battle::begin(Session& session) {
+    start(session);
     session.send(NetPacket_Int(kPhase, 0));
 }
 

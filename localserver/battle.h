@@ -66,6 +66,8 @@ struct BattleMap {
     std::vector<Spot> areas;  // where they come
 };
 
+Fighter fighterOf(const Hero& hero);
+
 class Battle {
 public:
     static constexpr uint32_t kHero = 1001;  // his battle id; enemies count from 1
@@ -76,6 +78,7 @@ public:
     // ---- What each kind of battle sees to in its own way
 
     virtual void settle(Session& session) = 0;  // after blows, and several times a second while it runs
+    virtual void joined(Session&) {}            // the world boss is before him
     virtual void reachArea(Session&, uint32_t /*area*/) {}
     virtual void goThroughDoor(Session&) {}
     virtual std::optional<int> priceOfRevival() const;  // in gold, or below 0 in copper; none: he stays dead
@@ -111,6 +114,8 @@ public:
     Clock::time_point burstEnd;
 
 protected:
+    void start(Session& session);
+
     // Appends the monster, which gets the next battle id.
     void add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, bool weak);
     bool isTimeOver(const BattleSceneAttribute& scene) const;

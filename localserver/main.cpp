@@ -39,6 +39,7 @@ constexpr char kUsage[] =
     "  --crowd N       so many other players stroll about the city\n"
     "  --ambush        bandits fall on a hero who makes for the west end of the first town\n"
     "  --weak          one blow kills each enemy\n"
+    "  --boss          the world boss is there\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
@@ -65,6 +66,7 @@ constexpr option kOptions[] = {
     {"crowd", required_argument, nullptr, 'r'},
     {"ambush", no_argument, nullptr, 'a'},
     {"weak", no_argument, nullptr, 'E'},
+    {"boss", no_argument, nullptr, 'B'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
@@ -85,7 +87,7 @@ struct CommandLine {
     std::vector<XString> patches;
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false, ambush = false, weak = false;
+    bool comic = false, pet = false, ambush = false, weak = false, boss = false;
     bool chatter = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
@@ -121,6 +123,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'e': line.pet = true; break;
             case 'a': line.ambush = true; break;
             case 'E': line.weak = true; break;
+            case 'B': line.boss = true; break;
             case 'v': line.level = number(optarg); break;
             case 't': line.chatter = true; break;
             case 'r': line.crowd = number(optarg); break;
@@ -209,6 +212,7 @@ int main(int count, char** words) {
         world.petFollows = line.pet;
         world.ambush = line.ambush;
         world.weakEnemies = line.weak;
+        if (line.boss) world.bossStatus = 1;
         world.firstLevel = line.level;
         world.chatter = line.chatter;
         world.crowd = line.crowd;

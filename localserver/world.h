@@ -34,6 +34,8 @@ struct World {
     bool ambush = false;             // a hero who sets out for the first town's west end is in a battle
     bool weakEnemies = false;        // one blow kills each of them
     std::shared_ptr<Battle> battle;  // in which the hero fights: it outlives a lost connection
+    int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over
+    std::shared_ptr<Battle> bossBattle;  // goes on when the hero comes back
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;

@@ -21,7 +21,8 @@ const std::map<std::string, const char*> kFiles = {
      R"(<item ID="1" Guid="00000004-0000-0000-0000-000000000001">
         <BD MaxLife="200" PhysicDamage="100" PhysicDefence="10"/></item>
         <item ID="2" Guid="00000004-0000-0000-0000-000000000002" Classify="11">
-        <BD MaxLife="20" PhysicDamage="100" PhysicDefence="10"/></item>)"},
+        <BD MaxLife="20" PhysicDamage="100" PhysicDefence="10"/></item>
+        <item ID="3" Guid="00000004-0000-0000-0000-000000000003" Classify="5"><BD MaxLife="900000"/></item>)"},
     {"db/skillattribute.xml", R"(<item ID="5" Guid="00000007-0000-0000-0000-000000000005" Physic="True"
         DamageMul="1000"><seg HitTimes="1"/><seg HitTimes="3"/></item>)"},
     {"db/battlesceneattribute.xml",
@@ -61,6 +62,10 @@ const std::map<std::string, const char*> kFiles = {
         <item ID="10014" Guid="00000006-0000-0000-0000-000000010014" Wallet="1" StackEnable="True"
         MaxStackDurable="99"/>)"},
     {"db/global.xml", "<global/>"},
+    {"db/csv/global_boss_award.csv", R"(rank
+,00000006-0000-0000-0000-000000000401,,,,,,,
+9,3,0,0,0,0,0,0,0
+)"},
     {"scene/wood.xml", R"(<Scene Size="2560;720" BattleOrigin="720;160" area="900;160"/>)"},
 };
 
@@ -267,6 +272,29 @@ TEST_F(BattleTest, TheTowerIsClimbedFloorByFloor) {
     EXPECT_EQ(client->ask(NetPacket_Null(359)).ids(), "113 359");
     EXPECT_EQ(client->ask(NetPacket_Null(359)).ids(), "") << "once a day";
     EXPECT_EQ(std::tuple(hero().tower.best, hero().tower.today), std::tuple(2u, 0u));
+}
+
+TEST_F(BattleTest, AGhostPaysToStrikeTheWorldBossAndTheVictorsGetMail) {
+    EXPECT_EQ(client->ask(NetPacket_Null(215)).result(), INT32_MIN) << "he isn't there";
+    server->change([](World& world) { world.bossStatus = 1; });
+    instance = client->ask(NetPacket_Null(215)).as<NetPacket_EnterWroldBoss>().instance;
+    EXPECT_EQ(client->ask(NetPacket_Int(268, 0)).ids().substr(0, 15), "216 51 51 51 51");
+    EXPECT_EQ(strike(Battle::kHero, {1}).ids().find("113"), std::string::npos) << "he is a ghost";
+    EXPECT_NE(client->ask(NetPacket_Null(279)).ids().find("113 279"), std::string::npos);
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 45);
+    EXPECT_NE(strike(Battle::kHero, {1}).ids().find("113 231"), std::string::npos);
+
+    // He goes away, and the boss grows weak.
+    client->ask(NetPacket_Null(262));
+    const size_t mails = hero().society.mails.size();
+    server->change([](World& world) { world.bossBattle->fighters.at(1).life = 1; });
+    client->ask(NetPacket_Null(215));
+    client->ask(NetPacket_Int(268, 0));
+    client->ask(NetPacket_Null(279));
+    const std::string end = slay({1});
+    EXPECT_NE(end.find("278 231"), std::string::npos) << end;
+    EXPECT_NE(end.find("214"), std::string::npos) << end;
+    EXPECT_EQ(hero().society.mails.size(), mails + 1);
 }
 
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {

@@ -4,8 +4,9 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -128,7 +129,7 @@ void CMainGameLayer::btnScdAthleticsCallback(engine::Object* sender) {
 }
 
 void CMainGameLayer::btnScdGlobalBossCallback(engine::Object*) {
-    notOpenYet();  // with the battles: QXGlobalBossSubject::EnterScene()
+    if (const auto boss = leadSubject<QXGlobalBossSubject>()) boss->EnterScene();
 }
 
 // The tips would go on showing the count from before the purchase.
