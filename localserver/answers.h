@@ -125,6 +125,8 @@
     ANSWER(215, hero, answerEnterBoss, NetPacket_Null) \
     ANSWER(216, hero, answerBossInfo, NetPacket_Null) \
     ANSWER(268, hero, answerBossJoined, NetPacket_Int) \
+    ANSWER(395, hero, answerChallenge, NetPacket_IntString) \
+    ANSWER(396, hero, answerHeroMoves, NetPacket_IntInt) \
     ANSWER(357, hero, answerNextFloor, NetPacket_Null) \
     ANSWER(358, hero, answerTenFloors, NetPacket_Int) \
     ANSWER(359, hero, answerResetTower, NetPacket_Null) \
@@ -198,6 +200,7 @@ void sendIntoTown(Session& session, const XString& command = {});  // for the cl
 void mailBossAward(Session& session, int rank);
 void countTalk(Session& session, const _GUID& npc);
 void enterStage(Session& session, uint32_t level);
+void enterDuel(Session& session, const XString& opponent);
 void runBattle(Session& session);  // between requests, several times a second
 void countKill(Session& session, const _GUID& monster);
 void passStageLevel(Session& session, uint32_t level, int grade);

@@ -100,6 +100,15 @@ const PopulaceAttribute* findNpc(Session& session, int32_t unitId) {
     return found;
 }
 
+void ambush(Session& session) {
+    const XString& who = session.world.ambush;
+    if (who == "bandits") enterStage(session, kBanditsLevel);
+    if (who == "rival") answerArenaChallenge(session, NetPacket_Int(0, 1));
+    if (who == "duellist") enterDuel(session, translate("过路的侠客"));
+    if (who == "boss") answerEnterBoss(session, {});
+    if (who == "tower") answerNextFloor(session, {});
+}
+
 void travel(Session& session, const XString& path, int x, int y, const XString& command) {
     Hero& hero = session.hero();
     hero.scene = _tovicFileGetRelativePathA("scene/", path);
@@ -143,8 +152,7 @@ void answerMove(Session& session, const NetPacket_IntInt& request) {
         static_cast<UnitAtPoint&>(walk) = placeInCrowd(number, unsigned(request.value));
         session.send(walk);
     }
-    if (session.world.ambush && session.hero().scene == "qingshi.xml" && request.value < kWestEnd)
-        enterStage(session, kBanditsLevel);
+    if (session.hero().scene == "qingshi.xml" && request.value < kWestEnd) ambush(session);
 }
 
 void answerTalk(Session& session, const NetPacket_IntInt& request) {

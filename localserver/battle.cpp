@@ -157,7 +157,8 @@ void Battle::hurt(Session& session, uint32_t unit, const Fighter& attacker, cons
         damageOfHit(skill, attacker.figures[skill.physical ? PhysicDamage : MagicDamage].x,
                     target->figures[skill.physical ? PhysicDefence : MagicDefence].x, isBetweenHeroes);
     int64_t loss = int64_t(each) * hits;
-    if (!skill.useItem) loss += loss / 2 * criticalChance(attacker.figures[Critical].x) / 1000;
+    const int chance = alwaysCritical ? 1000 : criticalChance(attacker.figures[Critical].x);
+    if (!skill.useItem) loss += loss / 2 * chance / 1000;
 
     if (unit == kHero) return setHeroLife(session, target->life - loss);
     target->life -= loss;

@@ -81,6 +81,7 @@ public:
     virtual void joined(Session&) {}            // the world boss is before him
     virtual void reachArea(Session&, uint32_t /*area*/) {}
     virtual void goThroughDoor(Session&) {}
+    virtual void heroMoves(int /*x*/, int /*y*/) {}
     virtual std::optional<int> priceOfRevival() const;  // in gold, or below 0 in copper; none: he stays dead
     virtual ChestOffer nextChest(const Hero&, bool /*paid*/) const { return {}; }
 
@@ -102,7 +103,7 @@ public:
     const uint32_t instance;
     std::map<uint32_t, Fighter> fighters;  // by battle id; the dead stay until the next scene
     bool isRunning = false, isOver = false;
-    bool isBetweenHeroes = false;
+    bool isBetweenHeroes = false, alwaysCritical = false;  // as in duels
     int revivals = 0, potions = 0;
     struct Chests {
         std::array<bool, 4> opened = {};
@@ -118,13 +119,13 @@ protected:
 
     // Appends the monster, which gets the next battle id.
     void add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, bool weak);
+    void hurt(Session& session, uint32_t unit, const Fighter& attacker, const SkillAttribute& skill,
+              unsigned hits);
     bool isTimeOver(const BattleSceneAttribute& scene) const;
     int countFallen(const _GUID& monster) const;  // without one: all
 
 private:
     void applyEffect(Session& session, const SkillAttribute& skill, uint32_t caster, uint32_t struck);
-    void hurt(Session& session, uint32_t unit, const Fighter& attacker, const SkillAttribute& skill,
-              unsigned hits);
 
     Clock::time_point began_;
     uint32_t lastUnit_ = 0, lastBuff_ = 0;

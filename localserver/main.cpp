@@ -37,7 +37,8 @@ constexpr char kUsage[] =
     "  --level N       a new hero begins at this level\n"
     "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
-    "  --ambush        bandits fall on a hero who makes for the west end of the first town\n"
+    "  --ambush[=WHO]  a hero who makes for the west end of the first town is in a battle: against bandits,\n"
+    "                  or WHO is a rival, duellist, boss or tower\n"
     "  --weak          one blow kills each enemy\n"
     "  --boss          the world boss is there\n"
     "  --batches       send all answers to a request as one batch\n"
@@ -64,7 +65,7 @@ constexpr option kOptions[] = {
     {"level", required_argument, nullptr, 'v'},
     {"chatter", no_argument, nullptr, 't'},
     {"crowd", required_argument, nullptr, 'r'},
-    {"ambush", no_argument, nullptr, 'a'},
+    {"ambush", optional_argument, nullptr, 'a'},
     {"weak", no_argument, nullptr, 'E'},
     {"boss", no_argument, nullptr, 'B'},
     {"batches", no_argument, nullptr, 'b'},
@@ -85,9 +86,9 @@ struct CommandLine {
     WebMischief webMischief;
     std::optional<uint16_t> listPort, gamePort, webPort;
     std::vector<XString> patches;
-    XString home, pack;
+    XString home, pack, ambush;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false, ambush = false, weak = false, boss = false;
+    bool comic = false, pet = false, weak = false, boss = false;
     bool chatter = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
@@ -121,7 +122,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'P': line.patches.push_back(optarg); break;
             case 'o': line.comic = true; break;
             case 'e': line.pet = true; break;
-            case 'a': line.ambush = true; break;
+            case 'a': line.ambush = optarg ? optarg : "bandits"; break;
             case 'E': line.weak = true; break;
             case 'B': line.boss = true; break;
             case 'v': line.level = number(optarg); break;

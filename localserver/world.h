@@ -26,12 +26,14 @@ struct World {
 
     std::vector<NetPacket_ListGameServer::ServerInfo> servers;  // at first, this one
     int version = kClientVersion;
-    bool showsComic = false;         // to a player without a hero, before he makes one
-    bool petFollows = false;         // a new hero's pet is out, and has two stars
-    int firstLevel = 1;              // of a new hero
-    bool chatter = false;            // a hero who comes into a town hears some talk
-    unsigned crowd = 0;              // more players in the city
-    bool ambush = false;             // a hero who sets out for the first town's west end is in a battle
+    bool showsComic = false;  // to a player without a hero, before he makes one
+    bool petFollows = false;  // a new hero's pet is out, and has two stars
+    int firstLevel = 1;       // of a new hero
+    bool chatter = false;     // a hero who comes into a town hears some talk
+    unsigned crowd = 0;       // more players in the city
+    // Who waits at the first town's west end: "bandits", a "rival" of the arena, a "duellist", the world
+    // "boss" or the "tower"; empty: nobody.
+    XString ambush;
     bool weakEnemies = false;        // one blow kills each of them
     std::shared_ptr<Battle> battle;  // in which the hero fights: it outlives a lost connection
     int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over

@@ -14,8 +14,12 @@ namespace {
 // The hero's blow costs a bandit 90 of his 200, a bandit's costs the hero 82 of his 300: 80, and
 // the chance of a critical hit.
 const std::map<std::string, const char*> kFiles = {
-    {"db/heroattribute.xml", R"(<item ID="3" Guid="00000001-0000-0000-0000-000000000003" Profession="3"
-        Money="1000" Gold="50" Scene="gate.xml" Location="300; 40">
+    {"db/heroattribute.xml",
+     R"(<item ID="2" Guid="00000001-0000-0000-0000-000000000002" Profession="2"
+        SkillId="00000007-0000-0000-0000-000000000005" Money="1000" Gold="50" Scene="gate.xml" Location="300; 40">
+        <BD MaxLife="300" MaxMana="50" PhysicDamage="100" PhysicDefence="20"/></item>
+        <item ID="3" Guid="00000001-0000-0000-0000-000000000003" Profession="3"
+        SkillId="00000007-0000-0000-0000-000000000005" Money="1000" Gold="50" Scene="gate.xml" Location="300; 40">
         <BD MaxLife="300" MaxMana="50" PhysicDamage="100" PhysicDefence="20"/></item>)"},
     {"db/battlenpcattribute.xml",
      R"(<item ID="1" Guid="00000004-0000-0000-0000-000000000001">
@@ -35,7 +39,8 @@ const std::map<std::string, const char*> kFiles = {
         <PassCondition ID="0xC0B78A3B5260DAE7" Amount="1" Monster="00000004-0000-0000-0000-000000000002"/>
         <Flash M="00000004-0000-0000-0000-000000000001" C="1"/>
         <Flash M="00000004-0000-0000-0000-000000000002" C="1"/></item>
-        <item ID="71" Guid="00000026-0000-0000-0000-000000000071" BGScene="wood.xml"/>)"},
+        <item ID="71" Guid="00000026-0000-0000-0000-000000000071" BGScene="wood.xml"/>
+        <item ID="72" Guid="00000026-0000-0000-0000-000000000072" BGScene="wood.xml" BornLocation="480;160"/>)"},
     {"db/battlestagedlevelattribute.xml",
      R"(<item ID="21" Guid="00000025-0000-0000-0000-000000000021" BattleScens="11;12;" CostEnery="5" EXP="10"
         CoinCount="300" CostGold="10" CostCoin="40"
@@ -295,6 +300,22 @@ TEST_F(BattleTest, AGhostPaysToStrikeTheWorldBossAndTheVictorsGetMail) {
     EXPECT_NE(end.find("278 231"), std::string::npos) << end;
     EXPECT_NE(end.find("214"), std::string::npos) << end;
     EXPECT_EQ(hero().society.mails.size(), mails + 1);
+}
+
+TEST_F(BattleTest, InADuelTheServerPlaysTheOtherSide) {
+    const auto duel = client->ask(NetPacket_IntString(395, 0, "小满")).as<NetPacket_EnterPK_HeroRival>();
+    EXPECT_EQ(std::tuple(duel.rivalName, duel.rivalUnit), std::tuple(XString("小满"), 1u));
+    instance = duel.instance;
+    client->ask(NetPacket_Null(295));
+    // He comes nearer, and strikes.
+    std::string heard;
+    EXPECT_TRUE(eventually([&] {
+        heard += client->ask(NetPacket_IntInt(396, duel.heroX, duel.heroY)).ids() + " ";
+        return heard.find("281") != heard.npos;
+    }));
+    EXPECT_LT(heard.find("398"), heard.find("274"));
+    server->change([](World& world) { world.battle->fighters.at(1).life = 1; });
+    EXPECT_NE(slay({1}).find("278 399"), std::string::npos);
 }
 
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {

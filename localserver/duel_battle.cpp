@@ -1,0 +1,131 @@
+// A duel. The other player is played here: the server sends what his client would.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "localserver/answers.h"
+#include "localserver/arena.h"
+
+namespace localserver {
+
+namespace {
+
+using std::chrono::milliseconds;
+
+constexpr uint16_t kWalk = 398, kEnd = 399;
+constexpr uint32_t kScene = 72, kRival = 1;
+constexpr int kStep = 90, kReach = 120, kSameRow = 40;
+constexpr auto kBetweenSteps = milliseconds(250), kBreath = milliseconds(500);
+
+class DuelBattle : public Battle {
+public:
+    DuelBattle(const Hero& hero, const Hero& rival, bool weak) : Battle(hero), skills_(rival.skills) {
+        isBetweenHeroes = alwaysCritical = true;
+        fighters[kRival] = fighterOf(rival);
+        if (weak) fighters[kRival].life = 1;
+    }
+
+    void enter(Session& session, const Hero& rival) {
+        if (const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene)) {
+            hero_ = {int(scene->bornLocation.x), int(scene->bornLocation.y)};
+            rival_ = BattleMap::of(*scene).origin;
+        }
+        NetPacket_EnterPK_HeroRival message;
+        message.heroUnit = kHero;
+        message.heroX = hero_.x;
+        message.heroY = hero_.y;
+        message.heroSeed = 1;
+        message.instance = instance;
+        message.sceneId = kScene;
+        message.rivalName = rival.name;
+        message.rivalUnit = kRival;
+        message.rivalX = rival_.x;
+        message.rivalY = rival_.y;
+        message.rivalProfession = uint32_t(rival.profession);
+        message.rivalSeed = 2;
+        message.rivalLife = uint32_t(fighters[kRival].life);
+        message.rivalStats = fighters[kRival].figures;
+        message.rivalSkills = skillsForBattle(rival);
+        session.send(message);
+    }
+
+    void heroMoves(int x, int y) override { hero_ = {x, y}; }
+
+    void settle(Session& session) override {
+        if (!isRunning) return;
+        const auto now = Clock::now();
+        if (blow_ && now >= blowLands_) {
+            const auto* skill = std::exchange(blow_, nullptr);
+            if (findAlive(kRival) && isNear()) hurt(session, kHero, fighters[kRival], *skill, 1);
+        }
+        const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
+        const bool lost = !hero().isAlive() || (scene && isTimeOver(*scene));
+        if (lost || !findAlive(kRival)) return end(session, !lost);
+        if (now < nextMove_) return;
+        isNear() ? cast(session) : approach(session);
+    }
+
+private:
+    bool isNear() const {
+        return std::abs(hero_.x - rival_.x) <= kReach && std::abs(hero_.y - rival_.y) <= kSameRow;
+    }
+
+    void approach(Session& session) {
+        nextMove_ = Clock::now() + kBetweenSteps;
+        rival_.x += std::clamp(hero_.x - rival_.x, -kStep, kStep);
+        rival_.y += std::clamp(hero_.y - rival_.y, -kStep / 2, kStep / 2);
+        session.send(NetPacket_IntIntInt(kWalk, rival_.x, rival_.y, int(kRival)));
+    }
+
+    // His common blow, and now and then one of his skills.
+    void cast(Session& session) {
+        const uint32_t id = ++casts_ % 4 == 0 && skills_.keys[1] ? skills_.keys[1] : skills_.keys[0];
+        const auto* skill = theAtt.table<SkillAttribute>().find(id);
+        if (!skill) return;
+        const auto now = Clock::now();
+        nextMove_ = now + milliseconds(std::max(skill->duration, skill->cooldown)) + kBreath;
+        blow_ = skill;
+        blowLands_ = now + milliseconds(skill->castTime);
+        NetPacket_CastSkill_Player message;
+        message.skillId = id;
+        message.unit = kRival;
+        message.x = rival_.x;
+        message.y = rival_.y;
+        message.facing = hero_.x < rival_.x;
+        message.seed = casts_;
+        session.send(message);
+    }
+
+    // The client leaves by itself.
+    void end(Session& session, bool won) {
+        isRunning = false;
+        isOver = true;
+        session.send(NetPacket_IntIntInt(kEnd, won, session.hero().x, session.hero().y));
+    }
+
+    const Skills skills_;
+    Spot hero_, rival_;
+    uint32_t casts_ = 0;
+    const SkillAttribute* blow_ = nullptr;  // on its way
+    Clock::time_point nextMove_, blowLands_;
+};
+
+}  // namespace
+
+void enterDuel(Session& session, const XString& opponent) {
+    Hero rival = rivalAt(session.hero(), 1).hero;
+    rival.name = opponent;
+    const auto battle = std::make_shared<DuelBattle>(session.hero(), rival, session.world.weakEnemies);
+    battle->enter(session, rival);
+    session.world.battle = battle;
+}
+
+// Whoever is challenged accepts at once.
+void answerChallenge(Session& session, const NetPacket_IntString& request) {
+    enterDuel(session, request.text);
+}
+
+void answerHeroMoves(Session& session, const NetPacket_IntInt& request) {
+    if (session.world.battle) session.world.battle->heroMoves(request.value, request.value2);
+}
+
+}  // namespace localserver
