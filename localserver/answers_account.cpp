@@ -63,7 +63,8 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     session.loggedIn = hero && request.text == hero->name && _String2Guid(request.text2) == hero->guid;
     if (!session.loggedIn) return session.refuse(Topic::backToLogin, "登录已失效，请重新登录");
     session.confirm(Topic::other);
-    sendIntoTown(session);  // he may have missed a change of maps, and who came and went
+    // He fights on, or he may have missed a change of maps, and who came and went.
+    if (!session.world.battle) sendIntoTown(session);
 }
 
 }  // namespace localserver

@@ -45,6 +45,7 @@ void sendHeroOrAskForOne(Session& session) {
     if (!session.world.player.hero) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
     }
+    session.world.battle = nullptr;
     Hero& hero = session.hero();
     beginDay(hero);
     hero.stored(SingleValue_Combat) = combatValueOf(hero);

@@ -14,10 +14,10 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr uint16_t kStatus = 214, kFreeRevival = 228, kBossLife = 231, kRevived = 234, kStruckDown = 282;
+constexpr uint16_t kStatus = 214, kBossLife = 231, kFellowRises = 234, kHeroRises = 279, kStruckDown = 282;
 constexpr uint32_t kScene = 73, kBoss = 1, kFirstFellow = Battle::kHero + 1;
-constexpr auto kGhostTime = 15s;
-constexpr auto kBetweenBlows = 1s, kBetweenCasts = 12s, kFight = 300s;
+constexpr auto kGhostTime = 16s;  // a little more than the client shows
+constexpr auto kBetweenBlows = 1s, kBetweenCasts = 40s, kFight = 300s;
 constexpr const char* kFellows[] = {"柳如烟", "铁牛", "沈星河", "过路的侠客"};
 
 class BossBattle : public Battle {
@@ -43,11 +43,10 @@ public:
         session.send(message);
     }
 
-    // He waits as a ghost before he may fight.
+    // He waits as a ghost before he may fight, unless he pays.
     void joined(Session& session) override {
         start(session);
         ghostUntil_ = Clock::now() + kGhostTime;
-        revivalIsFree_ = false;
         NetPacket_GlobalBoss_Info info;
         info.life = uint32_t(fighters.at(kBoss).life);
         info.maxLife = uint32_t(fighters.at(kBoss).maxLife());
@@ -62,7 +61,7 @@ public:
         sendRanking(session);
     }
 
-    std::optional<int> priceOfRevival() const override { return revivalIsFree_ ? 0 : 5; }
+    std::optional<int> priceOfRevival() const override { return 5; }
 
     void settle(Session& session) override {
         if (!isRunning) return;
@@ -74,9 +73,9 @@ public:
             session.send(NetPacket_Int(kBossLife, int(boss.life)));
         if (!boss.isAlive() || secondsPlayed() > std::chrono::seconds(kFight).count()) return end(session);
 
-        if (!hero().isAlive() && !revivalIsFree_ && now >= ghostUntil_) {
-            revivalIsFree_ = true;
-            session.send(NetPacket_Null(kFreeRevival));
+        if (!hero().isAlive() && now >= ghostUntil_) {
+            hero().life = hero().maxLife();
+            session.send(NetPacket_Null(kHeroRises));
         }
         if (now >= nextCast_) cast(session);
         if (blowLands_ != Clock::time_point() && now >= blowLands_) strikeAllDown(session);
@@ -104,7 +103,7 @@ private:
             theAtt.table<SkillAttribute>().find(boss_.skills.empty() ? _GUID() : boss_.skills.back());
         if (!skill) return;
         for (uint32_t unit : std::exchange(fallen_, {}))
-            session.send(NetPacket_Int(kRevived, int(unit)));
+            session.send(NetPacket_Int(kFellowRises, int(unit)));
         NetPacket_CastSkill_S2C message;
         message.skillId = skill->ID;
         message.instance = instance;
@@ -120,7 +119,6 @@ private:
         session.send(NetPacket_Int(kStruckDown, int(fallen_[0])));
         if (!hero().isAlive()) return;
         hero().life = 0;
-        revivalIsFree_ = false;
         ghostUntil_ = Clock::now() + kGhostTime;
         session.send(NetPacket_Int(kStruckDown, int(kHero)));
     }
@@ -156,7 +154,6 @@ private:
     uint64_t heroDamage_ = 0;
     std::array<uint64_t, std::size(kFellows)> fellowDamage_ = {};
     std::vector<uint32_t> fallen_;
-    bool revivalIsFree_ = false;
     int rounds_ = 0;
     Clock::time_point ghostUntil_, nextBlows_, nextCast_ = Clock::now() + kBetweenCasts, blowLands_;
 };
