@@ -105,7 +105,7 @@ void ProcessPacket_GlobalBossInfo(TcpClient*, NetPacket_GlobalBoss_Info& packet)
     const auto boss = leadSubject<Boss>();
     if (!boss) return;
     boss->FlushInfo(packet);
-    if (const auto unit = bossUnit(gameApp().get_Battle())) {
+    if (const auto unit = bossUnit(bossFight())) {
         auto& most = (*unit->battleData)[BattleDataExClassify::MaxLife];
         most = {int(packet.maxLife), int(packet.maxLife) >> 16};
         unit->SetLife(packet.life);

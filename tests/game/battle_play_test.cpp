@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_time_prision.h"
@@ -55,6 +56,18 @@ TEST_F(BattlePlay, AStageIsFoughtFromMapToMapToItsChests) {
     const auto* firstMap = app().battleScene->map.get();
     ASSERT_TRUE(fightUntil([&] { return app().battleScene->map.get() != firstMap; }));
     expectChestsAndReturn();
+}
+
+TEST_F(BattlePlay, NewsOfTheWorldBossLeavesTheMonstersOfAStageAlone) {
+    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 11, 1)); });
+    const auto monster = app().get_Battle()->getBattleRoleMap(BattleUnitsManager::kMonsters).front();
+    monster->SetLife(50);
+    monster->setVisible(true);
+    NetPacket_GlobalBoss_Info news;
+    news.life = news.maxLife = 2'000'000;
+    receive(news);
+    EXPECT_EQ(monster->life, 50);
+    EXPECT_TRUE(monster->isVisible());
 }
 
 TEST_F(BattlePlay, ARivalInTheArenaIsBeaten) {
