@@ -132,10 +132,12 @@ void CBattleMainLayer::updateHeroMp() {
     showPotionHint();
 }
 
-// While there is a potion to drink.
+// While there is a potion to drink, and somebody to drink it.
 void CBattleMainLayer::showPotionHint() {
+    const auto hero = leadHero();
     const Node* potion = find(kPotionTag);
-    showPart(this, kPotionHintTag, (lowLife_ || lowMana_) && potion && potion->isVisible());
+    showPart(this, kPotionHintTag,
+             (lowLife_ || lowMana_) && hero && !hero->IsDead() && potion && potion->isVisible());
 }
 
 // ---- Experience and rage

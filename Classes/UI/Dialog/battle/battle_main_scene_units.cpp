@@ -96,12 +96,13 @@ void CBattleScene::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const
     join(monster, BattleUnitsManager::kMonsters, flash.unit, {float(flash.x), float(flash.y)}, false);
 
     isBoss ? followBoss(*monster) : followMonster(*monster);
-    if (isTutorial) monster->setVisible(false);
+    logLine("*** flash monster,monster=%s,pos=%d,%d", record.Name.c_str(), flash.x, flash.y);
+    // In the tutorial he waits unseen until it is his turn, and then is simply there.
+    if (isTutorial) return monster->setVisible(false);
     if (const auto* show = theAtt.table<MonsterShowAttribute>().find(record.show)) {
         monster->SetLife(0);
         monster->BattleShow_AddUnit(show);
     }
-    logLine("*** flash monster,monster=%s,pos=%d,%d", record.Name.c_str(), flash.x, flash.y);
 }
 
 void CBattleScene::followMonster(QXBattleUnit& monster) {
