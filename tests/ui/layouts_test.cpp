@@ -15,6 +15,7 @@
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MaterialRequestLayer.h"
@@ -48,6 +49,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_itemdesc.xml", LayoutCheck::as<ItemDescCtl>},
     {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
     {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
+    {"equip/ui_config_equip_grid_unit.xml", LayoutCheck::as<BuddyEquipUnitLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
     {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},

@@ -1,5 +1,8 @@
 // The way to the dialogs of the hero, his goods and his followers, and to the shops beside his bag.
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Dialog/hero/equip_layer.h"
+#include "Classes/UI/Dialog/hero/kitbag_layer.h"
+#include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
@@ -7,6 +10,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
 
 namespace Tarnhold {
 
@@ -20,6 +24,12 @@ enum ForgeTab { kForgeTab, kAdvanceTab, kGemTab, kComposeTab };
 bool testFuncOpened(OpenMainBtnClassify function) {
     const auto hero = leadHero();
     return hero && (hero->IsFuncOpened(function) || refuseWith(QXHeroUnit::GetFuncOpenRuleTip(function)));
+}
+
+void showInBag(CMainGameLayer& hud, WalletClassify wallet) {
+    const auto hero = leadHero();
+    auto* bag = hud.getDialog<CKitbagLayer>();
+    if (hero && bag) bag->BindWallet(hero->wallets[size_t(wallet)]);
 }
 
 }  // namespace
@@ -37,24 +47,29 @@ void CMainGameLayer::openPair(InventoryScreenMode pair, std::string_view left, s
 }
 
 void CMainGameLayer::openRoleAttDialog() {
-    // with the dialog: first RoleAttLayer::refresh(the current unit's record, the hero's seven figures)
     openPair(EquipmentAndAttributes, "CEquipLayer", "RoleAttLayer");
+    const auto hero = leadHero();
+    auto* attributes = getDialog<RoleAttLayer>();
+    if (hero && attributes) attributes->refresh(hero->role.get(), hero->get_CombatValues());
 }
 
 void CMainGameLayer::openEquipHeroAttDialog() {
     openRoleAttDialog();
-    // with the dialog: CEquipLayer::setLinkTitleState(1)
 }
 
 void CMainGameLayer::openEquipKitbagDialog() {
     openPair(EquipmentAndBag, "CEquipLayer", "CKitbagLayer");
-    // with the dialog: CEquipLayer::setLinkTitleState(0), CKitbagLayer::BindWallet(wallet 1)
+    if (auto* equipment = getDialog<CEquipLayer>()) equipment->setLinkTitleState(false);
+    showInBag(*this, WalletClassify::Backpack);
 }
 
 void CMainGameLayer::openTargetDialog() {
     if (!leadHero() || !leadHero()->viewedPlayer.unit) return;
-    // with the dialog: first showTargetEquip(the player), RoleAttLayer::refresh(his record, his combatValues)
+    const ViewedPlayer& viewed = leadHero()->viewedPlayer;
     openPair(OtherPlayer, "CTargetEquipLayer", "RoleAttLayer");
+    if (auto* equipment = getDialog<CTargetEquipLayer>()) equipment->showTargetEquip(viewed.unit);
+    if (auto* attributes = getDialog<RoleAttLayer>())
+        attributes->refresh(viewed.unit->role.get(), viewed.combatValues);
 }
 
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) {

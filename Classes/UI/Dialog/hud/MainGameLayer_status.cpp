@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/controls/level_bar.h"
 #include "Classes/UI/Controller/game/BuffUnitCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
@@ -135,18 +136,11 @@ void CMainGameLayer::setVip(int level) {
         swapFirstPayForRecharge();
 }
 
-// A bar that would have to sink has seen a new level: it runs full first.
 void CMainGameLayer::setExp(unsigned exp, unsigned maxExp) {
     if (maxExp == 0) return;
-    const float percent = percentOf(exp, maxExp), filled = std::min(percent, 100.f);
+    const float percent = percentOf(exp, maxExp);
     print(plate_.expText, "%.2f%%", percent);
-    if (!plate_.expBar) return;
-    if (plate_.expBar->getPercentage() > filled + 0.01f) {
-        restart(plate_.expBar,
-                Sequence::create(ProgressTo::create(1, 100), ProgressFromTo::create(1, 0, filled)));
-    } else {
-        restart(plate_.expBar, ProgressTo::create(1, filled));
-    }
+    if (plate_.expBar) runLevelBar(*plate_.expBar, percent);
 }
 
 // ---- The purses

@@ -6,6 +6,9 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
+#include "Classes/UI/Dialog/hero/equip_layer.h"
+#include "Classes/UI/Dialog/hero/kitbag_layer.h"
+#include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
@@ -29,10 +32,10 @@ constexpr DialogFactory factory = {&typeid(Dialog), &buildDialog<Dialog>};
 
 constinit DialogKind dialogs[] = {
     // The hero, his goods and his followers.
-    {"CEquipLayer", "equip/ui_config_equip.xml"},
-    {"CTargetEquipLayer", "equip/ui_config_equip.xml"},
-    {"RoleAttLayer", "ui_config_role_att.xml"},
-    {"CKitbagLayer", "ui_config_kitbag.xml"},
+    {"CEquipLayer", "equip/ui_config_equip.xml", factory<CEquipLayer>},
+    {"CTargetEquipLayer", "equip/ui_config_equip.xml", factory<CTargetEquipLayer>},
+    {"RoleAttLayer", "ui_config_role_att.xml", factory<RoleAttLayer>},
+    {"CKitbagLayer", "ui_config_kitbag.xml", factory<CKitbagLayer>},
     {"CEquipmentForgeLayer", "equip/ui_config_equipment_forge.xml"},
     {"CEquipmentGemLayer", "equip/ui_config_equipment_gem.xml"},
     {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml"},

@@ -1,0 +1,271 @@
+// Somebody with all that he wears; the layout is ui_config_equip_grid_unit.xml.
+#include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
+
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/level_bar.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hero/role_att_layer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/fashion_attribute.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/role_attribute.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+#include "engine/texture_cache.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kNameTag = 101001,
+    kProfessionTag = 101002,
+    kGuildTag = 101003,
+    kStandTag = 101005,
+    kToAttributesTag = 101006,
+    kToBagTag = 101007,
+    kHeroOnlyTag = 101008,
+    kOwnUnitTag = 101009,
+    kOwnUnitTooTag = 101010,
+    kEquipmentTag = 101010,  // plus the slot, from 1
+    kKindTag = 20,           // in an empty cell: what belongs there
+    kExperienceTag = 101020,
+    kPercentTag = 101021,
+    kOthersTag = 102001,  // and the next three
+    kVipTag = 102005,
+};
+
+struct Figure {
+    int tag;
+    BattleDataExClassify stat;
+};
+constexpr Figure kFigures[] = {
+    {101022, BattleDataExClassify::PhysicDamage},  {101023, BattleDataExClassify::MagicDamage},
+    {101024, BattleDataExClassify::PhysicDefence}, {101025, BattleDataExClassify::MagicDefence},
+    {101026, BattleDataExClassify::MaxLife},       {101027, BattleDataExClassify::MaxMana},
+};
+
+void openFor(const char* dialog) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openFullscreen(dialog);
+}
+
+XString outfitOf(const QXEquipableUnit& unit, const QXHeroUnit* hero) {
+    const int fashion = int(hero ? uint32_t(hero->fashionClassify) : unit.shownFashion);
+    if (const auto* outfit = FashionAttribute::find(unit.role->profession, fashion)) return outfit->actFile;
+    FashionAttribute::logMissing(unit.role->profession, fashion);
+    return unit.role->action;
+}
+
+}  // namespace
+
+const CallbackTable<BuddyEquipUnitLayer> BuddyEquipUnitLayer::callbacks = {
+    {"Link2Att", &BuddyEquipUnitLayer::btnLink2AttCallback},
+    {"Link2Bag", &BuddyEquipUnitLayer::btnLink2BagCallback},
+    {"Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback},
+    {"Forge", &BuddyEquipUnitLayer::btnLink2ForgeCallback},
+    {"Fashion", &BuddyEquipUnitLayer::btnLink2FashionCallback},
+    {"Link2OtherPet", &BuddyEquipUnitLayer::Link2OtherPet},
+    {"Link2OtherSkill", &BuddyEquipUnitLayer::Link2OtherSkill},
+    {"Link2OtherFamous", &BuddyEquipUnitLayer::Link2OtherFamous},
+    {"Link2OtherOriginal", &BuddyEquipUnitLayer::Link2OtherOriginal},
+};
+
+BuddyEquipUnitLayer::BuddyEquipUnitLayer() = default;
+
+BuddyEquipUnitLayer::~BuddyEquipUnitLayer() {
+    if (figure_) figure_->Detach();
+}
+
+void BuddyEquipUnitLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    if (visible) updateEquipUnits(QXWallet::kAllSlots);
+}
+
+void BuddyEquipUnitLayer::setItemDescParent(engine::Node* parent) {
+    for (int slot = EquipSlot_First; slot <= EquipSlot_LastOrdinary; ++slot) {
+        if (ItemIconCtl* icon = iconOf(slot)) icon->setDescLayerParent(parent);
+    }
+}
+
+ItemIconCtl* BuddyEquipUnitLayer::iconOf(int slot) const {
+    return find<ItemIconCtl>(kEquipmentTag + slot);
+}
+
+// ---- Whose page it is
+
+const QXHeroUnit* BuddyEquipUnitLayer::boundHero() const {
+    return unit_ && unit_->unitType == UnitType::Hero ? dynamic_cast<const QXHeroUnit*>(unit_.get())
+                                                      : nullptr;
+}
+
+void BuddyEquipUnitLayer::BindUnit(const stl::shared_ptr<QXEquipableUnit>& unit) {
+    if (unit == unit_) return updateDatas();
+    events_.clear();
+    unit_ = unit;
+    if (!unit) return;
+    const bool isHero = boundHero();
+    if (isHero) listenTo(static_cast<QXHeroUnit&>(*unit));
+    showButtons(isHero, !isHero && unit->get_Master());
+    updateGuildName(unit->GetGuildName());
+    if (QXWallet* worn = unit->get_Wallet(WalletClassify::Equipment)) {
+        events_.listen(worn->event, [this](QXWallet*, WalletEvent event, int slot) {
+            if (event == WalletEvent::Slot) OnWalletChanged(slot);
+        });
+    }
+    updateEquipUnits(QXWallet::kAllSlots);
+    updateDatas();
+}
+
+void BuddyEquipUnitLayer::listenTo(QXHeroUnit& hero) {
+    events_.listen(hero.singleValueEvent, [this](SingleValueClassify kind, int, int) {
+        if (kind == SingleValue_Level || kind == SingleValue_VipLevel) updateDatas();
+    });
+    events_.listen(hero.petEvent, [this](const stl::shared_ptr<QXPetUnit>&, PetEvent event, int, int) {
+        if (event == PetEvent::Carried || event == PetEvent::Withdrawn) updateDatas();
+    });
+    events_.listen(hero.fashionEvent, [this](FashionClassify, int) { updateDatas(); });
+    events_.listen(hero.playerEvent, [this](PlayerEvent, int) { updateDatas(); });
+}
+
+void BuddyEquipUnitLayer::showButtons(bool isHero, bool isBuddy) {
+    showPart(this, kHeroOnlyTag, isHero);
+    showPart(this, kOwnUnitTag, isHero || isBuddy);
+    if (isHero) return;
+    showPart(this, kToAttributesTag, isBuddy);
+    showPart(this, kToBagTag, false);
+    if (isBuddy) return;
+    showPart(this, kOwnUnitTooTag, false);
+    for (int i = 0; i < 4; ++i)
+        showPart(this, kOthersTag + i, true);
+}
+
+void BuddyEquipUnitLayer::setLinkBtnState(bool toBag) {
+    showPart(this, kToAttributesTag, !toBag);
+    showPart(this, kToBagTag, toBag);
+}
+
+// ---- What he wears
+
+void BuddyEquipUnitLayer::OnWalletChanged(int slot) {
+    updateEquipUnits(slot);
+    updateDatas();
+    const CMainGameLayer* hud = gameApp().mainLayer.get();
+    const auto master = unit_->get_Master();
+    auto* attributes = hud ? dynamic_cast<RoleAttLayer*>(hud->findDialog("RoleAttLayer")) : nullptr;
+    if (master && attributes && attributes->isVisible())
+        attributes->refresh(unit_->role.get(), master->get_CombatValues());
+}
+
+void BuddyEquipUnitLayer::updateEquipUnits(int changed) {
+    if (!unit_) return;
+    for (int slot = EquipSlot_First; slot <= EquipSlot_LastOrdinary; ++slot) {
+        ItemIconCtl* icon = changed < 0 || changed == slot ? iconOf(slot) : nullptr;
+        if (!icon) continue;
+        icon->setItem(unit_->get_Equipment(unsigned(slot)));
+        showPart(icon, kKindTag, !icon->getItem());
+    }
+}
+
+// ---- Who he is
+
+void BuddyEquipUnitLayer::updateDatas() {
+    if (!unit_ || !unit_->role || !unit_->battleData) return;
+    setPartText(this, kNameTag, unit_->get_ShowName());
+    setPartText(this, kProfessionTag, translateFormat("职业:%s", professionName(unit_->role->profession)));
+    for (const auto& [tag, stat] : kFigures)
+        setPartText(this, tag, numberText((*unit_->battleData)[stat].x));
+    showExperience();
+    showFigure();
+    SetVip();
+}
+
+void BuddyEquipUnitLayer::updateGuildName(const XString& name) {
+    showPart(this, kGuildTag, !name.IsEmpty());
+    if (!name.IsEmpty()) setPartText(this, kGuildTag, translateFormat("< %s >", name.c_str()));
+}
+
+void BuddyEquipUnitLayer::showExperience() {
+    auto* bar = find<CProgressTimer>(kExperienceTag);
+    if (!bar) return;
+    bar->setVisible(bool(unit_->get_Master()));
+    const HeroLevelTable* level = rowOrLast(theAtt.global().heroLevels, unsigned(unit_->role->level));
+    const float percent = level && level->exp > 0 ? float(unit_->get_Exp()) * 100 / float(level->exp) : 0;
+    runLevelBar(*bar, percent);
+    XString text;
+    text.Format("%.2f%%", percent);
+    setPartText(this, kPercentTag, text);
+}
+
+// He stands there in his present outfit.
+void BuddyEquipUnitLayer::showFigure() {
+    constexpr float kScale = 1.3f;
+    engine::Node* stand = find(kStandTag);
+    if (!stand) return;
+    const XString file = outfitOf(*unit_, boundHero());
+    if (figure_ && figure_->get_SpriteFile() == file) return;
+    if (figure_) figure_->Detach();
+    figure_ = REF(new ActionShape);
+    figure_->Location = {stand->getContentSize().width / 2, 30};
+    figure_->set_SpriteFile(file, false);
+    figure_->set_ActName(Act::Idle, true, true, 0);
+    figure_->set_Scale(kScale);
+    if (engine::Sprite* sprite = figure_->get_Sprite()) stand->addChild(sprite);
+}
+
+void BuddyEquipUnitLayer::SetVip() {
+    auto* badge = find<engine::Sprite>(kVipTag);
+    if (!badge) return;
+    const QXHeroUnit* hero = boundHero();
+    const unsigned level = hero ? unsigned(hero->get_VipLevel()) : unit_->GetVipLevel();
+    badge->setVisible(level > 0);
+    if (level > 0) badge->setTexture(engine::textures().load(QXUnit::GetVipSpritePath(level)));
+}
+
+// ---- The way to other dialogs
+
+void BuddyEquipUnitLayer::btnLink2AttCallback(engine::Object*) {
+    CLeadInfoLayer::Close(nullptr);
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openRoleAttDialog();
+}
+
+void BuddyEquipUnitLayer::btnLink2BagCallback(engine::Object*) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (hud && unit_ && unit_->get_Master()) hud->openEquipKitbagDialog();
+}
+
+void BuddyEquipUnitLayer::btLink2SkillCallback(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openSkillDialog(-1, -1);
+}
+
+void BuddyEquipUnitLayer::btnLink2ForgeCallback(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openEquipForgeDialg(0);
+}
+
+void BuddyEquipUnitLayer::btnLink2FashionCallback(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openFashionDialog();
+}
+
+// with the dialog, each: SetMaster(the viewed player's hero) before the push
+void BuddyEquipUnitLayer::Link2OtherPet(engine::Object*) {
+    openFor("CPetLayer");  // with the dialog: then setSelectUnit(0) and tabPetAttributeCallback
+}
+
+void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {
+    openFor("CSkillLayer");  // with the dialog: and updateSkillGrid()
+}
+
+void BuddyEquipUnitLayer::Link2OtherFamous(engine::Object*) {
+    openFor("CFamousLayer");
+}
+
+void BuddyEquipUnitLayer::Link2OtherOriginal(engine::Object*) {
+    openFor("OriginalspiritLayer");
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,207 @@
+// The bag; its layout is ui_config_kitbag.xml.
+#include "Classes/UI/Dialog/hero/kitbag_layer.h"
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/screen_rows.h"
+#include "Classes/common/inventory_screen.h"
+#include "Classes/common/sounds.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kGridTag = 10210, kLockRowTag = 100 };
+enum LockRowTag { kNextToBuyTag = 100, kLaterTag = 101 };
+
+struct Counter {
+    MoneyClassify money;
+    int tag;
+};
+constexpr Counter kCounters[] = {{Money_Gold, 10700}, {Money_Copper, 10710}, {Money_Skill, 10720}};
+
+constexpr uint16_t kSortWallet = 65;
+constexpr int kRowLength = QXEquipableUnit::kBackpackStep;  // of the layout's grid: slots are sold by the row
+constexpr unsigned kPagedScroll = 1;                        // the guide's word for the grid
+
+}  // namespace
+
+const CallbackTable<CKitbagLayer> CKitbagLayer::callbacks = {
+    {"btnClose", &CKitbagLayer::btnCloseCallback},
+    {"SortBagCallback", &CKitbagLayer::btnSortBagCallback},
+};
+
+bool CKitbagLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (!hero) {
+        logLine("CKitbagLayer::initAfterCreate() failed: LeadPlayer is null");
+        return false;
+    }
+    if (!need(grid_, kGridTag)) return false;
+    for (const auto& [money, tag] : kCounters) {
+        IconValueCtl* counter = nullptr;
+        if (need(counter, tag)) counter->setString(MoneyConvert(hero->GetCurrency(money)));
+    }
+    heroEvents_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
+        OnMoneyChanged(kind, value, change);
+    });
+    heroEvents_.listen(hero->petEvent, [this](const stl::shared_ptr<QXPetUnit>& pet, PetEvent event, int,
+                                              int) { OnPetChanged(pet, event); });
+    return true;
+}
+
+void CKitbagLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    CLeadInfoLayer::Close(nullptr);
+    if (visible) showGuide();
+}
+
+// The dialog beside it takes the bag along.
+void CKitbagLayer::btnCloseCallback(engine::Object*) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud) return;
+    switch (gameApp().inventoryScreenMode) {
+        case InventoryScreenMode::ShopAndBag:
+            return hud->popTopmostUI(hud->findDialog("CShopLayer"));
+        case InventoryScreenMode::TreasureShopAndBag:
+            return hud->popTopmostUI(hud->findDialog("CTreasureShopLayer"));
+        case InventoryScreenMode::OtherPlayer:
+            return hud->popTopmostUI(hud->findDialog("CTargetEquipLayer"));
+        case InventoryScreenMode::EquipmentAndBag:
+        case InventoryScreenMode::EquipmentAndAttributes:
+            return hud->popTopmostUI(hud->findDialog("CEquipLayer"));
+    }
+}
+
+void CKitbagLayer::btnSortBagCallback(engine::Object*) {
+    if (wallet_) sendRequest(NetPacket_Int(kSortWallet, int(wallet_->get_Classify())));
+}
+
+void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
+    const auto* entry = std::ranges::find(kCounters, kind, &Counter::money);
+    auto* counter = entry == std::end(kCounters) ? nullptr : find<IconValueCtl>(entry->tag);
+    if (!counter) return;
+    counter->setString(MoneyConvert(value));
+    if (change < 0) counter->blink();
+}
+
+// An egg from the bag has hatched.
+void CKitbagLayer::OnPetChanged(const stl::shared_ptr<QXPetUnit>& pet, PetEvent event) {
+    if (event != PetEvent::Added || !pet) return;
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openPetInfoDialog(pet);
+    playConfiguredSound("Sound/LevUp");
+}
+
+// ---- The wallet
+
+void CKitbagLayer::BindWallet(const stl::shared_ptr<QXWallet>& wallet) {
+    if (wallet && wallet == wallet_) return updateGoods(QXWallet::kAllSlots);
+    walletEvents_.clear();
+    wallet_ = wallet;
+    if (wallet) {
+        walletEvents_.listen(wallet->event, [this](QXWallet*, WalletEvent event, int value) {
+            OnWalletChanged(event, value);
+        });
+    }
+    initBag();
+    showGuide();
+}
+
+void CKitbagLayer::OnWalletChanged(WalletEvent event, int value) {
+    if (event == WalletEvent::SlotCount) updateBagSlot();
+    if (event == WalletEvent::Slot) updateGoods(value);
+}
+
+int CKitbagLayer::openCells() const {
+    return wallet_ ? int(wallet_->get_NumSlot()) : 0;
+}
+
+ItemIconCtl* CKitbagLayer::cell(int index) const {
+    return dynamic_cast<ItemIconCtl*>(grid_->getUnit(index));
+}
+
+// The backpack also shows the slots that he can still buy.
+void CKitbagLayer::initBag() {
+    cellEvents_.clear();
+    grid_->clear();
+    const bool canGrow = wallet_ && wallet_->get_Classify() == WalletClassify::Backpack;
+    const int cells = canGrow ? std::max(openCells(), int(QXWallet::kBackpackMostSlots)) : openCells();
+    for (int i = 0; i < cells; ++i) {
+        auto* icon = UIXMLMgr::createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon");
+        if (!icon) continue;
+        icon->setIconClassify(ItemIcon_Bag);
+        icon->setDescLayerParent(getParent());
+        cellEvents_.listen(icon->clickEvent, [this](int index, unsigned) { OnLockedSlotClicked(index); });
+        grid_->addUnit(icon, i, false, false);
+    }
+    if (cells) grid_->placePages(true, false, 0);
+    updateBagSlot();
+    updateGoods(QXWallet::kAllSlots);
+}
+
+void CKitbagLayer::updateGoods(int slot) {
+    if (!wallet_) return grid_->clear();
+    const int first = std::max(slot, 0), last = slot < 0 ? openCells() - 1 : slot;
+    for (int i = first; i <= last; ++i) {
+        if (ItemIconCtl* icon = cell(i)) icon->setItem((*wallet_)[unsigned(i)]);
+    }
+}
+
+// ---- Slots that are for sale
+
+// A locked row is covered by a strip that belongs to its last cell.
+void CKitbagLayer::updateBagSlot() {
+    const int firstLockedRow = openCells() / kRowLength;
+    for (int last = kRowLength - 1; last < grid_->getUnitCounts(); last += kRowLength) {
+        if (ItemIconCtl* icon = cell(last)) showLockRow(*icon, last / kRowLength, firstLockedRow);
+    }
+}
+
+void CKitbagLayer::showLockRow(ItemIconCtl& lastOfRow, int row, int firstLockedRow) {
+    engine::Node* strip = lastOfRow.getChildByTag(kLockRowTag);
+    if (row < firstLockedRow) {
+        if (strip) strip->removeFromParent();
+        return;
+    }
+    if (!strip) strip = UIXMLMgr::createCommonCtrlByName("lock_row", &lastOfRow);
+    if (!strip) return;
+    strip->setTag(kLockRowTag);
+    showPart(strip, kNextToBuyTag, row == firstLockedRow);
+    showPart(strip, kLaterTag, row != firstLockedRow);
+}
+
+// He buys the next row, wherever he has tapped.
+void CKitbagLayer::OnLockedSlotClicked(int index) {
+    const auto hero = leadHero();
+    if (!hero || index < openCells()) return;
+    grid_->setChoosedPageIndex(openCells() / std::max(grid_->getUnitsPerPage(), 1), true, false);
+    hero->PressBackPackAdd(kRowLength);
+}
+
+// ---- The guide points at what a mission wants him to use
+
+void CKitbagLayer::showGuide() {
+    constexpr unsigned kSteps[] = {152, 550};
+    if (!wallet_ || !isVisible()) return;
+    if (gameApp().inventoryScreenMode != InventoryScreenMode::EquipmentAndBag) return;
+    for (const unsigned step : kSteps) {
+        if (CLeadInfoLayer::CheckShow(step, this) < 0) continue;
+        const int slot = wallet_->FindFirstSlot(CLeadInfoLayer::GetLeadInfoAtt(step)->subject);
+        if (slot < 0) continue;
+        grid_->setChoosedPageIndex(slot / std::max(grid_->getUnitsPerPage(), 1), true, true);
+        CLeadInfoLayer::ShowLead(step, kGridTag, kPagedScroll, unsigned(slot), this, nullptr);
+    }
+}
+
+}  // namespace Tarnhold

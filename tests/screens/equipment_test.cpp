@@ -1,0 +1,182 @@
+// The hero's equipment with the bag or his attributes beside it, and another player's.
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Dialog/hero/equip_layer.h"
+#include "Classes/UI/Dialog/hero/kitbag_layer.h"
+#include "Classes/UI/Dialog/hero/role_att_layer.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/unit/qx_playerunit.h"
+#include "foundation/translate.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr unsigned kAxe = 101, kHelmet = 111;
+
+class Equipment : public TownScreenTest {
+protected:
+    void enterTown(const Change& prepare) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            hero.stored(Money_Gold) = 1000;
+            hero.stored(Money_Copper) = 100'000;
+            hero.wallets = {};
+            prepare(hero);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+    }
+    static void openBag() {
+        hud().openEquipKitbagDialog();
+        frame(0.1f, 5);
+    }
+
+    static ItemIconCtl* cell(int slot) {
+        return dynamic_cast<ItemIconCtl*>(
+            findControl<CommonPageScroll>(find<CKitbagLayer>(), 10210)->getUnit(slot));
+    }
+    static unsigned itemIn(const ItemIconCtl* icon) {
+        return icon && icon->getItemAtt() ? icon->getItemAtt()->ID : 0;
+    }
+    static unsigned worn(int slot) {
+        return itemIn(findControl<ItemIconCtl>(find<CEquipLayer>(), 101010 + slot));
+    }
+    static std::string figure(int tag) { return text(find<CEquipLayer>(), tag); }
+
+    // For each row of the bag: open, for sale now, or later.
+    static std::string rows() {
+        std::string rows;
+        for (int last = 4; cell(last); last += 5) {
+            const engine::Node* strip = cell(last)->getChildByTag(100);
+            rows += !strip ? 'o' : shows(strip, 100) ? 'n' : shows(strip, 101) ? 'l' : '?';
+        }
+        return rows;
+    }
+};
+
+TEST_F(Equipment, GoodsFromTheBagArePutOnAndTakenOff) {
+    enterTown([](ServerHero& hero) {
+        hero.wallets.add(kHelmet);
+        hero.wallets.add(kAxe);
+    });
+    openBag();
+    const int attack = atoi(figure(101022).c_str());
+    EXPECT_EQ(itemIn(cell(1)), kAxe);
+    EXPECT_EQ(worn(1), 0u);
+
+    cell(1)->openItemDesc();
+    ASSERT_TRUE(play(R"(tap ItemDescCtl"装备" 2)"));
+    quieten();
+    EXPECT_EQ(worn(1), kAxe);
+    EXPECT_EQ(itemIn(cell(1)), 0u);
+    EXPECT_GT(atoi(figure(101022).c_str()), attack);
+    ASSERT_TRUE(play("gone ItemDescCtl 2\nshot axe_on.png"));
+
+    findControl<ItemIconCtl>(find<CEquipLayer>(), 101011)->openItemDesc();
+    ASSERT_TRUE(play(R"(tap ItemDescCtl"卸下" 2)"));
+    quieten();
+    EXPECT_EQ(worn(1), 0u);
+    EXPECT_EQ(itemIn(cell(1)), kAxe);
+    EXPECT_EQ(atoi(figure(101022).c_str()), attack);
+}
+
+TEST_F(Equipment, TheBagGrowsByTheRow) {
+    enterTown([](ServerHero&) {});
+    openBag();
+    EXPECT_EQ(rows(), "oooonlllllllllllllll");
+
+    // Wherever he taps, the next row is the one for sale.
+    findControl<CommonPageScroll>(find<CKitbagLayer>(), 10210)->setChoosedPageIndex(3, true, true);
+    cell(90)->clickEvent(90, engine::touch::kClick);
+    EXPECT_EQ(findControl<CommonPageScroll>(find<CKitbagLayer>(), 10210)->getChoosedPageIndex(), 0);
+    EXPECT_NE(takeBox(1), "");
+    quieten();
+    EXPECT_EQ(rows(), "ooooonllllllllllllll");
+    cell(22)->clickEvent(22, engine::touch::kClick);
+    EXPECT_EQ(takeBox(), "");
+}
+
+TEST_F(Equipment, BothDialogsOfAPairComeAndGoTogether) {
+    enterTown([](ServerHero&) {});
+    openBag();
+    ASSERT_TRUE(play(R"(tap CEquipLayer"角色" 2
+                        wait RoleAttLayer 2
+                        gone CKitbagLayer 2
+                        wait 0.5
+                        expect CEquipLayer"背包"
+                        gone CEquipLayer"装备"
+                        wait 0.5
+                        tap CEquipLayer"背包" 2
+                        wait CKitbagLayer 2
+                        gone RoleAttLayer 2
+                        key back
+                        gone CEquipLayer 2
+                        gone CKitbagLayer 2)"));
+    for (auto open : {&CMainGameLayer::openEquipKitbagDialog, &CMainGameLayer::openEquipHeroAttDialog}) {
+        (hud().*open)();
+        (hud().*open)();  // as when he taps twice
+        ASSERT_TRUE(play("wait CEquipLayer 2\nwait 0.5\ntap 1188,628\ngone CEquipLayer 2"));
+        EXPECT_FALSE(find<CKitbagLayer>() || find<RoleAttLayer>());
+    }
+}
+
+TEST_F(Equipment, TheCombatPowerIsTheSumOfItsShownParts) {
+    enterTown([](ServerHero&) {});
+    hud().openRoleAttDialog();
+    find<RoleAttLayer>()->refresh(hero().role.get(), {1, 20, 300, 4000, 50000, 600000, 7000000});
+    const std::pair<int, const char*> shown[] = {{11202, " 30"},    {11213, " 654321"}, {11214, " 1"},
+                                                 {11215, " 20"},    {11217, " 300"},    {11216, " 4000"},
+                                                 {11218, " 50000"}, {11219, " 600000"}};
+    for (const auto& [tag, number] : shown)
+        EXPECT_EQ(text(find<RoleAttLayer>(), tag), number) << tag;
+}
+
+TEST_F(Equipment, AnotherPlayerShowsNoButtonOfTheHeros) {
+    enterTown([](ServerHero&) {});
+    const auto player = QXPlayerUnit::make();
+    ASSERT_TRUE(player->Initialize(9, "柳如烟", 3, 40));
+    player->set_ShowName("柳如烟");
+    hero().viewedPlayer.unit = player;
+    hero().viewedPlayer.combatValues = {77};
+    hud().openTargetDialog();
+    hud().openTargetDialog();  // the first page makes way
+    frame(0.1f, 5);
+    const auto* dialog = find<CTargetEquipLayer>();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->find(10105)->getChildren()->size(), 1u);
+    EXPECT_EQ(text(dialog, 101001), "柳如烟");
+    EXPECT_EQ(text(find<RoleAttLayer>(), 11213), " 77");
+    EXPECT_EQ(
+        shownOf(dialog, {101006, 101007, 101008, 101009, 101010, 101020, 102001, 102002, 102003, 102004}),
+        (Tags{102001, 102002, 102003, 102004}));
+    ASSERT_TRUE(play("shot other_player.png\ntap 1188,628\ngone CTargetEquipLayer 2\ngone RoleAttLayer 1"));
+}
+
+class SmallEnglishEquipment : public Equipment {
+    void SetUp() override {
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(SmallEnglishEquipment, AFullBagCanBeRead) {
+    enterTown([](ServerHero& hero) {
+        hero.wallets.boughtSlots = 80;
+        for (int i = 0; i < 100; ++i)
+            hero.wallets.add(kAxe + unsigned(i % 4) * 3);
+        hero.stored(Money_Copper) = 2'147'483'647;
+        hero.stored(Money_Gold) = 99'999;
+    });
+    openBag();
+    EXPECT_EQ(rows(), "oooooooooooooooooooo");
+    ASSERT_TRUE(play("wait 0.5\nshot full_bag_en.png"));
+    for (const char* text : {"物攻", "生命", "整理", "技能"})
+        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+    hud().openRoleAttDialog();
+    ASSERT_TRUE(play("wait 0.5\nshot attributes_en.png"));
+}
+
+}  // namespace
