@@ -206,4 +206,7 @@ void countKill(Session& session, const _GUID& monster);
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 
+enum class LostItem { firstPass = 1, treasureBox = 4 };  // as the client's mailbox names them
+void giveOrMail(Session& session, const _GUID& item, LostItem occasion);  // when the bag is full
+
 }  // namespace localserver

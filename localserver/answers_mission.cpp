@@ -3,6 +3,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/mission_daily_attribute.h"
 #include "Classes/common/bits.h"
@@ -128,7 +129,9 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(id);
     if (!level) return;
     Progress& progress = session.hero().progress;
-    if (!progress.grades.contains(id) && level->firstPassItem) giveGoods(session, level->firstPassItem);
+    if (!progress.grades.contains(id) && level->firstPassItem)
+        giveOrMail(session, level->firstPassItem,
+                   level->isTreasureBox() ? LostItem::treasureBox : LostItem::firstPass);
     progress.grades[id] = std::max(progress.grades[id], grade);
     session.send(NetPacket_IntInt(kGrade, int32_t(id), progress.grades[id]));
     countPass(session, *level);
@@ -154,8 +157,14 @@ void countPass(Session& session, const BattleStageDLevelAttribute& level) {
 
 void answerTreasureBox(Session& session, const NetPacket_Int& request) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(request.value);
-    if (level && level->isTreasureBox() && !session.hero().progress.grades.contains(level->ID))
-        passStageLevel(session, level->ID, Evaluation_FiveStars);
+    if (!level || !level->isTreasureBox() || session.hero().progress.grades.contains(level->ID)) return;
+    passStageLevel(session, level->ID, Evaluation_FiveStars);
+    NetPacket_BattleAward prize;
+    prize.kind = prize.chest;
+    prize.money = int(level->awardCoins);
+    prize.experience = int(level->awardExp);
+    if (const auto* item = ItemRef(level->firstPassItem).record) prize.items = {{item->ID, 1}};
+    session.send(prize);
 }
 
 // ---- Daily missions

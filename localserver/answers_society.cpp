@@ -30,6 +30,24 @@ std::vector<Mail>::iterator findMail(Session& session, int64_t id) {
     return std::ranges::find(session.hero().society.mails, id, &Mail::id);
 }
 
+NetPacket_Tipinfo describe(const Mail& mail) {
+    NetPacket_Tipinfo whole;
+    whole.tipId = mail.id;
+    whole.type = mail.type;
+    whole.title = mail.title;
+    whole.text = mail.text;
+    whole.parameters = mail.attachments;
+    return whole;
+}
+
+// He hears of it at once.
+void deliver(Session& session, Mail mail) {
+    auto& mails = session.hero().society.mails;
+    mail.id = mails.empty() ? 1 : std::ranges::max(mails, {}, &Mail::id).id + 1;
+    mails.push_back(mail);
+    session.send(describe(mail));
+}
+
 // False, and nothing is given, when the items don't fit into his bags.
 bool handOut(Session& session, const XString& attachments) {
     std::vector<XString> parts;
@@ -162,15 +180,8 @@ void answerMailList(Session& session, const NetPacket_Int&) {
 }
 
 void answerOpenMail(Session& session, const NetPacket_Int64& request) {
-    auto mail = findMail(session, request.value);
-    if (mail == session.hero().society.mails.end()) return;
-    NetPacket_Tipinfo whole;
-    whole.tipId = mail->id;
-    whole.type = mail->type;
-    whole.title = mail->title;
-    whole.text = mail->text;
-    whole.parameters = mail->attachments;
-    session.send(whole);
+    const auto mail = findMail(session, request.value);
+    if (mail != session.hero().society.mails.end()) session.send(describe(*mail));
 }
 
 void answerTakeMail(Session& session, const NetPacket_Int64& request) {
@@ -193,10 +204,21 @@ void mailBossAward(Session& session, int rank) {
                     _Guid2StringA(data.bossAwardGoods[i].item).c_str(), row->counts[i]);
         attachments += part;
     }
-    auto& mails = session.hero().society.mails;
-    const int64_t id = mails.empty() ? 1 : std::ranges::max(mails, {}, &Mail::id).id + 1;
-    mails.push_back({id, "SystemGift", translate("世界BOSS参战奖励"),
-                     translateFormat("你在这场大战中名列第%d，请收下奖励。", rank), attachments});
+    deliver(session, {.type = "SystemGift",
+                      .title = translate("世界BOSS参战奖励"),
+                      .text = translateFormat("你在这场大战中名列第%d，请收下奖励。", rank),
+                      .attachments = attachments});
+}
+
+void giveOrMail(Session& session, const _GUID& item, LostItem occasion) {
+    if (fits(session, {{item, 1}})) {
+        giveGoods(session, {{item, 1}});
+        return;
+    }
+    deliver(session, {.type = "LossItem",
+                      .title = std::to_string(int(occasion)).c_str(),
+                      .text = translate("背包已满，此物先替你收着。腾出空位再来领取吧。"),
+                      .attachments = "i=" + _Guid2StringA(item)});
 }
 
 // ---- A new name, for a card

@@ -90,9 +90,13 @@ bool changeWallets(Session& session, const std::function<bool(Wallets&)>& how) {
     return true;
 }
 
-bool hasRoomFor(Session& session, const ItemCounts& items) {
+bool fits(Session& session, const ItemCounts& items) {
     Wallets trial = session.hero().wallets;
-    return addWhatIsKept(trial, items) || refuse(session, "背包空间不足");
+    return addWhatIsKept(trial, items);
+}
+
+bool hasRoomFor(Session& session, const ItemCounts& items) {
+    return fits(session, items) || refuse(session, "背包空间不足");
 }
 
 bool giveGoods(Session& session, const ItemCounts& items) {

@@ -13,6 +13,7 @@ namespace localserver {
 bool giveGoods(Session& session, ItemRef item, int count = 1);
 bool giveGoods(Session& session, const ItemCounts& items);
 bool hasRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
+bool fits(Session& session, const ItemCounts& items);        // the same without a word
 
 bool takeGoods(Session& session, ItemRef item, int count = 1);
 bool takeGoods(Session& session, Place place, int count = 1);

@@ -14,6 +14,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/unit/qx_tipinfo.h"
 #include "engine/menu.h"
 #include "tests/ui/finger.h"
 #include "tests/ui/town_screen_test.h"
@@ -166,6 +167,24 @@ TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
     EXPECT_EQ(enter->value, 11);
     EXPECT_EQ(enter->value2, 1);
     EXPECT_EQ(serverHero().wallets.at({WalletClassify::Equipment, 1})->itemId, kSpareAxe);
+}
+
+TEST_F(Stages, APrizeIsShownAndWaitsInTheMailWhileTheBagIsFull) {
+    constexpr unsigned kAxe = 101, kBox = 31;
+    openMap([](ServerHero& hero) {
+        hero.wallets = {};
+        while (hero.wallets.add(kAxe))
+            continue;
+    });
+    ASSERT_TRUE(hero().battleSchedule->OpenTreasureBox(kBox));
+    quieten();
+    EXPECT_TRUE(hero().battleSchedule->IsBattleCompleted(kBox));
+    EXPECT_EQ(text(6003), "宝箱奖励");
+    EXPECT_TRUE(play("wait 1\nshot prize.png"));
+    const auto mail = hero().tipinfo->FindTipinfo(hero().tipinfo->FindTipinfo("LossItem"));
+    ASSERT_TRUE(mail);
+    EXPECT_STREQ(mail->title, "遗失物品-宝箱关卡奖励");
+    EXPECT_STREQ(mail->attachments, "i=00000006-0000-0000-0000-000000000712");
 }
 
 TEST_F(Stages, WhatWasSweptIsShownAndCounted) {
