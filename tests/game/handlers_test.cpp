@@ -127,8 +127,10 @@ struct Row {
 const std::set<int> kWithoutEffect = {33,  35,  37,  43,  50,  87,  117, 130, 132, 133, 134,
                                       145, 157, 191, 192, 193, 204, 205, 206, 207, 208, 209,
                                       210, 211, 212, 219, 239, 253, 326, 340, 344, 350};
-// Downloads, the version check, pings and the ways into battles have tests of their own.
-const std::set<int> kTestedApart = {2, 6, 10, 260, 261, 262, 263, 264, 265, 266, 267};
+// Downloads, the version check, pings and all that happens in battles have tests of their own.
+const std::set<int> kTestedApart = {2,   6,   10,  51,  225, 229, 231, 232, 233, 234, 260, 261, 262, 263,
+                                    264, 265, 266, 267, 273, 274, 275, 278, 279, 280, 281, 282, 283, 284,
+                                    285, 286, 287, 288, 289, 290, 291, 292, 293, 297, 397, 398, 399, 416};
 
 class HandlersTest : public LeadHeroTest {
 protected:
@@ -304,6 +306,7 @@ std::vector<Row> HandlersTest::story() {
 
     // ---- Chat, mail and friends
     {"57 0 Hello Wu",              SEE(lastLine(Chat_World).Find("Hello") >= 0), "1"},
+    {"406 1",                      SEE(app().dynastyFightState), "1"},
     {"151 Storm",                  SEE(lastLine(Chat_System)), "【系统】:Storm"},
     {"152 Rain",                   told(hero().get_Chat(Chat_System)->event), "(3 3 0 Rain   0 0 0 0)"},
     {"374 0 Wu 0 31 4",            SEE(hero().get_Chat(Chat_World)->lines.back().clipId), "31"},

@@ -327,7 +327,9 @@ TEST_F(EquipmentTest, AwardsAndResultsGoToTheirScreens) {
     EXPECT_EQ(takeToast(), "强化失败");
     EXPECT_EQ(hero().treasureShopSeconds, 90);
 
-    receive(NetPacket_EnterBattleScene());
+    NetPacket_EnterBattleScene stage;
+    stage.difficultyId = stage.sceneId = 11;
+    receive(stage);
     ASSERT_TRUE(playUntil([] { return app().battleScene && app().battleScene->isOnStage(); }));
     heard.clear();
     for (NetPacket_AwardItemsShowTip award; ++award.kind <= 3;)
