@@ -1,8 +1,10 @@
-// Where a shop dialog's goods come from.
+// Where a shop dialog's goods come from. A source sells either items of the game or what costs real money.
 #pragma once
 
 #include <vector>
 
+#include "Classes/att/item_sale_attribute.h"
+#include "Classes/att/wallet_classify.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "engine/object.h"
 
@@ -11,18 +13,39 @@ namespace Tarnhold {
 class PurchaseInterface : public engine::Object {
 public:
     bool init() { return true; }
+
+    virtual XString getTitle() const { return {}; }
+    virtual unsigned getCount() const = 0;
+    // False for a row that it doesn't have, or that is of the other kind.
+    virtual bool getGoods(unsigned /*row*/, ItemSaleAttribute&) const { return false; }
+    virtual bool getGoods(unsigned /*row*/, IAPSaleAttribute&) const { return false; }
+    virtual bool buyGoods(unsigned row) const = 0;  // false, and the player knows why, when nothing was asked
+    virtual WalletClassify getWallet() const { return WalletClassify::Backpack; }  // to be shown beside it
+};
+
+// What costs real money.
+class OffersForMoney : public PurchaseInterface {
+public:
+    unsigned getCount() const override { return unsigned(goods.size()); }
+    using PurchaseInterface::getGoods;
+    bool getGoods(unsigned row, IAPSaleAttribute& offer) const override {
+        if (row >= goods.size()) return false;
+        offer = goods[row];
+        return true;
+    }
+    bool buyGoods(unsigned row) const override { return row < goods.size(); }
+
+    std::vector<IAPSaleAttribute> goods;
 };
 
 // What the device's own store sells.
-class InAppPurchaseInterface : public PurchaseInterface {
+class InAppPurchaseInterface : public OffersForMoney {
 public:
-    std::vector<IAPSaleAttribute> goods;
+    XString getTitle() const override;
 };
 
-// What the server offers for real money.
-class AuthPurchaseInterface : public PurchaseInterface {
-public:
-    std::vector<IAPSaleAttribute> goods;
-};
+// What the server offers.
+class AuthPurchaseInterface : public OffersForMoney {
+};  // with the dialog: buyGoods asks Java for the payment
 
 }  // namespace Tarnhold

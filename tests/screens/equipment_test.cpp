@@ -1,10 +1,18 @@
 // The hero's equipment with the bag or his attributes beside it, and another player's.
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/ItemDescCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
+#include "Classes/UI/Dialog/shops/shop_layer.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/common/hud_screens.h"
+#include "Classes/rules/populace_functions.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "foundation/translate.h"
 #include "tests/ui/town_screen_test.h"
@@ -46,6 +54,15 @@ protected:
     }
     static std::string figure(int tag) { return text(find<CEquipLayer>(), tag); }
 
+    // The main button of its description, which must have this caption.
+    static void press(ItemIconCtl* icon, const char* caption) {
+        icon->openItemDesc();
+        auto* button = findControl<CMenuTTFLabel>(ItemIconCtl::getDescLayer(icon), 20);
+        ASSERT_TRUE(button && button->isVisible());
+        EXPECT_EQ(button->getString(), caption);
+        button->activate();
+    }
+
     // For each row of the bag: open, for sale now, or later.
     static std::string rows() {
         std::string rows;
@@ -67,16 +84,14 @@ TEST_F(Equipment, GoodsFromTheBagArePutOnAndTakenOff) {
     EXPECT_EQ(itemIn(cell(1)), kAxe);
     EXPECT_EQ(worn(1), 0u);
 
-    cell(1)->openItemDesc();
-    ASSERT_TRUE(play(R"(tap ItemDescCtl"装备" 2)"));
+    press(cell(1), "装备");
     quieten();
     EXPECT_EQ(worn(1), kAxe);
     EXPECT_EQ(itemIn(cell(1)), 0u);
     EXPECT_GT(atoi(figure(101022).c_str()), attack);
     ASSERT_TRUE(play("gone ItemDescCtl 2\nshot axe_on.png"));
 
-    findControl<ItemIconCtl>(find<CEquipLayer>(), 101011)->openItemDesc();
-    ASSERT_TRUE(play(R"(tap ItemDescCtl"卸下" 2)"));
+    press(findControl<ItemIconCtl>(find<CEquipLayer>(), 101011), "卸下");
     quieten();
     EXPECT_EQ(worn(1), 0u);
     EXPECT_EQ(itemIn(cell(1)), kAxe);
@@ -153,6 +168,55 @@ TEST_F(Equipment, AnotherPlayerShowsNoButtonOfTheHeros) {
         shownOf(dialog, {101006, 101007, 101008, 101009, 101010, 101020, 102001, 102002, 102003, 102004}),
         (Tags{102001, 102002, 102003, 102004}));
     ASSERT_TRUE(play("shot other_player.png\ntap 1188,628\ngone CTargetEquipLayer 2\ngone RoleAttLayer 1"));
+}
+
+// ---- Shops
+
+class Shops : public Equipment {
+protected:
+    // The smith's, who stands on the map of the first town.
+    static void openSmithy() {
+        constexpr unsigned kSmith = 3, kPlacedByMap = 0x80000000;
+        const auto* smith = theAtt.table<PopulaceAttribute>().find(kSmith);
+        const auto* shop = dynamic_cast<const PopulaceFunction_Shop_Effector*>(smith->functions[0].get());
+        screens<HudScreens>().openShopKitbagDialog(shop, kPlacedByMap | kSmith);
+        ASSERT_TRUE(play("wait CShopLayer 2\nwait 0.5"));
+    }
+    static ItemIconCtlForSell* row(const engine::Node* dialog, int index) {
+        return dynamic_cast<ItemIconCtlForSell*>(
+            findControl<CommonPageScroll>(dialog, 11110)->getUnit(index));
+    }
+};
+
+TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
+    enterTown([](ServerHero& hero) {
+        hero.wallets.add(kHelmet);
+        hero.stored(Money_Copper) = 700;
+    });
+    openSmithy();
+    EXPECT_EQ(text(find<CShopLayer>(), 11101), "铁匠铺");
+    ASSERT_TRUE(play("shot smithy.png"));
+    row(find<CShopLayer>(), 0)->getSaleButton()->activate();
+    quieten();
+    EXPECT_EQ(itemIn(cell(1)), kAxe);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 100);
+    EXPECT_EQ(text(findControl(find<CKitbagLayer>(), 10710), 1), "100");
+    row(find<CShopLayer>(), 0)->getSaleButton()->activate();
+    EXPECT_NE(takeBox(), "");  // he is short of copper
+
+    for (int slot : {0, 1}) {
+        press(cell(slot), "贩卖");
+        quieten();
+    }
+    const int rich = hero().GetCurrency(Money_Copper);
+    ASSERT_TRUE(play("tap 274,580\nwait 0.3\nshot sold.png"));
+    EXPECT_EQ(text(row(find<CShopLayer>(), 0), 202), "砍柴斧");  // the last comes first
+    row(find<CShopLayer>(), 1)->getSaleButton()->activate();
+    quieten();
+    EXPECT_EQ(itemIn(cell(0)), kHelmet);
+    EXPECT_LT(hero().GetCurrency(Money_Copper), rich);
+    EXPECT_FALSE(row(find<CShopLayer>(), 1));
+    ASSERT_TRUE(play("tap 1188,628\ngone CShopLayer 2\ngone CKitbagLayer 2"));
 }
 
 class SmallEnglishEquipment : public Equipment {

@@ -5,6 +5,8 @@
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/UI/Dialog/shops/buy_from_store.h"
+#include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
@@ -72,20 +74,21 @@ void CMainGameLayer::openTargetDialog() {
         attributes->refresh(viewed.unit->role.get(), viewed.combatValues);
 }
 
-void CMainGameLayer::openShopKitbagDialog(PurchaseInterface*) {
+void CMainGameLayer::openShopKitbagDialog(PurchaseInterface* goods) {
+    const engine::Held<PurchaseInterface> held = goods;
     if (!isOpenYet("CShopLayer") || !getDialog("CShopLayer")) return;
     openPair(ShopAndBag, "CShopLayer", "CKitbagLayer");
-    // with the dialog: setShopAtt(goods), CKitbagLayer::BindWallet(the goods' wallet, else wallet 1)
+    if (auto* shop = getDialog<CShopLayer>()) shop->setShopAtt(goods);
+    showInBag(*this, goods ? goods->getWallet() : WalletClassify::Backpack);
 }
 
-void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*, unsigned) {
-    // with the dialog: the goods are BuyFromStore::create(shop, npcId)
-    openShopKitbagDialog(nullptr);
+void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npcId) {
+    openShopKitbagDialog(BuyFromStore::create(shop, npcId));
 }
 
 void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) {
     openPair(TreasureShopAndBag, "CTreasureShopLayer", "CKitbagLayer");
-    // with the dialog: CKitbagLayer::BindWallet(wallet 1)
+    showInBag(*this, WalletClassify::Backpack);
 }
 
 // ---- The forge

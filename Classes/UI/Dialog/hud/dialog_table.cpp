@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
+#include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
@@ -51,7 +52,7 @@ constinit DialogKind dialogs[] = {
     {"CFamousMeetLayer", "ui_config_famousmeet.xml"},
 
     // Shops and payment.
-    {"CShopLayer", "ui_config_npcshop.xml"},
+    {"CShopLayer", "ui_config_npcshop.xml", factory<CShopLayer>},
     {"CTreasureShopLayer", "ui_config_treasureshop.xml"},
     {"StoreLayer", "ui_config_store.xml"},
     {"StoreComfirmLayer", "ui_config_store_comfirm.xml"},

@@ -1,0 +1,125 @@
+// A shop; its layout is ui_config_npcshop.xml.
+#include "Classes/UI/Dialog/shops/shop_layer.h"
+
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/shops/shop_rows.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/screen_rows.h"
+#include "Classes/unit/purchase_interface.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kTitleTag = 11101, kTabsTag = 11102, kListTag = 11110, kEmptyTag = 11111 };
+
+constexpr unsigned kGuideStep = 31;  // buy what a mission asks for
+
+}  // namespace
+
+const CallbackTable<CShopLayer> CShopLayer::callbacks = {
+    {"TabBuyCallBack", &CShopLayer::btnTabBuyCallback},
+    {"TabBuyBackCallBack", &CShopLayer::btnTabBuybackCallback},
+};
+
+CShopLayer::CShopLayer() = default;
+CShopLayer::~CShopLayer() = default;
+
+bool CShopLayer::initAfterCreate() {
+    if (const auto hero = leadHero()) sold_ = hero->wallets[size_t(WalletClassify::BuyBack)];
+    return need(list_, kListTag) && need(tabs_, kTabsTag);
+}
+
+void CShopLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    if (!visible) CLeadInfoLayer::Close(nullptr);
+}
+
+void CShopLayer::setShopAtt(PurchaseInterface* source) {
+    CLeadInfoLayer::Close(nullptr);
+    source_ = source;
+    if (source) setPartText(this, kTitleTag, source->getTitle());
+    tabs_->activateBtn(tabs_->getChoosedIndex(), true);
+}
+
+void CShopLayer::showRows(bool any) {
+    list_->placePages(true, false, 0);
+    showPart(this, kEmptyTag, !any);
+}
+
+// ---- Buying
+
+void CShopLayer::btnTabBuyCallback(engine::Object*) {
+    soldEvents_.clear();
+    listGoods();
+}
+
+void CShopLayer::listGoods() {
+    list_->clear();
+    const LeadInfoAttribute* guide = CLeadInfoLayer::GetLeadInfoAtt(kGuideStep);
+    ItemIconCtlForSell* wanted = nullptr;
+    for (unsigned i = 0; source_ && i < source_->getCount(); ++i) {
+        ItemIconCtlForSell* row = addShopRow(*list_);
+        if (!row) break;
+        ItemSaleAttribute sale;
+        IAPSaleAttribute offer;
+        if (source_->getGoods(i, sale)) {
+            row->setShopGoods(sale, getParent());
+            if (guide && guide->subject == sale.item) wanted = row;
+        } else if (source_->getGoods(i, offer)) {
+            row->setShopGoods(offer, getParent());
+        }
+        setShopButton(*row, *this, static_cast<MenuSelector>(&CShopLayer::btnBuyCallback), "购买");
+    }
+    showRows(list_->getUnitCounts() > 0);
+    if (wanted) CLeadInfoLayer::ShowLead(kGuideStep, unsigned(wanted->getTag()), 0, 0, wanted, nullptr);
+}
+
+void CShopLayer::btnBuyCallback(engine::Object* button) {
+    const auto* row = dynamic_cast<engine::Node*>(button);
+    if (source_ && row) source_->buyGoods(unsigned(row->getTag()));
+}
+
+// ---- Buying back
+
+void CShopLayer::btnTabBuybackCallback(engine::Object*) {
+    soldEvents_.clear();
+    if (sold_) {
+        soldEvents_.listen(sold_->event, [this](QXWallet*, WalletEvent event, int) {
+            if (event == WalletEvent::Slot) listSoldGoods();
+        });
+    }
+    listSoldGoods();
+}
+
+void CShopLayer::listSoldGoods() {
+    list_->clear();
+    if (!sold_) return showRows(false);
+    for (const unsigned slot : listedSlots(*sold_)) {
+        ItemIconCtlForSell* row = addShopRow(*list_);
+        if (!row) break;
+        row->setBuyBackItem((*sold_)[slot], getParent());
+        setShopButton(*row, *this, static_cast<MenuSelector>(&CShopLayer::btnBuybackCallback), "回购");
+    }
+    showRows(list_->getUnitCounts() > 0);
+}
+
+void CShopLayer::btnBuybackCallback(engine::Object* button) {
+    const auto hero = leadHero();
+    const auto* row = dynamic_cast<engine::Node*>(button);
+    if (!hero || !row || !sold_) return;
+    const std::vector<unsigned> slots = listedSlots(*sold_);
+    if (size_t(row->getTag()) >= slots.size()) return;
+    const unsigned slot = slots[size_t(row->getTag())];
+    const GoodsPtr goods = (*sold_)[slot];
+    const int64_t price = int64_t(goods->record->sellPrice) * goods->get_Stack();
+    if (hero->testPay(Money_Copper, price))
+        hero->sendWalletRequest(WalletOperation::BuyBack, WalletClassify::BuyBack, slot);
+}
+
+}  // namespace Tarnhold
