@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
@@ -12,6 +13,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/scene_with_battle.h"
+#include "Classes/unit/goods_screens.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -203,6 +205,14 @@ TEST_F(BattlePanels, TheFirstFourBuffsAreShownAndThoseOfThePetKeepTheirPlaces) {
     for (int i = 0; i < 2; ++i)  // the timer and the server may both tell of it
         layer->callbackPetDisappeared();
     EXPECT_EQ(layer->find<CommonGrid>(1044)->getUnitCount(), 1);
+}
+
+TEST_F(BattlePanels, WhatIsGainedInTheFightIsTold) {
+    fight();
+    screens<GoodsScreens>().awardInBattle({{103, 2}});
+    const auto* notice = findControl<IconValueCtl>(layer, 100);
+    ASSERT_TRUE(notice);
+    EXPECT_TRUE(playUntil([&] { return notice->isVisible(); }));
 }
 
 // ---- After it

@@ -6,6 +6,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -75,6 +76,7 @@ void CBattleMainLayer::listenToFight() {
     join(fight.potionDrunk, &CBattleMainLayer::tellOfPotion);
     join(fight.updateHeroHp, &CBattleMainLayer::updateHeroHp);
     join(fight.petBuffEnded, &CBattleMainLayer::callbackPetDisappeared);
+    join(screens<GoodsScreens>().awardInBattle, &CBattleMainLayer::awardItem);
 }
 
 void CBattleMainLayer::tellOfPotion(int life, int mana) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/att/attribute_content.h"
@@ -49,6 +50,7 @@ Node* CBattleMainLayer::getValidBeAttackEffect(int kind) {
 }
 
 void CBattleMainLayer::awardItem(const std::vector<ItemCount>& items) {
+    CLeadInfoLayer::Close(this);
     notices_.award(items);
 }
 
