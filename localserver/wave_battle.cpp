@@ -13,7 +13,7 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kTimeOver = 286, kProgress = 292, kNextArea = 297;
-constexpr int kBeyondArea = 640, kGap = 110, kEdge = 96, kRow = 44;
+constexpr int kBeyondArea = 640, kGap = 110, kEdge = 256, kRow = 44;
 
 }  // namespace
 
