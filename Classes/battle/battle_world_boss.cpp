@@ -7,6 +7,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_globalboss.h"
@@ -54,6 +55,18 @@ void BattleManager_WorldBoss::SkillAttack(const stl::shared_ptr<QXSkillUnit>& sk
             controller->BeAttack(skill->skill, segment, damage, owner_, owner_->IsFaceLeft(), -1);
     }
     owner_->Show_AddAttackUnit(segment, true);
+}
+
+void countShells(QXBattleUnit& hero, unsigned count) {
+    constexpr unsigned kShellBuff = 99, kShellRecord = 77;
+    const auto controller = hero.battleManager;
+    if (!controller) return;
+    if (controller->HasBuff(kShellBuff)) return controller->BuffCount(kShellBuff, count);
+    NetPacket_BattleBuffAdd buff;
+    buff.key = kShellBuff;
+    buff.buffId = kShellRecord;
+    buff.count = count;
+    controller->AddBuff(buff);
 }
 
 // ---- the hero

@@ -16,6 +16,9 @@ public:
     void LeaveBattle() override;
 };
 
+// The hero's bar of buffs tells how many of the boss's blows he need not fear.
+void countShells(QXBattleUnit& hero, unsigned count);
+
 // Who dies stays until he is revived.
 class HeroBattleManager_Boss : public HeroBattleManager {
 public:

@@ -3,6 +3,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
+#include "Classes/battle/battle_world_boss.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -63,20 +64,6 @@ void endFight(bool won) {
     const auto hero = leadHero();
     if (const auto controller = hero ? hero->battleManager : nullptr) controller->OnRevive();
     fight->set_DoorOpenOrClose(won, true);
-}
-
-// The bar of buffs counts the hero's own.
-void setShells(QXBattleUnit& hero, unsigned count) {
-    constexpr unsigned kShellBuff = 99, kShellRecord = 77;
-    if (const auto boss = leadSubject<Boss>()) boss->SetShellCount(count);
-    const auto controller = hero.battleManager;
-    if (!controller) return;
-    if (controller->HasBuff(kShellBuff)) return controller->BuffCount(kShellBuff, count);
-    NetPacket_BattleBuffAdd buff;
-    buff.key = kShellBuff;
-    buff.buffId = kShellRecord;
-    buff.count = count;
-    controller->AddBuff(buff);
 }
 
 void setReviveReady(Boss& boss, bool ready) {
@@ -160,7 +147,10 @@ void ProcessPacket_GlobalBoss_Shell(TcpClient*, NetPacket_IntInt& packet) {
     const auto player = fellowPlayer(packet.value);
     if (!player) return;
     const auto count = unsigned(packet.value2);
-    if (player == leadHero()) setShells(*player, count);
+    if (player == leadHero()) {
+        if (const auto boss = leadSubject<Boss>()) boss->SetShellCount(count);
+        countShells(*player, count);
+    }
     showShells(*player, count != 0);
 }
 

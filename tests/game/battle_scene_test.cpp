@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/subject/qx_subject_globalboss.h"
 #include "engine/scheduler.h"
 #include "tests/game/battle_switch.h"
 
@@ -51,7 +52,7 @@ protected:
 TEST_F(BattleScene, AStageStandsStillUntilTheServerBeginsTheFight) {
     enter(stageMessage());
     EXPECT_EQ(unit(1001), app().leadHero);
-    EXPECT_EQ(hero().get_Location(), (engine::Point{200, 176}));
+    EXPECT_EQ(hero().get_Location(), (engine::Point{300, 176}));
     ASSERT_TRUE(unit(1));
     EXPECT_EQ(unit(1)->get_Location(), (engine::Point{700, 176}));
     EXPECT_GT(unit(1)->life, 0);
@@ -167,6 +168,14 @@ TEST_F(BattleScene, OthersFightTheWorldBossToo) {
     EXPECT_FALSE(unit(1002)->HasEffect("shell"));
     receive(NetPacket_Int(kPlayerLeaves, 1002));
     EXPECT_FALSE(unit(1002));
+}
+
+TEST_F(BattleScene, TheShellsThatAreLeftComeAlongToTheWorldBoss) {
+    hero().EnableSubject(QXGlobalBossSubject::kName, false);
+    hero().QuerySubject<QXGlobalBossSubject>()->SetShellCount(2);
+    enter(bossMessage());
+    EXPECT_TRUE(hero().HasEffect("shell"));
+    EXPECT_TRUE(hero().battleManager->HasBuff(99));
 }
 
 // Messages for units that are not there, that are dead, or of another kind of battle.

@@ -252,6 +252,15 @@ TEST_F(LoadingOverlay, GreetsOnceThenVariesAndRepeatsItselfWhenTold) {
     EXPECT_GT(looks.size(), 3u);
 }
 
+TEST_F(LoadingOverlay, LooksGoodInTheMorningAndAtTheLake) {
+    for (const bool morning : {false, true}) {
+        while (lookOf(LoadingLayer::createAlways(nullptr, 0)).second == morning) {
+        }
+        ASSERT_TRUE(
+            play(std::string("expect \"正在\"\nshot loading_") + (morning ? "morning.png" : "lake.png")));
+    }
+}
+
 TEST_F(LoadingOverlay, OnlyTheLastOneFinishesAndItsSubscriberMayMakeTheNext) {
     std::string events;
     int loaded = 0, all = 0;
@@ -269,13 +278,6 @@ TEST_F(LoadingOverlay, OnlyTheLastOneFinishesAndItsSubscriberMayMakeTheNext) {
     loaded = 3, all = 4;
     frame();
     EXPECT_EQ(percentOf(overlay, LoadingLayer::kBarTag), 75);
-    for (bool morning : {false, true}) {
-        overlay->find(LoadingLayer::kSecondBackgroundTag)->setVisible(morning);
-        overlay->find(LoadingLayer::kFirstBackgroundTag)->setVisible(!morning);
-        ASSERT_TRUE(
-            play(std::string("expect \"正在\"\nshot loading_") + (morning ? "morning.png" : "lake.png")));
-    }
-
     loaded = 4;
     ASSERT_TRUE(runUntil([] { return !find<LoadingLayer>(); }));
     EXPECT_EQ(events, "4 free next");

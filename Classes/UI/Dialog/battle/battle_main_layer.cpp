@@ -62,6 +62,12 @@ bool CBattleMainLayer::initAfterCreate() {
     return true;
 }
 
+// By now the loading overlay covers the screen, and nobody sees that this takes its time.
+void CBattleMainLayer::onEnter() {
+    CommonLayer::onEnter();
+    hits_.load();
+}
+
 void CBattleMainLayer::onExit() {
     CommonLayer::onExit();
     input().removeDelegate(this);

@@ -42,6 +42,7 @@ public:
     LAYOUT_CALLBACKS(CBattleMainLayer, CommonLayer);
 
     bool initAfterCreate() override;
+    void onEnter() override;
     void onExit() override;
     void backKeyPressed() override;
 

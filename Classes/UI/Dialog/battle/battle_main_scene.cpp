@@ -16,7 +16,9 @@
 #include "Classes/battle/battle_time_prison.h"
 #include "Classes/battle/battle_world_boss.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/shells.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -171,6 +173,11 @@ bool CBattleScene::init(const NetPacket_EnterWroldBoss& message) {
     const auto hero = leadHero();
     hero->SetLife(0);
     hero->SetMana(0);
+    const auto boss = hero->QuerySubject<QXGlobalBossSubject>();
+    if (const unsigned shells = boss ? boss->GetShellCount() : 0) {
+        showShells(*hero, true);
+        countShells(*hero, shells);
+    }
     if (waits) waits->OnHeroDead(GlobalBossLayer::kRevivalWait);
     return true;
 }

@@ -164,7 +164,8 @@ void GlobalBossLayer::Refresh(QXGlobalBossSubject* boss, WorldBossEvent event, i
 
 void GlobalBossLayer::showStatus(int status) const {
     if (!hud()) return;
-    const bool isOver = status >= QXGlobalBossSubject::Survived;
+    const bool isOver =
+        status >= QXGlobalBossSubject::Survived && status != QXGlobalBossSubject::StillFighting;
     hud()->showMiddleInfo(isOver ? translate("活动已结束，请速至邮箱领取参战奖励！") : "");
     if (isOver) screens<BattleSceneScreens>().updateSucCondition(status == QXGlobalBossSubject::Beaten);
 }

@@ -13,7 +13,7 @@ namespace {
 // Dense fights show many at once.
 constexpr struct {
     const char* font;
-    int count;
+    size_t count;
 } kNumbers[] = {
     {"BattleEffect/DamageHeal", 1},
     {"BattleEffect/DamageEnemy", 30},
@@ -30,12 +30,12 @@ bool isKind(int kind, const auto& kinds) {
 
 }  // namespace
 
-HitDisplay::HitDisplay() {
+void HitDisplay::load() {
     const auto& configuration = gameApp().configDoc;
     for (size_t kind = 0; kind < numbers_.size(); ++kind) {
         Pool& pool = numbers_[kind];
         pool.font = configuration.FindAttribValueEx(kNumbers[kind].font);
-        for (int i = 0; i < kNumbers[kind].count && pool.grow(); ++i) {
+        while (pool.labels.size() < kNumbers[kind].count && pool.grow()) {
         }
     }
     for (size_t kind = 0; kind < sparks_.size(); ++kind)

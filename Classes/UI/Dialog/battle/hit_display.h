@@ -1,5 +1,4 @@
-// The numbers and sparks that the HUD lends to the fight. They are loaded with it, so that no blow has to
-// wait.
+// The numbers and sparks that the HUD lends to the fight.
 #pragma once
 
 #include <array>
@@ -12,7 +11,8 @@ namespace Tarnhold {
 
 class HitDisplay {
 public:
-    HitDisplay();
+    // Before the fight, so that no blow has to wait.
+    void load();
 
     // One that has no parent, and so is free. Null for an unknown kind and without its font.
     engine::Node* takeLabel(int kind);

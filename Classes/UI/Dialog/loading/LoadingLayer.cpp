@@ -69,10 +69,15 @@ bool LoadingLayer::initAfterCreate() {
     return true;
 }
 
+// Each is larger than the screen: the other one is not even loaded.
 void LoadingLayer::showBackground() {
     if (!repeats_) m_nbgRand = std::rand() % 2;
-    showPart(this, kFirstBackgroundTag, m_nbgRand == 0);
-    showPart(this, kSecondBackgroundTag, m_nbgRand == 1);
+    const bool second = m_nbgRand == 1;
+    showPart(this, kFirstBackgroundTag, !second);
+    showPart(this, kSecondBackgroundTag, second);
+    Node* place = find(second ? kSecondBackgroundTag : kFirstBackgroundTag);
+    auto* picture = place ? Sprite::create(second ? "ui/loading/morning.png" : "ui/entry/lake.png") : nullptr;
+    if (picture) place->addChild(picture);
 }
 
 // The first text greets the player, and never comes again.
