@@ -17,6 +17,9 @@ enum Message : uint16_t {
     kBossVisible = 232,
     kShells = 233,
     kOtherRises = 234,
+    kHeroRises = 279,
+    kLife = 281,
+    kDies = 282,
     kDoor = 283,
     kPhase = 285,
     kTimeOver = 286,
@@ -115,6 +118,39 @@ TEST_F(BattleScene, AnUnknownNextMapLeavesTheBattleForTheTown) {
     enter(stageMessage());
     receive(NetPacket_EnterNextBattleScene());
     EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+}
+
+TEST_F(BattleScene, TheServerDecidesAboutLifeBuffsAndChests) {
+    enter(stageMessage());
+    startFight();
+    receive(NetPacket_Int(kLife, 55));
+    EXPECT_EQ(hero().life, 55);
+    receive(NetPacket_Int(kDies, 1));
+    EXPECT_TRUE(unit(1)->IsDead());
+    hero().battleManager->OnDead();
+    EXPECT_TRUE(hero().IsDead());
+    receive(NetPacket_Null(kHeroRises));
+    EXPECT_FALSE(hero().IsDead());
+
+    NetPacket_BattleBuffAdd buff;
+    buff.key = 5;
+    buff.unit = 1001;
+    buff.buffId = 77;
+    buff.count = 3;
+    receive(buff);
+    EXPECT_TRUE(hero().battleManager->HasBuff(5));
+    NetPacket_BattleBuffCount none;
+    none.key = 5;
+    none.unit = 1001;
+    receive(none);
+    EXPECT_FALSE(hero().battleManager->HasBuff(5));
+
+    NetPacket_ResultAward award;
+    award.paid = 1;
+    award.chest = award.opened = 2;
+    receive(award);
+    EXPECT_TRUE(battle().paidChests.count == 2 && battle().paidChests.opened[2]);
+    EXPECT_EQ(battle().freeChests.count, 0u);
 }
 
 TEST_F(BattleScene, ADuelGivesBothPlayersTheirPlacesAndTheirDice) {
