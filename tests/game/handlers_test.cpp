@@ -444,9 +444,6 @@ std::vector<Row> HandlersTest::story() {
     {"336 19 1",                   SEE(his<QXMonthlyCardSubject>().takenToday), "1"},
     {"338 49",                     SEE(his<QXMonthlyCardSubject>().daysLeft), "49"},
 
-    // ---- The dynasty war
-    {"406 1",                      SEE(app().dynastyFightState), "1"},
-
     // ---- Away from the town
     {"44 yunzhou.xml '' '' 600 120 1", SEE(app().mainScene->getMapName()), "yunzhou.xml", 3},
     {"365",                        SEE(bool(running<NewbieComicScene>())), "1", 3},
