@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
+#include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -217,6 +218,25 @@ TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
     EXPECT_LT(hero().GetCurrency(Money_Copper), rich);
     EXPECT_FALSE(row(find<CShopLayer>(), 1));
     ASSERT_TRUE(play("tap 1188,628\ngone CShopLayer 2\ngone CKitbagLayer 2"));
+}
+
+TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {
+    enterTown([](ServerHero& hero) { hero.stored(Money_Copper) = 0; });
+    hud().openExchangeCoinDialog();
+    ASSERT_TRUE(play("wait ExchangeCoinLayer 2\nwait 0.5\nshot exchange.png"));
+    auto shown = [](int tag) { return text(find<ExchangeCoinLayer>(), tag); };
+    const int times = atoi(shown(333001).c_str());
+    EXPECT_EQ(shown(333002) + " " + shown(333003), "5 6000");
+    findControl<CMenuTTFLabel>(find<ExchangeCoinLayer>(), 333005)->activate();
+    quieten();
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 6000);
+    EXPECT_EQ(shown(333002) + " " + shown(333003), "10 10000");
+    EXPECT_EQ(atoi(shown(333001).c_str()), times - 1);
+
+    hero().stored(Money_Gold) = 3;
+    findControl<CMenuTTFLabel>(find<ExchangeCoinLayer>(), 333004)->activate();
+    EXPECT_EQ(takeToast(), "元宝不足，请充值");
+    EXPECT_EQ(takeBox(), "");
 }
 
 class SmallEnglishEquipment : public Equipment {

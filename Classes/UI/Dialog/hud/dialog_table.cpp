@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
+#include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
@@ -60,7 +61,7 @@ constinit DialogKind dialogs[] = {
     {"ChargeInputLayer", "ui_config_charge_input.xml"},
     {"CVIPLayer", "ui_config_vip.xml"},
     {"CFirstPayLayer", "ui_config_firstpay.xml"},
-    {"ExchangeCoinLayer", "ui_config_exchangecoin.xml"},
+    {"ExchangeCoinLayer", "ui_config_exchangecoin.xml", factory<ExchangeCoinLayer>},
     {"RedeemCodeLayer", "ui_config_redeemcode.xml"},
 
     // Other players.

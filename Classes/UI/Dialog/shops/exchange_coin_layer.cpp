@@ -1,0 +1,86 @@
+// Copper for gold; the layout is ui_config_exchangecoin.xml.
+#include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
+
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/subject/offer_screens.h"
+#include "Classes/subject/qx_subject_exchangecoin.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kTimesLeftTag = 333001, kGoldTag = 333002, kCopperTag = 333003 };
+
+// Beyond the table the last price holds.
+ExchangeCoin priceOf(int exchange) {
+    const ExchangeCoin* row = rowOrLast(theAtt.global().coinExchanges, std::max(exchange, 0));
+    return row ? *row : ExchangeCoin();
+}
+
+int timesPerDay() {
+    const auto hero = leadHero();
+    const VipCapability* vip = hero ? rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
+    return vip ? vip->coinExchanges : 0;
+}
+
+}  // namespace
+
+const CallbackTable<ExchangeCoinLayer> ExchangeCoinLayer::callbacks = {
+    {"btnExchange", &ExchangeCoinLayer::btnExchange},
+    {"btnMultiExchange", &ExchangeCoinLayer::btnMultiExchange},
+};
+
+bool ExchangeCoinLayer::initAfterCreate() {
+    events_.listen(screens<ExchangeCoinScreens>().exchanged, [this](int exchangesToday) {
+        refresh(exchangesToday);
+        engine::Node* gold = find(kGoldTag);
+        if (gold && exchangesToday > 0 && priceOf(exchangesToday).gold > priceOf(exchangesToday - 1).gold)
+            gold->runAction(engine::Blink::create(1, 4));
+    });
+    return true;
+}
+
+void ExchangeCoinLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    const auto exchanges = leadSubject<QXExchangeCoinSubject>();
+    if (visible) refresh(exchanges ? exchanges->exchangesToday : 0);
+}
+
+void ExchangeCoinLayer::refresh(int exchangesToday) {
+    setPartText(this, kTimesLeftTag, numberText(std::max(0, timesPerDay() - exchangesToday)));
+    setPartText(this, kGoldTag, numberText(priceOf(exchangesToday).gold));
+    setPartText(this, kCopperTag, numberText(priceOf(exchangesToday).copper));
+}
+
+void ExchangeCoinLayer::btnExchange(engine::Object*) {
+    if (const auto exchanges = leadSubject<QXExchangeCoinSubject>()) exchanges->ExchangeCoin(false);
+}
+
+// All that are left at the present price.
+void ExchangeCoinLayer::btnMultiExchange(engine::Object*) {
+    const auto exchanges = leadSubject<QXExchangeCoinSubject>();
+    if (!exchanges) return;
+    const int first = exchanges->exchangesToday, price = priceOf(first).gold;
+    int64_t gold = 0, copper = 0;
+    for (int i = first; i < timesPerDay() && priceOf(i).gold == price; ++i) {
+        gold += price;
+        copper += priceOf(i).copper;
+    }
+    // What can't be done the model refuses by itself.
+    if (gold == 0 || !leadHero()->canPay(Money_Gold, gold)) return void(exchanges->ExchangeCoin(true));
+    const XString question = translateFormat("%d元宝兑换%d铜币", int(gold), int(copper));
+    if (auto* box = MessageLayer::create(question, MessageLayer::kBothButtons)) {
+        box->setMessageCallback([](unsigned answer) {
+            const auto exchanges = leadSubject<QXExchangeCoinSubject>();
+            if (exchanges && answer & MessageLayer::kButton1) exchanges->ExchangeCoin(true);
+        });
+    }
+}
+
+}  // namespace Tarnhold
