@@ -8,8 +8,10 @@
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
+#include "Classes/UI/Dialog/shops/first_pay_layer.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/hud_screens.h"
@@ -237,6 +239,20 @@ TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {
     findControl<CMenuTTFLabel>(find<ExchangeCoinLayer>(), 333004)->activate();
     EXPECT_EQ(takeToast(), "元宝不足，请充值");
     EXPECT_EQ(takeBox(), "");
+}
+
+TEST_F(Shops, TheFirstRechargeShowsItsGifts) {
+    enterTown([](ServerHero&) {});
+    hud().openFirstPayDialog();
+    ASSERT_TRUE(play("wait CFirstPayLayer 2\nwait 0.5\nshot first_pay.png"));
+    const auto& gifts = theAtt.global().firstPayGifts;
+    ASSERT_EQ(gifts.size(), 4u);
+    for (int i = 0; i < 4; ++i) {
+        const ItemAttribute* item = ItemRef(gifts[size_t(i)].item).record;
+        EXPECT_EQ(itemIn(findControl<ItemIconCtl>(find<CFirstPayLayer>(), 43001 + i)), item->ID);
+        EXPECT_EQ(text(find<CFirstPayLayer>(), 43005 + i), item->Name.c_str());
+    }
+    ASSERT_TRUE(play("key back\ngone CFirstPayLayer 2"));
 }
 
 class SmallEnglishEquipment : public Equipment {

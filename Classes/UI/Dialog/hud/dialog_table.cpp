@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
+#include "Classes/UI/Dialog/shops/first_pay_layer.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
@@ -60,7 +61,7 @@ constinit DialogKind dialogs[] = {
     {"ChargeMainLayer", "ui_config_chargemain.xml"},
     {"ChargeInputLayer", "ui_config_charge_input.xml"},
     {"CVIPLayer", "ui_config_vip.xml"},
-    {"CFirstPayLayer", "ui_config_firstpay.xml"},
+    {"CFirstPayLayer", "ui_config_firstpay.xml", factory<CFirstPayLayer>},
     {"ExchangeCoinLayer", "ui_config_exchangecoin.xml", factory<ExchangeCoinLayer>},
     {"RedeemCodeLayer", "ui_config_redeemcode.xml"},
 

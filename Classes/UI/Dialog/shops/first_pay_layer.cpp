@@ -1,0 +1,51 @@
+// The gifts of the first recharge; the layout is ui_config_firstpay.xml.
+#include "Classes/UI/Dialog/shops/first_pay_layer.h"
+
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/unit/qx_goods.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kFirstIconTag = 43001, kIcons = 4;  // the names follow the icons
+
+}  // namespace
+
+const CallbackTable<CFirstPayLayer> CFirstPayLayer::callbacks = {
+    {"btnClose", &CFirstPayLayer::btnCloseCallback},
+    {"btnCharge", &CFirstPayLayer::btnCharge},
+};
+
+bool CFirstPayLayer::initAfterCreate() {
+    int tag = kFirstIconTag;
+    for (const FirstPayAttribute& gift : theAtt.global().firstPayGifts) {
+        auto* icon = find<ItemIconCtl>(tag);
+        const ItemAttribute* item = ItemRef(gift.item).record;
+        if (icon && item) {
+            icon->setItemAtt(item);
+            setPartText(this, tag + kIcons, item->Name);
+        }
+        ++tag;
+    }
+    return true;
+}
+
+void CFirstPayLayer::btnCloseCallback(engine::Object*) {
+    gameApp().popTopmostUI(this, false);
+}
+
+void CFirstPayLayer::btnCharge(engine::Object*) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud) return;
+    hud->popTopmostUI(this);
+    hud->openChargeInputDialog();
+}
+
+}  // namespace Tarnhold
