@@ -117,9 +117,13 @@
     ANSWER(251, hero, answerFamousPresent, NetPacket_FamousConnect) \
     ANSWER(255, hero, answerFamousVisit, NetPacket_FamousVisit) \
     ANSWER(327, hero, answerTraining, NetPacket_OriginalSpirit) \
+    ANSWER(139, hero, answerArenaRecord, NetPacket_Null) \
     ANSWER(140, hero, answerArenaRivals, NetPacket_Null) \
     ANSWER(141, hero, answerArenaChallenge, NetPacket_Int) \
+    ANSWER(142, hero, answerArenaCooldown, NetPacket_Null) \
     ANSWER(143, hero, answerArenaPurchase, NetPacket_Null) \
+    ANSWER(144, hero, answerArenaHistory, NetPacket_Null) \
+    ANSWER(146, hero, answerArenaTopList, NetPacket_Null) \
     ANSWER(147, hero, answerArenaAward, NetPacket_Int) \
     ANSWER(214, hero, answerWorldBossState, NetPacket_Null) \
     ANSWER(215, hero, answerEnterBoss, NetPacket_Null) \
@@ -131,6 +135,8 @@
     ANSWER(358, hero, answerTenFloors, NetPacket_Int) \
     ANSWER(359, hero, answerResetTower, NetPacket_Null) \
     ANSWER(363, hero, answerTowerList, NetPacket_Null) \
+    ANSWER(389, hero, answerPetBoard, NetPacket_Null) \
+    ANSWER(390, hero, answerRankingBoard, NetPacket_Int) \
     /* offers */ \
     ANSWER(376, hero, answerStoreVersion, NetPacket_Store_Version) \
     ANSWER(379, hero, answerWholeStore, NetPacket_StoreAll) \

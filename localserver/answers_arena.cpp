@@ -4,6 +4,7 @@
 #include "Classes/subject/qx_subject_athletics.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
+#include "localserver/calendar.h"
 #include "localserver/goods.h"
 
 namespace localserver {
@@ -11,11 +12,16 @@ namespace localserver {
 namespace {
 
 constexpr unsigned kLastRank = 501;
+constexpr unsigned kMostRivals = NetPacket_AthleticsForward::kMostRivals;
 
 // A newcomer begins at the end.
 unsigned rankOf(Session& session) {
     if (session.hero().GetSingleValue(SingleValue_Rank) == 0) session.set(SingleValue_Rank, kLastRank);
     return session.hero().GetSingleValue(SingleValue_Rank);
+}
+
+unsigned firstRivalOf(unsigned rank) {
+    return rank > kMostRivals ? rank - kMostRivals : 1;
 }
 
 }  // namespace
@@ -26,6 +32,8 @@ void sendArenaRecord(Session& session) {
     record.rank = rankOf(session);
     record.challengesUsed = arena.challengesUsed;
     record.challengesBought = arena.challengesBought;
+    record.cooldownSeconds = uint32_t(std::max<int64_t>(secondsUntil(arena.cooldownEnd), 0));
+    record.refreshSeconds = uint32_t(secondsToNextDay());
     if (arena.bestRank == 0 || record.rank < arena.bestRank) arena.bestRank = record.rank;
     session.send(record);
 }
@@ -38,10 +46,15 @@ void writeArena(Hero& hero, XmlFields& x) {
     hero.arena.fields(x);
 }
 
-void answerArenaRivals(Session& session, const NetPacket_Null&) {
+void answerArenaRecord(Session& session, const NetPacket_Null&) {
     sendArenaRecord(session);
+}
+
+// The best of them first.
+void answerArenaRivals(Session& session, const NetPacket_Null&) {
     NetPacket_AthleticsForward ahead;
-    for (unsigned rank = rankOf(session) - 1; rank > 0 && ahead.rivals.size() < ahead.kMostRivals; --rank) {
+    const unsigned own = rankOf(session);
+    for (unsigned rank = firstRivalOf(own); rank < own; ++rank) {
         const Rival rival = rivalAt(session.hero(), rank);
         auto& line = ahead.rivals.emplace_back();
         line.rank = uint16_t(rank);
@@ -53,18 +66,62 @@ void answerArenaRivals(Session& session, const NetPacket_Null&) {
     session.send(ahead);
 }
 
+// The request counts the rivals from the last of six places.
 void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     Arena& arena = session.hero().arena;
-    const unsigned places = unsigned(request.value), rank = rankOf(session);
-    if (places < 1 || places > NetPacket_AthleticsForward::kMostRivals || places >= rank) return;
+    const unsigned own = rankOf(session);
+    if (request.value < 1 || request.value > int(kMostRivals)) return;
+    const unsigned rank = firstRivalOf(own) + kMostRivals - unsigned(request.value);
+    if (rank >= own || arena.cooldownEnd > secondsNow()) return;
     if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
     ++arena.challengesUsed;
-    session.world.battle = enterArena(session, rank - places);
+    session.world.battle = enterArena(session, rank);
 }
 
-void endChallenge(Session& session, unsigned newRank) {
-    if (newRank != 0) session.set(SingleValue_Rank, newRank);
+void endChallenge(Session& session, unsigned rankAtStake, bool won) {
+    constexpr int kCooldown = 600;
+    Arena& arena = session.hero().arena;
+    const XString rival = rivalAt(session.hero(), rankAtStake).hero.name;
+    arena.history.insert(arena.history.begin(),
+                         won ? translateFormat("你战胜了%s，升到第%u名。", rival.c_str(), rankAtStake)
+                             : translateFormat("你败给了%s，名次不变。", rival.c_str()));
+    if (arena.history.size() > NetPacket_AthleticsHistory::kMostLines) arena.history.pop_back();
+    if (won) {
+        session.set(SingleValue_Rank, rankAtStake);
+    } else {
+        arena.cooldownEnd = secondsFromNow(kCooldown);
+    }
+    sendArenaRecord(session);
     answerArenaRivals(session, NetPacket_Null());
+}
+
+// Each minute that has begun costs an ingot.
+void answerArenaCooldown(Session& session, const NetPacket_Null&) {
+    Arena& arena = session.hero().arena;
+    const int64_t seconds = secondsUntil(arena.cooldownEnd);
+    if (seconds <= 0 || !session.pay(Money_Gold, int((seconds + 59) / 60))) return;
+    arena.cooldownEnd = 0;
+    sendArenaRecord(session);
+}
+
+void answerArenaHistory(Session& session, const NetPacket_Null&) {
+    NetPacket_AthleticsHistory answer;
+    answer.lines = session.hero().arena.history;
+    session.send(answer);
+}
+
+void answerArenaTopList(Session& session, const NetPacket_Null&) {
+    NetPacket_AthleticsTopList best;
+    for (unsigned i = 0; i < best.entries.size(); ++i) {
+        const bool own = session.hero().GetSingleValue(SingleValue_Rank) == i + 1;
+        const Rival holder = own ? Rival{session.hero()} : rivalAt(session.hero(), i + 1);
+        auto& entry = best.entries[i];
+        entry.name = holder.hero.name;
+        entry.combat = combatValueOf(holder.hero);
+        entry.profession = holder.monster ? 0 : uint8_t(holder.hero.profession);
+        if (holder.monster) entry.fashionOrNpc = holder.monster->ID;
+    }
+    session.send(best);
 }
 
 // A challenge that is bought takes back one that was used.

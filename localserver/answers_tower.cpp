@@ -161,7 +161,7 @@ void answerResetTower(Session& session, const NetPacket_Null& request) {
 void answerTowerList(Session& session, const NetPacket_Null&) {
     const Tower& tower = session.hero().tower;
     NetPacket_TimePrisionTopList list;
-    list.seconds = uint32_t(secondsUntil((serverDay() + 1) * kSecondsEachDay - 8 * 3600));
+    list.seconds = uint32_t(secondsToNextDay());
     uint32_t floor = uint32_t(theAtt.global().prisonFloors.size());
     for (uint32_t rank = 1; auto& entry : list.entries) {
         if (list.ownRank == 0 && tower.best != 0 && tower.best >= floor) {

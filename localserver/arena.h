@@ -14,6 +14,6 @@ struct Rival {
 Rival rivalAt(const Hero& hero, unsigned rank);
 std::vector<uint32_t> skillsForBattle(const Hero& hero);  // in threes: the key, the skill and none attached
 std::shared_ptr<Battle> enterArena(Session& session, unsigned rank);
-void endChallenge(Session& session, unsigned newRank);  // 0: he keeps his
+void endChallenge(Session& session, unsigned rankAtStake, bool won);
 
 }  // namespace localserver

@@ -32,7 +32,7 @@ public:
         result.seconds = uint32_t(secondsPlayed());
         result.chestGold = uint32_t(nextChest(session.hero(), true).gold);
         session.send(result);
-        endChallenge(session, won_ ? rankAtStake_ : 0);
+        endChallenge(session, rankAtStake_, won_);
     }
 
     ChestOffer nextChest(const Hero& hero, bool paid) const override {

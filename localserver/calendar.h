@@ -9,4 +9,9 @@ inline int32_t dayNow() {
     return int32_t(Tarnhold::serverDay());
 }
 
+inline int64_t secondsToNextDay() {
+    using namespace Tarnhold;
+    return secondsUntil((serverDay() + 1) * kSecondsEachDay - 8 * 3600);
+}
+
 }  // namespace localserver

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "foundation/text.h"
+#include "foundation/xstring.h"
 
 namespace Tarnhold {
 class XmlFields;
@@ -39,6 +40,9 @@ struct Arena {
 
     uint32_t bestRank = 0, challengesUsed = 0, challengesBought = 0;
     int32_t awardsTaken = 0;
+    // Forgotten when the server ends.
+    int64_t cooldownEnd = 0;       // after a defeat
+    std::vector<XString> history;  // the newest first
 
     void fields(Tarnhold::XmlFields& x);
 };

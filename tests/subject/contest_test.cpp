@@ -48,9 +48,11 @@ TEST_F(ArenaTest, OpensAtLevelFifteen) {
 
 TEST_F(ArenaTest, TheHeroClimbsBuysChallengesAndTakesAnAward) {
     logInWith({});
+    app().netSend(NetPacket_Null(139));
     arena().QueryForward();
     expectSameArena();
-    EXPECT_EQ(arena().rivals[5].rank, 495);
+    EXPECT_EQ(std::pair(arena().rivals[0].rank, arena().rivals[5].rank),
+              std::pair(uint16_t(495), uint16_t(500)));
     EXPECT_FALSE(arena().IsHaveAwardNotGet());
     EXPECT_EQ(outcome(arena().ReceiveAward(0)), "排名未达到");
     EXPECT_EQ(outcome(arena().AddChallengeCount()), "无须购买挑战次数");

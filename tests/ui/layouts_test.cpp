@@ -12,6 +12,8 @@
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/contests/top_award_list_unit.h"
+#include "Classes/UI/Dialog/contests/top_list_btn.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
@@ -42,6 +44,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"battle/ui_config_battle_dlev_choose.xml", LayoutCheck::as<CBattleDLevelChooseLayer>},
     {"ui_config_global_boss_layer.xml", LayoutCheck::as<GlobalBossLayer>},
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
+    {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
     {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
@@ -69,6 +72,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<ObtainWayInfoCtl>();
     check.addAnswerer<StoreGoodsInfoCtl>();
     check.addAnswerer<AwardResultUnitCtl>();
+    check.addAnswerer<TopAwardListUnit>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

@@ -2,6 +2,8 @@
 // what to show, and then opened.
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/contests/pk_apply_layer.h"
+#include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -154,9 +156,9 @@ void CMainGameLayer::btnCallback(engine::Object* sender) {
     }
 }
 
-bool CMainGameLayer::openPKApplyDialog(const XString& /*opponent*/) {
+bool CMainGameLayer::openPKApplyDialog(const XString& opponent) {
     if (!isOpenYet("CPKApplyLayer")) return false;
-    // with the dialog: SetTargetName(opponent)
+    if (auto* dialog = getDialog<CPKApplyLayer>()) dialog->SetTargetName(opponent);
     openCentred("CPKApplyLayer", kBesideSmallDialog);
     return true;
 }
@@ -196,7 +198,7 @@ void CMainGameLayer::openAthleticsDialog() {
 }
 
 void CMainGameLayer::openTopListDialog() {
-    // with the dialog: RefreshArwardList()
+    if (auto* best = getDialog<TopListLayer>()) best->RefreshArwardList();
     openCentred("TopListLayer");
 }
 

@@ -6,6 +6,11 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
+#include "Classes/UI/Dialog/contests/athletics_history_unit.h"
+#include "Classes/UI/Dialog/contests/athletics_layer.h"
+#include "Classes/UI/Dialog/contests/combat_sort_layer.h"
+#include "Classes/UI/Dialog/contests/pk_apply_layer.h"
+#include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
@@ -80,12 +85,12 @@ constinit DialogKind dialogs[] = {
     {"DungeonSweepLayer", "ui_config_dungeon_attack_sweep.xml", factory<DungeonSweepLayer>},
     {"FightResultLayer", "ui_config_fight_result.xml", factory<FightResultLayer>},
     {"BattleFailLayer", "battle/ui_config_battle_fail.xml", factory<BattleFailLayer>},
-    {"AthleticsLayer", "activity/ui_config_athletics_layer.xml"},
-    {"AthleticsHistoryUnit", "activity/ui_config_jjc_history.xml"},
-    {"TopListLayer", "activity/ui_config_toplist.xml"},
-    {"CombatSortLayer", "newbie/ui_config_combatsort_layer.xml"},
+    {"AthleticsLayer", "activity/ui_config_athletics_layer.xml", factory<AthleticsLayer>},
+    {"AthleticsHistoryUnit", "activity/ui_config_jjc_history.xml", factory<AthleticsHistoryUnit>},
+    {"TopListLayer", "activity/ui_config_toplist.xml", factory<TopListLayer>},
+    {"CombatSortLayer", "newbie/ui_config_combatsort_layer.xml", factory<CombatSortLayer>},
     {"DynastyFightLayer", "activity/ui_config_dynasty_fight.xml"},
-    {"CPKApplyLayer", "ui_config_pk_apply.xml"},
+    {"CPKApplyLayer", "ui_config_pk_apply.xml", factory<CPKApplyLayer>},
     {"CPKAnswerLayer", "ui_config_pk_answer.xml"},
     {"CPKActivityLayer", "ui_config_pk_activity.xml"},
     {"CTimePrisionLayer", "activity/ui_config_time_prision.xml"},

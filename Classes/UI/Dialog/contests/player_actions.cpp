@@ -1,0 +1,36 @@
+#include "Classes/UI/Dialog/contests/player_actions.h"
+
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+void placeOver(engine::Node& panel, const engine::Node& card) {
+    const auto middleOf = [](const engine::Node& node) {
+        const engine::Size size = node.getContentSize();
+        return node.toWorld({size.width / 2, size.height / 2});
+    };
+    const engine::Node* parent = panel.getParent();
+    if (!parent) return;
+    panel.setPosition(panel.getPosition() + parent->toNode(middleOf(card)) - parent->toNode(middleOf(panel)));
+}
+
+bool isLeadHero(const XString& name) {
+    const auto hero = leadHero();
+    return hero && hero->get_ShowName() == name;
+}
+
+void viewPlayer(const XString& name, const char* ifOneself) {
+    constexpr uint16_t kPlayerDetails = 52;
+    if (isLeadHero(name)) return toast(ifOneself);
+    if (!name.IsEmpty()) sendRequest(NetPacket_String(kPlayerDetails, name));
+}
+
+void befriendPlayer(const XString& name) {
+    constexpr uint16_t kAddFriend = 121;
+    if (!name.IsEmpty()) sendRequest(NetPacket_String(kAddFriend, name));
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,16 @@
+// What can be done with a player whose card or row was tapped.
+#pragma once
+
+#include "engine/node.h"
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+
+// The panel with the buttons lies middle on middle, wherever in the dialog the two are.
+void placeOver(engine::Node& panel, const engine::Node& card);
+
+bool isLeadHero(const XString& name);
+void viewPlayer(const XString& name, const char* ifOneself = "这是自己");
+void befriendPlayer(const XString& name);
+
+}  // namespace Tarnhold

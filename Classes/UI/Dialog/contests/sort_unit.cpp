@@ -1,0 +1,68 @@
+#include "Classes/UI/Dialog/contests/sort_unit.h"
+
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/quality_colours.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/unit/qx_goods.h"
+#include "engine/files.h"
+
+namespace Tarnhold {
+
+namespace {
+
+const auto* prizeOf(unsigned place, unsigned board) {
+    using Row = SortListAwardAtt;
+    using Prize = decltype(Row::combat);
+    static constexpr Prize Row::*kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
+    const Row* row = rowOrNothing(theAtt.global().rankingAwards, place);
+    return row && board < std::size(kColumns) ? &(row->*kColumns[board]) : nullptr;
+}
+
+}  // namespace
+
+void SortUnitCtl::SetIndex(unsigned place, unsigned board, engine::Node* dialog) {
+    showBadge(place, board);
+    const auto* prize = prizeOf(place, board);
+    const ItemAttribute* item = prize ? ItemRef(prize->item).record : nullptr;
+    if (auto* icon = find<ItemIconCtl>(kPrizeTag)) {
+        icon->setDescLayerParent(dialog);
+        icon->setItemAtt(item);
+        icon->setVisible(item);
+    }
+    setPartText(this, board == Board_Pet ? kPetsCountTag : kCountOrPetTag,
+                item ? "X" + numberText(prize->count) : XString());
+}
+
+// The first places have badges, the others their number.
+void SortUnitCtl::showBadge(unsigned place, unsigned board) {
+    const XString badge = XString("ui/image/function/athletics/") +
+                          (board == Board_Combat ? "combat" : "level") + numberText(place + 1) + ".png";
+    const bool hasBadge = engine::files().exists(badge);
+    if (hasBadge) showPartPicture(this, kBadgeTag, badge);
+    showPart(this, kBadgeTag, hasBadge);
+    setPartText(this, kPlaceTag, hasBadge ? XString() : numberText(place + 1));
+}
+
+// What others have paid is nobody's business.
+void SortUnitCtl::UpDataUI(const TopListEntry& entry, unsigned board) {
+    name_ = entry.name;
+    setPartText(this, kNameTag, entry.name);
+    const bool secret = board == Board_Recharge && !isLeadHero(entry.name);
+    setPartText(this, kValueTag, secret ? XString("****") : numberText(entry.value));
+    tintPart(this, kValueTag, kRankingInk);
+}
+
+void SortUnitCtl::UpDataUI(const NetPacket_PetSoltTopList::Entry& entry) {
+    constexpr unsigned kQualities = 6;
+    name_ = entry.owner;
+    setPartText(this, kNameTag, entry.owner);
+    setPartText(this, kValueTag, numberText(entry.combat));
+    setPartText(this, kCountOrPetTag, entry.pet);
+    if (entry.quality < kQualities) tintPart(this, kCountOrPetTag, qualityColour(int(entry.quality)));
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,36 @@
+// The best of the arena, and the awards for the best rank that the hero has ever held there.
+#pragma once
+
+#include <array>
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class CommonGrid;
+class CommonScrollLayer;
+class TopListBtn;
+class TopListUnit;
+struct NetPacket_AthleticsTopList;
+
+class TopListLayer : public CommonFullScreenFuncLayer {
+public:
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void RefreshArwardList();
+
+private:
+    void addPlaces(CommonGrid& grid);
+    void SetTopList(const NetPacket_AthleticsTopList& list);
+    void SetArwardReceived(int row);
+    void btnTopListUnitCallback(engine::Node* place);
+
+    std::array<TopListUnit*, 9> places_{};
+    CommonScrollLayer* awardScroll_ = nullptr;
+    CommonGrid* awards_ = nullptr;
+    TopListBtn* playerButtons_ = nullptr;
+    Tovic::Subscriptions news_;
+};
+
+}  // namespace Tarnhold
