@@ -212,7 +212,8 @@ void countKill(Session& session, const _GUID& monster);
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 
-enum class LostItem { firstPass = 1, treasureBox = 4 };  // as the client's mailbox names them
-void giveOrMail(Session& session, const _GUID& item, LostItem occasion);  // when the bag is full
+enum class LostItem { ofBattle = 0, firstPass = 1, treasureBox = 4 };  // as the client's mailbox names them
+// When the bag is full.
+void giveOrMail(Session& session, const _GUID& item, LostItem occasion, int count = 1);
 
 }  // namespace localserver

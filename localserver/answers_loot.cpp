@@ -66,9 +66,8 @@ void answerOpenChest(Session& session, const NetPacket_IntInt& request) {
     const auto* found = drawFrom(offer.items);
     const ItemAttribute* item = found ? ItemRef(found->item).record : nullptr;
     if (!item) return;
-    const ItemCounts items = {{found->item, int(found->count)}};
-    if (!hasRoomFor(session, items) || !session.payBoth(offer.copper, offer.gold)) return;
-    giveGoods(session, items);
+    if (!session.payBoth(offer.copper, offer.gold)) return;
+    giveOrMail(session, found->item, LostItem::ofBattle, int(found->count));
     chests.opened[size_t(request.value)] = true;
     NetPacket_ResultAward award;
     award.item = {item->ID, found->count};

@@ -210,15 +210,15 @@ void mailBossAward(Session& session, int rank) {
                       .attachments = attachments});
 }
 
-void giveOrMail(Session& session, const _GUID& item, LostItem occasion) {
-    if (fits(session, {{item, 1}})) {
-        giveGoods(session, {{item, 1}});
+void giveOrMail(Session& session, const _GUID& item, LostItem occasion, int count) {
+    if (fits(session, {{item, count}})) {
+        giveGoods(session, {{item, count}});
         return;
     }
     deliver(session, {.type = "LossItem",
                       .title = std::to_string(int(occasion)).c_str(),
                       .text = translate("背包已满，此物先替你收着。腾出空位再来领取吧。"),
-                      .attachments = "i=" + _Guid2StringA(item)});
+                      .attachments = "i=" + _Guid2StringA(item) + "*" + std::to_string(count).c_str()});
 }
 
 // ---- A new name, for a card

@@ -279,6 +279,17 @@ TEST_F(BattleTest, TheTowerIsClimbedFloorByFloor) {
     EXPECT_EQ(std::tuple(hero().tower.best, hero().tower.today), std::tuple(2u, 0u));
 }
 
+TEST_F(BattleTest, APrizeForWhichTheBagHasNoRoomComesByMail) {
+    enter(21);
+    win();
+    server->change([](World& world) {
+        while (world.player.hero->wallets.add(401u))
+            continue;
+    });
+    EXPECT_NE(openChest(2, 0).ids(), "");
+    EXPECT_TRUE(std::string(hero().society.mails.back().attachments).ends_with("401*2"));
+}
+
 TEST_F(BattleTest, AGhostPaysToStrikeTheWorldBossAndTheVictorsGetMail) {
     EXPECT_EQ(client->ask(NetPacket_Null(215)).result(), INT32_MIN) << "he isn't there";
     server->change([](World& world) { world.bossStatus = 1; });

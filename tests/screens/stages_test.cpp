@@ -184,7 +184,7 @@ TEST_F(Stages, APrizeIsShownAndWaitsInTheMailWhileTheBagIsFull) {
     const auto mail = hero().tipinfo->FindTipinfo(hero().tipinfo->FindTipinfo("LossItem"));
     ASSERT_TRUE(mail);
     EXPECT_STREQ(mail->title, "遗失物品-宝箱关卡奖励");
-    EXPECT_STREQ(mail->attachments, "i=00000006-0000-0000-0000-000000000712");
+    EXPECT_STREQ(mail->attachments, "i=00000006-0000-0000-0000-000000000712*1");
 }
 
 TEST_F(Stages, WhatWasSweptIsShownAndCounted) {
