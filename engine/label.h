@@ -74,8 +74,8 @@ private:
 bool measureText(const XString& text, const XString& font, float size, int wrapWidth, int& width,
                  int& height);
 
-// The longest head of a text that fits a width: at least one character, none cut, ending at a line feed,
-// which belongs to neither head nor rest.
+// The first line of a text that is broken at a width, and what follows it. The blanks or the line feed
+// between them belong to neither.
 struct TextHead {
     XString head, rest;
     Size size;
