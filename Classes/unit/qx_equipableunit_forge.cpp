@@ -7,6 +7,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/equipment_log.h"
+#include "Classes/unit/forge_due.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -130,13 +131,17 @@ bool QXEquipableUnit::Wallet_ForgeGoodsFiveTimes(unsigned slot, unsigned moneyKi
     return requestForge(*this, WalletOperation::ForgeFiveTimes, slot, moneyKind);
 }
 
+bool shouldForge(const QXEquipableUnit& unit, unsigned slot) {
+    const GoodsPtr piece = unit.get_Equipment(slot);
+    if (!piece || !hasHome(unit)) return false;
+    const ItemForgeAttribute* row = forgeRow(*piece);
+    const ItemAdvanced* advance = nextAdvance(*piece, slot);
+    return row && advance && levelOf(unit) >= forgeLevelOf(*piece) + kForgeLagForRedDot &&
+           forgeLevelOf(*piece) < advance->forgeLevelNeeded && unit.canPay(Money_Copper, row->copper);
+}
+
 bool QXEquipableUnit::IsShowForgeNotify() const {
-    return hasHome(*this) && anyOrdinaryPiece(*this, [&](const QXGoods& piece, unsigned slot) {
-               const ItemForgeAttribute* row = forgeRow(piece);
-               const ItemAdvanced* advance = nextAdvance(piece, slot);
-               return row && advance && levelOf(*this) >= forgeLevelOf(piece) + kForgeLagForRedDot &&
-                      forgeLevelOf(piece) < advance->forgeLevelNeeded && canPay(Money_Copper, row->copper);
-           });
+    return anyOrdinaryPiece(*this, [&](const QXGoods&, unsigned slot) { return shouldForge(*this, slot); });
 }
 
 // ---- Advancing

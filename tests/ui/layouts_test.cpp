@@ -17,6 +17,7 @@
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -73,6 +74,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<StoreGoodsInfoCtl>();
     check.addAnswerer<AwardResultUnitCtl>();
     check.addAnswerer<TopAwardListUnit>();
+    check.addAnswerer<EquipmentForgeLevCtl>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

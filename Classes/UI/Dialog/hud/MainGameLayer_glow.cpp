@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/cooldown.h"
@@ -75,7 +76,8 @@ bool hasSomethingToTake(const QXHeroUnit& hero, OpenMainBtnClassify function) {
 void CMainGameLayer::setMainBtnEffect(OpenMainBtnClassify id, bool on) {
     gameApp().setDataToHeroConfig(glowKey(id), on ? "1" : "0");
     const OpenMainBtnClassify function = buttonFunctionOf(id);
-    // with the dialog: for the forge's functions, a built CEquipmentForgeLayer does setMainBtnEffect(id, on)
+    if (auto* forge = dynamic_cast<CEquipmentForgeLayer*>(findDialog("CEquipmentForgeLayer")))
+        forge->setMainBtnEffect(id, on);
     if (on) {
         startGlow(allButtons_, function);
         startGlow(closedColumn_.buttons, function);

@@ -1,5 +1,6 @@
 // The way to the dialogs of the hero, his goods and his followers, and to the shops beside his bag.
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
@@ -93,8 +94,10 @@ void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) {
 
 // ---- The forge
 
-void CMainGameLayer::openForge(int /*tab*/, int /*equipIndex*/) {
-    // with the dialog: stop unless setChooseIndex(tab); for an index of 1 to 6, setChooseEquip(equipIndex)
+void CMainGameLayer::openForge(int tab, int equipIndex) {
+    auto* forge = getDialog<CEquipmentForgeLayer>();
+    if (forge && !forge->setChooseIndex(tab)) return;
+    if (forge && equipIndex >= 1 && equipIndex <= EquipSlot_LastOrdinary) forge->setChooseEquip(equipIndex);
     openFullscreen("CEquipmentForgeLayer");
 }
 

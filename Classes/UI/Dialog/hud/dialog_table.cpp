@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/contests/combat_sort_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
@@ -44,7 +45,7 @@ constinit DialogKind dialogs[] = {
     {"CTargetEquipLayer", "equip/ui_config_equip.xml", factory<CTargetEquipLayer>},
     {"RoleAttLayer", "ui_config_role_att.xml", factory<RoleAttLayer>},
     {"CKitbagLayer", "ui_config_kitbag.xml", factory<CKitbagLayer>},
-    {"CEquipmentForgeLayer", "equip/ui_config_equipment_forge.xml"},
+    {"CEquipmentForgeLayer", "equip/ui_config_equipment_forge.xml", factory<CEquipmentForgeLayer>},
     {"CEquipmentGemLayer", "equip/ui_config_equipment_gem.xml"},
     {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml"},
     {"CSkillLayer", "skill/ui_config_skill.xml"},

@@ -111,7 +111,6 @@ const PopulaceNavigate& choosePlace(const PopulaceAttribute& npc, const XString&
 }
 
 bool runHudFunction(CMainGameLayer* hud, int function) {
-    // with the dialog: for function 8, CEquipmentForgeLayer::OnBuddyClicked(8, 1) comes first
     if (hud) hud->DelayFunctionCallback(function);
     return true;
 }

@@ -1,0 +1,174 @@
+// The forge's tabs, the cells of what the hero wears, and his purse.
+#include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
+
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/forge/forge_tags.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/unit/forge_due.h"
+#include "Classes/unit/goods_screens.h"
+#include "Classes/unit/hero_screens.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/checked_format.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+struct ForgeTabKind {
+    OpenMainBtnClassify function;
+    int tag;
+    std::string_view page;  // its class: a tab opens with that
+};
+constexpr ForgeTabKind kTabKinds[] = {
+    {OpenMainBtn_Forge, ForgeTag::kForgeTab, "CEquipmentForgeLayer"},
+    {OpenMainBtn_Advance, ForgeTag::kAdvanceTab, "CEquipmentAdvancedLayer"},
+    {OpenMainBtn_InlayGem, ForgeTag::kGemTab, "CEquipmentGemLayer"},
+    {OpenMainBtn_ComposeGem, ForgeTag::kComposeTab, "CEquipmentGemLayer"},
+};
+constexpr int kTabDotTag = 3, kGlowTag = 77777;
+constexpr int kLastLevelWithGlow = 19;
+
+}  // namespace
+
+const CallbackTable<CEquipmentForgeLayer> CEquipmentForgeLayer::callbacks = {
+    {"btnForge", &CEquipmentForgeLayer::btnForgeCallback},
+    {"btnForgeFive", &CEquipmentForgeLayer::btnForgeFiveCallback},
+    {"btnOpen", &CEquipmentForgeLayer::btnOpen},
+};
+
+bool CEquipmentForgeLayer::initAfterCreate() {
+    if (!leadHero() || !need(tabs_, ForgeTag::kTabs) || !need(grid_, ForgeTag::kGrid)) return false;
+    tabs_->setDelegate(this);
+    buildCells();
+    glowAsBefore();
+    events_.listen(screens<HeroScreens>().equipmentChanged, [this] { SetTabNotifyVisible(); });
+    events_.listen(screens<GoodsScreens>().forged, [this](int result) { PlayAnimate(result); });
+    return true;
+}
+
+void CEquipmentForgeLayer::buildCells() {
+    for (int i = 0; i < EquipSlot_LastOrdinary; ++i) {
+        auto* cell = UIXMLMgr::createNodeFromCommonCtlName<EquipmentForgeLevCtl>("equip_forge_ctl");
+        if (!cell) continue;
+        grid_->addUnit(cell, i, i, false);
+        events_.listen(cell->clickEvent, [this](int index, EquipmentForgeLevCtl::Click) {
+            CLeadInfoLayer::Close(nullptr);
+            setChooseEquip(index + 1);
+        });
+    }
+    grid_->placeUnits(false);
+}
+
+void CEquipmentForgeLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    eventsWhileShown_.clear();
+    const auto hero = leadHero();
+    if (!visible || !hero) return CLeadInfoLayer::Close(nullptr);
+
+    eventsWhileShown_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
+        OnMoneyChanged(kind, value, change);
+    });
+    if (const auto& worn = hero->wallets[size_t(WalletClassify::Equipment)]) {
+        eventsWhileShown_.listen(
+            worn->event, [this](QXWallet*, WalletEvent event, int slot) { OnWalletChanged(event, slot); });
+    }
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->setMainBtnEffect(OpenMainBtn_Forge, false);
+    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
+        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
+    updateEquipmentGrid();
+    for (const unsigned step : {510, 520}) {
+        if (CLeadInfoLayer::ShowLead(step, this, nullptr)) break;
+    }
+}
+
+// ---- Tabs
+
+bool CEquipmentForgeLayer::BeforeUnitBtnActive(unsigned index) {
+    if (index >= std::size(kTabKinds)) return false;
+    const ForgeTabKind& tab = kTabKinds[index];
+    const auto hero = leadHero();
+    if (!hero || !hero->IsFuncOpened(tab.function))
+        return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(tab.function));
+    return tab.function == OpenMainBtn_Forge || isOpenYet(tab.page);
+}
+
+void CEquipmentForgeLayer::setMainBtnEffect(OpenMainBtnClassify function, bool on) {
+    const auto* kind = std::ranges::find(kTabKinds, function, &ForgeTabKind::function);
+    engine::Node* tab = kind == std::end(kTabKinds) ? nullptr : find(kind->tag);
+    if (!tab) return;
+    engine::Node* glow = tab->getChildByTag(kGlowTag);
+    if (on && !glow) UIXMLMgr::createCommonCtrlByName("btn_effect", tab);
+    if (!on && glow) glow->removeFromParent();
+}
+
+// A beginner's new functions glow until he has looked at them.
+void CEquipmentForgeLayer::glowAsBefore() {
+    if (leadHero()->get_Level() > kLastLevelWithGlow) return;
+    for (const ForgeTabKind& tab : kTabKinds) {
+        const XString key = formatWithNumber("Eff/%d", tab.function);
+        if (tab.function != OpenMainBtn_Forge && atoi(gameApp().getDataFromHeroConfig(key)) != 0)
+            setMainBtnEffect(tab.function, true);
+    }
+}
+
+void CEquipmentForgeLayer::SetTabNotifyVisible() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    showPart(find(ForgeTag::kForgeTab), kTabDotTag, hero->IsShowForgeNotify());
+    showPart(find(ForgeTag::kAdvanceTab), kTabDotTag, hero->IsShowAdvanceNotify());
+    showPart(find(ForgeTag::kGemTab), kTabDotTag, hero->IsShowInlayGemNotify());
+    screens<RedDotScreens>().show(OpenMainBtn_Forge, hero->IsShowNotify());
+}
+
+// ---- What he wears
+
+void CEquipmentForgeLayer::updateEquipmentGrid() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    for (int i = 0; i < grid_->getUnitCount(); ++i) {
+        auto* cell = static_cast<EquipmentForgeLevCtl*>(grid_->getUnit(i));
+        const int slot = cell->getTag() + 1;
+        cell->setData(hero->get_Equipment(unsigned(slot)), getParent(), ItemIcon_Display);
+        cell->setChoose(slot == slot_);
+        showPart(cell, EquipmentForgeLevCtl::kRedDotTag, shouldForge(*hero, unsigned(slot)));
+    }
+    SetTabNotifyVisible();
+    updateEquipmentData();
+}
+
+void CEquipmentForgeLayer::setChooseEquip(int slot) {
+    slot_ = slot;
+    updateEquipmentGrid();
+}
+
+void CEquipmentForgeLayer::OnWalletChanged(WalletEvent event, int slot) {
+    if (event != WalletEvent::Slot || slot > EquipSlot_LastOrdinary) return;
+    const GoodsPtr piece = leadHero() ? leadHero()->get_Equipment(unsigned(slot_)) : nullptr;
+    const int more = piece && slot == slot_ ? piece->record->gemSockets - sockets_ : 0;
+    if (more > 0) {
+        toastWith(piece->record->gemSockets == 1 ? translateFormat("装备获得%d个孔槽", more)
+                                                 : translateFormat("装备获得%d个可开孔的孔槽", more),
+                  4);
+    }
+    updateEquipmentGrid();
+}
+
+void CEquipmentForgeLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
+    if (kind != Money_Copper && kind != Money_Gold) return;
+    if (auto* purse = find<IconValueCtl>(kind == Money_Copper ? ForgeTag::kCopper : ForgeTag::kGold)) {
+        purse->setString(MoneyConvert(value));
+        if (change < 0) purse->blink();
+    }
+    updateEquipmentData();
+}
+
+}  // namespace Tarnhold

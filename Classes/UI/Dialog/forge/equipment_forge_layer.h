@@ -1,0 +1,57 @@
+// The forge: what the hero wears is made stronger for copper, or for gold without a risk.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
+
+namespace Tarnhold {
+
+class QXEquipableUnit;
+enum MoneyClassify : int;
+enum OpenMainBtnClassify : int;
+enum class WalletEvent : int32_t;
+struct ItemForgeAttribute;
+
+class CEquipmentForgeLayer : public CommonFullScreenFuncLayer, public CTabControlButtonDelegate {
+public:
+    LAYOUT_CALLBACKS(CEquipmentForgeLayer, CommonFullScreenFuncLayer);
+
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+    bool BeforeUnitBtnActive(unsigned index) override;
+    bool setChooseIndex(int tab) { return tabs_->activateBtn(tab, true); }  // false when it isn't open
+    void setChooseEquip(int slot);                                          // from 1
+    void setMainBtnEffect(OpenMainBtnClassify function, bool on);           // the glow of a tab
+
+private:
+    void btnForgeCallback(engine::Object*);
+    void btnForgeFiveCallback(engine::Object*);
+    void btnOpen(engine::Object*);
+    void OnMoneyChanged(MoneyClassify kind, int value, int change);
+    void OnWalletChanged(WalletEvent event, int slot);
+
+    void buildCells();
+    void glowAsBefore();
+    void SetTabNotifyVisible();
+    void updateEquipmentGrid();
+
+    // ---- The chosen piece: equipment_forge_layer_piece.cpp
+
+    void updateEquipmentData();
+    void showPresent(const QXGoods* piece);
+    void showNext(const QXGoods* piece);
+    void showPrices(const ItemForgeAttribute* step);
+    void showPrice(int tag, MoneyClassify kind, int price);
+    void forge(bool (QXEquipableUnit::*request)(unsigned slot, unsigned moneyKind));
+    void PlayAnimate(int result);
+
+    CTabControlButton* tabs_ = nullptr;
+    CommonGrid* grid_ = nullptr;
+    int slot_ = 1;
+    int sockets_ = 0;  // of the chosen piece, when it was last shown
+    Tovic::Subscriptions events_, eventsWhileShown_;
+};
+
+}  // namespace Tarnhold

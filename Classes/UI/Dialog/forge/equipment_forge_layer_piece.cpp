@@ -1,0 +1,146 @@
+// The forge's page: what the next step makes of the chosen piece, its price, and the step itself.
+#include "Classes/UI/Controller/controls/CheckBoxButton.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
+#include "Classes/UI/Dialog/forge/forge_tags.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/common/sounds.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr engine::Rgb kTooLittle = {255, 20, 20}, kEnough = {244, 233, 210};
+constexpr int kEffectZ = 1000;
+enum EffectPath { kSparksPath = 11, kFailurePath = 17, kSuccessPath = 18 };
+
+// A piece that has to be advanced first shows what it can become then.
+const ItemForgeAttribute* nextRow(const QXGoods& piece) {
+    const ItemAttribute& item = *piece.record;
+    const int forged = int(piece.get_ForgeLev()), level = int(item.level);
+    if (item.forge == _GUID()) return nullptr;
+    if (auto* next = theAtt.GetItemForgeData(item.slot, forged + 1, level)) return next;
+    const ItemAdvanced* advance = theAtt.GetItemAdvancedData(item.slot, level + 1);
+    const bool isDue = advance && advance->forgeLevelNeeded == forged;
+    return isDue ? theAtt.GetItemForgeData(item.slot, forged, level + 1) : nullptr;
+}
+
+XString valueText(BattleData::Stat value) {
+    return value.y ? numberText(value.y / 10) + "%" : numberText(value.x);
+}
+
+}  // namespace
+
+void CEquipmentForgeLayer::updateEquipmentData() {
+    const GoodsPtr piece = leadHero() ? leadHero()->get_Equipment(unsigned(slot_)) : nullptr;
+    if (auto* icon = find<ItemIconCtl>(ForgeTag::kIcon)) {
+        icon->setDescLayerParent(getParent());
+        icon->setItem(piece);
+    }
+    showPresent(piece.get());
+    showNext(piece.get());
+}
+
+void CEquipmentForgeLayer::showPresent(const QXGoods* piece) {
+    const int stat = piece ? piece->record->getValidValueIndex() : 0;
+    sockets_ = piece ? piece->record->gemSockets : 0;
+    setPartText(this, ForgeTag::kName, piece ? piece->record->Name : XString());
+    setPartText(this, ForgeTag::kLevel, piece ? numberText(piece->get_ForgeLev()) : XString());
+    setPartText(this, ForgeTag::kStat, piece ? BattleDataTitleWide(stat) : translate("装备属性"));
+    setPartText(this, ForgeTag::kValue, stat ? valueText(piece->getValue()) : XString());
+    if (!piece || piece->record->slot != 1 || !isVisible()) return;
+    if (piece->get_ForgeLev() == 0) CLeadInfoLayer::ShowLead(500, this, nullptr);
+    if (piece->get_ForgeLev() == 1) CLeadInfoLayer::Close(nullptr);
+}
+
+void CEquipmentForgeLayer::showNext(const QXGoods* piece) {
+    const ItemForgeAttribute* next = piece ? nextRow(*piece) : nullptr;
+    XString level, value, increase;
+    if (next) {
+        const int stat = piece->record->getValidValueIndex();
+        const int becomes = piece->record->getValueByIndex(unsigned(stat)).x + next->statBonus;
+        level = numberText(piece->get_ForgeLev() + 1);
+        value = numberText(becomes);
+        increase.Format("%s: + %d", BattleDataTitleWide(stat), becomes - piece->getValue().x);
+    }
+    setPartText(this, ForgeTag::kNextLevel, piece && !next ? XString(translate("已满级")) : level);
+    setPartText(this, ForgeTag::kNextValue, value);
+    setPartText(this, ForgeTag::kIncrease, increase);
+    setPartText(this, ForgeTag::kLevelNeeded, level);
+    const bool grownUp = !next || leadHero()->get_Level() > int(piece->get_ForgeLev());
+    tintPart(this, ForgeTag::kLevelNeeded, grownUp ? kEnough : kTooLittle);
+
+    // The step is paid by the level that the piece has, not by the one that it gets.
+    const ItemForgeAttribute* step =
+        next ? theAtt.GetItemForgeData(piece->record->slot, int(piece->get_ForgeLev()),
+                                       int(piece->record->level))
+             : nullptr;
+    showPrices(step ? step : next);
+}
+
+void CEquipmentForgeLayer::showPrices(const ItemForgeAttribute* step) {
+    const auto* withGold = find<CheckBoxButton>(ForgeTag::kWithGold);
+    const bool isSure = withGold && withGold->getChecked();
+    const auto* gold =
+        step && isSure ? rowOrLast(theAtt.global().forgeGoldPrices, step->forgeLevel) : nullptr;
+    showPrice(ForgeTag::kCopperPrice, Money_Copper, step ? step->copper : 0);
+    showPrice(ForgeTag::kGoldPrice, Money_Gold, gold ? gold->gold : 0);
+    setPartText(this, ForgeTag::kSuccessRate,
+                step ? translateFormat("成功率:%d%%", isSure ? 100 : step->successPercent) : XString());
+}
+
+void CEquipmentForgeLayer::showPrice(int tag, MoneyClassify kind, int price) {
+    auto* control = find<IconValueCtl>(tag);
+    if (!control) return;
+    control->setVisible(price > 0);
+    control->setValue(price);
+    control->ReSetColor();
+    if (!leadHero()->canPay(kind, price)) control->setStringColor(kTooLittle);
+}
+
+// ---- Forging
+
+void CEquipmentForgeLayer::btnForgeCallback(engine::Object*) {
+    forge(&QXEquipableUnit::Wallet_ForgeGoods);
+}
+
+void CEquipmentForgeLayer::btnForgeFiveCallback(engine::Object*) {
+    forge(&QXEquipableUnit::Wallet_ForgeGoodsFiveTimes);
+}
+
+void CEquipmentForgeLayer::btnOpen(engine::Object*) {
+    updateEquipmentData();
+}
+
+void CEquipmentForgeLayer::forge(bool (QXEquipableUnit::*request)(unsigned, unsigned)) {
+    const auto hero = leadHero();
+    const auto* withGold = find<CheckBoxButton>(ForgeTag::kWithGold);
+    const bool isSure = withGold && withGold->getChecked();
+    if (!hero || !(hero.get()->*request)(unsigned(slot_), isSure ? Money_Gold : Money_Copper)) return;
+    if (engine::Node* anvil = find(ForgeTag::kSparks))
+        ShapeFunction::AddDelayRemoveShape(anvil, uiXml().ImgPath[kSparksPath], {}, kEffectZ, 1, false);
+    playConfiguredSound("Sound/Forge");
+}
+
+// A success is as large as the icon.
+void CEquipmentForgeLayer::PlayAnimate(int result) {
+    auto* icon = find<ItemIconCtl>(ForgeTag::kIcon);
+    if (!icon || !isVisible()) return;
+    const bool failed = result != 0;
+    const float width = icon->getContentSize().width;
+    const engine::Node* drawn = find(ForgeTag::kResultSize);
+    const float drawnWidth = drawn ? drawn->getContentSize().width : 0;
+    ShapeFunction::AddDelayRemoveShape(icon, uiXml().ImgPath[failed ? kFailurePath : kSuccessPath],
+                                       {width / 2, width / 2}, kEffectZ,
+                                       failed || drawnWidth <= 0 ? 1 : width / drawnWidth, false);
+}
+
+}  // namespace Tarnhold

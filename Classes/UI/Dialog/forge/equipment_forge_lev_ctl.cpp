@@ -1,0 +1,62 @@
+#include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
+
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+XString nameOf(const QXGoods* piece) {
+    if (!piece) return {};
+    return piece->record->Name.IsEmpty() ? XString(translate("未知物品")) : piece->record->Name;
+}
+
+}  // namespace
+
+const CallbackTable<EquipmentForgeLevCtl> EquipmentForgeLevCtl::callbacks = {
+    {"btnBuy", &EquipmentForgeLevCtl::onBuyEquipment},
+};
+
+void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descParent, ItemIconClassify kind) {
+    const bool magic = kind == ItemIcon_MagicWorn;
+    if (auto* icon = find<ItemIconCtl>(kIconTag)) {
+        icon->setIconClassify(kind);
+        if (descParent) icon->setDescLayerParent(descParent);
+        icon->passClickToParent = true;
+        icon->setItem(piece);
+    }
+    setPartText(this, kNameTag, nameOf(piece.get()));
+    showPart(this, kCanAdvanceTag, piece && !magic && canAdvance(*piece));
+    showPart(this, kBuyTag, !piece && !magic);
+    if (auto* level = find<MagicEquipLevCtl>(kMagicLevelTag)) {
+        level->setVisible(piece && magic);
+        if (piece && magic) level->setData(piece->get_ForgeLev());
+    }
+}
+
+bool EquipmentForgeLevCtl::canAdvance(const QXGoods& piece) const {
+    const ItemAdvanced* advance = theAtt.GetItemAdvancedData(getTag() + 1, int(piece.record->level + 1));
+    return advance && int(piece.get_ForgeLev()) >= advance->forgeLevelNeeded;
+}
+
+// The frame stands a little off the cell.
+void EquipmentForgeLevCtl::setChoose(bool chosen) {
+    constexpr float kMargin = 5;
+    frameAsChosen(*this, kFrameTag, chosen);
+    engine::Node* frame = getChildByTag(kFrameTag);
+    if (!frame) return;
+    frame->setContentSize({getContentSize().width + 2 * kMargin, getContentSize().height + 2 * kMargin});
+    frame->setPosition({-kMargin, -kMargin});
+}
+
+uint32_t EquipmentForgeLevCtl::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
+    if (event == engine::touch::kClick) clickEvent(getTag(), kChosen);
+    return event & getTouchFlags();
+}
+
+}  // namespace Tarnhold
