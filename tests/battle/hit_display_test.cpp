@@ -14,6 +14,7 @@ struct HitDisplayTest : GameTest {
 
 TEST_F(HitDisplayTest, ANumberIsLentAgainOnceItHasLeftTheMap) {
     HitDisplay display;
+    display.load();
     std::set<engine::Node*> lent;
     for (int i = 0; i < 31; ++i) {  // one more than there are at first
         engine::Node* number = display.takeLabel(1);
@@ -30,7 +31,8 @@ TEST_F(HitDisplayTest, ANumberIsLentAgainOnceItHasLeftTheMap) {
 }
 
 TEST_F(HitDisplayTest, SparksBurnOut) {
-    const HitDisplay display;
+    HitDisplay display;
+    display.load();
     for (int kind = 0; kind < 4; ++kind) {
         const engine::Weak<engine::Node> spark = display.makeSpark(kind);
         ASSERT_TRUE(spark);
@@ -45,10 +47,12 @@ TEST_F(HitDisplayTest, SparksBurnOut) {
 TEST_F(HitDisplayTest, UnknownKindsAndMissingFilesGiveNothing) {
     for (int kind : {-1, 4}) {
         HitDisplay display;
+        display.load();
         EXPECT_FALSE(display.takeLabel(kind) || display.makeSpark(kind));
     }
     app().configDoc.Clear();
     HitDisplay display;
+    display.load();
     EXPECT_FALSE(display.takeLabel(0) || display.makeSpark(0));
 }
 

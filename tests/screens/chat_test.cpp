@@ -175,8 +175,8 @@ TEST_F(Chat, TheButtonsOnALineActOnItsSender) {
     ASSERT_TRUE(play("tap \"mine\"\ngone ChatBtnsLayer"));
     EXPECT_EQ(takeToast(), "这是我自己说的话");
 
-    ASSERT_TRUE(play("tap \"his\"\nwait 0.5\ntap \"切磋\""));
-    EXPECT_NE(takeToast(), "");
+    ASSERT_TRUE(play(
+        "tap \"his\"\nwait 0.5\ntap \"切磋\"\nwait CPKApplyLayer\"铁牛\" 5\nkey back\ngone CPKApplyLayer 5"));
     auto& players = leadSubject<QXSocietySubject>()->players;
     for (int number = 0; players.size() < 48; ++number)
         players[std::to_string(number).c_str()].flags = 1;
