@@ -4,6 +4,7 @@
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/battle_screens.h"
+#include "Classes/battle/qx_ai_action.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/device_clock.h"
@@ -88,6 +89,21 @@ void HeroBattleManager::update_Client(float dt) {
     if (hero_->actionState == ActionState::moving && battle->get_DoorOpenOrClose() && IsCanAction() &&
         battle->BeCloseToDoor(hero_->get_Location(), door))
         walkThroughDoor(door);
+}
+
+// He strikes whom he meets on the way: two who look again only each second could run past each other for
+// ever.
+void HeroBattleManager::updateAI(float dt) {
+    if (aiState_ == AIState::move && reachesEnemy()) moveTimer_ = -1;
+    BattleManager::updateAI(dt);
+}
+
+bool HeroBattleManager::reachesEnemy() {
+    const auto step = GetPersentAIAction();
+    const auto skill =
+        step && step->skillToApproach ? hero_->GetSkillUnit(step->skillToApproach->ID) : nullptr;
+    const auto* first = skill ? skill->segmentSource->GetSegment(0) : nullptr;
+    return first && TestEnemyInCastRange(first, FindEnemy(true).get());
 }
 
 // The player has no say until he is there.

@@ -23,6 +23,7 @@ public:
     void InitAction(Layer* layer) override;
     void RebornInit() override;
     void update_Client(float dt) override;
+    void updateAI(float dt) override;
     void BattleComplete(bool over) override;
     void BattleFailed(bool over) override;
 
@@ -72,6 +73,7 @@ protected:
 
 private:
     void updateCombo(float dt);
+    bool reachesEnemy();
     void endCombo();  // of its display
     bool openChest(int chest, int paid) const;
 
