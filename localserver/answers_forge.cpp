@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/magic_steps.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 
@@ -34,13 +35,32 @@ const ItemAdvanced* nextAdvance(const Goods& piece) {
     return theAtt.GetItemAdvancedData(piece.item().slot, int(piece.item().level + 1));
 }
 
+// As the client shows it beforehand, the least raised one goes.
 bool takeSpare(Wallets& wallets, const Goods& piece) {
+    std::vector<std::pair<unsigned, Place>> spares;
     for (const auto& [place, spare] : wallets.goods) {
         if (place.wallet == WalletClassify::MagicEquipment && spare.itemId == piece.itemId &&
             spare.forgeLevel <= piece.forgeLevel)
-            return wallets.take(place);
+            spares.emplace_back(spare.forgeLevel, place);
     }
-    return false;
+    return !spares.empty() && wallets.take(std::ranges::min(spares).second);
+}
+
+bool raiseStar(Session& session, Wallets& wallets, Goods& piece, bool useGold) {
+    const auto [level, step] = MagicStep::nextStar(piece.item(), piece.forgeLevel);
+    const bool paid = step && (useGold ? session.pay(Money_Gold, step->starGold) : takeSpare(wallets, piece));
+    piece.forgeLevel = level;
+    return paid;
+}
+
+bool raiseStage(Session& session, Goods& piece, bool useGold) {
+    const auto [level, step] = MagicStep::nextStage(piece.item(), piece.forgeLevel);
+    const ItemAttribute* next = successorOf(&piece.item());
+    if (!step || !next || !MagicStep::hasStarsForStage(piece.forgeLevel)) return false;
+    piece.itemId = next->ID;
+    piece.forgeLevel = level;
+    return useGold ? session.pay(Money_Gold, step->stageGold)
+                   : session.pay(Money_MagicForge, step->stageCrystals);
 }
 
 }  // namespace
@@ -74,20 +94,8 @@ void answerAdvance(Session& session, const NetPacket_Advanced& request) {
 
 void answerForgeMagicEquip(Session& session, const NetPacket_ForgeMagicEquip& request) {
     changePiece(session, request.unitIndex, request.slot, [&](Wallets& wallets, Goods& piece) {
-        const unsigned stepsAhead = request.stage ? 2 : 0;  // the row whose price the client has tested
-        auto step = theAtt.GetMagicEquipForgeData(piece.item().slot, int(piece.forgeLevel + stepsAhead));
-        if (!step) return false;
-        if (!request.stage) {
-            const bool paid =
-                request.useGold ? session.pay(Money_Gold, step->starGold) : takeSpare(wallets, piece);
-            ++piece.forgeLevel;
-            return paid;
-        }
-        const ItemAttribute* next = successorOf(&piece.item());
-        if (!next) return false;
-        piece = Goods::of(*next);
-        return request.useGold ? session.pay(Money_Gold, step->stageGold)
-                               : session.pay(Money_MagicForge, step->stageCrystals);
+        return request.stage ? raiseStage(session, piece, request.useGold)
+                             : raiseStar(session, wallets, piece, request.useGold);
     });
 }
 

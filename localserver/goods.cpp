@@ -66,6 +66,15 @@ bool grantValue(Session& session, const Item_AddValue_Effector& effector, int co
     return true;
 }
 
+// Whoever begins with the level for magic equipment has found some on his way.
+void addFirstRelics(Hero& hero) {
+    for (const ItemAttribute& item : theAtt.table<ItemAttribute>()) {
+        if (!item.isMagic() || item.level != 1 || hero.level < int(item.requiredLevel)) continue;
+        hero.wallets.add(&item, 3);
+        hero.stored(Money_MagicForge) += 50;
+    }
+}
+
 bool openBoxes(Session& session, const Item_Drop_Effector& box, int count) {
     ItemCounts found;
     while (count-- > 0)
@@ -151,6 +160,7 @@ void addStartingGoods(Hero& hero) {
     }
     for (auto [item, count] : {std::pair(kArmour, 1), {kTea, 3}, {kWelcomeGift, 1}, {kRedGem, 2}})
         hero.wallets.add(item, count);
+    addFirstRelics(hero);
 }
 
 }  // namespace localserver

@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/equipment_log.h"
 #include "Classes/unit/forge_due.h"
+#include "Classes/unit/magic_steps.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -15,7 +16,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kForgeLagForRedDot = 10;  // levels by which a piece trails its wearer
-constexpr int kStepsInStage = 6, kMostStars = 5, kStarsForNextStage = 3;
 
 int levelOf(const QXUnit& unit) {
     return unit.role ? unit.role->level : 0;
@@ -72,11 +72,9 @@ bool testGoldAsVip(const QXHeroUnit& master, bool VipCapability::*right, int pri
 
 bool testNextStage(const QXEquipableUnit& unit, const QXHeroUnit& master, const QXGoods& piece,
                    Payment payment) {
-    const unsigned level = piece.get_ForgeLev(), stars = level % kStepsInStage;
-    const unsigned stepsAhead = stars >= kStarsForNextStage ? 2 : kMostStars - stars;
-    auto step = theAtt.GetMagicEquipForgeData(piece.record->slot, int(level + stepsAhead));
+    const auto* step = MagicStep::nextStage(*piece.record, piece.get_ForgeLev()).row;
     if (!step) return refuse("阶等已达到最大");
-    if (stars < kStarsForNextStage) return refuse("需要至少3星才能升阶至下个等级");
+    if (!MagicStep::hasStarsForStage(piece.get_ForgeLev())) return refuse("需要至少3星才能升阶至下个等级");
     const ItemAttribute* next = ItemRef(piece.record->forge).record;
     if (!next) return refuse("无下个阶等的鬼器数据");
     if (levelOf(unit) < int64_t(next->requiredLevel)) return refuse("装备需求等级将超过角色等级");
@@ -88,17 +86,12 @@ bool testNextStage(const QXEquipableUnit& unit, const QXHeroUnit& master, const 
 // Without gold a star takes a second piece of the kind, one that is no better.
 bool testNextStar(const QXEquipableUnit& unit, const QXHeroUnit& master, const QXGoods& piece,
                   Payment payment) {
-    const unsigned level = piece.get_ForgeLev();
-    auto step = theAtt.GetMagicEquipForgeData(piece.record->slot, int(level));
-    if (level % kStepsInStage == kMostStars || !step) return refuse("星等已达到最大");
+    const auto* step = MagicStep::nextStar(*piece.record, piece.get_ForgeLev()).row;
+    if (!step) return refuse("星等已达到最大");
     if (payment.useGold)
         return testGoldAsVip(master, &VipCapability::magicStarsForGold, step->starGold, payment);
     const QXWallet* bag = unit.get_Wallet(WalletClassify::MagicEquipment);
-    if (!bag) return false;
-    for (unsigned position = 0; GoodsPtr spare = bag->FindNextSlot(position, piece.record);) {
-        if (spare->get_ForgeLev() <= level) return true;
-    }
-    return refuse("没有找到升星辅鬼器");
+    return bag && (!sparesFor(piece, *bag).empty() || refuse("没有找到升星辅鬼器"));
 }
 
 }  // namespace

@@ -3,12 +3,17 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/label.h"
+#include "engine/menu.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
 
 void showPart(const engine::Node* control, int tag, bool shown) {
     if (auto* part = findControl(control, tag)) part->setVisible(shown);
+}
+
+void enablePart(const engine::Node* control, int tag, bool enabled) {
+    if (auto* part = findControl<engine::MenuItem>(control, tag)) part->setEnabled(enabled);
 }
 
 void tintPart(const engine::Node* control, int tag, engine::Rgb colour) {

@@ -7,6 +7,7 @@
 namespace Tarnhold {
 
 void showPart(const engine::Node* control, int tag, bool shown);
+void enablePart(const engine::Node* control, int tag, bool enabled);  // a button
 void tintPart(const engine::Node* control, int tag, engine::Rgb colour);
 // To that grey, or back to its own colours.
 void dimPart(const engine::Node* control, int tag, bool dim, uint8_t grey);

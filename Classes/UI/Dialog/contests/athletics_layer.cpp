@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 
-#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
@@ -47,10 +46,6 @@ enum Tag {
 constexpr int kCards = NetPacket_AthleticsForward::kMostRivals;
 constexpr uint16_t kAskRecord = 139;
 constexpr unsigned kChooseStep = 600, kChallengeStep = 601;  // of the guide
-
-void setButtonEnabled(const engine::Node* dialog, int tag, bool enabled) {
-    if (auto* button = findControl<CMenuTTFLabel>(dialog, tag)) button->setEnabled(enabled);
-}
 
 // No seconds stop the clock.
 void countDown(TimeCountCtl* clock, int64_t seconds) {
@@ -147,7 +142,7 @@ void AthleticsLayer::showRecord(const QXAthleticsSubject& arena) {
                 numberText(int(QXAthleticsSubject::kDailyChallenges) - int(arena.challengesUsed)));
     setPartText(this, kLevelTag, translateFormat("等级： %d", int(hero->get_Level())));
     setPartText(this, kCombatTag, translateFormat("战力： %d", hero->CombatValue_TotalValue()));
-    setButtonEnabled(this, kBuyTag, arena.challengesUsed != 0);
+    enablePart(this, kBuyTag, arena.challengesUsed != 0);
 
     int money = 0, prestige = 0;
     arenaAwardOf(arena.rank, money, prestige);
@@ -198,7 +193,7 @@ void AthleticsLayer::OnCDTimerOut() {
 void AthleticsLayer::SetSelect(engine::Node* card) {
     auto* rival = dynamic_cast<AthleticsUnit*>(card);
     if (!rival) return;
-    setButtonEnabled(this, kChallengeTag, true);
+    enablePart(this, kChallengeTag, true);
     CLeadInfoLayer::Close(nullptr);
     if (chosen_ == card) {
         chosen_ = nullptr;

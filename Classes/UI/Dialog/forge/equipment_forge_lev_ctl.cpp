@@ -29,6 +29,7 @@ void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descPare
         if (descParent) icon->setDescLayerParent(descParent);
         icon->passClickToParent = true;
         icon->setItem(piece);
+        if (magic) showPart(icon, ItemIconCtl::kForgeTag, false);  // the stars say it
     }
     setPartText(this, kNameTag, nameOf(piece.get()));
     showPart(this, kCanAdvanceTag, piece && !magic && canAdvance(*piece));

@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
+#include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
@@ -47,7 +48,7 @@ constinit DialogKind dialogs[] = {
     {"CKitbagLayer", "ui_config_kitbag.xml", factory<CKitbagLayer>},
     {"CEquipmentForgeLayer", "equip/ui_config_equipment_forge.xml", factory<CEquipmentForgeLayer>},
     {"CEquipmentGemLayer", "equip/ui_config_equipment_gem.xml"},
-    {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml"},
+    {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml", factory<CMagicEquipLayer>},
     {"CSkillLayer", "skill/ui_config_skill.xml"},
     {"FashionLayer", "ui_config_fashion_layer.xml"},
     {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
