@@ -1,7 +1,11 @@
 // Carries out a script, line by line. All waiting is counted in the game's own time.
 #include "host/player.h"
 
+#include <malloc.h>
+
 #include <filesystem>
+#include <random>
+#include <sstream>
 #include <thread>
 
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
@@ -13,6 +17,9 @@
 
 using namespace engine;
 
+// The sanitizers have a heap of their own.
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
 namespace {
 
 constexpr int64_t kFinger = 1000;      // far from the numbers of real ones
@@ -20,6 +27,13 @@ constexpr double kTapTime = 0.1;       // s that a finger stays down
 constexpr int64_t kTapDistance = 350;  // ms between two taps, or they were a double click
 constexpr double kLookTime = 0.1;      // s between two looks at the screen
 constexpr char kNoField[] = "no text field has the focus";
+constexpr int kMostObjects = 10000;        // five times as many as usual
+constexpr size_t kMostMemory = 600 << 20;  // bytes, like that
+
+size_t getHeapUse() {
+    return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
+                                                   : mallinfo2().uordblks;
+}
 
 // Time that flies would outrun the loader thread: a short effect would be over before its picture came.
 void awaitPictures() {
@@ -121,6 +135,8 @@ std::string Player::carryOut(const Step& step) {
             step.press();
             nextFrame_();
             return "";
+        case Step::roam:
+            return roam(step);
         case Step::shot:
             return takePicture(step.text);
         case Step::until:
@@ -171,6 +187,27 @@ std::string Player::type(const Step& step) {
     if (!input().getTextReceiver()) return kNoField;
     input().text(step.text.c_str());
     nextFrame_();
+    return "";
+}
+
+// Each line is logged before it is played: whatever comes of it, the last ones tell how, and can be played
+// again.
+std::string Player::roam(const Step& step) {
+    if (step.seed || !wanderer_) {
+        const unsigned seed = step.seed.value_or(std::random_device()());
+        wanderer_.emplace(seed);
+        logLine("roam %g %u", step.seconds, seed);
+    }
+    for (const int64_t end = clockMilliseconds() + int64_t(step.seconds * 1000); clockMilliseconds() < end;) {
+        std::istringstream line(wanderer_->next());
+        logLine("%s", line.str().c_str());
+        const auto steps = readScript("roam", line);
+        if (!steps) return "that is no line of a script";
+        carryOut(steps->front());  // he may fail: that is not the game's fault
+        if (director().isEndRequested()) return "the game has ended";
+        if (Object::countLiving() > kMostObjects) return "the game holds more and more objects";
+        if (getHeapUse() > kMostMemory) return "the game takes more and more memory";
+    }
     return "";
 }
 

@@ -10,6 +10,7 @@
 
 #include "host/screen.h"
 #include "host/script.h"
+#include "host/wanderer.h"
 
 class Player {
 public:
@@ -35,6 +36,7 @@ private:
     std::string tap(const Step& step);
     std::string drag(const Step& step);
     std::string type(const Step& step);
+    std::string roam(const Step& step);
     std::string takePicture(const std::string& name) const;
 
     std::string find(const Place& place, double patience, engine::Point& pixel);
@@ -52,6 +54,7 @@ private:
     const char* waitsAfter_ = "the start";
     std::string waits_;
     int64_t nextTap_ = 0;                   // ms
+    std::optional<Wanderer> wanderer_;      // from his first roaming on
     std::map<size_t, int64_t> loopsSince_;  // ms, by their again
     bool waiting_ = false;                  // he is looking out for something that has not come yet
 };

@@ -1,6 +1,7 @@
 // The language of scripts.
 #include "host/script.h"
 
+#include <charconv>
 #include <cstdio>
 #include <cstring>
 #include <fstream>
@@ -14,8 +15,8 @@ using namespace engine;
 
 namespace {
 
-// The pattern says what follows: t a thing, p a place, s seconds, k a key, w a text or file. What has a ? may
-// be missing.
+// The pattern says what follows: t a thing, p a place, s seconds, n a seed, k a key, w a text or file. What
+// has a ? may be missing.
 struct Form {
     const char* name;
     Step::Kind kind;
@@ -33,6 +34,7 @@ constexpr Form kForms[] = {
     {"shot", Step::shot, "w", "shot FILE.png"},
     {"until", Step::until, "ts", "until THING SECONDS"},
     {"again", Step::again, "", "again"},
+    {"roam", Step::roam, "sn?", "roam SECONDS [SEED]"},
 };
 
 void clearField() {
@@ -85,6 +87,13 @@ bool readSeconds(const std::string& word, double& seconds) {
     return sscanf(word.c_str(), "%lf%n", &seconds, &end) == 1 && word[size_t(end)] == '\0' && seconds >= 0;
 }
 
+bool readSeed(const std::string& word, Step& step) {
+    unsigned seed = 0;
+    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), seed);
+    step.seed = seed;
+    return error == std::errc() && end == word.data() + word.size();
+}
+
 bool readPlace(const std::string& word, Step& step) {
     Place place;
     int end = 0;
@@ -97,6 +106,7 @@ bool readPlace(const std::string& word, Step& step) {
 
 bool readPart(char kind, const std::string& word, Step& step) {
     if (kind == 's') return readSeconds(word, step.seconds);
+    if (kind == 'n') return readSeed(word, step);
     if (kind == 'p') return readPlace(word, step);
     if (kind == 't') return readPlace(word, step) && step.places.back().thing;
     if (kind == 'k') {

@@ -16,7 +16,7 @@ struct Place {
 };
 
 struct Step {
-    enum Kind { wait, expect, gone, tap, drag, type, key, shot, until, again };
+    enum Kind { wait, expect, gone, tap, drag, type, key, shot, until, again, roam };
 
     Kind kind = wait;
     int line = 0;
@@ -25,6 +25,7 @@ struct Step {
     // What follows the first word, as far as this kind needs it.
     std::vector<Place> places = {};
     double seconds = 0;
+    std::optional<unsigned> seed = {};
     std::string text = {};  // to type, or the name of a file
     void (*press)() = nullptr;
     size_t partner = 0;       // of an until the place of its again, and the other way round

@@ -106,7 +106,10 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     if (received_.size() > kRequestsKept) received_.pop_front();
 
     uint16_t id = idOf(request);
-    if (strikes(mischief_.drop, id)) return connection.hangUp();
+    if (strikes(mischief_.drop, id) || --requestsUntilDrop_ == 0) {
+        requestsUntilDrop_ = mischief_.dropEach;
+        return connection.hangUp();
+    }
     if (strikes(mischief_.ignore, id) || mischief_.silent) return;
 
     queue(connection, answer(connection.session, request), strikes(mischief_.corrupt, id));
@@ -147,6 +150,7 @@ void LocalServer::change(const std::function<void(World&)>& how) {
 void LocalServer::misbehave(const Mischief& mischief) {
     std::lock_guard lock(mutex_);
     mischief_ = mischief;
+    requestsUntilDrop_ = mischief.dropEach;
 }
 
 // A client may know that it is connected before the server's thread does.

@@ -30,6 +30,7 @@ struct Mischief {
     std::multiset<uint16_t> corrupt = {};  // the answers' bodies are garbage
     std::chrono::milliseconds delay{0};    // of every answer
     bool silent = false;                   // nothing is answered at all
+    int dropEach = 0;                      // every so many requests the connection is closed; 0 is never
 };
 
 // It listens on the loopback address and works on a thread of its own; any thread may call it.
@@ -84,6 +85,7 @@ private:
     World world_;
     PlayerFile playerFile_{options_.playerFile};
     Mischief mischief_;
+    int requestsUntilDrop_ = 0;
     std::list<Connection> connections_;
     std::deque<Bytes> received_;
     bool stop_ = false;

@@ -43,6 +43,7 @@ constexpr char kUsage[] =
     "  --boss          the world boss is there\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
+    "  --drop-each N   close the connection at every so many requests\n"
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
     "  --ignore ID     don't answer it\n"
     "  --corrupt ID    answer it with garbage\n"
@@ -71,6 +72,7 @@ constexpr option kOptions[] = {
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
+    {"drop-each", required_argument, nullptr, 'D'},
     {"ignore", required_argument, nullptr, 'i'},
     {"corrupt", required_argument, nullptr, 'x'},
     {"cut", required_argument, nullptr, 'C'},
@@ -131,6 +133,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'b': line.options.batches = true; break;
             case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
             case 'd': line.mischief.drop.insert(number(optarg)); break;
+            case 'D': line.mischief.dropEach = number(optarg); break;
             case 'i': line.mischief.ignore.insert(number(optarg)); break;
             case 'x': line.mischief.corrupt.insert(number(optarg)); break;
             case 'C': line.webMischief.cut.insert(optarg); break;

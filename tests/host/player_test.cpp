@@ -413,6 +413,53 @@ TEST_F(PlayerTest, HeTriesAgainUntilSomethingHappens) {
     EXPECT_NE(play("until \"请进\" 5\nwait 1\n").find("until without again"), std::string::npos);
 }
 
+// Notes which of its buttons are pressed, and may keep something for each.
+struct ButtonWall : Layer {
+    void build(std::initializer_list<const char*> captions) {
+        Menu* menu = Menu::create();
+        addChild(menu);
+        for (const char* caption : captions) {
+            MenuItem* button = LabelItem::create(TextLabel::create(caption), {this, &ButtonWall::onPress});
+            button->setPosition({200.0f + 150 * float(menu->getChildCount()), 300});
+            menu->addChild(button);
+        }
+    }
+    void onPress(Object* sender) {
+        pressed += static_cast<LabelItem*>(sender)->getString();
+        for (int i = 0; i < keeps; ++i)
+            kept.push_back(Node::create());
+    }
+
+    std::string pressed;
+    int keeps = 0;
+    std::vector<Held<Node>> kept;
+};
+
+TEST_F(PlayerTest, WhoRoamsTriesEverythingButTheWayOut) {
+    auto roam = [&](const char* line) {
+        scene->removeAllChildren();
+        ButtonWall* wall = make<ButtonWall>();
+        scene->addChild(wall);
+        wall->build({"1", "退出游戏", "2", "3"});
+        EXPECT_EQ(play(line), "");
+        return wall->pressed;
+    };
+    const std::string pressed = roam("roam 60 7");
+    for (const char* button : {"1", "2", "3"})
+        EXPECT_NE(pressed.find(button), pressed.npos) << pressed;
+    EXPECT_EQ(pressed.find("退"), pressed.npos) << pressed;
+    EXPECT_EQ(roam("roam 60 7"), pressed) << "the seed tells all";
+    EXPECT_NE(roam("roam 60 8"), pressed);
+}
+
+TEST_F(PlayerTest, WhoRoamsNoticesThatTheGameSwells) {
+    ButtonWall* wall = make<ButtonWall>();
+    scene->addChild(wall);
+    wall->build({"1"});
+    wall->keeps = 1000;
+    EXPECT_NE(play("roam 600 7").find("more and more objects"), std::string::npos);
+}
+
 TEST_F(PlayerTest, AScriptWithMistakesIsNotPlayed) {
     struct {
         const char* line;
@@ -428,6 +475,7 @@ TEST_F(PlayerTest, AScriptWithMistakesIsNotPlayed) {
         {"expect Panel 3 4", "expect THING [SECONDS]"},
         {"key escape", "key back|menu|enter|delete|clear"},
         {"drag 1,2 3,4", "drag THING|X,Y THING|X,Y SECONDS"},
+        {"roam 60 first", "roam SECONDS [SEED]"},
         {"gone Panle#3", "there is no class Panle"},
     };
     for (const auto& c : cases) {
