@@ -16,15 +16,6 @@ namespace {
 constexpr uint16_t kChangeFashion = 369;
 constexpr int kBestFashion = 3;
 
-// The records 2 to 4 say for every profession from which VIP level the outfits 1 to 3 count.
-int bestFashionAt(int vipLevel) {
-    for (int fashion = kBestFashion; fashion > 0; --fashion) {
-        const FashionAttribute* record = theAtt.table<FashionAttribute>().find(uint32_t(fashion + 1));
-        if (record && vipLevel >= int(record->vipLevel)) return fashion;
-    }
-    return 0;
-}
-
 }  // namespace
 
 int QXFashionSubject::SerializeXml(XmlNode& node, int load, int) {
@@ -59,11 +50,21 @@ bool QXFashionSubject::ChangeFashionByItem(int fashion) {
     return true;
 }
 
+const FashionAttribute* QXFashionSubject::bestRecordAt(int vipLevel) {
+    const auto& records = theAtt.table<FashionAttribute>();
+    for (int fashion = kBestFashion; fashion > 0; --fashion) {
+        const FashionAttribute* record = records.find(uint32_t(fashion + 1));
+        if (record && vipLevel >= int(record->vipLevel)) return record;
+    }
+    return records.find(1u);
+}
+
 void QXFashionSubject::UpdateBDByFashion() {
     if (!owner_) return;
     const size_t vipLevel =
         std::min<size_t>(unsigned(owner_->get_VipLevel()), theAtt.global().vipLevels.size());
-    FlushFashionBD(bestFashionAt(int(vipLevel)));
+    const FashionAttribute* best = bestRecordAt(int(vipLevel));
+    FlushFashionBD(best ? int(best->ID) - 1 : 0);
 }
 
 void QXFashionSubject::FlushFashionBD(int fashion) {

@@ -6,6 +6,8 @@
 
 namespace Tarnhold {
 
+class FashionAttribute;
+
 struct FashionScreens {
     ScreenEvent<> outfitChanged;  // BuddyEquipUnitLayer::updateDatas(-1), in the equipment dialog
 };
@@ -24,6 +26,9 @@ public:
     bool TestChangeFashion(unsigned fashion) const;
     bool ChangeFashion(unsigned fashion);
     bool ChangeFashionByItem(int fashion);  // true for 1 to 3, also when the change is refused
+
+    // From which VIP level on an outfit counts is said by the first profession's records, for all of them.
+    static const FashionAttribute* bestRecordAt(int vipLevel);
 
     // The share follows the VIP level, not what he wears.
     void UpdateBDByFashion();

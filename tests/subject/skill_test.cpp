@@ -473,7 +473,7 @@ protected:
 
 TEST_F(Fashion, TheHeroChangesIntoWhatHisVipLevelAllows) {
     logIn([](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 300; });
-    EXPECT_EQ(fashion().battleShare[MaxLife].y, 20);
+    EXPECT_EQ(fashion().battleShare[MaxLife].x, 100);
     EXPECT_EQ(fashion()._TestChangeFashionRtType(0), 2);
     EXPECT_EQ(fashion()._TestChangeFashionRtType(2), 3);
     EXPECT_EQ(fashion()._TestChangeFashionRtType(4), 1);
@@ -514,10 +514,10 @@ TEST_F(Fashion, AnItemDressesHimAndIsRemembered) {
 
 TEST_F(Fashion, TheShareFollowsTheVipLevelAndNotTheOutfit) {
     logIn();
-    for (auto [vipLevel, lifePerMille] : {std::pair(1u, 0), {2, 20}, {4, 20}, {5, 40}, {8, 60}, {~0u, 60}}) {
+    for (auto [vipLevel, life] : {std::pair(1u, 0), {2, 100}, {4, 100}, {5, 250}, {8, 500}, {~0u, 500}}) {
         hero().stored(SingleValue_VipLevel) = vipLevel;
         receive(NetPacket_IntInt(369, 0, 0));
-        EXPECT_EQ(fashion().battleShare[MaxLife].y, lifePerMille) << vipLevel;
+        EXPECT_EQ(fashion().battleShare[MaxLife].x, life) << vipLevel;
     }
     frame();
     const int life = hero().GetBattleDataWithBuff(MaxLife);

@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
+#include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -50,7 +51,7 @@ constinit DialogKind dialogs[] = {
     {"CEquipmentGemLayer", "equip/ui_config_equipment_gem.xml"},
     {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml", factory<CMagicEquipLayer>},
     {"CSkillLayer", "skill/ui_config_skill.xml"},
-    {"FashionLayer", "ui_config_fashion_layer.xml"},
+    {"FashionLayer", "ui_config_fashion_layer.xml", factory<FashionLayer>},
     {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
     {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml"},
     {"ChestsOpenLayer", "ui_config_boxopen.xml"},
