@@ -154,7 +154,7 @@ bool applyEffect(Session& session, const ItemEffector* effector, int count) {
 void addStartingGoods(Hero& hero) {
     constexpr unsigned kArmour = 121, kRedGem = 301, kTea = 402, kWelcomeGift = 701;
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>()) {
-        const bool isHisFirstWeapon = item.slot == EquipSlot_First && item.level == 1 &&
+        const bool isHisFirstWeapon = item.slot == EquipSlot_First && item.level == 0 &&
                                       hasBit(uint32_t(item.professions), hero.profession);
         if (isHisFirstWeapon) hero.wallets.add(&item);
     }
