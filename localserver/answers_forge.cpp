@@ -1,8 +1,7 @@
 // Worn equipment gets better: forged, advanced, set with gems, raised by stars and stages. What the client
 // tests before it asks, such as levels and VIP rights, isn't tested again.
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/gem_prices.h"
 #include "Classes/unit/magic_steps.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -12,7 +11,6 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kHoleDug = 76, kForged = 78;
-constexpr int kGoldForEachHole = 10;
 
 bool changePiece(Session& session, unsigned unit, unsigned slot,
                  const std::function<bool(Wallets&, Goods&)>& how) {
@@ -23,7 +21,7 @@ bool changePiece(Session& session, unsigned unit, unsigned slot,
 }
 
 bool payForCompositions(Session& session, const ItemAttribute& gem, int count) {
-    auto price = rowOrLast(theAtt.global().gemCompositions, gem.level);
+    const BaoShiComposeUse* price = compositionPrice(gem);
     return price && session.payBoth(count * price->copper, count * price->gold);
 }
 
@@ -33,6 +31,13 @@ const ItemAttribute* successorOf(const ItemAttribute* item) {
 
 const ItemAdvanced* nextAdvance(const Goods& piece) {
     return theAtt.GetItemAdvancedData(piece.item().slot, int(piece.item().level + 1));
+}
+
+bool hasGemOfKind(const Goods& piece, int kind) {
+    return std::ranges::any_of(piece.holes, [kind](uint32_t gem) {
+        const ItemAttribute* inlaid = ItemRef(gem).record;
+        return inlaid && inlaid->gemClassify == kind;
+    });
 }
 
 // As the client shows it beforehand, the least raised one goes.
@@ -105,7 +110,7 @@ void answerDigHole(Session& session, const NetPacket_IntInt& request) {
     const bool dug = changePiece(session, request.value, request.value2, [&](Wallets&, Goods& piece) {
         const int holes = int(piece.holes.size());
         piece.holes.push_back(0);
-        return holes < piece.item().gemSockets && session.pay(Money_Gold, kGoldForEachHole * holes);
+        return holes < piece.item().gemSockets && session.pay(Money_Gold, priceOfNextHole(holes));
     });
     if (dug) session.send(NetPacket_IntInt(kHoleDug, request.value, request.value2));
 }
@@ -116,9 +121,10 @@ void answerInlayGem(Session& session, const NetPacket_InalyGem& request) {
         if (!request.inlay)
             return where < piece.holes.size() && wallets.add(std::exchange(piece.holes[where], 0));
         const Place inBag{WalletClassify::Gems, where};
+        const Goods* gem = wallets.at(inBag);
         auto hole = std::ranges::find(piece.holes, 0u);
-        if (!wallets.at(inBag) || hole == piece.holes.end()) return false;
-        *hole = wallets.at(inBag)->itemId;
+        if (!gem || hole == piece.holes.end() || hasGemOfKind(piece, gem->item().gemClassify)) return false;
+        *hole = gem->itemId;
         return wallets.take(inBag);
     });
 }
@@ -127,8 +133,9 @@ void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
     const ItemAttribute* gem = ItemRef(unsigned(request.value)).record;
     const int count = request.value2;
     changeWallets(session, [&](Wallets& wallets) {
-        return count > 0 && count <= wallets.count(gem) / 2 && wallets.take(gem, 2 * count) &&
-               wallets.add(successorOf(gem), count) && payForCompositions(session, *gem, count);
+        return gem && gem->gemClassify != 0 && count > 0 && count <= wallets.count(gem) / 2 &&
+               wallets.take(gem, 2 * count) && wallets.add(successorOf(gem), count) &&
+               payForCompositions(session, *gem, count);
     });
 }
 

@@ -12,8 +12,9 @@ void tell(const char* text, const char* caption = nullptr, const char* button = 
 using Agreed = Tovic::Delegate<void()>;
 void ask(const char* text, const Agreed& agreed);
 // For his gold. Once he has chosen not to be asked again, which his profile keeps under `setting`, it is yes
-// at once.
-void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed);
+// at once. `yes` is what the button says, if not only that.
+void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed,
+                const char* yes = "确 定");
 
 // Its one button leads to the login screen; so does waiting.
 void tellAndReturnToLogin(const char* text, float seconds = 5);

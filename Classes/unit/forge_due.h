@@ -1,4 +1,4 @@
-// Which of the worn pieces is worth forging now: for the red dots.
+// For which of the worn pieces something can be done now: for the red dots.
 #pragma once
 
 namespace Tarnhold {
@@ -7,5 +7,7 @@ class QXEquipableUnit;
 
 // It trails its wearer by some levels, and he can pay the next step.
 bool shouldForge(const QXEquipableUnit& unit, unsigned slot);
+// It has an empty socket, and there are gems in the bag.
+bool shouldSetGem(const QXEquipableUnit& unit, unsigned slot);
 
 }  // namespace Tarnhold

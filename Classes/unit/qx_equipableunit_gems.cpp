@@ -1,12 +1,12 @@
 // Holes in equipment, the gems that go into them, and making better gems of lesser ones.
 #include <algorithm>
 
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/equipment_log.h"
+#include "Classes/unit/forge_due.h"
+#include "Classes/unit/gem_prices.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -14,7 +14,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr uint16_t kComposeGems = 72, kComposeInHole = 74, kDigHole = 76;
-constexpr int kGoldForEachHole = 10;  // that the piece has already
 
 int gemsInBag(const QXEquipableUnit& unit, const ItemAttribute* gem) {
     const QXWallet* bag = unit.get_Wallet(WalletClassify::Gems);
@@ -33,10 +32,6 @@ const ItemAttribute* inlaidGem(const QXEquipableUnit& unit, unsigned slot, unsig
 
 const ItemAttribute* nextLevelOf(const ItemAttribute& gem) {
     return gem.forge ? ItemRef(gem.forge).record : nullptr;
-}
-
-const BaoShiComposeUse* compositionPrice(const ItemAttribute& gem) {
-    return rowOrLast(theAtt.global().gemCompositions, gem.level);
 }
 
 bool testPayCompositions(const QXEquipableUnit& unit, const ItemAttribute& gem, int64_t count) {
@@ -62,7 +57,7 @@ bool QXEquipableUnit::Wallet_TestDigHole(unsigned slot, bool checkGold) const {
     const GoodsPtr piece = get_Equipment(slot);
     if (!get_Master() || !piece) return false;
     if (piece->get_GemHoleCount() >= piece->record->gemSockets) return refuse("没有可以打孔的位置了");
-    return !checkGold || testPay(Money_Gold, kGoldForEachHole * piece->get_GemHoleCount());
+    return !checkGold || testPay(Money_Gold, priceOfNextHole(piece->get_GemHoleCount()));
 }
 
 bool QXEquipableUnit::Wallet_DigHole(unsigned slot) {
@@ -98,11 +93,15 @@ bool QXEquipableUnit::Wallet_DismountGem(unsigned slot, unsigned hole) {
     return true;
 }
 
+bool shouldSetGem(const QXEquipableUnit& unit, unsigned slot) {
+    const QXWallet* bag = unit.get_Wallet(WalletClassify::Gems);
+    const GoodsPtr piece = unit.get_Equipment(slot);
+    return piece && piece->hasEmptyHole() && bag && bag->get_NumItemSlot() > 0;
+}
+
 bool QXEquipableUnit::IsShowInlayGemNotify() const {
-    const QXWallet* bag = get_Wallet(WalletClassify::Gems);
-    if (!bag || bag->get_NumItemSlot() == 0) return false;
     for (unsigned slot = 0; slot <= EquipSlot_LastOrdinary; ++slot) {
-        if (const GoodsPtr piece = get_Equipment(slot); piece && piece->hasEmptyHole()) return true;
+        if (shouldSetGem(*this, slot)) return true;
     }
     return false;
 }

@@ -200,6 +200,21 @@ TEST_F(EquipmentTest, HeDigsSetsComposesAndRemovesGems) {
     EXPECT_EQ(std::pair(copper(), gold()), std::pair(100'000 - 3 * 500, 1000 - 10 - 3 * 2));
 }
 
+TEST_F(EquipmentTest, TheServerKeepsToTheRulesOfGems) {
+    logInWith({{kAxe, 3}, {kRuby, 2}});
+    ask(WalletOperation::Equip, Backpack, 0);
+    expectDone(hero().Wallet_DigHole(1));
+    expectDone(hero().Wallet_InlayGem(1, 0));
+    NetPacket_InalyGem again;
+    again.inlay = true;
+    again.slot = 1;
+    app().netSend(again);
+    app().netSend(NetPacket_IntInt(72, kAxe, 1));
+    expectSameGoods();
+    EXPECT_EQ(asOnServer(*hero().get_Equipment(1)).holes, (std::vector<uint32_t>{kRuby, 0}));
+    EXPECT_EQ(hero().Wallet_NumOfItem(kGreatAxe), 0);
+}
+
 TEST_F(EquipmentTest, HeRaisesMagicEquipment) {
     logInWith({{kGourd, 5}}, [](ServerHero& hero) { hero.stored(Money_MagicForge) = 200; });
     ask(WalletOperation::Equip, MagicEquipment, 0);

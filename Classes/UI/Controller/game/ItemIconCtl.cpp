@@ -167,6 +167,7 @@ uint32_t ItemIconCtl::qmOnNativeTouchEvent(engine::Point point, uint32_t event, 
 }
 
 void ItemIconCtl::onTouch(uint32_t event) {
+    if (event == engine::touch::kDoubleClick) return CallBackDescLayer("itemcallback_DoubleClick");
     if (event != engine::touch::kClick) return;
     CLeadInfoLayer::Close(nullptr);
     openItemDesc();

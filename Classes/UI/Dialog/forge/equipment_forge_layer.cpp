@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/forge/forge_tags.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
@@ -26,13 +27,12 @@ namespace {
 struct ForgeTabKind {
     OpenMainBtnClassify function;
     int tag;
-    std::string_view page;  // its class: a tab opens with that
 };
 constexpr ForgeTabKind kTabKinds[] = {
-    {OpenMainBtn_Forge, ForgeTag::kForgeTab, "CEquipmentForgeLayer"},
-    {OpenMainBtn_Advance, ForgeTag::kAdvanceTab, "CEquipmentAdvancedLayer"},
-    {OpenMainBtn_InlayGem, ForgeTag::kGemTab, "CEquipmentGemLayer"},
-    {OpenMainBtn_ComposeGem, ForgeTag::kComposeTab, "CEquipmentGemLayer"},
+    {OpenMainBtn_Forge, ForgeTag::kForgeTab},
+    {OpenMainBtn_Advance, ForgeTag::kAdvanceTab},
+    {OpenMainBtn_InlayGem, ForgeTag::kGemTab},
+    {OpenMainBtn_ComposeGem, ForgeTag::kComposeTab},
 };
 constexpr int kTabDotTag = 3, kGlowTag = 77777;
 constexpr int kLastLevelWithGlow = 19;
@@ -40,6 +40,9 @@ constexpr int kLastLevelWithGlow = 19;
 }  // namespace
 
 const CallbackTable<CEquipmentForgeLayer> CEquipmentForgeLayer::callbacks = {
+    {"btnGoToForge", &CEquipmentForgeLayer::btnGoToForge},
+    {"btnGoToGem", &CEquipmentForgeLayer::btnGoToGemCallback},
+    {"btnGoToCompare", &CEquipmentForgeLayer::btnCompose},
     {"btnForge", &CEquipmentForgeLayer::btnForgeCallback},
     {"btnForgeFive", &CEquipmentForgeLayer::btnForgeFiveCallback},
     {"btnOpen", &CEquipmentForgeLayer::btnOpen},
@@ -85,6 +88,11 @@ void CEquipmentForgeLayer::setVisible(bool visible) {
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     updateEquipmentGrid();
+}
+
+void CEquipmentForgeLayer::callbackVisibleTrue() {
+    CommonFullScreenFuncLayer::callbackVisibleTrue();
+    if (gems_ && gems_->isVisible()) return gems_->showGuide();
     for (const unsigned step : {510, 520}) {
         if (CLeadInfoLayer::ShowLead(step, this, nullptr)) break;
     }
@@ -98,7 +106,28 @@ bool CEquipmentForgeLayer::BeforeUnitBtnActive(unsigned index) {
     const auto hero = leadHero();
     if (!hero || !hero->IsFuncOpened(tab.function))
         return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(tab.function));
-    return tab.function == OpenMainBtn_Forge || isOpenYet(tab.page);
+    return tab.function != OpenMainBtn_Advance || isOpenYet("CEquipmentAdvancedLayer");
+}
+
+void CEquipmentForgeLayer::btnGoToForge(engine::Object*) {
+    if (gems_) gems_->setVisible(false);
+    showPart(this, ForgeTag::kForgePage, true);
+    updateEquipmentGrid();
+}
+
+void CEquipmentForgeLayer::showGems(Tab tab) {
+    if (!gems_) {
+        gems_ = UIXMLMgr::createLayerWithXmlByPath<CEquipmentGemLayer>(CEquipmentGemLayer::kLayout,
+                                                                       find(kPanelTag));
+        if (!gems_) return;
+        gems_->SetParent(*this);
+    }
+    showPart(this, ForgeTag::kForgePage, false);
+    gems_->ShowCompose(tab == kComposeTab, slot_);
+    gems_->setVisible(true);
+    updateEquipmentGrid();
+    if (CMainGameLayer* hud = gameApp().mainLayer.get())
+        hud->setMainBtnEffect(kTabKinds[tab].function, false);
 }
 
 void CEquipmentForgeLayer::setMainBtnEffect(OpenMainBtnClassify function, bool on) {
@@ -139,10 +168,16 @@ void CEquipmentForgeLayer::updateEquipmentGrid() {
         const int slot = cell->getTag() + 1;
         cell->setData(hero->get_Equipment(unsigned(slot)), getParent(), ItemIcon_Display);
         cell->setChoose(slot == slot_);
-        showPart(cell, EquipmentForgeLevCtl::kRedDotTag, shouldForge(*hero, unsigned(slot)));
+        showPart(cell, EquipmentForgeLevCtl::kRedDotTag, isDue(unsigned(slot)));
     }
     SetTabNotifyVisible();
     updateEquipmentData();
+    if (gems_ && gems_->isVisible()) gems_->setChooseEquip(slot_);
+}
+
+bool CEquipmentForgeLayer::isDue(unsigned slot) const {
+    if (getChooseIndex() == kForgeTab) return shouldForge(*leadHero(), slot);
+    return getChooseIndex() == kGemTab && shouldSetGem(*leadHero(), slot);
 }
 
 void CEquipmentForgeLayer::setChooseEquip(int slot) {

@@ -1,4 +1,4 @@
-// The forge: what the hero wears is made stronger for copper, or for gold without a risk.
+// The forge: what the hero wears is made stronger for copper, or for gold without a risk, and set with gems.
 #pragma once
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
@@ -7,6 +7,7 @@
 
 namespace Tarnhold {
 
+class CEquipmentGemLayer;
 class QXEquipableUnit;
 enum MoneyClassify : int;
 enum OpenMainBtnClassify : int;
@@ -15,17 +16,27 @@ struct ItemForgeAttribute;
 
 class CEquipmentForgeLayer : public CommonFullScreenFuncLayer, public CTabControlButtonDelegate {
 public:
+    enum Tab { kForgeTab, kAdvanceTab, kGemTab, kComposeTab };
     LAYOUT_CALLBACKS(CEquipmentForgeLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void callbackVisibleTrue() override;
 
     bool BeforeUnitBtnActive(unsigned index) override;
+    int getChooseIndex() const { return tabs_->getChoosedIndex(); }
     bool setChooseIndex(int tab) { return tabs_->activateBtn(tab, true); }  // false when it isn't open
     void setChooseEquip(int slot);                                          // from 1
     void setMainBtnEffect(OpenMainBtnClassify function, bool on);           // the glow of a tab
+    void SetGemNotifyVisible() { updateEquipmentGrid(); }                   // the hero's gems have changed
 
 private:
+    void btnGoToForge(engine::Object*);
+    void btnGoToGemCallback(engine::Object*) { showGems(kGemTab); }
+    void btnCompose(engine::Object*) { showGems(kComposeTab); }
+    void showGems(Tab tab);
+    bool isDue(unsigned slot) const;  // for what the tab is about
+
     void btnForgeCallback(engine::Object*);
     void btnForgeFiveCallback(engine::Object*);
     void btnOpen(engine::Object*);
@@ -49,6 +60,7 @@ private:
 
     CTabControlButton* tabs_ = nullptr;
     CommonGrid* grid_ = nullptr;
+    CEquipmentGemLayer* gems_ = nullptr;  // from the first visit on
     int slot_ = 1;
     int sockets_ = 0;  // of the chosen piece, when it was last shown
     Tovic::Subscriptions events_, eventsWhileShown_;

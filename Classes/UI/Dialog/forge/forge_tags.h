@@ -4,6 +4,7 @@
 namespace Tarnhold::ForgeTag {
 
 enum {
+    kForgePage = 910,
     kResultSize = 1006,  // as large as the effect of a success is drawn
     kWithGold = 2013,
     kLevelNeeded = 2018,

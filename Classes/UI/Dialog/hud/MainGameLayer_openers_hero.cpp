@@ -21,8 +21,6 @@ namespace {
 
 using enum InventoryScreenMode;
 
-enum ForgeTab { kForgeTab, kAdvanceTab, kGemTab, kComposeTab };
-
 // Tells him when it will open.
 bool testFuncOpened(OpenMainBtnClassify function) {
     const auto hero = leadHero();
@@ -104,19 +102,19 @@ void CMainGameLayer::openForge(int tab, int equipIndex) {
 void CMainGameLayer::openEquipForgeDialg(int equipIndex) {
     if (!testFuncOpened(OpenMainBtn_Forge) || !isOpenYet("CEquipmentForgeLayer")) return;
     CLeadInfoLayer::Close(nullptr);
-    openForge(kForgeTab, equipIndex);
+    openForge(CEquipmentForgeLayer::kForgeTab, equipIndex);
 }
 
 void CMainGameLayer::openEquipAdvancedDialg(int equipIndex) {
-    openForge(kAdvanceTab, equipIndex);
+    openForge(CEquipmentForgeLayer::kAdvanceTab, equipIndex);
 }
 
 void CMainGameLayer::openEquipGemDialg(int equipIndex) {
-    openForge(kGemTab, equipIndex);
+    openForge(CEquipmentForgeLayer::kGemTab, equipIndex);
 }
 
 void CMainGameLayer::openEquipGemComposeDialg() {
-    openForge(kComposeTab, 0);
+    openForge(CEquipmentForgeLayer::kComposeTab, 0);
 }
 
 void CMainGameLayer::btnScdbtnEqiupForgeCallback(engine::Object*) {

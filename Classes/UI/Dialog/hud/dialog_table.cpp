@@ -48,7 +48,6 @@ constinit DialogKind dialogs[] = {
     {"RoleAttLayer", "ui_config_role_att.xml", factory<RoleAttLayer>},
     {"CKitbagLayer", "ui_config_kitbag.xml", factory<CKitbagLayer>},
     {"CEquipmentForgeLayer", "equip/ui_config_equipment_forge.xml", factory<CEquipmentForgeLayer>},
-    {"CEquipmentGemLayer", "equip/ui_config_equipment_gem.xml"},
     {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml", factory<CMagicEquipLayer>},
     {"CSkillLayer", "skill/ui_config_skill.xml"},
     {"FashionLayer", "ui_config_fashion_layer.xml", factory<FashionLayer>},

@@ -34,11 +34,12 @@ void ask(const char* text, const Agreed& agreed) {
     });
 }
 
-void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed) {
+void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed,
+                const char* yes) {
     if (atoi(gameApp().profileDoc.FindAttribValueEx(setting)) != 0) return agreed();
     MessageLayer* box = MessageWithValueLayer::create(text, ValueIcon_Gold, price, nullptr, false);
     if (!box) return;
-    box->setBtnText(MessageLayer::kButton1, translate("确 定"));
+    box->setBtnText(MessageLayer::kButton1, translate(yes));
     box->setMessageCallback([setting, agreed](unsigned answer) {
         if (!(answer & MessageLayer::kButton1)) return;
         if (answer & MessageLayer::kDontAskAgain) gameApp().profileDoc.AddAttribEx(setting) = "1";
