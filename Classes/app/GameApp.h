@@ -291,8 +291,7 @@ public:
     int getBattleSceneValidWith();
 
     engine::Weak<CBattleScene> battleScene;
-    engine::Weak<engine::Action> returnDelay;  // between a battle's end and the loading of the town
-    std::atomic<bool> battleRuns = false;      // for other threads: a battle scene is on stage
+    std::atomic<bool> battleRuns = false;  // for other threads: a battle scene is on stage
 
     // ---- Purchases
 

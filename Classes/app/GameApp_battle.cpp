@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
@@ -71,13 +70,21 @@ void arriveInTown(GameApp& app, Place place, Outcome outcome) {
     reopenDialog(*app.mainLayer.get(), command);
 }
 
+// The page comes with the town itself, so nobody sees the HUD over an empty map. What the map needs is asked
+// for a frame later, when the battle has gone.
 void loadTownAgain(GameApp& app, Place place, Outcome outcome) {
-    if (!app.mainScene) return;
-    Scene::PrepareLoadScene("scene/" + app.mainScene->getMapName());
-    app.afterLoading([&app, place, outcome](int&, int&) {
+    LoadingLayer* page = LoadingLayer::create(nullptr, 0, app.mainScene.get());
+    if (!page) return arriveInTown(app, place, outcome);
+    page->m_progressPoll = [&app, areFilesLoaded = page->m_progressPoll, asked = false](int& done,
+                                                                                        int& total) mutable {
+        if (std::exchange(asked, true)) return areFilesLoaded(done, total);
+        Scene::PrepareLoadScene("scene/" + app.mainScene->getMapName());
+        return false;
+    };
+    page->m_finishEvent += [&app, place, outcome](int&, int&) {
         arriveInTown(app, place, outcome);
         return true;
-    });
+    };
 }
 
 // The hero is done with the battle at once: the server may send him on before the town has loaded.
@@ -86,11 +93,9 @@ void leaveBattle(GameApp& app, Place place, Outcome outcome) {
         hero->battleManager.reset();
         if (hero->guildHelp) hero->EndGuildHelp();
     }
-    LoadingLayer::s_SetLoading(nullptr);
     app.battleScene = nullptr;
     if (isBattleOnTop()) engine::director().popScene();
-    app.returnDelay = app.mainScene->runAction(
-        callAfter(0.1f, [&app, place, outcome] { loadTownAgain(app, place, outcome); }));
+    loadTownAgain(app, place, outcome);
 }
 
 // ---- The way in

@@ -141,7 +141,6 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
 }
 
 void GameApp::afterLoading(const LoadingDone& done) {
-    if (mainScene && returnDelay) mainScene->stopAction(returnDelay.get());
     // The running scene may be on its way out, and would take the overlay with it.
     if (LoadingLayer* overlay = LoadingLayer::create(nullptr, 0, engine::director().getTopScene())) {
         overlay->m_finishEvent += done;
