@@ -129,6 +129,9 @@
     ANSWER(215, hero, answerEnterBoss, NetPacket_Null) \
     ANSWER(216, hero, answerBossInfo, NetPacket_Null) \
     ANSWER(268, hero, answerBossJoined, NetPacket_Int) \
+    ANSWER(412, hero, answerOpenWar, NetPacket_Null) \
+    ANSWER(413, hero, answerJoinWar, NetPacket_Null) \
+    ANSWER(408, hero, answerLeaveWar, NetPacket_Null) \
     ANSWER(395, hero, answerChallenge, NetPacket_IntString) \
     ANSWER(396, hero, answerHeroMoves, NetPacket_IntInt) \
     ANSWER(357, hero, answerNextFloor, NetPacket_Null) \
@@ -204,6 +207,9 @@ void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
 void mailBossAward(Session& session, int rank);
+void mailWarAward(Session& session, int rank);
+void tellOfWar(Session& session);  // to a hero who comes into a town, or back from his fight in it
+void runWar(Session& session);     // as runBattle()
 void countTalk(Session& session, const _GUID& npc);
 void enterStage(Session& session, uint32_t level);
 void enterDuel(Session& session, const XString& opponent);

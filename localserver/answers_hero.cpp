@@ -46,6 +46,7 @@ void sendHeroOrAskForOne(Session& session) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
     }
     session.world.battle = nullptr;
+    session.world.war.withdraw();
     Hero& hero = session.hero();
     beginDay(hero);
     hero.stored(SingleValue_Combat) = combatValueOf(hero);

@@ -1,5 +1,6 @@
 // Chat with the townsmen, friends and the blacklist, the mail, and a new name.
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/UIDefine.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/rules/item_effectors.h"
@@ -38,6 +39,10 @@ NetPacket_Tipinfo describe(const Mail& mail) {
     whole.text = mail.text;
     whole.parameters = mail.attachments;
     return whole;
+}
+
+XString attachment(const _GUID& item, int count) {
+    return "i=" + _Guid2StringA(item) + "*" + numberText(count);
 }
 
 // He hears of it at once.
@@ -199,15 +204,22 @@ void mailBossAward(Session& session, int rank) {
     XString attachments;
     for (size_t i = 0; i < row->counts.size() && i < data.bossAwardGoods.size(); ++i) {
         if (row->counts[i] == 0) continue;
-        XString part;
-        part.Format("%si=%s*%d", attachments.IsEmpty() ? "" : "&",
-                    _Guid2StringA(data.bossAwardGoods[i].item).c_str(), row->counts[i]);
-        attachments += part;
+        if (!attachments.IsEmpty()) attachments += "&";
+        attachments += attachment(data.bossAwardGoods[i].item, row->counts[i]);
     }
     deliver(session, {.type = "SystemGift",
                       .title = translate("世界BOSS参战奖励"),
                       .text = translateFormat("你在这场大战中名列第%d，请收下奖励。", rank),
                       .attachments = attachments});
+}
+
+void mailWarAward(Session& session, int rank) {
+    const DynastySort* row = rowOrNothing(theAtt.global().dynastyRankAwards, rank - 1);
+    if (!row) return;
+    deliver(session, {.type = "SystemGift",
+                      .title = translate("朝代大战排名奖励"),
+                      .text = translateFormat("你在这场大战中名列第%d，请收下奖励。", rank),
+                      .attachments = attachment(row->prize.item, row->prize.count)});
 }
 
 void giveOrMail(Session& session, const _GUID& item, LostItem occasion, int count) {
@@ -218,7 +230,7 @@ void giveOrMail(Session& session, const _GUID& item, LostItem occasion, int coun
     deliver(session, {.type = "LossItem",
                       .title = std::to_string(int(occasion)).c_str(),
                       .text = translate("背包已满，此物先替你收着。腾出空位再来领取吧。"),
-                      .attachments = "i=" + _Guid2StringA(item) + "*" + std::to_string(count).c_str()});
+                      .attachments = attachment(item, count)});
 }
 
 // ---- A new name, for a card

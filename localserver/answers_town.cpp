@@ -107,6 +107,7 @@ void ambush(Session& session) {
     if (who == "duellist") enterDuel(session, translate("过路的侠客"));
     if (who == "boss") answerEnterBoss(session, {});
     if (who == "tower") answerNextFloor(session, {});
+    if (who == "war") answerOpenWar(session, {});
 }
 
 void travel(Session& session, const XString& path, int x, int y, const XString& command) {
@@ -135,6 +136,7 @@ void answerUnits(Session& session, const NetPacket_Int& request) {
     visitUnits(session, [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
     if (session.world.chatter) sendChatter(session);
+    tellOfWar(session);
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {

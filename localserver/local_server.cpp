@@ -81,7 +81,8 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     waiting.add(bell_.descriptor(), POLLIN);
     waiting.add(list_.descriptor(), POLLIN);
     waiting.add(game_.descriptor(), POLLIN);
-    if (world_.battle && !connections_.empty()) waiting.add(Clock::now() + std::chrono::milliseconds(100));
+    if ((world_.battle || world_.war.isOn()) && !connections_.empty())
+        waiting.add(Clock::now() + std::chrono::milliseconds(100));
     for (const Connection& connection : connections_) {
         connection.addTo(waiting);
     }
@@ -119,6 +120,7 @@ void LocalServer::runBattles() {
     for (Connection& connection : connections_) {
         if (!connection.session.loggedIn || !connection.isOpen() || mischief_.silent) continue;
         runBattle(connection.session);
+        runWar(connection.session);
         queue(connection, std::exchange(connection.session.answers, {}), false);
     }
 }

@@ -38,9 +38,10 @@ constexpr char kUsage[] =
     "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
     "  --ambush[=WHO]  a hero who makes for the west end of the first town is in a battle: against bandits,\n"
-    "                  or WHO is a rival, duellist, boss or tower\n"
+    "                  or WHO is a rival, duellist, boss or tower; with war he sees how that goes\n"
     "  --weak          one blow kills each enemy\n"
     "  --boss          the world boss is there\n"
+    "  --war           the dynasty war is about to begin\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
     "  --drop-each N   close the connection at every so many requests\n"
@@ -69,6 +70,7 @@ constexpr option kOptions[] = {
     {"ambush", optional_argument, nullptr, 'a'},
     {"weak", no_argument, nullptr, 'E'},
     {"boss", no_argument, nullptr, 'B'},
+    {"war", no_argument, nullptr, 'Y'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
@@ -90,7 +92,7 @@ struct CommandLine {
     std::vector<XString> patches;
     XString home, pack, ambush;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false, weak = false, boss = false;
+    bool comic = false, pet = false, weak = false, boss = false, war = false;
     bool chatter = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
@@ -127,6 +129,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'a': line.ambush = optarg ? optarg : "bandits"; break;
             case 'E': line.weak = true; break;
             case 'B': line.boss = true; break;
+            case 'Y': line.war = true; break;
             case 'v': line.level = number(optarg); break;
             case 't': line.chatter = true; break;
             case 'r': line.crowd = number(optarg); break;
@@ -217,6 +220,7 @@ int main(int count, char** words) {
         world.ambush = line.ambush;
         world.weakEnemies = line.weak;
         if (line.boss) world.bossStatus = 1;
+        if (line.war) world.war.stage = DynastyWar::prepared;
         world.firstLevel = line.level;
         world.chatter = line.chatter;
         world.crowd = line.crowd;

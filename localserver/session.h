@@ -35,6 +35,7 @@ struct Session {
     World& world;
     const Port port;
     bool loggedIn = false;
+    bool knowsOfWar = false;    // it is news only once
     bool takesBatches = false;  // only the game's own connection, which begins with the version check
     std::vector<Bytes> answers;
 

@@ -4,6 +4,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_world.h"
+#include "localserver/dynasty_war.h"
 #include "localserver/player.h"
 
 namespace localserver {
@@ -32,12 +33,13 @@ struct World {
     bool chatter = false;     // a hero who comes into a town hears some talk
     unsigned crowd = 0;       // more players in the city
     // Who waits at the first town's west end: "bandits", a "rival" of the arena, a "duellist", the world
-    // "boss" or the "tower"; empty: nobody.
+    // "boss", the "tower" or the dynasty "war"; empty: nobody.
     XString ambush;
     bool weakEnemies = false;        // one blow kills each of them
     std::shared_ptr<Battle> battle;  // in which the hero fights: it outlives a lost connection
     int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over
     std::shared_ptr<Battle> bossBattle;  // goes on when the hero comes back
+    DynastyWar war;
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;

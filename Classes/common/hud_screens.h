@@ -16,9 +16,9 @@ struct NetPacket_BattleAward;
 struct HudScreens {
     // Dialogs that open
     ScreenEvent<> openBattleStageChooseDialog, openChangeNameLayer, openCombatSortDialg,
-        openEveryDayGameActivity, openFamousDialog, openGameActivity, openGolbalMapLayer, openGuiBaiDialog,
-        openHomeDialog, openLandReward, openLevelUpgradeGiftDialog, openMoJinAwardDialog, openMoJinDialog,
-        openRedeemCodeDialog, openStoreDialog, openTargetDialog;
+        openDynastyFightDialog, openEveryDayGameActivity, openFamousDialog, openGameActivity,
+        openGolbalMapLayer, openGuiBaiDialog, openHomeDialog, openLandReward, openLevelUpgradeGiftDialog,
+        openMoJinAwardDialog, openMoJinDialog, openRedeemCodeDialog, openStoreDialog, openTargetDialog;
     ScreenEvent<int /*equipment*/> openEquipForgeDialg, openEquipGemDialg;
     ScreenEvent<int /*pet*/> openPetDialog;
     ScreenEvent<int /*tab*/, int /*skill*/> openSkillDialog;
@@ -34,8 +34,9 @@ struct HudScreens {
 
     // Those that are there
     ScreenEvent<> closeAllUI, closeChargeInput, redrawChargeMain;
-    // It is built, hidden, if need be: from then on it hears the events of its own.
+    // They are built, hidden, if need be: from then on they hear the events of their own.
     ScreenEvent<bool& /*isOpen*/> prepareFamousDialog;
+    ScreenEvent<> prepareDynastyFightDialog;
     ScreenEvent<> hideMaterials;  // CMainGameFuncLayer::setMaterialVisible
 };
 

@@ -2,6 +2,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/dynasty_screens.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -29,6 +31,12 @@ const char* announcementOf(int state) {
     }
 }
 
+// The dialog keeps what the server tells, from the first news on.
+DynastyScreens& dialog() {
+    screens<HudScreens>().prepareDynastyFightDialog();
+    return screens<DynastyScreens>();
+}
+
 }  // namespace
 
 void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
@@ -39,6 +47,46 @@ void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
     if (const char* text = announcementOf(packet.value))
         hero->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
 }
+
+// ---- For the dialog
+
+void ProcessPacket_DynastyOpenDialog(TcpClient*, NetPacket_Null&) {
+    screens<HudScreens>().openDynastyFightDialog();
+}
+
+void ProcessPacket_DynastyLeave(TcpClient*, NetPacket_Null&) {
+    screens<DynastyScreens>().left();
+}
+
+void ProcessPacket_DynastyFightRankList(TcpClient*, NetPacket_Dynasty_RankList& packet) {
+    dialog().best(packet);
+}
+
+void ProcessPacket_DynastyFightTotalPoint(TcpClient*, NetPacket_IntInt& packet) {
+    dialog().totals(packet.value, packet.value2);
+}
+
+void ProcessPacket_DynastySelFightInfo(TcpClient*, NetPacket_SelfInfo& packet) {
+    dialog().ownRecord(packet);
+}
+
+void ProcessPacket_DynastyStrMessage(TcpClient*, NetPacket_IntString& packet) {
+    dialog().report(packet.value, packet.text);
+}
+
+void ProcessPacket_DynastyReadyTime(TcpClient*, NetPacket_Int& packet) {
+    dialog().untilFight(packet.value);
+}
+
+void ProcessPacket_DynastyTotalReadyTime(TcpClient*, NetPacket_Int& packet) {
+    dialog().untilStart(packet.value);
+}
+
+void ProcessPacket_DynastyEndTime(TcpClient*, NetPacket_Int& packet) {
+    dialog().untilEnd(packet.value);
+}
+
+// ---- For a battle
 
 void ProcessPacket_DynastyUpdataBuff(TcpClient*, NetPacket_Enter_Dynasty_UpdataBuff& packet) {
     if (const auto battle = gameApp().get_Battle()) battle->UpdataBuff(packet);

@@ -2,7 +2,6 @@
 // handlers' declarations, the dispatcher's table and the tests all follow from these lists.
 //
 // A HANDLED message goes to ProcessPacket_<name>. A DECODED one has no handler yet: it is read and dropped.
-// All of those belong to battles, duels and the dynasty war.
 #pragma once
 
 // clang-format off
@@ -301,16 +300,16 @@
     HANDLED(404, SweepTen, NetPacket_SweepTen) \
     HANDLED(405, Sweep, NetPacket_Sweep) \
     HANDLED(406, DynastyFightStart, NetPacket_Int) \
-    DECODED(407, DynastyFightRankList, NetPacket_Dynasty_RankList) \
-    DECODED(408, DynastyLeave, NetPacket_Null) \
-    DECODED(409, DynastyFightTotalPoint, NetPacket_IntInt) \
-    DECODED(410, DynastyStrMessage, NetPacket_IntString) \
-    DECODED(411, DynastySelFightInfo, NetPacket_SelfInfo) \
-    DECODED(412, DynastyOpenDialog, NetPacket_Null) \
-    DECODED(414, DynastyReadyTime, NetPacket_Int) \
-    DECODED(415, DynastyEndTime, NetPacket_Int) \
+    HANDLED(407, DynastyFightRankList, NetPacket_Dynasty_RankList) \
+    HANDLED(408, DynastyLeave, NetPacket_Null) \
+    HANDLED(409, DynastyFightTotalPoint, NetPacket_IntInt) \
+    HANDLED(410, DynastyStrMessage, NetPacket_IntString) \
+    HANDLED(411, DynastySelFightInfo, NetPacket_SelfInfo) \
+    HANDLED(412, DynastyOpenDialog, NetPacket_Null) \
+    HANDLED(414, DynastyReadyTime, NetPacket_Int) \
+    HANDLED(415, DynastyEndTime, NetPacket_Int) \
     HANDLED(416, DynastyUpdataBuff, NetPacket_Enter_Dynasty_UpdataBuff) \
-    DECODED(417, DynastyTotalReadyTime, NetPacket_Int) \
+    HANDLED(417, DynastyTotalReadyTime, NetPacket_Int) \
     HANDLED(419, ExchangeCoin, NetPacket_Int) \
     HANDLED(420, GuildHelp, NetPacket_Int) \
     HANDLED(421, GuildHelpInfo, NetPacket_GuildHelpInfo) \

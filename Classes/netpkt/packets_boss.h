@@ -108,11 +108,14 @@ struct NetPacket_Dynasty_RankList : Packet<NetPacket_Dynasty_RankList, 407> {
 // How the hero has done in the dynasty war.
 struct NetPacket_SelfInfo : Packet<NetPacket_SelfInfo, 411> {
     uint32_t wins = 0, fights = 0;
-    std::array<uint32_t, 4> shownValues{};
+    std::array<uint32_t, 3> shownValues{};
+    uint32_t points = 0;
     int32_t side = 0;  // -1: none yet
     uint32_t mayJoin = 0;
 
-    void fields(auto& w) { w.uvar(wins).uvar(fights).array(shownValues).uvar(side).uvar(mayJoin); }
+    void fields(auto& w) {
+        w.uvar(wins).uvar(fights).array(shownValues).uvar(points).uvar(side).uvar(mayJoin);
+    }
 };
 
 // The hero's figures with the buffs of the dynasty war.

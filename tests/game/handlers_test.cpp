@@ -11,6 +11,7 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/dynasty_screens.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/subject/offer_screens.h"
@@ -395,6 +396,15 @@ std::vector<Row> HandlersTest::story() {
     {"363 0 21",                   SEE(his<QXTimePrisionSubject>().topListFloor), "21"},
     {"389",                        told(screens<RankingScreens>().pets), "(_)"},
     {"390",                        told(screens<RankingScreens>().common), "(_)"},
+    {"407 0 1",                    told(screens<DynastyScreens>().best), "(_)"},
+    {"409 20 30",                  told(screens<DynastyScreens>().totals), "(20 30)"},
+    {"410 1 Won",                  told(screens<DynastyScreens>().report), "(1 Won)"},
+    {"411 3 5",                    told(screens<DynastyScreens>().ownRecord), "(_)"},
+    {"414 7",                      told(screens<DynastyScreens>().untilFight), "(7)"},
+    {"415 60",                     told(screens<DynastyScreens>().untilEnd), "(60)"},
+    {"417 20",                     told(screens<DynastyScreens>().untilStart), "(20)"},
+    {"412",                        told(screens<HudScreens>().openDynastyFightDialog), "()"},
+    {"408",                        told(screens<DynastyScreens>().left), "()"},
     {"401 2 1",                    SEE(his<QXPKActivitySubject>().duelsToday), "2"},
     {"383 11 2",                   SEE(his<QXBattleActivitySubject>().getBattleActivityUnit(11)->count), "2"},
     {"384 3",                      SEE(his<QXBattleActivitySubject>().practiceRoomCount), "3"},

@@ -47,6 +47,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_global_boss_layer.xml", LayoutCheck::as<GlobalBossLayer>},
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
     {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
+    {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
     {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},

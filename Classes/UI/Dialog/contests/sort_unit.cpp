@@ -25,7 +25,7 @@ const auto* prizeOf(unsigned place, unsigned board) {
 }  // namespace
 
 void SortUnitCtl::SetIndex(unsigned place, unsigned board, engine::Node* dialog) {
-    showBadge(place, board);
+    showRankBadge(*this, place, board == Board_Combat ? "combat" : "level");
     const auto* prize = prizeOf(place, board);
     const ItemAttribute* item = prize ? ItemRef(prize->item).record : nullptr;
     if (auto* icon = find<ItemIconCtl>(kPrizeTag)) {
@@ -37,14 +37,12 @@ void SortUnitCtl::SetIndex(unsigned place, unsigned board, engine::Node* dialog)
                 item ? "X" + numberText(prize->count) : XString());
 }
 
-// The first places have badges, the others their number.
-void SortUnitCtl::showBadge(unsigned place, unsigned board) {
-    const XString badge = XString("ui/image/function/athletics/") +
-                          (board == Board_Combat ? "combat" : "level") + numberText(place + 1) + ".png";
+void showRankBadge(const engine::Node& row, unsigned place, const char* family) {
+    const XString badge = XString("ui/image/function/athletics/") + family + numberText(place + 1) + ".png";
     const bool hasBadge = engine::files().exists(badge);
-    if (hasBadge) showPartPicture(this, kBadgeTag, badge);
-    showPart(this, kBadgeTag, hasBadge);
-    setPartText(this, kPlaceTag, hasBadge ? XString() : numberText(place + 1));
+    if (hasBadge) showPartPicture(&row, SortUnitCtl::kBadgeTag, badge);
+    showPart(&row, SortUnitCtl::kBadgeTag, hasBadge);
+    setPartText(&row, SortUnitCtl::kPlaceTag, hasBadge ? XString() : numberText(place + 1));
 }
 
 // What others have paid is nobody's business.

@@ -30,9 +30,10 @@ public:
     const XString& getName() const { return name_; }
 
 private:
-    void showBadge(unsigned place, unsigned board);
-
     XString name_;
 };
+
+// Of a row with these tags. The first places have badges, named by `family`, and the others their number.
+void showRankBadge(const engine::Node& row, unsigned place, const char* family);
 
 }  // namespace Tarnhold

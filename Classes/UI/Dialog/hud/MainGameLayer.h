@@ -359,8 +359,10 @@ public:
     virtual StoreLayer* getStoreLayer();
     MissionAnimateLayer* getMissionAnimateLayer();
     void closeChargeInput();
-    void redrawChargeMain();                 // if it is open
-    void prepareFamousDialog(bool& isOpen);  // builds it, so that it hears the news
+    void redrawChargeMain();  // if it is open
+    // These build the dialog, so that it hears the news.
+    void prepareFamousDialog(bool& isOpen);
+    void prepareDynastyFightDialog();
 
 private:
     struct BuiltDialog {

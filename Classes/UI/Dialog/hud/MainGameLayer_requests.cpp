@@ -19,6 +19,7 @@ CMainGameLayer::CMainGameLayer() {
     answer(asked.openBattleStageChooseDialog, &CMainGameLayer::openBattleStageChooseDialog);
     answer(asked.openChangeNameLayer, &CMainGameLayer::openChangeNameLayer);
     answer(asked.openCombatSortDialg, &CMainGameLayer::openCombatSortDialg);
+    answer(asked.openDynastyFightDialog, &CMainGameLayer::openDynastyFightDialog);
     answer(asked.openEveryDayGameActivity, &CMainGameLayer::openEveryDayGameActivity);
     answer(asked.openFamousDialog, &CMainGameLayer::openFamousDialog);
     answer(asked.openGameActivity, &CMainGameLayer::openGameActivity);
@@ -49,6 +50,7 @@ CMainGameLayer::CMainGameLayer() {
     answer(asked.closeChargeInput, &CMainGameLayer::closeChargeInput);
     answer(asked.redrawChargeMain, &CMainGameLayer::redrawChargeMain);
     answer(asked.prepareFamousDialog, &CMainGameLayer::prepareFamousDialog);
+    answer(asked.prepareDynastyFightDialog, &CMainGameLayer::prepareDynastyFightDialog);
 }
 
 void CMainGameLayer::openStorePage(unsigned page) {
@@ -68,6 +70,10 @@ void CMainGameLayer::redrawChargeMain() {
 void CMainGameLayer::prepareFamousDialog(bool& isOpen) {
     const CommonLayer* dialog = getFamousLayer();
     isOpen = dialog && dialog->isVisible();
+}
+
+void CMainGameLayer::prepareDynastyFightDialog() {
+    getDialog("DynastyFightLayer");
 }
 
 }  // namespace Tarnhold

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/contests/athletics_history_unit.h"
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 #include "Classes/UI/Dialog/contests/combat_sort_layer.h"
+#include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
@@ -91,7 +92,7 @@ constinit DialogKind dialogs[] = {
     {"AthleticsHistoryUnit", "activity/ui_config_jjc_history.xml", factory<AthleticsHistoryUnit>},
     {"TopListLayer", "activity/ui_config_toplist.xml", factory<TopListLayer>},
     {"CombatSortLayer", "newbie/ui_config_combatsort_layer.xml", factory<CombatSortLayer>},
-    {"DynastyFightLayer", "activity/ui_config_dynasty_fight.xml"},
+    {"DynastyFightLayer", "activity/ui_config_dynasty_fight.xml", factory<DynastyFightLayer>},
     {"CPKApplyLayer", "ui_config_pk_apply.xml", factory<CPKApplyLayer>},
     {"CPKAnswerLayer", "ui_config_pk_answer.xml"},
     {"CPKActivityLayer", "ui_config_pk_activity.xml"},

@@ -1,0 +1,254 @@
+#include "localserver/dynasty_war.h"
+
+#include <numeric>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/netpkt/packets_boss.h"
+#include "localserver/answers.h"
+#include "localserver/arena.h"
+
+namespace localserver {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr uint16_t kStage = 406, kTotals = 409, kReport = 410, kUntilFight = 414, kUntilEnd = 415,
+                   kUntilStart = 417;
+constexpr auto kPreparation = 20s, kBreath = 15s, kBetweenReports = 4s;
+constexpr uint32_t kRival = 1;
+constexpr const char* kSideNames[] = {"青旗", "赤旗"};
+enum class About { others, player };
+
+DynastyWar& warOf(Session& session) {
+    return session.world.war;
+}
+
+DynastyWar::Fighter& ownOf(DynastyWar& war) {
+    return war.sides[size_t(war.ownSide)].back();
+}
+
+int secondsTo(Clock::time_point time) {
+    return std::max(int(std::chrono::ceil<std::chrono::seconds>(time - Clock::now()).count()), 0);
+}
+
+unsigned pointsOf(const DynastyWar::Side& side) {
+    return std::accumulate(side.begin(), side.end(), 0u,
+                           [](unsigned sum, const auto& fighter) { return sum + fighter.points; });
+}
+
+void gatherOthers(DynastyWar& war, const Hero& hero) {
+    constexpr unsigned kOthersOfSide = 11;
+    for (unsigned side = 0; side < 2; ++side) {
+        for (unsigned i = 0; i < kOthersOfSide; ++i)
+            war.sides[side].push_back({rivalAt(hero, 10 * i + 5 * side + 1).hero.name});
+    }
+}
+
+// ---- What the player is told
+
+void report(Session& session, About about, const XString& text) {
+    session.send(NetPacket_IntString(kReport, int(about), text));
+}
+
+void sendSides(Session& session) {
+    const DynastyWar& war = warOf(session);
+    session.send(NetPacket_IntInt(kTotals, int(pointsOf(war.sides[0])), int(pointsOf(war.sides[1]))));
+    for (uint32_t side = 0; side < 2; ++side) {
+        constexpr size_t kPlaces = 10;
+        DynastyWar::Side best = war.sides[side];
+        std::ranges::stable_sort(best, std::greater(), &DynastyWar::Fighter::points);
+        best.resize(std::min(best.size(), kPlaces));
+        NetPacket_Dynasty_RankList list;
+        list.side = side;
+        for (const auto& fighter : best)
+            list.ranks.push_back({.score = fighter.points, .name = fighter.name});
+        session.send(list);
+    }
+}
+
+int ownRank(DynastyWar& war) {
+    const unsigned points = ownOf(war).points;
+    return 1 + int(std::ranges::count_if(war.sides[size_t(war.ownSide)],
+                                         [&](const auto& fighter) { return fighter.points > points; }));
+}
+
+void sendOwnRecord(Session& session) {
+    DynastyWar& war = warOf(session);
+    NetPacket_SelfInfo own;
+    own.side = war.ownSide;
+    own.mayJoin = war.isOn() && !war.takesPart;
+    if (war.ownSide >= 0) {
+        own.wins = war.wins;
+        own.fights = war.fights;
+        own.points = ownOf(war).points;
+        own.shownValues = {ownOf(war).streak, war.bestStreak, unsigned(ownRank(war))};
+    }
+    session.send(own);
+}
+
+void sendTime(Session& session) {
+    const DynastyWar& war = warOf(session);
+    session.send(
+        NetPacket_Int(war.stage == war.prepared ? kUntilStart : kUntilEnd, secondsTo(war.stageEnds)));
+}
+
+// ---- Points
+
+unsigned pointsFor(const std::vector<DynastyJoin>& awards) {
+    return awards.empty() ? 0 : unsigned(awards[0].points);
+}
+
+void countFight(DynastyWar::Fighter& winner, DynastyWar::Fighter& loser) {
+    const GlobalData& data = theAtt.global();
+    ++winner.streak;
+    winner.points += pointsFor(data.dynastyWinAwards);
+    for (const DynastyPoint& bonus : data.DynastyWinPoint) {
+        if (unsigned(bonus.wins) == winner.streak) winner.points += unsigned(bonus.points);
+    }
+    loser.streak = 0;
+    loser.points += pointsFor(data.dynastyLoseAwards);
+}
+
+void givePrize(Session& session, const std::vector<DynastyJoin>& awards) {
+    if (!awards.empty() && awards[0].prize.item)
+        giveOrMail(session, awards[0].prize.item, LostItem::ofBattle, awards[0].prize.count);
+}
+
+// ---- Fights
+
+DynastyWar::Fighter& anyOther(DynastyWar& war, size_t side) {
+    const size_t others = war.sides[side].size() - (war.ownSide == int(side));
+    return war.sides[side][size_t(lrand48()) % others];
+}
+
+void othersFight(Session& session) {
+    DynastyWar& war = warOf(session);
+    war.nextReport = Clock::now() + kBetweenReports;
+    const size_t side = size_t(lrand48()) % 2;
+    auto &winner = anyOther(war, side), &loser = anyOther(war, 1 - side);
+    countFight(winner, loser);
+    report(session, About::others, translateFormat("%s战胜了%s。", winner.name.c_str(), loser.name.c_str()));
+    sendSides(session);
+}
+
+void prepareFight(Session& session) {
+    DynastyWar& war = warOf(session);
+    if (war.stage != war.running || !war.takesPart) return;
+    war.nextFight = Clock::now() + kBreath;
+    session.send(NetPacket_Int(kUntilFight, secondsTo(war.nextFight)));
+}
+
+void beginFight(Session& session) {
+    DynastyWar& war = warOf(session);
+    war.nextFight = {};
+    enterDuel(session, anyOther(war, size_t(1 - war.ownSide)).name);
+    war.fight = session.world.battle;
+}
+
+// Whoever has left early has lost.
+void countOwnFight(Session& session) {
+    DynastyWar& war = warOf(session);
+    const auto fight = std::exchange(war.fight, nullptr);
+    const bool won = fight->isOver && fight->hero().isAlive() && !fight->findAlive(kRival);
+    auto &own = ownOf(war), &rival = anyOther(war, size_t(1 - war.ownSide));
+    const unsigned before = own.points;
+    won ? countFight(own, rival) : countFight(rival, own);
+    ++war.fights;
+    war.wins += won;
+    war.bestStreak = std::max(war.bestStreak, own.streak);
+    givePrize(session, won ? theAtt.global().dynastyWinAwards : theAtt.global().dynastyLoseAwards);
+    report(session, About::player,
+           translateFormat(won ? "你赢得一战，积分+%u。" : "你输了一战，积分+%u。", own.points - before));
+    sendSides(session);
+    sendOwnRecord(session);
+}
+
+// ---- The war's course
+
+void begin(Session& session) {
+    DynastyWar& war = warOf(session);
+    const std::vector<int>& time = theAtt.global().DynastyTime;  // hour, minute, minutes
+    war.stage = war.running;
+    war.stageEnds = Clock::now() + std::chrono::minutes(time.size() == 3 ? time[2] : 20);
+    session.send(NetPacket_Int(kStage, war.stage));
+    sendTime(session);
+    report(session, About::player, translate("朝代大战活动开始了！"));
+    prepareFight(session);
+}
+
+void end(Session& session) {
+    DynastyWar& war = warOf(session);
+    war.stage = war.over;
+    war.takesPart = false;
+    const bool second = pointsOf(war.sides[1]) > pointsOf(war.sides[0]);
+    session.send(NetPacket_Int(kStage, war.stage));
+    report(session, About::player, translateFormat("大战结束，%s获胜！", translate(kSideNames[second])));
+    sendOwnRecord(session);
+    if (war.fights != 0) mailWarAward(session, ownRank(war));
+}
+
+}  // namespace
+
+void runWar(Session& session) {
+    DynastyWar& war = warOf(session);
+    const auto now = Clock::now();
+    if (!war.isOn() || war.stageEnds == Clock::time_point()) return;
+    const auto& battle = session.world.battle;
+    if (battle && !battle->isOver) {
+        war.nextFight = {};  // he gets his breath when he is back
+        return;
+    }
+    if (now >= war.stageEnds) return war.stage == war.prepared ? begin(session) : end(session);
+    if (war.stage == war.running && war.isWatched && now >= war.nextReport) othersFight(session);
+    if (war.nextFight != Clock::time_point() && now >= war.nextFight) beginFight(session);
+}
+
+void tellOfWar(Session& session) {
+    DynastyWar& war = warOf(session);
+    if (war.isOn() && !std::exchange(session.knowsOfWar, true))
+        session.send(NetPacket_Int(kStage, war.stage));
+    if (war.fight) countOwnFight(session);
+    prepareFight(session);
+}
+
+void answerOpenWar(Session& session, const NetPacket_Null&) {
+    constexpr uint16_t kOpen = 412;
+    DynastyWar& war = warOf(session);
+    if (!war.isOn()) return session.refuse(Topic::other, "活动尚未开始");
+    if (war.sides[0].empty()) gatherOthers(war, session.hero());
+    if (war.stageEnds == Clock::time_point()) war.stageEnds = Clock::now() + kPreparation;
+    war.isWatched = true;
+    session.send(NetPacket_Null(kOpen));
+    sendTime(session);
+    sendSides(session);
+    sendOwnRecord(session);
+    report(session, About::player,
+           translate(war.stage == war.prepared ? "朝代大战已经准备完毕，请大家踊跃报名！"
+                                               : "朝代大战活动开始了！"));
+}
+
+void answerJoinWar(Session& session, const NetPacket_Null&) {
+    DynastyWar& war = warOf(session);
+    if (!war.isOn() || !war.isWatched || war.takesPart) return;
+    war.takesPart = true;
+    if (war.ownSide < 0) {
+        war.ownSide = pointsOf(war.sides[1]) < pointsOf(war.sides[0]);  // the weaker one
+        war.sides[size_t(war.ownSide)].push_back(
+            {session.hero().name, pointsFor(theAtt.global().dynastyJoinAwards)});
+        givePrize(session, theAtt.global().dynastyJoinAwards);
+    }
+    report(session, About::player,
+           translateFormat("你加入了%s。", translate(kSideNames[size_t(war.ownSide)])));
+    sendSides(session);
+    sendOwnRecord(session);
+    prepareFight(session);
+}
+
+void answerLeaveWar(Session& session, const NetPacket_Null& request) {
+    warOf(session).withdraw();
+    session.send(request);
+}
+
+}  // namespace localserver
