@@ -1,6 +1,7 @@
 // The arena: the hero's place in it, and the six rivals ahead of him.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/contest_attribute.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
@@ -20,6 +21,10 @@ unsigned rankOf(Session& session) {
     return session.hero().GetSingleValue(SingleValue_Rank);
 }
 
+int64_t secondsToCooldownEnd(const Arena& arena) {
+    return std::max<int64_t>(secondsUntil(arena.cooldownEnd), 0);
+}
+
 unsigned firstRivalOf(unsigned rank) {
     return rank > kMostRivals ? rank - kMostRivals : 1;
 }
@@ -32,7 +37,7 @@ void sendArenaRecord(Session& session) {
     record.rank = rankOf(session);
     record.challengesUsed = arena.challengesUsed;
     record.challengesBought = arena.challengesBought;
-    record.cooldownSeconds = uint32_t(std::max<int64_t>(secondsUntil(arena.cooldownEnd), 0));
+    record.cooldownSeconds = uint32_t(secondsToCooldownEnd(arena));
     record.refreshSeconds = uint32_t(secondsToNextDay());
     if (arena.bestRank == 0 || record.rank < arena.bestRank) arena.bestRank = record.rank;
     session.send(record);
@@ -40,10 +45,30 @@ void sendArenaRecord(Session& session) {
 
 void Arena::fields(XmlFields& x) {
     x("MaxR", bestRank)("CC", challengesUsed)("AC", challengesBought)("RTA", awardsTaken);
+    x("CooldownEnd", cooldownEnd);
+    x.readEach("report", [&](XmlFields& report) { report("Text", history.emplace_back()); });
+    if (x.reads) return;
+    for (XString& text : history)
+        XmlFields(*x.node.AddNode("report"), false)("Text", text);
 }
 
 void writeArena(Hero& hero, XmlFields& x) {
-    hero.arena.fields(x);
+    Arena& arena = hero.arena;
+    x("MaxR", arena.bestRank)("CC", arena.challengesUsed)("AC", arena.challengesBought);
+    int64_t cooldown = secondsToCooldownEnd(arena), refresh = secondsToNextDay();
+    x("RTA", arena.awardsTaken)("CD", cooldown)("ST", refresh);
+}
+
+void mailArenaAward(Hero& hero) {
+    const unsigned rank = hero.GetSingleValue(SingleValue_Rank);
+    const auto* award = rank ? AthleticsAwardAttribute::ofRank(rank) : nullptr;
+    if (!award) return;
+    XString attachments;
+    attachments.Format("c=%d&r=%d", award->moneyOf(rank), award->prestige);
+    hero.society.keep({.type = "AthleticsAward",
+                       .title = translate("竞技场排名奖励"),
+                       .text = translateFormat("你在竞技场名列第%d，请收下奖励。", int(rank)),
+                       .attachments = attachments});
 }
 
 void answerArenaRecord(Session& session, const NetPacket_Null&) {

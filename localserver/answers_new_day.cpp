@@ -14,6 +14,7 @@ constexpr uint16_t kPrayers = 188, kCoinExchanges = 419;
 bool beginDay(Hero& hero) {
     const int32_t before = std::exchange(hero.day, dayNow());
     if (before == 0 || before == hero.day) return false;
+    mailArenaAward(hero);
     hero.famous.visits = hero.famous.boughtVisits = 0;
     hero.arena.challengesUsed = hero.arena.challengesBought = 0;
     hero.spirit.trainings = 0;
@@ -28,6 +29,7 @@ void tellOfNewDay(Session& session) {
     session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
     session.send(NetPacket_OriginalSpiritSyn());
     answerDailyCounters(session, {});
+    answerMailList(session, NetPacket_Int());
     if (hero.level >= Arena::kOpeningLevel) sendArenaRecord(session);
 }
 

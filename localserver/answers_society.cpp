@@ -46,11 +46,8 @@ XString attachment(const _GUID& item, int count) {
 }
 
 // He hears of it at once.
-void deliver(Session& session, Mail mail) {
-    auto& mails = session.hero().society.mails;
-    mail.id = mails.empty() ? 1 : std::ranges::max(mails, {}, &Mail::id).id + 1;
-    mails.push_back(mail);
-    session.send(describe(mail));
+void deliver(Session& session, const Mail& mail) {
+    session.send(describe(session.hero().society.keep(mail)));
 }
 
 // False, and nothing is given, when the items don't fit into his bags.
@@ -58,7 +55,7 @@ bool handOut(Session& session, const XString& attachments) {
     std::vector<XString> parts;
     _tovicSplitStringA(attachments, '&', parts, 1);
     ItemCounts items;
-    int copper = 0, gold = 0;
+    int copper = 0, gold = 0, reputation = 0;
     for (const XString& part : parts) {
         const XString value = part.Mid(2);
         const int star = value.Find('*');
@@ -67,10 +64,12 @@ bool handOut(Session& session, const XString& attachments) {
                                star < 0 ? 1 : atoi(value.Mid(star + 1)));
         if (part[0] == 'c') copper += atoi(value);
         if (part[0] == 'g') gold += atoi(value);
+        if (part[0] == 'r') reputation += atoi(value);
     }
     if (!giveGoods(session, items)) return false;
     session.grant(Money_Copper, copper);
     session.grant(Money_Gold, gold);
+    session.grant(SingleValue_Reputation, unsigned(reputation));
     return true;
 }
 
@@ -100,6 +99,11 @@ void Acquaintance::fields(XmlFields& x) {
 
 void Mail::fields(XmlFields& x) {
     x("Id", id)("Type", type)("Title", title)("Text", text)("Attachments", attachments);
+}
+
+const Mail& Society::keep(Mail mail) {
+    mail.id = mails.empty() ? 1 : std::ranges::max(mails, {}, &Mail::id).id + 1;
+    return mails.emplace_back(mail);
 }
 
 void Society::fields(XmlFields& x) {

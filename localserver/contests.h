@@ -19,7 +19,7 @@ namespace localserver {
 struct Hero;
 struct Session;
 
-// All are kept in the player's file under the names that the client's documents use.
+// All are kept in the player's file, most of it under the names that the client's documents use.
 
 struct Famous {
     struct Person {
@@ -40,7 +40,6 @@ struct Arena {
 
     uint32_t bestRank = 0, challengesUsed = 0, challengesBought = 0;
     int32_t awardsTaken = 0;
-    // Forgotten when the server ends.
     int64_t cooldownEnd = 0;       // after a defeat
     std::vector<XString> history;  // the newest first
 
@@ -70,6 +69,7 @@ struct Spirit {
 void meetFamousOfMission(Session& session, uint32_t mission);
 bool meetFamous(Session& session, const _GUID& person);  // false when they have met before
 void writeArena(Hero& hero, Tarnhold::XmlFields& x);
+void mailArenaAward(Hero& hero);  // for the place that he held at midnight
 void sendArenaRecord(Session& session);
 
 }  // namespace localserver

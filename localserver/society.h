@@ -35,7 +35,7 @@ struct Acquaintance {
 struct Mail {
     int64_t id = 0;
     XString type, title, text;
-    XString attachments;  // "i=GUID*3&c=500&g=20": an item, copper, gold
+    XString attachments;  // "i=GUID*3&c=500&g=20&r=5": an item, copper, gold, reputation
 
     void fields(Tarnhold::XmlFields& x);
 };
@@ -70,7 +70,8 @@ struct Guild {
 };
 
 struct Society {
-    int& prayersToday();  // begins anew when the day has changed
+    int& prayersToday();          // begins anew when the day has changed
+    const Mail& keep(Mail mail);  // with an id of its own
     void fields(Tarnhold::XmlFields& x);
 
     std::vector<Acquaintance> acquaintances;

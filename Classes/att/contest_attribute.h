@@ -15,6 +15,7 @@ public:
     int32_t customCoin = 0;  // the gold that a chest costs
 
     static const AthleticsAwardAttribute* ofRank(unsigned rank);  // null beyond the table
+    int moneyOf(unsigned rank) const;                             // one of those that share this row
 
     void fields(XmlFields& x) override {
         keyFields(x)("Money", money)("Prestige", prestige);

@@ -48,6 +48,8 @@ const std::map<std::string, const char*> kFiles = {
         <item ID="22" Guid="00000025-0000-0000-0000-000000000022" BattleScens="11;" PreBattle="21"
         PreBattleEv="5"/>
         <item ID="23" Guid="00000025-0000-0000-0000-000000000023" BattleScens="11;" MinLevel="2"/>)"},
+    {"db/athleticsawardattribute.xml",
+     R"(<item ID="1" Guid="00000018-0000-0000-0000-000000000001" Money="7" Prestige="3"/>)"},
     {"db/timeprisionsceneattribute.xml",
      R"(<item ID="1" Guid="00000027-0000-0000-0000-000000000001" BGScene="wood.xml"/>)"},
     {"db/csv/time_prision.csv", R"(floor
@@ -255,6 +257,32 @@ TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
         hitHero();
     EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
     EXPECT_EQ(rank(), 497u);
+}
+
+TEST_F(BattleTest, APlaceInTheArenaEarnsItsAwardAtMidnight) {
+    server->change([](World& world) {
+        world.player.hero->stored(SingleValue_Rank) = 1;
+        --world.player.hero->day;
+    });
+    EXPECT_NE(client->ask(NetPacket_Null(140)).ids().find("137"), std::string::npos) << "he hears of mail";
+    const Mail mail = hero().society.mails.back();
+    EXPECT_EQ(std::pair(mail.type, mail.attachments),
+              std::pair(XString("AthleticsAward"), XString("c=7&r=3")));
+    const int copper = hero().GetCurrency(Money_Copper);
+    client->ask(NetPacket_Int64(136, mail.id));
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 7);
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Reputation), 3u);
+}
+
+TEST(ArenaOnFile, TheCooldownAndTheReportsOutliveTheServer) {
+    Arena arena, later;
+    arena.cooldownEnd = 1'900'000'000;
+    arena.history = {"two", "one"};
+    XmlNode element;
+    XmlFields writer(element, false), reader(element, true);
+    arena.fields(writer);
+    later.fields(reader);
+    EXPECT_EQ(std::tie(later.cooldownEnd, later.history), std::tie(arena.cooldownEnd, arena.history));
 }
 
 TEST_F(BattleTest, TheTowerIsClimbedFloorByFloor) {

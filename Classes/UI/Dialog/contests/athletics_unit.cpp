@@ -17,21 +17,6 @@ namespace Tarnhold {
 
 namespace {
 
-// Beyond the fiftieth rank many share a row of the table, but each place earns a little less than the one
-// before it.
-int moneyBeyondTheFiftieth(unsigned rank) {
-    struct Stretch {
-        unsigned lastRank;
-        float base, step;
-    };
-    static constexpr Stretch kStretches[] = {
-        {100, 4750, 1}, {200, 4600, 0.4f}, {300, 4500, 0.2f}, {600, 4420, 0.1f}, {~0u, 4350, 0.02f}};
-    const auto* stretch = kStretches;
-    while (rank > stretch->lastRank)
-        ++stretch;
-    return int((stretch->base - stretch->step * float(rank - 50)) * 50);
-}
-
 // Two professions have portraits for players with a VIP's looks.
 XString headOf(const NetPacket_AthleticsForward::AthleticsUnit& rival) {
     const char* family = rival.profession == 2 ? "wuhun" : rival.profession == 3 ? "mingyan" : nullptr;
@@ -46,7 +31,7 @@ XString headOf(const NetPacket_AthleticsForward::AthleticsUnit& rival) {
 void arenaAwardOf(unsigned rank, int& money, int& prestige) {
     const auto* award = AthleticsAwardAttribute::ofRank(rank);
     if (!award) return;
-    money = rank > 50 ? moneyBeyondTheFiftieth(rank) : award->money;
+    money = award->moneyOf(rank);
     prestige = award->prestige;
 }
 
@@ -67,12 +52,10 @@ void AthleticsUnit::show(const NetPacket_AthleticsForward::AthleticsUnit& rival)
 
     int money = 1, prestige = 1;
     arenaAwardOf(rival.rank, money, prestige);
-    if (auto* award = find<IconValueCtl>(kCombatOrMoneyTag)) {
-        award->setString(MoneyConvert(money));
-    } else {
-        setPartText(this, kCombatOrMoneyTag, translateFormat("战力：%u", rival.combat));
-    }
-    if (auto* award = find<IconValueCtl>(kPrestigeTag)) award->setValue(prestige);
+    auto* award = find<IconValueCtl>(kCombatOrMoneyTag);
+    if (award) award->setString(MoneyConvert(money));
+    setPartText(this, award ? kCombatTag : kCombatOrMoneyTag, translateFormat("战力：%u", rival.combat));
+    if (auto* points = find<IconValueCtl>(kPrestigeTag)) points->setValue(prestige);
     setVisible(true);
 }
 

@@ -19,6 +19,7 @@ public:
         kLevelTag = 4,
         kCombatOrMoneyTag = 5,  // whichever of the two the layout has
         kPrestigeTag = 6,
+        kCombatTag = 7,  // beside the money
         kPanelPlaceTag = 101,
     };
     static constexpr const char* kLayout = "ui/config/activity/ui_config_athletics_unit.xml";
