@@ -2,6 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/buff_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "localserver/answers.h"
@@ -62,6 +63,19 @@ void passFloor(Session& session, uint32_t floor) {
         giveGoods(session, found->item, int(found->count));
 }
 
+// Per mille: what the floors up to today's give him, row 0 included, and what he has won there besides.
+BattleData strengthFrom(const Tower& tower) {
+    std::map<int, int> bonuses = tower.extraBuffs;
+    for (uint32_t floor = 0; floor <= tower.today; ++floor) {
+        if (const TimePrisionAtt* row = floorRow(floor)) bonuses[row->buffStat] += row->buffPermille;
+    }
+    BattleData strength;
+    strength[MaxLife].y = bonuses[int(MaxLife)];
+    strength[PhysicDamage].y = strength[MagicDamage].y = bonuses[int(PhysicDamage)];
+    strength[PhysicDefence].y = strength[MagicDefence].y = bonuses[int(PhysicDefence)];
+    return strength;
+}
+
 class TowerBattle : public WaveBattle {
 public:
     TowerBattle(const Hero& hero, uint32_t floor) : WaveBattle(hero), floor_(floor) {}
@@ -83,6 +97,15 @@ public:
     }
 
 private:
+    void started(Session& session) override {
+        const auto& buffs = theAtt.table<BuffAttribute>();
+        const auto ofTower = std::ranges::find_if(
+            buffs, [](const BuffAttribute& buff) { return buff.parts[0].classify == BuffEffect_Tower; });
+        if (ofTower == buffs.end()) return;
+        hero().bonus = strengthFrom(session.hero().tower);
+        addBuff(session, kHero, *ofTower, 0);
+    }
+
     void sceneWon(Session& session) override {
         isRunning = false;
         isOver = true;

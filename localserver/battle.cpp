@@ -77,6 +77,7 @@ void Battle::start(Session& session) {
         const auto* gift =
             pet == pets.end() ? nullptr : theAtt.table<BuffAttribute>().find(uint32_t(pet->petId));
         if (gift && gift->ofPet) addBuff(session, kHero, *gift, 0);
+        started(session);
     }
     isRunning = true;
 }

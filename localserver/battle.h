@@ -35,6 +35,7 @@ struct Fighter {
     int64_t life = 0;
     _GUID monster = {};  // none for a hero
     std::vector<Buff> buffs = {};
+    BattleData bonus = {};  // per mille, from what no table says
     bool isInvincible = false;
 
     // The skill that it cast last, and the segment of it that strikes next.
@@ -78,6 +79,7 @@ public:
     // ---- What each kind of battle sees to in its own way
 
     virtual void settle(Session& session) = 0;  // after blows, and several times a second while it runs
+    virtual void started(Session&) {}           // for the first time
     virtual void joined(Session&) {}            // the world boss is before him
     virtual void reachArea(Session&, uint32_t /*area*/) {}
     virtual void goThroughDoor(Session&) {}

@@ -59,6 +59,7 @@ void Battle::endBuffs(Session& session) {
 // A new maximum fills him up, as the client does it.
 void Fighter::updateFigures() {
     BattleData_Buff sum;
+    sum.stats = bonus;
     for (const Buff& buff : buffs)
         QXBattleBuffUnit{buff.key, buff.record}.ChangeBattleData(sum);
     isInvincible = sum.superMan;

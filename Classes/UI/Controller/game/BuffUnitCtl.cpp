@@ -28,7 +28,9 @@ void BuffUnitCtl::SetData(const XString& iconPath, unsigned stackCount, int64_t 
 }
 
 void BuffUnitCtl::SetData(const BuffAttribute* buff, unsigned stackCount, int64_t endTime) {
-    if (buff) SetData(buff->icon, stackCount, endTime, buff->GetDescription());
+    if (!buff) return;
+    const XString description = buff->GetDescription();
+    SetData(buff->icon, stackCount, endTime, description.IsEmpty() ? buff->Name : description);
 }
 
 engine::Node* BuffUnitCtl::GetImageNode() {
