@@ -1,34 +1,51 @@
-// Whoever the hero looks at is the same swordsman, with one buddy and no pets.
+// Whoever the hero looks at wears the first weapon of his profession, and has one buddy and no pets.
 #include "Classes/netpkt/packets_pet.h"
 #include "localserver/answers.h"
+#include "localserver/arena.h"
 
 namespace localserver {
 
 namespace {
 
 constexpr uint32_t kOwnerIsViewed = 1;
-constexpr uint32_t kBuddy = 1;
-constexpr uint32_t kWeapons[] = {103, 101};  // his, and his buddy's
+constexpr uint32_t kBuddy = 1, kBuddysWeapon = 101;
+constexpr uint32_t kWeapons[] = {103, 101, 103, 105};  // by profession
 constexpr uint32_t kWeaponSlot = 1;
 
-BattleData figuresOf(int life) {
+// A townsman, a rival of the arena, or a passer-by.
+Hero heroCalled(Session& session, const XString& name) {
+    const size_t digits = name.view().find_last_not_of("0123456789") + 1;
+    const unsigned rank = unsigned(atoi(name.c_str() + digits));
+    Hero hero = rank ? rivalAt(session.hero(), rank).hero : Hero();
+    if (rank && hero.name == name) return hero;
+    hero = {};
+    hero.name = name;
+    hero.level = 12;
+    if (const Townsman* townsman = findTownsman(name)) {
+        hero.profession = townsman->profession;
+        hero.level = townsman->level;
+    }
+    return hero;
+}
+
+BattleData figuresOfBuddy() {
     BattleData stats;
-    stats[BattleDataExClassify::MaxLife].x = life;
-    stats[BattleDataExClassify::PhysicDamage].x = life / 10;
+    stats[BattleDataExClassify::MaxLife].x = 900;
+    stats[BattleDataExClassify::PhysicDamage].x = 90;
     return stats;
 }
 
 }  // namespace
 
 void answerViewPlayer(Session& session, const NetPacket_String& request) {
+    const Hero hero = heroCalled(session, request.text);
     NetPacket_SynchPlayer player;
-    player.name = request.text;
-    player.profession = 2;
-    player.level = 12;
-    player.roleValue = 2;           // his VIP level
-    player.displayValues = {0, 1};  // his pet and his outfit
-    player.combat = {900, 300};
-    player.stats = figuresOf(1400);
+    player.name = hero.name;
+    player.profession = uint8_t(hero.profession);
+    player.level = uint16_t(hero.level);
+    player.roleValue = 2;  // his VIP level
+    player.combat = {combatValueOf(hero)};
+    player.stats = battleFiguresOf(hero);
     session.send(player);
 }
 
@@ -36,7 +53,7 @@ void answerViewBuddy(Session& session, const NetPacket_IntString& request) {
     NetPacket_SynchBuddyOfPlayer buddy;
     buddy.buddyId = request.value == 0 ? kBuddy : 0;
     buddy.level = 8;
-    buddy.stats = figuresOf(900);
+    buddy.stats = figuresOfBuddy();
     session.send(buddy);
 }
 
@@ -56,8 +73,9 @@ void answerViewSubject(Session& session, const NetPacket_StringString& request) 
 
 void answerViewEquipment(Session& session, const NetPacket_IntString& request) {
     NetPacket_SynchPlayersItems page;
-    page.unitIndex = size_t(request.value) < std::size(kWeapons) ? request.value : -1;
-    if (page.unitIndex >= 0) page.items = {{kWeapons[page.unitIndex], kWeaponSlot, 1, {}}};
+    const uint32_t weapons[] = {kWeapons[heroCalled(session, request.text).profession], kBuddysWeapon};
+    page.unitIndex = size_t(request.value) < std::size(weapons) ? request.value : -1;
+    if (page.unitIndex >= 0) page.items = {{weapons[page.unitIndex], kWeaponSlot, 1, {}}};
     session.send(page);
 }
 

@@ -1,5 +1,5 @@
-// The hero's combat figures, and the one number that says how strong he is. This server counts his
-// profession, his level, what he wears, his training and his passive skills.
+// The hero's combat figures, and the one number that says how strong he is. This server counts his level,
+// what he wears, his training and his passive skills.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
@@ -15,47 +15,63 @@ namespace {
 
 using enum BattleDataExClassify;
 
-BattleData sharesOf(const Hero& hero) {
-    BattleData shares;
-    if (const HeroAttribute* record = QXHeroUnit::FindProfession(hero.profession)) shares = record->stats;
+BattleData equipmentOf(const Hero& hero) {
+    BattleData sum;
     for (const auto& [place, piece] : hero.wallets.goods) {
         if (place.wallet != WalletClassify::Equipment || place.unit != 0) continue;
         const GoodsPtr goods = QXGoods::make(piece.define(place.slot));
         if (!goods) continue;
-        shares += goods->record->stats;
-        shares += goods->get_ForgeBD();
-        shares += goods->get_GemBD();
+        sum += goods->record->stats;
+        sum += goods->get_ForgeBD();
+        sum += goods->get_GemBD();
     }
-    return shares;
+    return sum;
+}
+
+BattleData trainingOf(const Hero& hero) {
+    BattleData sum;
+    for (size_t i = 0; i < hero.spirit.trained.size(); ++i) {
+        constexpr BattleDataExClassify kTrained[] = {MaxLife,       MaxMana,     PhysicDamage,
+                                                     PhysicDefence, MagicDamage, MagicDefence};
+        sum[kTrained[i]].x = hero.spirit.trained[i];
+    }
+    return sum;
+}
+
+BattleData passiveSkillsOf(const Hero& hero) {
+    BattleData sum;
+    for (const uint32_t id : hero.skills.passiveSlots) {
+        if (const auto* skill = theAtt.table<SkillAttribute>().find(id)) addPassiveSkill(sum, *skill);
+    }
+    return sum;
 }
 
 }  // namespace
 
 BattleData battleFiguresOf(const Hero& hero) {
-    BattleData figures = sharesOf(hero);
-    for (size_t i = 0; i < hero.spirit.trained.size(); ++i) {
-        constexpr BattleDataExClassify kTrained[] = {MaxLife,       MaxMana,     PhysicDamage,
-                                                     PhysicDefence, MagicDamage, MagicDefence};
-        figures[kTrained[i]].x += hero.spirit.trained[i];
-    }
-    for (const uint32_t id : hero.skills.passiveSlots) {
-        if (const auto* skill = theAtt.table<SkillAttribute>().find(id)) addPassiveSkill(figures, *skill);
-    }
+    BattleData figures;
+    if (const HeroAttribute* record = QXHeroUnit::FindProfession(hero.profession)) figures = record->stats;
+    figures += equipmentOf(hero);
+    figures += trainingOf(hero);
+    figures += passiveSkillsOf(hero);
     completeFigures(figures, hero.profession, hero.level);
     return figures;
 }
 
+// As the client adds it up for its screens: what everybody of his profession is born with counts nothing.
 unsigned combatValueOf(const Hero& hero) {
-    BattleData figures = sharesOf(hero);
-    figures[MoveSpeed] = {};  // what everybody is born with would dwarf the rest
+    BattleData growth;
     const auto* levels = rowOrNothing(theAtt.global().heroGrowth, unsigned(hero.profession));
-    if (const AttFromLevel* growth = levels ? rowOrLast(*levels, hero.level) : nullptr) {
-        figures[Strenth].x += growth->strength;
-        figures[Intelligence].x += growth->intelligence;
-        figures[Dexterity].x += growth->dexterity;
+    if (const AttFromLevel* row = levels ? rowOrLast(*levels, hero.level) : nullptr) {
+        growth[Strenth].x = row->strength;
+        growth[Intelligence].x = row->intelligence;
+        growth[Dexterity].x = row->dexterity;
     }
-    QXHeroUnit::addDerivedStats(figures);
-    return unsigned(QXHeroUnit::CombatValueOf(figures));
+    QXHeroUnit::addDerivedStats(growth);
+    int value = 0;
+    for (const BattleData& share : {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero)})
+        value += QXHeroUnit::CombatValueOf(share);
+    return unsigned(std::max(value, 0));
 }
 
 void updateCombatValue(Session& session) {
