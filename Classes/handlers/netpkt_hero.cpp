@@ -17,13 +17,15 @@ namespace {
 
 constexpr int kLastSentCurrency = 6;  // the one after it comes only with the profile
 
-// The VIP level and the gold travel in one number.
-void storeRecharge(SingleValueClassify kind, int value, bool fire) {
+unsigned newsOfGold = 0;  // counts them
+
+// The VIP level and the gold travel in one number. What he has spent of it by now stays spent.
+void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news) {
     constexpr int kVipStep = 100'000'000;
     auto hero = leadHero();
     if (!hero) return;
     if (kind == SingleValue_VipLevel) {
-        hero->ChgCurrency(Money_Gold, value % kVipStep);
+        if (news == newsOfGold) hero->ChgCurrency(Money_Gold, value % kVipStep);
         value /= kVipStep;
     }
     hero->ModifySingleValue(kind, unsigned(value), fire);
@@ -46,13 +48,14 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
     const auto kind = SingleValueClassify(packet.value & 0xFFFF);
     const bool fire = packet.value >> 16;
     const int value = packet.value2;
+    if (kind == SingleValue_VipLevel || int(kind) == Money_Gold) ++newsOfGold;
     if (kind == SingleValue_Level) {
         if (!hero->role) return;
         hero->role->level = value;
         hero->OnLevelChanged(0, value);
     } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
         // Late, so that a lottery's wheel comes to rest first.
-        auto store = [=] { storeRecharge(kind, value, fire); };
+        auto store = [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); };
         if (engine::Node* town = gameApp().getTownNode()) {
             town->runAction(callAfter(5, store));
         } else {

@@ -193,6 +193,15 @@ TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
     EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 12u);
 }
 
+TEST_F(LoginChainTest, GoldThatIsSpentRightAfterARechargeStaysSpent) {
+    enterTown();
+    tell(NetPacket_IntInt(113, SingleValue_VipLevel, 300000100));
+    tell(NetPacket_IntInt(113, Money_Gold, 40));
+    frame(0.1f, 52);
+    EXPECT_EQ(app().leadHero->GetCurrency(Money_Gold), 40);
+    EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 3u);
+}
+
 TEST_F(LoginChainTest, PlayersComePageByPageAndLeave) {
     enterTown();
     NetPacket_LoadPlayer player;
