@@ -4,9 +4,9 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
@@ -78,8 +78,7 @@ void GameApp::onChargeCoinCallback(unsigned answer) {
 void GameApp::onExchangeCoinCallback(unsigned answer) {
     if (!isYes(answer)) return;
     if (mainLayer && mainLayer->isOnStage()) return mainLayer->btnExchangeCoinCallback(nullptr);
-    // with the dialog: in a battle the HUD is out of sight, so it goes on top of the running scene
-    notOpenYet();
+    if (engine::Node* scene = engine::director().getRunningScene()) ExchangeCoinLayer::openOver(*scene);
 }
 
 // ---- Stamina

@@ -1,4 +1,5 @@
 // The boxes for a player who is short of gold, coins or stamina.
+#include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "engine/menu.h"
 #include "tests/game/town_test.h"
@@ -39,12 +40,15 @@ TEST_F(Notices, EachLeadsToItsWayOut) {
     }
 }
 
-TEST_F(Notices, AwayFromTheTownTheHudDoesNotOpenTheExchange) {
+TEST_F(Notices, AwayFromTheTownTheExchangeLiesOverTheScene) {
     engine::director().pushScene(engine::make<CommonScene>());
     frame();
     app().onExchangeCoinCallback(kYes);
     EXPECT_EQ(hud->takeNotes(), "");
-    EXPECT_TRUE(shows("该功能尚未开放"));
+    const engine::Held<ExchangeCoinLayer> exchange = find<ExchangeCoinLayer>();
+    ASSERT_TRUE(exchange);
+    exchange->btnCloseCallback(nullptr);
+    EXPECT_FALSE(exchange->getParent());
 }
 
 // His VIP level lies beyond the table, and he has bought once today.

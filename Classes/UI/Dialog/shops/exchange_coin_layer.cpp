@@ -1,8 +1,11 @@
 // Copper for gold; the layout is ui_config_exchangecoin.xml.
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/subject/offer_screens.h"
@@ -36,6 +39,15 @@ const CallbackTable<ExchangeCoinLayer> ExchangeCoinLayer::callbacks = {
     {"btnMultiExchange", &ExchangeCoinLayer::btnMultiExchange},
 };
 
+void ExchangeCoinLayer::openOver(engine::Node& scene) {
+    constexpr int kAboveAll = 0x3FFFFFFF;
+    auto* dialog =
+        UIXMLMgr::createLayerWithXmlByPath<ExchangeCoinLayer>("ui/config/ui_config_exchangecoin.xml", &scene);
+    if (!dialog) return;
+    scene.reorder(dialog, kAboveAll);
+    dialog->setVisible(true);
+}
+
 bool ExchangeCoinLayer::initAfterCreate() {
     events_.listen(screens<ExchangeCoinScreens>().exchanged, [this](int exchangesToday) {
         refresh(exchangesToday);
@@ -50,6 +62,13 @@ void ExchangeCoinLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     const auto exchanges = leadSubject<QXExchangeCoinSubject>();
     if (visible) refresh(exchanges ? exchanges->exchangesToday : 0);
+}
+
+void ExchangeCoinLayer::btnCloseCallback(engine::Object* sender) {
+    if (getParent() == gameApp().mainLayer.get()) return CommonFullScreenFuncLayer::btnCloseCallback(sender);
+    retain();  // to the end of the frame: its button is still at work
+    autorelease();
+    removeSoftly();
 }
 
 void ExchangeCoinLayer::refresh(int exchangesToday) {

@@ -10,8 +10,11 @@ class ExchangeCoinLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(ExchangeCoinLayer, CommonFullScreenFuncLayer);
 
+    static void openOver(engine::Node& scene);  // where the HUD is out of sight
+
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void btnCloseCallback(engine::Object* sender) override;
 
 private:
     void btnExchange(engine::Object*);
