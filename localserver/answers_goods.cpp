@@ -38,9 +38,16 @@ void sendPages(Session& session, NetPacket_WalletSynchClient page) {
     session.send(page);
 }
 
-bool equip(Wallets& wallets, Place from, unsigned unit) {
+bool keep(Session& session, Wallets& wallets, const Goods& goods) {
+    if (wallets.add(goods)) return true;
+    session.refuse(Topic::other, "背包空间不足");
+    return false;
+}
+
+bool equip(Session& session, Wallets& wallets, Place from, unsigned unit) {
     const Goods piece = wallets.goods.extract(from).mapped();
-    if (from.wallet == Equipment) return wallets.add(piece);
+    if (from.wallet == Equipment) return keep(session, wallets, piece);
+    if (from.wallet != piece.item().wallet) return false;  // it is sold, and not his
     const Place to{Equipment, unsigned(piece.item().slot), unit};
     if (const Goods* worn = wallets.at(to)) wallets.goods[from] = *worn;
     wallets.goods[to] = piece;
@@ -63,7 +70,8 @@ bool sell(Session& session, Wallets& wallets, Place place) {
 bool buyBack(Session& session, Wallets& wallets, Place place) {
     const Goods sold = *wallets.at(place);
     wallets.closeGap(place);
-    return place.wallet == BuyBack && wallets.add(sold) && session.pay(Money_Copper, salePrice(sold));
+    return place.wallet == BuyBack && keep(session, wallets, sold) &&
+           session.pay(Money_Copper, salePrice(sold));
 }
 
 // Eggs and rename cards have requests of their own, and stay where they are.
@@ -101,7 +109,7 @@ void answerUseGoods(Session& session, const NetPacket_WalletUseGoods& request) {
             case WalletOperation::Discard:
                 return !goods->item().disableAbandon && wallets.goods.erase(place);
             case WalletOperation::Equip:
-                return equip(wallets, place, request.unitIndex);
+                return equip(session, wallets, place, request.unitIndex);
             case WalletOperation::Sell:
                 return sell(session, wallets, place);
             case WalletOperation::BuyBack:
