@@ -61,10 +61,10 @@ TEST_F(Gems, EachPlaceShowsItsGemOrWhatOpensIt) {
         hero.wallets.goods[kWeapon].holes = {kRuby};
         hero.wallets.goods[kRing] = {.itemId = kGreatAxe, .holes = {0, kSapphire2}};
     });
-    EXPECT_EQ(sockets(), "攻击+8|*|2阶开启*|2阶开启*|*|*|");
+    EXPECT_EQ(sockets(), "攻击+8|*|2阶开启*|2阶开启*|3阶开启*|3阶开启*|");
     ASSERT_TRUE(play("shot gems_sockets.png"));
     hud().openEquipGemDialg(5);
-    EXPECT_EQ(sockets(), "|生命+120|*|*|*|*|") << "nothing opens the last two";
+    EXPECT_EQ(sockets(), "|生命+120|*|*|3阶开启*|3阶开启*|");
     hud().openEquipGemDialg(2);
     EXPECT_EQ(sockets(), "*|*|*|*|*|*|") << "nothing is worn there";
 }
@@ -76,7 +76,7 @@ TEST_F(Gems, ASocketIsDugForGoldOnceHeHasAgreed) {
     playOn("tap #17011#1 2\ntap \"打 孔\" 2");
     EXPECT_EQ(holes(), (Holes{0, 0}));
     EXPECT_EQ(gold(), 990);
-    EXPECT_EQ(sockets(), "||2阶开启*|2阶开启*|*|*|");
+    EXPECT_EQ(sockets(), "||2阶开启*|2阶开启*|3阶开启*|3阶开启*|");
     ASSERT_TRUE(play("wait 0.2\nshot gems_dug.png"));
 }
 

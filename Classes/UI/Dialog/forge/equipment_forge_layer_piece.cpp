@@ -10,6 +10,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -64,10 +65,9 @@ void CEquipmentForgeLayer::showPresent(const QXGoods* piece) {
 void CEquipmentForgeLayer::showNext(const QXGoods* piece) {
     const ItemForgeAttribute* next = piece ? nextRow(*piece) : nullptr;
     XString level, value, increase;
-    if (next) {
-        const int stat = piece->record->getValidValueIndex();
+    if (next) level = numberText(piece->get_ForgeLev() + 1);
+    if (const int stat = next ? piece->record->getValidValueIndex() : 0) {
         const int becomes = piece->record->getValueByIndex(unsigned(stat)).x + next->statBonus;
-        level = numberText(piece->get_ForgeLev() + 1);
         value = numberText(becomes);
         increase.Format("%s: + %d", BattleDataTitleWide(stat), becomes - piece->getValue().x);
     }
@@ -124,6 +124,9 @@ void CEquipmentForgeLayer::forge(bool (QXEquipableUnit::*request)(unsigned, unsi
     const auto hero = leadHero();
     const auto* withGold = find<CheckBoxButton>(ForgeTag::kWithGold);
     const bool isSure = withGold && withGold->getChecked();
+    const GoodsPtr piece = hero ? hero->get_Equipment(unsigned(slot_)) : nullptr;
+    // The hero refuses the last of its kind without a word.
+    if (piece && !nextRow(*piece)) return toast("强化等级已达到最大");
     if (!hero || !(hero.get()->*request)(unsigned(slot_), isSure ? Money_Gold : Money_Copper)) return;
     if (engine::Node* anvil = find(ForgeTag::kSparks))
         ShapeFunction::AddDelayRemoveShape(anvil, uiXml().ImgPath[kSparksPath], {}, kEffectZ, 1, false);
