@@ -73,6 +73,7 @@ void CEquipmentForgeLayer::buildCells() {
 
 void CEquipmentForgeLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
+    standsStill_ = false;
     eventsWhileShown_.clear();
     const auto hero = leadHero();
     if (!visible || !hero) return CLeadInfoLayer::Close(nullptr);
@@ -92,7 +93,9 @@ void CEquipmentForgeLayer::setVisible(bool visible) {
 
 void CEquipmentForgeLayer::callbackVisibleTrue() {
     CommonFullScreenFuncLayer::callbackVisibleTrue();
+    standsStill_ = true;
     if (gems_ && gems_->isVisible()) return gems_->showGuide();
+    updateEquipmentData();
     for (const unsigned step : {510, 520}) {
         if (CLeadInfoLayer::ShowLead(step, this, nullptr)) break;
     }

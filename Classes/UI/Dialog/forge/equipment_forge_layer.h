@@ -62,7 +62,8 @@ private:
     CommonGrid* grid_ = nullptr;
     CEquipmentGemLayer* gems_ = nullptr;  // from the first visit on
     int slot_ = 1;
-    int sockets_ = 0;  // of the chosen piece, when it was last shown
+    int sockets_ = 0;           // of the chosen piece, when it was last shown
+    bool standsStill_ = false;  // so that the guide can point at something
     Tovic::Subscriptions events_, eventsWhileShown_;
 };
 

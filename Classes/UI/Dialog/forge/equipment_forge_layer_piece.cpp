@@ -57,7 +57,7 @@ void CEquipmentForgeLayer::showPresent(const QXGoods* piece) {
     setPartText(this, ForgeTag::kLevel, piece ? numberText(piece->get_ForgeLev()) : XString());
     setPartText(this, ForgeTag::kStat, piece ? BattleDataTitleWide(stat) : translate("装备属性"));
     setPartText(this, ForgeTag::kValue, stat ? valueText(piece->getValue()) : XString());
-    if (!piece || piece->record->slot != 1 || !isVisible() || getChooseIndex() != kForgeTab) return;
+    if (!piece || piece->record->slot != 1 || !standsStill_ || getChooseIndex() != kForgeTab) return;
     if (piece->get_ForgeLev() == 0) CLeadInfoLayer::ShowLead(500, this, nullptr);
     if (piece->get_ForgeLev() == 1) CLeadInfoLayer::Close(nullptr);
 }

@@ -64,7 +64,6 @@ bool CKitbagLayer::initAfterCreate() {
 void CKitbagLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     CLeadInfoLayer::Close(nullptr);
-    if (visible) showGuide();
 }
 
 // The dialog beside it takes the bag along.
@@ -115,7 +114,6 @@ void CKitbagLayer::BindWallet(const stl::shared_ptr<QXWallet>& wallet) {
         });
     }
     initBag();
-    showGuide();
 }
 
 void CKitbagLayer::OnWalletChanged(WalletEvent event, int value) {
@@ -191,10 +189,10 @@ void CKitbagLayer::OnLockedSlotClicked(int index) {
 
 // ---- The guide points at what a mission wants him to use
 
-void CKitbagLayer::showGuide() {
+void CKitbagLayer::callbackVisibleTrue() {
     constexpr unsigned kSteps[] = {152, 550};
-    if (!wallet_ || !isVisible()) return;
-    if (gameApp().inventoryScreenMode != InventoryScreenMode::EquipmentAndBag) return;
+    CommonLayer::callbackVisibleTrue();
+    if (!wallet_ || gameApp().inventoryScreenMode != InventoryScreenMode::EquipmentAndBag) return;
     for (const unsigned step : kSteps) {
         if (CLeadInfoLayer::CheckShow(step, this) < 0) continue;
         const int slot = wallet_->FindFirstSlot(CLeadInfoLayer::GetLeadInfoAtt(step)->subject);

@@ -22,6 +22,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void callbackVisibleTrue() override;
     void BindWallet(const stl::shared_ptr<QXWallet>& wallet);  // the same one again is only redrawn
 
 private:
@@ -36,7 +37,6 @@ private:
     void updateGoods(int slot);  // all, when it is negative
     void updateBagSlot();
     void showLockRow(ItemIconCtl& lastOfRow, int row, int firstLockedRow);
-    void showGuide();
     ItemIconCtl* cell(int index) const;
     int openCells() const;
 

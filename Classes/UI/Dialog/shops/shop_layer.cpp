@@ -1,6 +1,7 @@
 // A shop; its layout is ui_config_npcshop.xml.
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
@@ -37,7 +38,18 @@ bool CShopLayer::initAfterCreate() {
 
 void CShopLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
+    standsStill_ = false;
     if (!visible) CLeadInfoLayer::Close(nullptr);
+}
+
+void CShopLayer::callbackVisibleTrue() {
+    CommonFullScreenFuncLayer::callbackVisibleTrue();
+    standsStill_ = true;
+    pointAtWanted();
+}
+
+void CShopLayer::pointAtWanted() {
+    if (standsStill_ && wanted_) CLeadInfoLayer::ShowLead(kGuideStep, wanted_.get(), nullptr);
 }
 
 void CShopLayer::setShopAtt(PurchaseInterface* source) {
@@ -62,7 +74,7 @@ void CShopLayer::btnTabBuyCallback(engine::Object*) {
 void CShopLayer::listGoods() {
     list_->clear();
     const LeadInfoAttribute* guide = CLeadInfoLayer::GetLeadInfoAtt(kGuideStep);
-    ItemIconCtlForSell* wanted = nullptr;
+    wanted_ = nullptr;
     for (unsigned i = 0; source_ && i < source_->getCount(); ++i) {
         ItemIconCtlForSell* row = addShopRow(*list_);
         if (!row) break;
@@ -70,24 +82,25 @@ void CShopLayer::listGoods() {
         IAPSaleAttribute offer;
         if (source_->getGoods(i, sale)) {
             row->setShopGoods(sale, getParent());
-            if (guide && guide->subject == sale.item) wanted = row;
+            if (guide && guide->subject == sale.item) wanted_ = row->getSaleButton();
         } else if (source_->getGoods(i, offer)) {
             row->setShopGoods(offer, getParent());
         }
         setShopButton(*row, *this, static_cast<MenuSelector>(&CShopLayer::btnBuyCallback), "购买");
     }
     showRows(list_->getUnitCounts() > 0);
-    if (wanted) CLeadInfoLayer::ShowLead(kGuideStep, unsigned(wanted->getTag()), 0, 0, wanted, nullptr);
+    pointAtWanted();
 }
 
 void CShopLayer::btnBuyCallback(engine::Object* button) {
     const auto* row = dynamic_cast<engine::Node*>(button);
-    if (source_ && row) source_->buyGoods(unsigned(row->getTag()));
+    if (source_ && row && source_->buyGoods(unsigned(row->getTag()))) CLeadInfoLayer::Close(nullptr);
 }
 
 // ---- Buying back
 
 void CShopLayer::btnTabBuybackCallback(engine::Object*) {
+    CLeadInfoLayer::Close(nullptr);
     soldEvents_.clear();
     if (sold_) {
         soldEvents_.listen(sold_->event, [this](QXWallet*, WalletEvent event, int) {

@@ -21,6 +21,7 @@ public:
     ~CShopLayer() override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void callbackVisibleTrue() override;
     void setShopAtt(PurchaseInterface* source);  // null: only the goods that were sold
 
 private:
@@ -31,12 +32,15 @@ private:
     void listGoods();
     void listSoldGoods();
     void showRows(bool any);
+    void pointAtWanted();
 
     CommonPageScroll* list_ = nullptr;
     CTabControlButton* tabs_ = nullptr;
     engine::Held<PurchaseInterface> source_;
     stl::shared_ptr<QXWallet> sold_;
-    Tovic::Subscriptions soldEvents_;  // while they are listed
+    Tovic::Subscriptions soldEvents_;    // while they are listed
+    engine::Weak<engine::Node> wanted_;  // the button beside what a mission asks for
+    bool standsStill_ = false;           // so that the guide can point at it
 };
 
 }  // namespace Tarnhold

@@ -85,13 +85,19 @@ void CBattleDLevelChooseLayer::setVisible(bool visible) {
         if (auto* map = dynamic_cast<CBattleStageChooseLayer*>(getParent())) map->hearFingers(true);
         return;
     }
-    if (CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) CLeadInfoLayer::SaveLeadInfo(kHarderStep);
     if (sweep_) sweep_->setVisible(false);
 }
 
 void CBattleDLevelChooseLayer::callbackVisibleTrue() {
     CommonLayer::callbackVisibleTrue();
-    CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr);
+    const auto hero = leadHero();
+    const BattleStageDLevelAttribute* harder = levelAt(1);
+    const bool isOpen = hero && harder && hero->TestBattleStageDLvelVisible(harder->ID);
+    if (isOpen && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
+        CLeadInfoLayer::SaveLeadInfo(kHarderStep);
+    } else {
+        CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr);
+    }
 }
 
 const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::levelAt(unsigned index) const {
