@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
-#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
@@ -526,32 +526,28 @@ TEST_F(Talk, ALessonLeadsToItsActivityOnceThatIsOpen) {
     EXPECT_EQ(request->value, 10);
 }
 
-TEST_F(Talk, TheListsRowIsChosenAndGivesItsMissionUp) {
-    struct : MissionListUnitDelegate {
-        void onMissionListUnitClicked(unsigned id) override { clicked = id; }
-        unsigned clicked = 0;
-    } list;
-    openSheet();
-    log().AcceptMission(1);
-    auto* row = put<MissionListUnit>("mission_list_unit", 100, 500);
-    row->delegate = &list;
-    row->initWithMissionAttId(1);
-    EXPECT_EQ(text(row, 1), "【主】初到青石镇");
-    EXPECT_TRUE(shows(row, 3));
-    tap(row, {0.2f, 0.5f});
-    EXPECT_EQ(list.clicked, 1u);
+// ---- The mission book
 
-    const int parts = row->getChildCount();
-    row->setChoose(true);
-    row->setChoose(true);
-    EXPECT_EQ(row->getChildCount(), parts + 1);
-    EXPECT_TRUE(play("shot mission_row.png\ntap \"放弃\""));
+TEST_F(Talk, TheBookTellsOfEachMissionAndLeadsThereOrGivesItUp) {
+    setMissions(mission(1, "Content='Find the fox.' AwardExp='120' AwardMoney='2000000000'", "win") +
+                mission(2, kSide + "HideOnUI='1'") + mission(3, kSide) + mission(4, kSide, "win"));
+    enterTown(10, {1, 2, 3, 4});
+    hud().openMissionDialog();
+    ASSERT_TRUE(play(
+        "expect \"任务\" 2\nwait 0.5\nshot mission_book.png\nexpect \"3/20\"\nexpect #13020\"【支】m3\""))
+        << "what can be handed in comes first";
+    EXPECT_TRUE(play("tap MissionListUnit\"m1\"\nexpect \"Find the fox.\"\nexpect \"120\"\ntap \"放弃\""));
     EXPECT_EQ(sent<NetPacket_Int>(85).value().value, 1);
-    takeRequests();
-    tap(row, {0.85f, 0.5f});
-    EXPECT_FALSE(sent<NetPacket_Int>(85)) << "the first one has not been answered yet";
-    row->setChoose(false);
-    EXPECT_FALSE(shows(row, 4));
+    EXPECT_TRUE(play("gone \"m1\" 5\nexpect \"2/20\"\ntap MissionListUnit\"m4\"\nexpect \"放弃\""))
+        << "the next one can be given up at once";
+    EXPECT_TRUE(play("tap \"前往\"\ngone CMissionLayer 2"));
+}
+
+TEST_F(Talk, AnEmptyBookSaysWhereMissionsAreToBeHad) {
+    enterTown(10);
+    hud().openMissionDialog();
+    EXPECT_TRUE(
+        play("expect \"任务\" 2\nwait 0.5\nexpect \"0/20\"\nexpect \"有事要找你帮忙\"\ngone \"放弃\""));
 }
 
 // ---- The target, the talk button and the map's name

@@ -26,7 +26,7 @@
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"

@@ -24,13 +24,6 @@ namespace {
 enum Tag { kTitle = 1, kDetail, kPayableMark, kChooseFrame };
 constexpr uint16_t kGiveUp = 85;
 
-XString titleOf(const MissionAttribute& mission) {
-    const char* kind = mission.isMainLine()                              ? translate("主")
-                       : mission.classify == MissionAttribute::kSideLine ? translate("支")
-                                                                         : translate("无");
-    return translateFormat("【%s】%s", kind, mission.Name.c_str());
-}
-
 struct NextStep {
     XString text;
     Rgb colour;
@@ -55,6 +48,18 @@ NextStep nextStep(const MissionAttribute& mission, const QXMissionSubject& log,
 }
 
 }  // namespace
+
+XString titleOf(const MissionAttribute& mission) {
+    const char* kind = mission.isMainLine()                              ? translate("主")
+                       : mission.classify == MissionAttribute::kSideLine ? translate("支")
+                                                                         : translate("无");
+    return translateFormat("【%s】%s", kind, mission.Name.c_str());
+}
+
+void giveUpMission(int id, Object* pressedButton) {
+    sendRequest(NetPacket_Int(kGiveUp, id));
+    if (auto* button = dynamic_cast<MenuItem*>(pressedButton)) pauseButton(*button);
+}
 
 // ---- The row of the mission dialog
 
@@ -89,8 +94,7 @@ void MissionListUnit::setChoose(bool chosen) {
 }
 
 void MissionListUnit::btnGiveupCallback(Object* sender) {
-    sendRequest(NetPacket_Int(kGiveUp, int32_t(missionId_)));
-    if (auto* button = dynamic_cast<MenuItem*>(sender)) pauseButton(*button);
+    giveUpMission(int(missionId_), sender);
 }
 
 uint32_t MissionListUnit::qmOnNativeTouchEvent(Point, uint32_t event, Touch*) {

@@ -7,6 +7,7 @@
 namespace Tarnhold {
 
 class CTTFLabel;
+class MissionAttribute;
 
 // Of a row's texts.
 struct MissionColours {
@@ -14,6 +15,9 @@ struct MissionColours {
     engine::Rgb complete{20, 255, 20};  // it can be handed in
     engine::Rgb invalid{255, 20, 20};   // it cannot be taken yet
 };
+
+XString titleOf(const MissionAttribute& mission);           // with its kind
+void giveUpMission(int id, engine::Object* pressedButton);  // asks the server
 
 // Both delegates are the screen around the rows, which outlives them.
 class MissionListUnitDelegate {
@@ -37,6 +41,7 @@ public:
     void initWithMissionAttId(unsigned id);
     void updateShow();
     void setChoose(bool chosen);
+    unsigned getMissionId() const { return missionId_; }
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     MissionColours colours;

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/chat/MainScreenChatLayer.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
-#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"

@@ -19,6 +19,7 @@
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/missions/mission_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
@@ -102,7 +103,7 @@ constinit DialogKind dialogs[] = {
     {"CBattleactivityfixtimelayer", "activity/ui_config_battleactivityfixtime.xml"},
 
     // Missions, activities and gifts.
-    {"CMissionLayer", "ui_config_mission.xml"},
+    {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},
     {"DailyMissionLayer", "ui_config_daily_mission_layer.xml"},
     {"CAchievementsLayer", "ui_config_achievements_layer.xml"},
     {"CActiveLayer", "ui_config_active_layer.xml"},

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 #include "Classes/app/GameApp.h"

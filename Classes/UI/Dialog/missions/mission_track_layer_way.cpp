@@ -1,7 +1,7 @@
 // A tap on a mission: the hero sets out, or the dialog opens that the mission is about.
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/missions/MissionLayer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"

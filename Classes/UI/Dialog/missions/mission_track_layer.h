@@ -19,7 +19,7 @@ enum class MissionEvent;
 struct NavigateRefPopulace;
 
 class CMissionTrackLayer : public CommonLayer, public MissionTrackListUnitDelegate {
-    // ---- the panel, its handle and its list: MissionLayer_track.cpp
+    // ---- the panel, its handle and its list: mission_track_layer.cpp
 public:
     LAYOUT_CALLBACKS(CMissionTrackLayer, CommonLayer);
     bool initAfterCreate() override;
@@ -58,7 +58,7 @@ private:
     std::optional<engine::Point> slideStart_;
     Tovic::Subscription missionChanged_, levelChanged_;
 
-    // ---- where a mission leads: MissionLayer_way.cpp
+    // ---- where a mission leads: mission_track_layer_way.cpp
 public:
     void onMissionTrackUnitClicked(unsigned missionId) override;
 
