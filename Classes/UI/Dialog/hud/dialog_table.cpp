@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/contests/athletics_history_unit.h"
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
@@ -118,7 +119,7 @@ constinit DialogKind dialogs[] = {
     {"CLandRewardLayer", "ui_config_landreward.xml"},
     {"CLoginSevenDayActivityLayer", "activity/ui_config_activityloginsevenday.xml"},
     {"CTotalLoginAwardLayer", "activity/ui_config_total_login_award.xml"},
-    {"CLevelUpGiftLayer", "activity/ui_config_level_up_gift.xml"},
+    {"CLevelUpGiftLayer", "activity/ui_config_level_up_gift.xml", factory<CLevelUpGiftLayer>},
     {"NewbieActivityShopLayer", "newbie/ui_config_newbie_activity_shop_layer.xml"},
     {"NewbieActivityTreasureBowlLayer", "newbie/ui_config_newbie_activity_treasurebowl_layer.xml"},
     {"CItemSetlistLayer", "activity/ui_config_activity_shootday_award_items_layer.xml"},

@@ -1,0 +1,117 @@
+// The gifts for levels; the layout is ui_config_level_up_gift.xml.
+#include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/common/bits.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/changes.h"
+#include "engine/composites.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kLevelTag = 400, kButtonTag, kStampTag, kScrollTag = 2000, kGridTag = 2002 };
+
+constexpr unsigned kClaimEffect = 18;  // in "ImgPath"
+constexpr unsigned kLastBit = 31;      // all later gifts share it
+
+}  // namespace
+
+// ---- A gift
+
+const CallbackTable<LevelUpgradeGiftUnit> LevelUpgradeGiftUnit::callbacks = {
+    {"btnAward", &LevelUpgradeGiftUnit::btnAwardCallback},
+};
+
+void LevelUpgradeGiftUnit::initData(const LevelGiftAtt& gift, engine::Node* dialog) {
+    AwardItemsUnit::initData(gift, dialog);
+    FormatLabel().show(this, kLevelTag, gift.heroLevel);
+}
+
+void LevelUpgradeGiftUnit::setBtnState(State state, engine::Node* audience) {
+    const char* text = state == State::Claimable ? "可领取" : state == State::Claimed ? "已领取" : "未开启";
+    setPartText(this, kButtonTag, translate(text));
+    enablePart(this, kButtonTag, state == State::Claimable);
+    showPart(this, kStampTag, state == State::Claimed);
+    if (std::exchange(state_, state) != state && state == State::Claimed && audience) stamp(*audience);
+}
+
+void LevelUpgradeGiftUnit::stamp(engine::Node& audience) {
+    engine::Node* mark = findControl(this, kStampTag);
+    if (!mark) return;
+    mark->setScale(2);
+    mark->runAction(engine::Ease::in(engine::ScaleTo::create(0.5f, 1), 5));
+    const engine::Point place = audience.toNode(toWorld(mark->getPosition()));
+    ShapeFunction::AddDelayRemoveShape(&audience, uiXml().ImgPath[kClaimEffect], place, 1000, 1, false);
+}
+
+void LevelUpgradeGiftUnit::btnAwardCallback(engine::Object*) {
+    constexpr int kClaimLog = 19;
+    if (const auto hero = leadHero()) hero->AwardLevelGift(unsigned(getTag()));
+    gameApp().WriteOperateLog(kClaimLog, getTag(), 0);
+}
+
+// ---- The dialog
+
+bool CLevelUpGiftLayer::initAfterCreate() {
+    if (!need(scroll_, kScrollTag) || !need(grid_, kGridTag)) return false;
+    buildRows();
+    updateShow(false);
+    if (const auto hero = leadHero()) {
+        heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int, int) {
+            if (kind == SingleValue_LevelAward || kind == SingleValue_Level)
+                updateShow(kind == SingleValue_LevelAward);
+        });
+    }
+    return true;
+}
+
+void CLevelUpGiftLayer::buildRows() {
+    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
+    for (int i = 0; i < std::ssize(gifts); ++i) {
+        auto* row = UIXMLMgr::createNodeFromCommonCtlName<LevelUpgradeGiftUnit>("level_gift_ctl");
+        if (!row) break;
+        row->initData(gifts[size_t(i)], this);
+        grid_->addUnit(row, i, i, false);
+    }
+    grid_->placeUnits(true);
+    scroll_->setContentSize(grid_->getContentSize());
+}
+
+void CLevelUpGiftLayer::updateShow(bool animate) {
+    using State = LevelUpgradeGiftUnit::State;
+    const auto hero = leadHero();
+    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
+    for (int i = 0; i < grid_->getUnitCount(); ++i) {
+        State state = State::NotOpen;
+        if (hero && int(hero->get_Level()) >= gifts[size_t(i)].heroLevel) {
+            const unsigned claimed = hero->GetSingleValue(SingleValue_LevelAward);
+            state = hasBit(claimed, std::min(unsigned(i), kLastBit)) ? State::Claimed : State::Claimable;
+        }
+        static_cast<LevelUpgradeGiftUnit*>(grid_->getUnit(i))->setBtnState(state, animate ? this : nullptr);
+    }
+}
+
+void CLevelUpGiftLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (visible) return CLeadInfoLayer::Close(nullptr);
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud) return;
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    if (activities && !activities->IsStartOneActivity()) hud->setMainBtnEffect(OpenMainBtn_Daily, false);
+    hud->UpdataSortBtnShow();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,46 @@
+// The gifts for the levels that the hero reaches: he may claim each once.
+#pragma once
+
+#include <array>
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/game/AwardItemsUnit.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class CommonGrid;
+class CommonScrollLayer;
+
+// "level_gift_ctl"
+class LevelUpgradeGiftUnit : public AwardItemsUnit, public CallbackNodeProtocol {
+public:
+    LAYOUT_CALLBACKS(LevelUpgradeGiftUnit, CallbackNodeProtocol);
+    enum class State { None, NotOpen, Claimable, Claimed };
+
+    void initData(const LevelGiftAtt& gift, engine::Node* dialog) override;
+    // A gift that has just been claimed gets its stamp before the player's eyes, if there is an `audience`.
+    void setBtnState(State state, engine::Node* audience);
+
+private:
+    void btnAwardCallback(engine::Object* button);
+    void stamp(engine::Node& audience);
+
+    State state_ = State::None;
+};
+
+class CLevelUpGiftLayer : public CommonFullScreenFuncLayer {
+public:
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    void buildRows();
+    void updateShow(bool animate);
+
+    CommonScrollLayer* scroll_ = nullptr;
+    CommonGrid* grid_ = nullptr;
+    Tovic::Subscription heroChanged_;
+};
+
+}  // namespace Tarnhold
