@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/info_rows.h"
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/global_boss_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
@@ -78,6 +79,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<AwardResultUnitCtl>();
     check.addAnswerer<TopAwardListUnit>();
     check.addAnswerer<EquipmentForgeLevCtl>();
+    check.addAnswerer<LevelUpgradeGiftUnit>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.
