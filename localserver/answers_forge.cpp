@@ -93,7 +93,7 @@ void answerAdvance(Session& session, const NetPacket_Advanced& request) {
         if (!row || !next || int(piece.forgeLevel) < row->forgeLevelNeeded) return false;
         piece.itemId = next->ID;
         return (!row->needsMaterial || wallets.take(row->material, row->materialCount)) &&
-               session.pay(Money_Copper, row->copper);
+               session.payBoth(row->copper, row->gold);
     });
 }
 

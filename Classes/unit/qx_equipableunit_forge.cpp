@@ -150,7 +150,7 @@ bool QXEquipableUnit::Wallet_TestEquipAdvancedGoods(unsigned slot) const {
         advanceRefusal_ = kMaterialsMissing;
         return false;
     }
-    return testPay(Money_Copper, advance->copper);
+    return testPay(Money_Copper, advance->copper) && testPay(Money_Gold, advance->gold);
 }
 
 bool QXEquipableUnit::Wallet_EquipAdvanced(unsigned slot) {
@@ -162,12 +162,15 @@ bool QXEquipableUnit::Wallet_EquipAdvanced(unsigned slot) {
     return true;
 }
 
+bool shouldAdvance(const QXEquipableUnit& unit, unsigned slot) {
+    const GoodsPtr piece = unit.get_Equipment(slot);
+    const ItemAdvanced* advance = piece ? nextAdvance(*piece, slot) : nullptr;
+    return advance && forgeLevelOf(*piece) >= advance->forgeLevelNeeded && hasMaterial(unit, *advance) &&
+           unit.canPay(Money_Copper, advance->copper) && unit.canPay(Money_Gold, advance->gold);
+}
+
 bool QXEquipableUnit::IsShowAdvanceNotify() const {
-    return anyOrdinaryPiece(*this, [&](const QXGoods& piece, unsigned slot) {
-        const ItemAdvanced* advance = nextAdvance(piece, slot);
-        return advance && forgeLevelOf(piece) >= advance->forgeLevelNeeded && hasMaterial(*this, *advance) &&
-               canPay(Money_Copper, advance->copper) && canPay(Money_Gold, advance->gold);
-    });
+    return anyOrdinaryPiece(*this, [&](const QXGoods&, unsigned slot) { return shouldAdvance(*this, slot); });
 }
 
 // ---- Magic equipment

@@ -18,6 +18,7 @@
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
@@ -57,6 +58,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
     {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
     {"equip/ui_config_equip_grid_unit.xml", LayoutCheck::as<BuddyEquipUnitLayer>},
+    {"equip/ui_config_equipment_advanced.xml", LayoutCheck::as<CEquipmentAdvancedLayer>},
     {"equip/ui_config_equipment_gem.xml", LayoutCheck::as<CEquipmentGemLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},

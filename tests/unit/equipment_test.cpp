@@ -387,13 +387,14 @@ TEST_F(EquipmentTest, ForgingAndAdvancingSayWhatIsMissing) {
         MoneyClassify money;
         const char *forging, *advancing;
     } cases[] = {
-        {kAxe, 6, 30, 9000, 0, Money_Copper, "强化等级已达到最大", "yes"},
+        {kAxe, 6, 30, 9000, 30, Money_Copper, "强化等级已达到最大", "yes"},
+        {kAxe, 6, 30, 9000, 29, Money_Copper, "强化等级已达到最大", "元宝不足"},
         {kAxe, 5, 30, 4999, 0, Money_Copper, "进阶以后才能继续强化", "铜币不足"},
         {kAxe, 2, 2, 9000, 0, Money_Copper, "强化等级不能超过角色等级", "继续强化才能进阶该装备"},
         {kAxe, 2, 3, 580, 0, Money_Copper, "yes", "继续强化才能进阶该装备"},
         {kAxe, 0, 3, 0, 1, Money_Gold, "元宝不足", "继续强化才能进阶该装备"},
         {kAxe, 0, 3, 99, 2, Money_Gold, "铜币不足", "继续强化才能进阶该装备"},
-        {kGreatAxe, 5, 30, 9000, 0, Money_Copper, "no", "该装备进阶等级已经最大"},
+        {kBestAxe, 5, 30, 9000, 0, Money_Copper, "强化等级已达到最大", "该装备进阶等级已经最大"},
     };
     put(Backpack, 0, kIron, 10);
     for (const auto& one : cases) {

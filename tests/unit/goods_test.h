@@ -11,6 +11,7 @@ enum SampleItem : unsigned {
     kCopperCoin = 1,
     kAxe = 101,
     kGreatAxe = 102,
+    kBestAxe = 107,
     kSword = 103,
     kHelmet = 111,
     kGourd = 201,

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/forge/forge_tags.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -41,6 +42,7 @@ constexpr int kLastLevelWithGlow = 19;
 
 const CallbackTable<CEquipmentForgeLayer> CEquipmentForgeLayer::callbacks = {
     {"btnGoToForge", &CEquipmentForgeLayer::btnGoToForge},
+    {"btnGoToAdvanced", &CEquipmentForgeLayer::btnGoToAdvanced},
     {"btnGoToGem", &CEquipmentForgeLayer::btnGoToGemCallback},
     {"btnGoToCompare", &CEquipmentForgeLayer::btnCompose},
     {"btnForge", &CEquipmentForgeLayer::btnForgeCallback},
@@ -95,10 +97,12 @@ void CEquipmentForgeLayer::callbackVisibleTrue() {
     CommonFullScreenFuncLayer::callbackVisibleTrue();
     standsStill_ = true;
     if (gems_ && gems_->isVisible()) return gems_->showGuide();
+    if (advance_ && advance_->isVisible()) return advance_->showGuide();
     updateEquipmentData();
-    for (const unsigned step : {510, 520}) {
-        if (CLeadInfoLayer::ShowLead(step, this, nullptr)) break;
-    }
+    constexpr unsigned kToGems = 510, kToAdvancing = 520;
+    if (CLeadInfoLayer::ShowLead(kToGems, this, nullptr)) return;
+    if (leadHero() && leadHero()->IsShowAdvanceNotify() && leadHero()->IsFuncOpened(OpenMainBtn_Advance))
+        CLeadInfoLayer::ShowLead(kToAdvancing, this, nullptr);
 }
 
 // ---- Tabs
@@ -109,28 +113,41 @@ bool CEquipmentForgeLayer::BeforeUnitBtnActive(unsigned index) {
     const auto hero = leadHero();
     if (!hero || !hero->IsFuncOpened(tab.function))
         return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(tab.function));
-    return tab.function != OpenMainBtn_Advance || isOpenYet("CEquipmentAdvancedLayer");
+    return true;
+}
+
+template <class Page>
+bool CEquipmentForgeLayer::buildPage(Page*& page) {
+    if (page) return true;
+    page = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, find(kPanelTag));
+    if (page) page->SetParent(*this);
+    return page;
+}
+
+void CEquipmentForgeLayer::showPage(const engine::Node* page) {
+    for (engine::Node* one :
+         std::initializer_list<engine::Node*>{find(ForgeTag::kForgePage), advance_, gems_}) {
+        if (one && (one == page || one->isVisible())) one->setVisible(one == page);
+    }
+    updateEquipmentGrid();
+    if (CMainGameLayer* hud = gameApp().mainLayer.get())
+        hud->setMainBtnEffect(kTabKinds[getChooseIndex()].function, false);
 }
 
 void CEquipmentForgeLayer::btnGoToForge(engine::Object*) {
-    if (gems_) gems_->setVisible(false);
-    showPart(this, ForgeTag::kForgePage, true);
-    updateEquipmentGrid();
+    showPage(find(ForgeTag::kForgePage));
+}
+
+void CEquipmentForgeLayer::btnGoToAdvanced(engine::Object*) {
+    if (!buildPage(advance_)) return;
+    showPage(advance_);
+    if (standsStill_) advance_->showGuide();
 }
 
 void CEquipmentForgeLayer::showGems(Tab tab) {
-    if (!gems_) {
-        gems_ = UIXMLMgr::createLayerWithXmlByPath<CEquipmentGemLayer>(CEquipmentGemLayer::kLayout,
-                                                                       find(kPanelTag));
-        if (!gems_) return;
-        gems_->SetParent(*this);
-    }
-    showPart(this, ForgeTag::kForgePage, false);
+    if (!buildPage(gems_)) return;
     gems_->ShowCompose(tab == kComposeTab, slot_);
-    gems_->setVisible(true);
-    updateEquipmentGrid();
-    if (CMainGameLayer* hud = gameApp().mainLayer.get())
-        hud->setMainBtnEffect(kTabKinds[tab].function, false);
+    showPage(gems_);
 }
 
 void CEquipmentForgeLayer::setMainBtnEffect(OpenMainBtnClassify function, bool on) {
@@ -175,11 +192,13 @@ void CEquipmentForgeLayer::updateEquipmentGrid() {
     }
     SetTabNotifyVisible();
     updateEquipmentData();
+    if (advance_ && advance_->isVisible()) advance_->setChoosedEquipId(slot_);
     if (gems_ && gems_->isVisible()) gems_->setChooseEquip(slot_);
 }
 
 bool CEquipmentForgeLayer::isDue(unsigned slot) const {
     if (getChooseIndex() == kForgeTab) return shouldForge(*leadHero(), slot);
+    if (getChooseIndex() == kAdvanceTab) return shouldAdvance(*leadHero(), slot);
     return getChooseIndex() == kGemTab && shouldSetGem(*leadHero(), slot);
 }
 

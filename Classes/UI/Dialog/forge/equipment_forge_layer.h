@@ -1,4 +1,5 @@
-// The forge: what the hero wears is made stronger for copper, or for gold without a risk, and set with gems.
+// The forge: what the hero wears is made stronger for copper, or for gold without a risk, advanced,
+// and set with gems.
 #pragma once
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
@@ -7,6 +8,7 @@
 
 namespace Tarnhold {
 
+class CEquipmentAdvancedLayer;
 class CEquipmentGemLayer;
 class QXEquipableUnit;
 enum MoneyClassify : int;
@@ -32,9 +34,13 @@ public:
 
 private:
     void btnGoToForge(engine::Object*);
+    void btnGoToAdvanced(engine::Object*);
     void btnGoToGemCallback(engine::Object*) { showGems(kGemTab); }
     void btnCompose(engine::Object*) { showGems(kComposeTab); }
     void showGems(Tab tab);
+    template <class Page>
+    bool buildPage(Page*& page);  // on the first visit
+    void showPage(const engine::Node* page);
     bool isDue(unsigned slot) const;  // for what the tab is about
 
     void btnForgeCallback(engine::Object*);
@@ -60,7 +66,8 @@ private:
 
     CTabControlButton* tabs_ = nullptr;
     CommonGrid* grid_ = nullptr;
-    CEquipmentGemLayer* gems_ = nullptr;  // from the first visit on
+    CEquipmentAdvancedLayer* advance_ = nullptr;  // like the next, from the first visit on
+    CEquipmentGemLayer* gems_ = nullptr;
     int slot_ = 1;
     int sockets_ = 0;           // of the chosen piece, when it was last shown
     bool standsStill_ = false;  // so that the guide can point at something

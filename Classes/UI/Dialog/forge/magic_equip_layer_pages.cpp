@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
+#include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_tags.h"
@@ -23,10 +24,8 @@ constexpr int kHudButton = 5203;  // shows that the function is open
 
 XString statText(const QXGoods& piece) {
     const int stat = piece.record->getValidValueIndex();
-    const BattleData::Stat value = piece.getValue();
     if (!stat) return translate("无");
-    return XString(BattleDataTitle(stat, true)) + " " +
-           (value.y ? numberText(value.y / 10) + "%" : numberText(value.x));
+    return XString(BattleDataTitle(stat, true)) + " " + statAmountText(piece.getValue());
 }
 
 GoodsPtr madeOf(const ItemAttribute* item, unsigned level) {

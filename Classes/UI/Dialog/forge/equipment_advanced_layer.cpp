@@ -1,0 +1,173 @@
+// The advancing page.
+#include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
+
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/item_rows.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/forge/advance_tags.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/unit/forge_due.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr engine::Rgb kTooLittle = {255, 20, 20}, kEnough = {0, 255, 0};
+
+XString gradeName(unsigned grade) {
+    constexpr const char* kNames[] = {"普通", "优良", "优良", "精致", "精致", "传说",
+                                      "传说", "传说", "神工", "神工", "神工"};
+    return grade < std::size(kNames) ? XString(translate(kNames[grade])) : XString();
+}
+
+GoodsPtr wornIn(int slot) {
+    return leadHero() && slot > 0 ? leadHero()->get_Equipment(unsigned(slot)) : nullptr;
+}
+
+const ItemAdvanced* nextStep(const QXGoods* piece) {
+    return piece ? theAtt.GetItemAdvancedData(piece->record->slot, int(piece->record->level + 1)) : nullptr;
+}
+
+// It keeps the forge level that the step asks for.
+GoodsPtr successorOf(const QXGoods& piece, const ItemAdvanced& step) {
+    const GoodsPtr next = QXGoods::make(piece.record->forge);
+    if (next) next->set_ForgeLev(unsigned(step.forgeLevelNeeded));
+    return next;
+}
+
+XString valueText(const QXGoods* piece) {
+    if (!piece) return {};
+    return piece->record->getValidValueIndex() ? statAmountText(piece->getValue()) : XString(translate("无"));
+}
+
+}  // namespace
+
+const CallbackTable<CEquipmentAdvancedLayer> CEquipmentAdvancedLayer::callbacks = {
+    {"btnAdvancedCallback", &CEquipmentAdvancedLayer::btnAdvancedCallback},
+};
+
+bool CEquipmentAdvancedLayer::initAfterCreate() {
+    engine::Node* title = nullptr;
+    return need(title, AdvanceTag::kStat);
+}
+
+void CEquipmentAdvancedLayer::setChoosedEquipId(int slot) {
+    slot_ = slot;
+    updateEquipmentData();
+}
+
+// ---- What the step takes and brings
+
+void CEquipmentAdvancedLayer::updateEquipmentData() {
+    const GoodsPtr piece = wornIn(slot_);
+    const ItemAdvanced* step = nextStep(piece.get());
+    const GoodsPtr next = step ? successorOf(*piece, *step) : nullptr;
+    showIcon(AdvanceTag::kIcon, piece);
+    showIcon(AdvanceTag::kNextIcon, next);
+    showPiece(piece.get());
+    showNext(next.get());
+    setPartText(this, AdvanceTag::kForgeLevelNeeded,
+                next ? numberText(step->forgeLevelNeeded) : XString(translate(piece ? "已满阶" : "")));
+    showMaterial(next ? step : nullptr);
+    showPrice(AdvanceTag::kCopperPrice, Money_Copper, next ? step->copper : 0);
+    showPrice(AdvanceTag::kGoldPrice, Money_Gold, next ? step->gold : 0);
+    enablePart(this, AdvanceTag::kButton, bool(next));
+}
+
+void CEquipmentAdvancedLayer::showPiece(const QXGoods* piece) {
+    const int stat = piece ? piece->record->getValidValueIndex() : 0;
+    setPartText(this, AdvanceTag::kName, piece ? piece->record->Name : XString());
+    setPartText(this, AdvanceTag::kGrade, piece ? gradeName(piece->record->level) : XString());
+    setPartText(this, AdvanceTag::kStat, piece ? BattleDataTitleWide(stat) : translate("装备属性"));
+    setPartText(this, AdvanceTag::kValue, valueText(piece));
+    setPartText(this, AdvanceTag::kForgeLevel, piece ? numberText(piece->get_ForgeLev()) : XString());
+}
+
+void CEquipmentAdvancedLayer::showNext(const QXGoods* next) {
+    setPartText(this, AdvanceTag::kNextName, next ? next->record->Name : XString());
+    setPartText(this, AdvanceTag::kNextGrade, next ? gradeName(next->record->level) : XString());
+    setPartText(this, AdvanceTag::kNextValue, valueText(next));
+}
+
+void CEquipmentAdvancedLayer::showIcon(int tag, const GoodsPtr& goods) {
+    auto* icon = find<ItemIconCtl>(tag);
+    if (!icon) return;
+    icon->setDescLayerParent(forge_->getParent());
+    icon->setItem(goods);
+}
+
+void CEquipmentAdvancedLayer::showMaterial(const ItemAdvanced* step) {
+    const bool needed = step && step->needsMaterial;
+    const ItemAttribute* material = needed ? ItemRef(step->material).record : nullptr;
+    if (auto* icon = find<ItemIconCtl>(AdvanceTag::kMaterial)) {
+        icon->setDescLayerParent(forge_->getParent());
+        icon->setItemAtt(material);
+    }
+    setPartText(this, AdvanceTag::kMaterialName, material ? material->Name : XString());
+    XString count;
+    if (material) {
+        const int held = leadHero()->get_Wallet(WalletClassify::Backpack)->NumOfItem(material);
+        count.Format("%d/%d", held, step->materialCount);
+        tintPart(this, AdvanceTag::kMaterialCount, held < step->materialCount ? kTooLittle : kEnough);
+    }
+    setPartText(this, AdvanceTag::kMaterialCount, count);
+}
+
+void CEquipmentAdvancedLayer::showPrice(int tag, MoneyClassify kind, int price) {
+    auto* control = find<IconValueCtl>(tag);
+    if (!control) return;
+    control->setVisible(price > 0);
+    control->setValue(price);
+    control->ReSetColor();
+    if (!leadHero()->canPay(kind, price)) control->setStringColor(kTooLittle);
+}
+
+// ---- Taking it
+
+void CEquipmentAdvancedLayer::btnAdvancedCallback(engine::Object*) {
+    constexpr int kEffectZ = 1000, kSuccessPath = 18;
+    CLeadInfoLayer::Close(nullptr);
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (!hero->Wallet_EquipAdvanced(unsigned(slot_))) {
+        if (hero->get_AdvanceRefusal() == QXEquipableUnit::kMaterialsMissing) askForMaterial();
+        return;
+    }
+    if (auto* icon = find<ItemIconCtl>(AdvanceTag::kNextIcon)) {
+        const float middle = icon->getContentSize().width / 2;
+        ShapeFunction::AddDelayRemoveShape(icon, uiXml().ImgPath[kSuccessPath], {middle, middle}, kEffectZ, 1,
+                                           false);
+    }
+}
+
+void CEquipmentAdvancedLayer::askForMaterial() const {
+    const GoodsPtr piece = wornIn(slot_);
+    const ItemAdvanced* step = nextStep(piece.get());
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (step && town && town->m_pMainFuncLayer)
+        town->m_pMainFuncLayer->showMaterialLayer(ItemRef(step->material).record);
+}
+
+void CEquipmentAdvancedLayer::showGuide() {
+    constexpr unsigned kToTab = 520, kToButton = 521;
+    int slot = EquipSlot_First;
+    while (slot <= EquipSlot_LastOrdinary && !shouldAdvance(*leadHero(), unsigned(slot)))
+        ++slot;
+    if (slot > EquipSlot_LastOrdinary || !CLeadInfoLayer::ShowLead(kToButton, this, nullptr)) return;
+    forge_->setChooseEquip(slot);
+    CLeadInfoLayer::SaveLeadInfo(kToTab);
+    CLeadInfoLayer::SaveLeadInfo(kToButton);
+}
+
+}  // namespace Tarnhold
