@@ -24,7 +24,7 @@ const TimePrisionAtt* floorRow(uint32_t floor) {
     return rowOrNothing(theAtt.global().prisonFloors, int64_t(floor));
 }
 
-// Ever stronger ones, and a chief on every fifth floor.
+// From the weakest monsters at the foot to the strongest at the top, and a chief on every fifth floor.
 std::vector<MonsterFlashAtt> guardsOf(uint32_t floor) {
     std::vector<const BattleNpcAttribute*> guards, chiefs;
     for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
@@ -33,10 +33,15 @@ std::vector<MonsterFlashAtt> guardsOf(uint32_t floor) {
     }
     std::ranges::sort(guards, {}, &BattleNpcAttribute::level);
     std::ranges::sort(chiefs, {}, &BattleNpcAttribute::level);
+    const auto share = [&](const auto& monsters) {
+        const size_t top = theAtt.global().prisonFloors.size() - 1;
+        return rowOrLast(monsters, int64_t((floor - 1) * monsters.size() / top));
+    };
+    constexpr uint32_t kMostAlike = 9;
     std::vector<MonsterFlashAtt> wave;
-    if (const auto* guard = rowOrLast(guards, (floor - 1) / 4))
-        wave.push_back({.monster = (*guard)->Guid, .c = 3 + (floor - 1) % 4});
-    const auto* chief = floor % 5 == 0 ? rowOrLast(chiefs, floor / 5 - 1) : nullptr;
+    if (const auto* guard = share(guards))
+        wave.push_back({.monster = (*guard)->Guid, .c = std::min(2 + floor, kMostAlike)});
+    const auto* chief = floor % 5 == 0 ? share(chiefs) : nullptr;
     if (chief) wave.push_back({.monster = (*chief)->Guid, .c = 1});
     return wave;
 }

@@ -4,6 +4,7 @@
 #include "Classes/att/world_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
 #include "Classes/rules/populace_functions.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
 #include "foundation/path.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -208,8 +209,11 @@ void answerRobSoulState(Session& session, const NetPacket_Null& request) {
     session.send(NetPacket_Int(request.id, 0));
 }
 
+// Whoever asks for it may take part.
 void answerActivityState(Session& session, const NetPacket_IntInt& request) {
-    session.send(NetPacket_IntInt(request.id, request.value, kActivityUnchanged));
+    const bool enters = request.value2 == GameActivity_Enter;
+    session.send(
+        NetPacket_IntInt(request.id, request.value, enters ? GameActivity_Enter : kActivityUnchanged));
 }
 
 }  // namespace localserver

@@ -16,6 +16,8 @@ struct GameActivityScreens {
     ScreenEvent<unsigned /*id*/> ended;        // ActivityEnd
     ScreenEvent<unsigned /*id*/> entryBought;  // SynGameActivityNum; the subject has already counted it
 
+    ScreenEvent<const XString& /*name*/> lookedFor;  // CGameActivityLayer::setSign
+
     ScreenEvent<> everyDayChanged;           // CGameEveryDayActivityLayer::UpdateAllUI
     ScreenEvent<int /*bits*/> staminaTaken;  // CFixTimeActivityLayer::synGetRewardFlg
     ScreenEvent<> worshipped;                // the worship dialog: RefreshUI, ShowAnim

@@ -103,12 +103,16 @@ int QXTimePrisionSubject::GetRandomFloorGoldBox() const {
     return gold;
 }
 
-bool QXTimePrisionSubject::AttackRandomFloor(bool withBoxes) {
+bool QXTimePrisionSubject::TestAttackRandomFloor() const {
     if (historyFloor <= kFloorsAtOnce) return refuse("需要挑战到十一层之后才可开启一键挑战");
+    return todayFloor < historyFloor - kFloorsAtOnce || refuse("今日挑战次数已用尽");
+}
+
+bool QXTimePrisionSubject::AttackRandomFloor(bool withBoxes) {
+    if (historyFloor <= kFloorsAtOnce) return TestAttackRandomFloor();
     const int64_t price = int64_t(GetAttackRandomFloorGold()) + (withBoxes ? GetRandomFloorGoldBox() : 0);
     if (!owner_ || !owner_->testPay(Money_Gold, price)) return false;
-    if (todayFloor >= historyFloor - kFloorsAtOnce) return refuse("今日挑战次数已用尽");
-    return sendRequest(NetPacket_Int(kAttackTen, withBoxes));
+    return TestAttackRandomFloor() && sendRequest(NetPacket_Int(kAttackTen, withBoxes));
 }
 
 bool QXTimePrisionSubject::TestReset(bool pay) const {

@@ -41,6 +41,7 @@ public:
     // Ten floors at once, far enough below his best: their price, and that of their gold boxes.
     static int GetAttackRandomFloorGold();
     int GetRandomFloorGoldBox() const;
+    bool TestAttackRandomFloor() const;
     bool AttackRandomFloor(bool withBoxes);
     bool TestReset(bool pay) const;
     bool Reset();
@@ -66,7 +67,7 @@ private:
 };
 
 struct RankingScreens {
-    ScreenEvent<const NetPacket_TimePrisionTopList&> timePrison;  // CTimePrisionLayer::updateList
+    ScreenEvent<const NetPacket_TimePrisionTopList&> timePrison;  // CTimePrisionTopListLayer::updateList
     ScreenEvent<const NetPacket_PetSoltTopList&> pets;            // CombatSortLayer::UpdataPetUI
     ScreenEvent<const NetPacket_SoltTopList&> common;             // CombatSortLayer::UpdataCommonUI
 };

@@ -307,10 +307,10 @@ TEST_F(TimePrisonTest, WhoMayAttackAndForHowMuch) {
     } cases[] = {
         {10, 0, 999, false, "需要挑战到十一层之后才可开启一键挑战"},
         {11, 1, 999, false, "今日挑战次数已用尽"},
-        {11, 0, 19, false, "元宝不足"},
-        {11, 0, 20, false, "yes"},
-        {11, 0, 104, true, "元宝不足"},
-        {11, 0, 105, true, "yes"},
+        {11, 0, 99, false, "元宝不足"},
+        {11, 0, 100, false, "yes"},
+        {11, 0, 184, true, "元宝不足"},
+        {11, 0, 185, true, "yes"},
     };
     for (auto& one : cases) {
         prison().historyFloor = one.history;

@@ -13,6 +13,8 @@
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/contests/time_prision_floor_unit.h"
+#include "Classes/UI/Dialog/contests/time_prision_top_list_layer.h"
 #include "Classes/UI/Dialog/contests/top_award_list_unit.h"
 #include "Classes/UI/Dialog/contests/top_list_btn.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
@@ -50,6 +52,8 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
     {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
     {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
+    {"activity/ui_config_time_prision_rule.xml", LayoutCheck::as<CRuleLayer>},
+    {"activity/ui_config_time_prision_toplist.xml", LayoutCheck::as<CTimePrisionTopListLayer>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
     {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
@@ -80,6 +84,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<StoreGoodsInfoCtl>();
     check.addAnswerer<AwardResultUnitCtl>();
     check.addAnswerer<TopAwardListUnit>();
+    check.addAnswerer<TimePrisionFloorUnit>();
     check.addAnswerer<EquipmentForgeLevCtl>();
     check.addAnswerer<LevelUpgradeGiftUnit>();
 }

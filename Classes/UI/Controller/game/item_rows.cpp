@@ -14,6 +14,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/town_errand.h"
+#include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -47,7 +48,8 @@ void follow(const ObtainWayAttribute& way, ItemIconClassify askedAt) {
         case kStage:
             return walkToStage(stageOf(way), askedAt);
         case kTimedActivity:
-            return hud.openGameActivity();  // with the dialog: setSign("截教来袭")
+            hud.openGameActivity();
+            return screens<GameActivityScreens>().lookedFor(translate("截教来袭"));
         case kDailyActivity:
             return hud.openEveryDayGameActivity();  // with the dialog: setSign("抓捕逃犯")
         case kStore:

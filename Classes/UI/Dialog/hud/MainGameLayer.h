@@ -435,6 +435,7 @@ public:
     virtual void openCombatSortDialg();
     void openDynastyFightDialog();
     void openTimePrisionDialog();
+    void openPKActivityDialog();
     virtual void openBattleActivityDialog(const _GUID& battle, unsigned activityId);
     void openBattleActivityFixTimeDialog(unsigned activityId);
     virtual void openBattleActivityFixTimeDialogIfDue(unsigned activityId);

@@ -220,6 +220,10 @@ void CMainGameLayer::openTimePrisionDialog() {
     openCentred("CTimePrisionLayer", kNoArea);
 }
 
+void CMainGameLayer::openPKActivityDialog() {
+    openFullscreen("CPKActivityLayer", kBesideSmallDialog);
+}
+
 // These take the place of the talk with the resident who offers them.
 void CMainGameLayer::openBattleActivityDialog(const _GUID& /*battle*/, unsigned /*activityId*/) {
     if (!isOpenYet("CBattleActivityLayer")) return;

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/contests/athletics_history_unit.h"
@@ -12,6 +13,8 @@
 #include "Classes/UI/Dialog/contests/combat_sort_layer.h"
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
+#include "Classes/UI/Dialog/contests/time_prision_layer.h"
+#include "Classes/UI/Dialog/contests/time_prison_ten_guan_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
@@ -98,8 +101,8 @@ constinit DialogKind dialogs[] = {
     {"CPKApplyLayer", "ui_config_pk_apply.xml", factory<CPKApplyLayer>},
     {"CPKAnswerLayer", "ui_config_pk_answer.xml"},
     {"CPKActivityLayer", "ui_config_pk_activity.xml"},
-    {"CTimePrisionLayer", "activity/ui_config_time_prision.xml"},
-    {"TimePrisonTenGuanLayer", "activity/ui_config_timeprison_ten.xml"},
+    {"CTimePrisionLayer", "activity/ui_config_time_prision.xml", factory<CTimePrisionLayer>},
+    {"TimePrisonTenGuanLayer", "activity/ui_config_timeprison_ten.xml", factory<TimePrisonTenGuanLayer>},
     {"CBattleActivityLayer", "activity/ui_config_battleactivity.xml"},
     {"CBattleactivityfixtimelayer", "activity/ui_config_battleactivityfixtime.xml"},
 
@@ -109,7 +112,8 @@ constinit DialogKind dialogs[] = {
     {"CAchievementsLayer", "ui_config_achievements_layer.xml"},
     {"CActiveLayer", "ui_config_active_layer.xml"},
     {"CActivityListLayer", "activity/ui_config_activity_list.xml"},
-    {"CGameActivityLayer", "activity/ui_config_everydaygame_activity.xml"},  // these two names are crossed
+    // The file names of these two are crossed.
+    {"CGameActivityLayer", "activity/ui_config_everydaygame_activity.xml", factory<CGameActivityLayer>},
     {"CGameEveryDayActivityLayer", "activity/ui_config_game_activity.xml"},
     {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml"},
     {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml"},

@@ -1,0 +1,251 @@
+#include "Classes/UI/Dialog/activities/game_activity_layer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/activity_attribute.h"
+#include "Classes/att/mission_purpose.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/offer_screens.h"
+#include "Classes/subject/qx_subject_exp_activity.h"
+#include "Classes/subject/qx_subject_fixtimeactivity.h"
+#include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/qx_subject_mojin.h"
+#include "Classes/subject/qx_subject_randscenenpc.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Type : uint32_t {
+    kBattles = 0,
+    kStaminaHandout = 1,
+    kWorldBoss = 2,
+    kThiefHunt = 3,
+    kLevelGifts = 4,
+    kTimePrison = 5,
+    kWorship = 10,
+    kTombRaiding = 11,
+    kDuels = 12,
+    kNeverListed = 13,
+};
+
+enum RowTag {
+    kDescriptionTag = 3,
+    kEntriesTag = 4,
+    kLevelTag = 5,
+    kEnterTag = 6,
+    kTimeTag = 7,
+    kMarkTag = 8,
+    kBuyEntryTag = 9,
+    kNameTag = 102,
+};
+
+// The higher grades of an activity are chosen in its own dialog.
+bool isListed(const CounterpartData& record) {
+    if (record.activityType != 0 || record.type == kNeverListed) return false;
+    return std::ranges::none_of(std::array{"中级练功房", "高级练功房", "中级截教来袭"},
+                                [&](const char* name) { return record.Name == translate(name); });
+}
+
+// These two have their hours.
+bool hasHours(const CounterpartData& record) {
+    return record.type == kStaminaHandout || record.type == kWorldBoss;
+}
+
+bool isOnNow(const CounterpartData& record) {
+    if (record.type == kStaminaHandout) {
+        const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
+        return handout && handout->running != 0;
+    }
+    const auto boss = leadSubject<QXGlobalBossSubject>();
+    return boss && boss->status == QXGlobalBossSubject::Fighting;
+}
+
+QXGameActivity::Entry* entryOf(unsigned id) {
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    return activities ? activities->GetGameActivity(id) : nullptr;
+}
+
+}  // namespace
+
+bool CGameActivityLayer::initAfterCreate() {
+    constexpr int kScrollTag = 20022, kRowsTag = 20024;
+    if (!leadSubject(&QXHeroUnit::activitySubject) || !need(scroll_, kScrollTag) || !need(rows_, kRowsTag))
+        return false;
+    auto& news = screens<GameActivityScreens>();
+    news_.listen(news.started, [this](unsigned id) { ActivityStart(id); });
+    news_.listen(news.entered, [this](unsigned id) { EnterActivity(id); });
+    news_.listen(news.finished, [this](unsigned id) { redraw(id); });
+    news_.listen(news.ended, [this](unsigned id) { enableEntry(id, false); });
+    news_.listen(news.entryBought, [this](unsigned id) { redraw(id); });
+    news_.listen(news.lookedFor, [this](const XString& name) { setSign(name); });
+    return true;
+}
+
+void CGameActivityLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (visible) return InitLayer();
+    if (gameApp().mainLayer) gameApp().mainLayer->setMainBtnEffect(OpenMainBtn_Daily, false);
+}
+
+// ---- The rows
+
+void CGameActivityLayer::InitLayer() {
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    if (!activities) return;
+    std::vector<unsigned> listed;
+    for (const Entry& entry : activities->get_Activities())
+        if (isListed(*entry.record)) listed.push_back(entry.record->ID);
+    std::ranges::stable_sort(listed, {}, [](unsigned id) { return entryOf(id)->record->order; });
+
+    rows_->clear();
+    for (const unsigned id : listed)
+        addRow(*entryOf(id));
+    rows_->placeUnits(true);
+    scroll_->setContentSize(rows_->getContentSize());
+}
+
+// What is on right now comes first.
+void CGameActivityLayer::addRow(Entry& entry) {
+    if (hasHours(*entry.record)) entry.isRunning = isOnNow(*entry.record);
+    auto* row = UIXMLMgr::createNodeFromCommonCtlName<GameActivityCtl>("gameactivity");
+    if (!row) return;
+    const unsigned id = entry.record->ID;
+    row->SetActivityUnit(id);
+    row->clickEvent += [this](int activity, unsigned choice) { btnEnterActivity(activity, choice); };
+    const bool isFirst = hasHours(*entry.record) && entry.isRunning;
+    rows_->addUnit(row, isFirst ? 0 : rows_->getUnitCount(), int(id), false);
+    UpdateUI(entry);
+}
+
+void CGameActivityLayer::UpdateUI(const Entry& entry) {
+    const CounterpartData& record = *entry.record;
+    const engine::Node* row = rows_->getUnitByTag(int(record.ID));
+    const auto hero = leadHero();
+    if (!row || !hero) return;
+    const bool isOpen = hero->get_Level() >= int(record.openingLevel);
+    showPart(row, kMarkTag, false);
+    setPartText(row, kNameTag, record.Name);
+    setPartText(row, kDescriptionTag, record.description);
+    setPartText(row, kTimeTag, record.startTime);
+    setPartText(
+        row, kEntriesTag,
+        numberText(entry.entriesToday) + "/" + numberText(record.entriesPerDay + entry.entriesBought));
+    showPart(row, kEntriesTag, record.entriesPerDay != 0);
+    showPart(row, kBuyEntryTag, record.sellsEntries != 0);
+    setPartText(row, kLevelTag, translateFormat("%d级开启", int(record.openingLevel)));
+    tintPart(row, kLevelTag, isOpen ? engine::Rgb{0, 0, 0} : engine::Rgb{255, 0, 0});
+    enableEntry(record.ID, isOpen);
+}
+
+void CGameActivityLayer::enableEntry(unsigned id, bool enabled) {
+    if (auto* button = findControl<CMenuTTFLabel>(rows_->getUnitByTag(int(id)), kEnterTag))
+        button->setEnabled(enabled);
+}
+
+void CGameActivityLayer::redraw(unsigned id) {
+    if (const Entry* entry = entryOf(id)) UpdateUI(*entry);
+}
+
+void CGameActivityLayer::ActivityStart(unsigned id) {
+    Entry* entry = entryOf(id);
+    const auto& rows = rows_->getUnits();
+    const auto row = std::ranges::find(rows, int(id), [](const auto& unit) { return unit->getTag(); });
+    if (!entry || row == rows.end()) return;
+    if (hasHours(*entry->record)) {
+        rows_->removeUnit(int(row - rows.begin()));
+        addRow(*entry);
+        rows_->placeUnits(true);
+    }
+    enableEntry(id, true);
+}
+
+void CGameActivityLayer::setSign(const XString& name) {
+    constexpr float kStep = 100;  // from line to line
+    constexpr int kColumns = 2;
+    int index = 0;
+    for (int i = 0; i < rows_->getUnitCount(); ++i) {
+        auto* row = dynamic_cast<GameActivityCtl*>(rows_->getUnit(i));
+        const Entry* entry = row ? entryOf(row->getActivityId()) : nullptr;
+        if (!entry || entry->record->Name != name) continue;
+        row->SetSign(true);
+        index = i;
+    }
+    const float below = kStep * float(index / kColumns);
+    const float top = scroll_->getViewSize().height - rows_->getContentSize().height;
+    scroll_->setContentOffset({0, top + below});
+}
+
+// ---- The way in
+
+void CGameActivityLayer::btnEnterActivity(int id, unsigned choice) {
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const Entry* entry = activities ? activities->GetGameActivity(unsigned(id)) : nullptr;
+    if (!entry) return;
+    choice == GameActivityCtl::kBuyEntry ? activities->AddActivityNum(unsigned(id)) : OnActivity(*entry);
+}
+
+void CGameActivityLayer::OnActivity(const Entry& entry) {
+    auto* hud = gameApp().mainLayer.get();
+    const auto hero = leadHero();
+    switch (entry.record->type) {
+        case kLevelGifts:
+            return hud->openLevelUpgradeGiftDialog();
+        case kTimePrison:
+            return hud->openTimePrisionDialog();
+        case kWorship:
+            if (!hero->guildSubject || !hero->guildSubject->HasGuild()) return toast("请先加入宗门！");
+            if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
+            return;
+        case kTombRaiding:
+            backKeyPressed();
+            if (hero->moJinSubject) hero->moJinSubject->SynchInfo();
+            return;
+        case kDuels:
+            return hud->openPKActivityDialog();
+        default:
+            hero->activitySubject->EnterGameActivity(entry.record->ID);
+    }
+}
+
+// The server lets him in.
+void CGameActivityLayer::EnterActivity(unsigned id) {
+    const Entry* entry = entryOf(id);
+    const auto hero = leadHero();
+    auto* hud = gameApp().mainLayer.get();
+    if (!entry || !hero || !hud) return;
+    switch (entry->record->type) {
+        case kBattles: {
+            // with the dialog: first SetBattleActivityID(battle, id)
+            if (!isOpenYet("CBattleActivityLayer")) return;
+            const CounterpartData& record = *entry->record;
+            NavigateRefPopulace host{.target = record.navigateNpc ? record.navigateNpc : record.npc};
+            if (gameApp().NavigateToNpc(host)) btnCloseCallback(nullptr);
+            return;
+        }
+        case kStaminaHandout:
+            return hud->openFixTimeActivity();
+        case kWorldBoss:
+            if (const auto boss = leadSubject<QXGlobalBossSubject>()) boss->EnterScene();
+            return;
+        case kThiefHunt:
+            backKeyPressed();
+            if (hero->randSceneNpcSubject) hero->randSceneNpcSubject->Transmit();
+            return;
+        case kTimePrison:
+            return hud->openTimePrisionDialog();
+    }
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,188 @@
+// The way into the time prison, and its dialogs.
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Dialog/activities/game_activity_layer.h"
+#include "Classes/UI/Dialog/contests/time_prision_floor_unit.h"
+#include "Classes/UI/Dialog/contests/time_prision_layer.h"
+#include "Classes/UI/Dialog/contests/time_prision_top_list_layer.h"
+#include "Classes/UI/Dialog/contests/time_prison_ten_guan_layer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/netpkt/packets_arena.h"
+#include "Classes/subject/qx_subject_time_prision.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr int kAttack = 33006, kReset = 33007;
+
+class TowerScreens : public TownScreenTest {
+protected:
+    void enterTown(const Change& prepare) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            prepare(hero);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+        takeRequests();
+    }
+    void enterTower(uint32_t best, uint32_t today) {
+        enterTown([&](ServerHero& hero) {
+            hero.stored(Money_Gold) = 1000;
+            hero.tower.best = best;
+            hero.tower.today = today;
+        });
+        openTower();
+    }
+    static void openTower() {
+        hud().closeAllUI();
+        hud().openTimePrisionDialog();
+        frame(0.1f, 5);
+    }
+
+    static std::string label(int tag) { return text(find<CTimePrisionLayer>(), tag); }
+    static CMenuTTFLabel* button(int tag) {
+        return findControl<CMenuTTFLabel>(find<CTimePrisionLayer>(), tag);
+    }
+    // From below; the next one is in brackets.
+    static std::string floors() {
+        std::string floors;
+        for (int slot = 33020; slot <= 33025; ++slot) {
+            const engine::Node* node = findControl(find<CTimePrisionLayer>(), slot);
+            if (!node->isVisible()) continue;
+            const std::string number = text(node, TimePrisionFloorUnit::kNumberTag);
+            floors += shows(node, TimePrisionFloorUnit::kCurrentTag) ? "(" + number + ")" : number;
+            floors += ' ';
+        }
+        return floors;
+    }
+};
+
+TEST_F(TowerScreens, TheFloorsAroundTheNextOneAreShown) {
+    enterTower(20, 0);
+    const struct {
+        unsigned today;
+        const char* floors;
+    } cases[] = {{0, "(1) 2 3 "}, {2, "1 2 (3) 4 5 "}, {9, "7 8 9 (10) 11 12 "}, {20, "17 18 19 (20) "}};
+    for (const auto& [today, expected] : cases) {
+        receive(NetPacket_Int(361, int(today)));
+        openTower();
+        EXPECT_EQ(floors(), expected);
+    }
+    EXPECT_EQ(label(33001) + label(33002), "20层20层");
+    button(kAttack)->activate();
+    EXPECT_EQ(takeToast(), "已达到顶层了！");
+    EXPECT_TRUE(button(kAttack)->isEnabled());
+}
+
+TEST_F(TowerScreens, APassedFloorSinksAndMakesHimStronger) {
+    enterTower(3, 1);
+    EXPECT_EQ(label(33010), "攻击：+2%生命：+5%");
+    const engine::Node* next = findControl(find<CTimePrisionLayer>(), 33023);
+    const float height = next->getPosition().y;
+    receive(NetPacket_Int(362, 2));
+    receive(NetPacket_IntInt(364, 4, 30));
+    EXPECT_EQ(floors(), "1 2 (3) 4 5 ");
+    EXPECT_EQ(label(33002), "2层");
+    EXPECT_EQ(label(33010), "攻击：+5%防御：+2%\n生命：+5%");
+    EXPECT_GT(next->getPosition().y, height);
+    frame(0.1f, 10);
+    EXPECT_EQ(next->getPosition().y, height);
+}
+
+TEST_F(TowerScreens, TheAttackWaitsForItsBattle) {
+    enterTower(0, 0);
+    button(kAttack)->activate();
+    EXPECT_FALSE(button(kAttack)->isEnabled());
+    EXPECT_EQ(sent<NetPacket_IntIntInt>(240)->value, 18);
+    ASSERT_TRUE(playUntil([] { return bool(app().battleScene); }));
+    winBattle();
+    EXPECT_EQ(floors(), "1 (2) 3 4 ");
+    EXPECT_TRUE(button(kAttack)->isEnabled());
+}
+
+TEST_F(TowerScreens, TenFloorsAreBoughtAtOnce) {
+    enterTower(10, 0);
+    const auto askForTen = [] { ASSERT_TRUE(play(R"(tap CTimePrisionLayer"一键挑战" 2)")); };
+    askForTen();
+    EXPECT_EQ(takeToast(), "需要挑战到十一层之后才可开启一键挑战");
+    receive(NetPacket_Int(360, 20));
+    change([](ServerHero& hero) { hero.tower.best = 20; });
+
+    askForTen();
+    ASSERT_TRUE(play(R"(wait TimePrisonTenGuanLayer"当前可挑战到10层" 2
+wait 0.5
+tap TimePrisonTenGuanLayer#9011
+tap "开始挑战"
+gone TimePrisonTenGuanLayer 2)"));
+    quieten();
+    EXPECT_EQ(floors(), "8 9 10 (11) 12 13 ");
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 100 - 85);
+    askForTen();
+    EXPECT_EQ(takeToast(), "今日挑战次数已用尽");
+}
+
+TEST_F(TowerScreens, ADayIsBegunAnewOnce) {
+    enterTower(8, 5);
+    button(kReset)->activate();
+    EXPECT_NE(takeBox(MessageLayer::kButton1).find("要花费30元宝重置今天的进度吗?"), std::string::npos);
+    quieten();
+    EXPECT_EQ(floors(), "(1) 2 3 ");
+    EXPECT_EQ(label(33001) + label(33002), "8层0层");
+    EXPECT_FALSE(button(kReset)->isEnabled());
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 970);
+    openTower();
+    EXPECT_FALSE(button(kReset)->isEnabled());
+    receive(NetPacket_Int(359, 0));
+    EXPECT_TRUE(button(kReset)->isEnabled());
+}
+
+TEST_F(TowerScreens, WhoeverHasNoFloorIsNotOnTheList) {
+    enterTower(4, 0);
+    ASSERT_TRUE(play(R"(tap CTimePrisionLayer"排行榜" 2
+wait CTimePrisionTopListLayer"侠客1" 5)"));
+    NetPacket_TimePrisionTopList list;
+    list.ownRank = 2;
+    list.entries[0] = {"Mei", 12};
+    list.entries[1] = {"Lin", 0};
+    receive(list);
+    const auto* dialog = find<CTimePrisionTopListLayer>();
+    const auto* rows = findControl<CommonGrid>(dialog, 33103);
+    const auto row = [&](int place) {
+        std::string texts;
+        for (int tag : {100, 101, 102})
+            texts += text(rows->getUnitByTag(place), tag) + " ";
+        return texts + text(findControl(rows->getUnitByTag(place), 103), 1);
+    };
+    EXPECT_EQ(row(0), "1 Mei 12 200");
+    EXPECT_EQ(row(1), "2 -- -- 150");
+    EXPECT_EQ(row(49), "50 -- -- 5");
+    EXPECT_EQ(text(dialog, 33101), "2");
+}
+
+// ---- The activities that lead there
+
+TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
+    enterTown([](ServerHero& hero) { hero.level = 28; });
+    hud().openGameActivity();
+    frame(0.1f, 5);
+    const auto* rows = findControl<CommonGrid>(find<CGameActivityLayer>(), 20024);
+    std::string names;
+    for (const engine::Node* row : rows->getUnits())
+        names += text(row, 102) + (findControl<CMenuTTFLabel>(row, 6)->isEnabled() ? " " : "- ");
+    EXPECT_EQ(names, "练功房 抓捕逃犯 宝石猎人 灵兽岛 截教来袭 血战光阴狱 以武会友- ");
+
+    ASSERT_TRUE(play(R"(tap GameActivityCtl#8"进入" 2)"));
+    quieten();
+    EXPECT_EQ(takeToast(), "该功能尚未开放");
+    receive(NetPacket_IntInt(330, 8, GameActivity_Finished));
+    EXPECT_EQ(text(rows->getUnitByTag(8), 4), "1/2");
+    ASSERT_TRUE(play(R"(tap GameActivityCtl#1"进入" 2
+wait CTimePrisionLayer 2)"));
+}
+
+}  // namespace
