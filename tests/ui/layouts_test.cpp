@@ -13,6 +13,8 @@
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/contests/robsoul_layer.h"
+#include "Classes/UI/Dialog/contests/robsoul_unit.h"
 #include "Classes/UI/Dialog/contests/time_prision_floor_unit.h"
 #include "Classes/UI/Dialog/contests/time_prision_top_list_layer.h"
 #include "Classes/UI/Dialog/contests/top_award_list_unit.h"
@@ -52,6 +54,8 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
     {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
     {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
+    {"activity/ui_config_robsoul.xml", LayoutCheck::as<RobSoulLayer>},
+    {"activity/ui_config_robsoul_unit.xml", LayoutCheck::as<RobSoulUnit>},
     {"activity/ui_config_time_prision_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"activity/ui_config_time_prision_toplist.xml", LayoutCheck::as<CTimePrisionTopListLayer>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
