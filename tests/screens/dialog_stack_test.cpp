@@ -342,7 +342,7 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
     std::set<std::string_view> names;
     for (const DialogKind& kind : dialogTable())
         names.insert(kind.className);
-    EXPECT_EQ(names.size(), 73u);
+    EXPECT_EQ(names.size(), 72u);
 
     standInForAll();
     for (const Opening& opening : kOpenings) {
