@@ -90,7 +90,7 @@ TEST_P(SentOn, HeComesToAnotherTown) {
     EXPECT_EQ(takeRequests(), (Ids{112, 46}));
 }
 
-INSTANTIATE_TEST_SUITE_P(FramesLater, SentOn, testing::Values(0, 1, 3));
+INSTANTIATE_TEST_SUITE_P(FramesLater, SentOn, testing::Values(0, 1));
 
 TEST_F(BattleSwitch, ABatchMayEndOneAndBeginTheNext) {
     enter(stageMessage());

@@ -32,6 +32,47 @@ TEST_F(LevelGifts, EachIsClaimedOnceFromItsLevelOn) {
     EXPECT_TRUE(play("expect LevelUpgradeGiftUnit#1\"可领取\""));
 }
 
+// ---- A new level
+
+class NewLevel : public TownScreenTest {
+protected:
+    // The server tells of a level while the hero stands in town.
+    void reach(int level) {
+        logIn([&](ServerHero& hero) { hero.level = level; });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        quieten();
+        hero().singleValueEvent(SingleValue_Level, level, 0);
+        ASSERT_TRUE(play("wait 1.6"));
+    }
+};
+
+TEST_F(NewLevel, ShowsTheHigherFiguresTheSkillAndTheGift) {
+    reach(10);
+    ASSERT_TRUE(play("shot level_10.png\nexpect \"10级\"\nexpect \"可领等级礼包\""));
+    EXPECT_TRUE(play("tap \"领取\"\nexpect CLevelUpGiftLayer\"10级\" 2\ngone CLevelUpInfoLayer"));
+}
+
+TEST_F(NewLevel, IsShorterWithoutASkill) {
+    reach(11);
+    EXPECT_TRUE(play(
+        "shot level_11.png\nexpect \"再升4级\"\ngone \"去看看\"\ntap \"确定\"\ngone CLevelUpInfoLayer 2"));
+}
+
+class SmallEnglishNewLevel : public NewLevel {
+    void SetUp() override {
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(SmallEnglishNewLevel, CanBeRead) {
+    reach(8);
+    for (const char* text : {"升级", "可领等级礼包"})
+        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+    EXPECT_TRUE(play("shot level_en.png"));
+}
+
 class SmallEnglishLevelGifts : public LevelGifts {
     void SetUp() override {
         startOn(800, 480);

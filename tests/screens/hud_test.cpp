@@ -385,7 +385,7 @@ TEST_F(Hud, TheServerCallsOnlyAGuildsMemberToWorship) {
 // ---- The plate
 
 TEST_F(Hud, ThePlateShowsTheCombatValueThatTheServerKeeps) {
-    enterTown(1);
+    enterTown(5);
     const unsigned atFirst = serverHero().GetSingleValue(SingleValue_Combat);
     EXPECT_GT(atFirst, 0u);
     EXPECT_EQ(text(4111), std::to_string(atFirst));

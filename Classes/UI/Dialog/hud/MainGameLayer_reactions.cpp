@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
@@ -223,8 +224,9 @@ void CMainGameLayer::OnSingleValueChanged(SingleValueClassify classify, int valu
 // These two come unasked, so their lack is no news to the player.
 void CMainGameLayer::openLevelUpInfoDialog() {
     levelUpPending_ = false;
-    // with the dialog: RefreshData()
-    pushFullscreenUI(getDialog("CLevelUpInfoLayer"), kNoArea);
+    CommonLayer* dialog = getDialog("CLevelUpInfoLayer");
+    if (auto* levelUp = dynamic_cast<CLevelUpInfoLayer*>(dialog)) levelUp->RefreshData();
+    pushFullscreenUI(dialog, kNoArea);
 }
 
 void CMainGameLayer::offerSevenLoginOnce() {

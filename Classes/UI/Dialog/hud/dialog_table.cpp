@@ -21,6 +21,7 @@
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
+#include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_layer.h"
@@ -58,7 +59,7 @@ constinit DialogKind dialogs[] = {
     {"CSkillLayer", "skill/ui_config_skill.xml"},
     {"FashionLayer", "ui_config_fashion_layer.xml", factory<FashionLayer>},
     {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
-    {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml"},
+    {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml", factory<CLevelUpInfoLayer>},
     {"ChestsOpenLayer", "ui_config_boxopen.xml"},
     {"CPetLayer", "pet/ui_config_pet.xml"},
     {"CPetInfoLayer", "pet/ui_config_pet_info.xml"},

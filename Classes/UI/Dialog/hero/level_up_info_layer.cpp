@@ -1,0 +1,222 @@
+// A new level; the layout is ui_config_levelup_info.xml.
+#include "Classes/UI/Dialog/hero/level_up_info_layer.h"
+
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/AwardItemsUnit.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/hero_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/common/bits.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "engine/changes.h"
+#include "engine/composites.h"
+#include "foundation/translate.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kOkTag = 107,
+    kTitleTag = 33001,
+    kLevelTag = 34002,
+    kHaloTag = 34003,
+    kCornerTag = 34005,
+    kFiguresTag = 34009,
+    kFirstFigureTag = 34010,  // the old and the new strength, intelligence and constitution
+    kSkillTag = 34019,
+    kSkillIconTag = 34020,
+    kSkillNameTag = 34021,
+    kGiftTag = 34029,
+    kGiftItemsTag = 34031,
+    kClaimTag = 34032,
+    kLevelsToGoTag = 34034,
+    kGiftWordsTag = 34035,
+};
+
+constexpr int kRevealTag = 34000;    // of an action
+constexpr unsigned kBurstPath = 18;  // in "ImgPath"
+
+// It comes after so many seconds, and then does `entrance`.
+void reveal(Node* node, float delay, Action* entrance) {
+    if (!node) return;
+    node->stopActionByTag(kRevealTag);
+    node->setVisible(false);
+    node->runAction(Sequence::create(Delay::create(delay), Show::create(), entrance))->setTag(kRevealTag);
+}
+
+void burstAt(Node* label) {
+    const Size size = label->getContentSize();
+    ShapeFunction::AddDelayRemoveShape(label, uiXml().ImgPath[kBurstPath], {size.width / 2, size.height / 2},
+                                       -1, 1, false);
+}
+
+void setFigures(const Node* dialog, const AttFromLevel& figures, int firstTag) {
+    const int values[] = {figures.strength, figures.intelligence, figures.dexterity};
+    for (int i = 0; i < 3; ++i)
+        setPartText(dialog, firstTag + 2 * i, std::to_string(values[i]).c_str());
+}
+
+}  // namespace
+
+const CallbackTable<CLevelUpInfoLayer> CLevelUpInfoLayer::callbacks = {
+    {"btnSure", &CLevelUpInfoLayer::btnCloseCallback},
+    {"btnCheckFunc", &CLevelUpInfoLayer::btnCheckFuncCallback},
+    {"btnCheckGift", &CLevelUpInfoLayer::btnCheckGiftCallback},
+};
+
+bool CLevelUpInfoLayer::initAfterCreate() {
+    Node* giftPlace = nullptr;
+    if (!need(panel_, kPanelTag) || !need(skill_, kSkillTag) || !need(gift_, kGiftTag) ||
+        !need(upperParts_[0], kTitleTag) || !need(upperParts_[1], kFiguresTag) ||
+        !need(upperParts_[2], kCornerTag) || !need(levelsToGo_, kLevelsToGoTag) ||
+        !need(giftWords_, kGiftWordsTag) || !need(giftPlace, kGiftItemsTag)) {
+        return false;
+    }
+    skillHeight_ = skill_->getContentSize().height;
+    wordsPlace_ = giftWords_->getPosition();
+    giftItems_ = UIXMLMgr::createNodeFromCommonCtlName<AwardItemsUnit>("level_up_gift");
+    if (giftItems_) giftPlace->addChild(giftItems_);
+
+    if (const auto hero = leadHero()) {
+        heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int taken, int) {
+            constexpr int kLastBit = 31;
+            if (kind != SingleValue_LevelAward || giftRow_ < 0) return;
+            if (hasBit(uint32_t(taken), unsigned(std::min(giftRow_, kLastBit))))
+                showPart(this, kClaimTag, false);
+        });
+    }
+    return true;
+}
+
+void CLevelUpInfoLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (!visible) return;
+    CLeadInfoLayer::Hide(nullptr);
+    startAction();
+}
+
+// ---- What it tells
+
+void CLevelUpInfoLayer::RefreshData() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    showNewSkill(*hero);
+    showNextGift(int(hero->get_Level()));
+    showFigures(*hero);
+    fitPanel();
+}
+
+// The skills stand in the order in which they can be learnt.
+void CLevelUpInfoLayer::showNewSkill(const QXHeroUnit& hero) {
+    opensSkill_ = false;
+    const auto& lines = hero.get_Record()->learnableSkills;
+    const auto active = lines.find(SkillClassify_Active);
+    if (active == lines.end()) return;
+    for (const _GUID& guid : active->second) {
+        const auto* skill = theAtt.table<SkillAttribute>().find(guid);
+        if (!skill || int(skill->requiredLevel) < int(hero.get_Level())) continue;
+        opensSkill_ = int(skill->requiredLevel) == int(hero.get_Level());
+        if (!opensSkill_) return;
+        showPartPicture(this, kSkillIconTag, skill->icon);
+        return setPartText(this, kSkillNameTag, skill->Name);
+    }
+}
+
+void CLevelUpInfoLayer::showNextGift(int level) {
+    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
+    const auto next = std::ranges::find_if(gifts, [&](auto& gift) { return gift.heroLevel >= level; });
+    giftRow_ = next == gifts.end() ? -1 : int(next - gifts.begin());
+    gift_->setVisible(giftRow_ >= 0);
+    if (giftRow_ < 0) return;
+
+    const int missing = next->heroLevel - level;
+    showPart(this, kClaimTag, missing == 0);
+    levelsToGo_->setVisible(missing > 0);
+    constexpr float kGap = 8;
+    float before = 0;
+    if (missing > 0) {
+        setPartText(this, kLevelsToGoTag, translateFormat("再升%d级", missing));
+        before = levelsToGo_->getContentSize().width + kGap;
+    }
+    giftWords_->setPosition(wordsPlace_ + Point{before, 0});
+
+    if (!giftItems_) return;
+    giftItems_->initData(*next, this);
+    if (auto* grid = giftItems_->find<CommonGrid>(AwardItemsUnit::kGridTag)) {
+        grid->placeUnits(true);
+        const float spare = giftItems_->getContentSize().width - grid->getContentSize().width;
+        grid->setPosition({spare / 2, grid->getPosition().y});
+    }
+}
+
+void CLevelUpInfoLayer::showFigures(const QXHeroUnit& hero) {
+    const unsigned level = hero.get_Level();
+    const auto* growth = rowOrNothing(theAtt.global().heroGrowth, unsigned(hero.get_Profession()));
+    const AttFromLevel* now = growth ? rowOrNothing(*growth, level) : nullptr;
+    if (!now) return;
+    setPartText(this, kLevelTag, translateFormat("%u级", level));
+    setFigures(this, *now, kFirstFigureTag + 1);
+    if (level > 0) setFigures(this, (*growth)[level - 1], kFirstFigureTag);
+}
+
+// Without a new skill the panel is lower by its height.
+void CLevelUpInfoLayer::fitPanel() {
+    skill_->setVisible(opensSkill_);
+    const float height = opensSkill_ ? skill_->getContentSize().height : 0;
+    const float growth = height - std::exchange(skillHeight_, height);
+    if (growth == 0) return;
+    const Size size = panel_->getContentSize();
+    NodeUtil::resizeWithBackground(panel_, {size.width, size.height + growth});
+    panel_->setPosition(panel_->getPosition() - Point{0, growth / 2});
+    for (Node* part : upperParts_)
+        part->setPosition(part->getPosition() + Point{0, growth});
+}
+
+// ---- How it comes
+
+void CLevelUpInfoLayer::startAction() {
+    Node* level = findControl(this, kLevelTag);
+    if (level) level->setScale(5);
+    reveal(upperParts_[1], 0.3f, FadeIn::create(0.1f));
+    reveal(findControl(this, kHaloTag), 0.4f, FadeIn::create(0.2f));
+    reveal(level, 1, Sequence::create(ScaleTo::create(0.1f, 1), make<Call>(burstAt)));
+    if (opensSkill_) reveal(skill_, 0.35f, FadeIn::create(0.1f));
+    if (giftRow_ >= 0) reveal(gift_, 0.4f, FadeIn::create(0.1f));
+    reveal(upperParts_[2], 0.8f, FadeIn::create(0.15f));
+    reveal(findControl(this, kOkTag), 1, nullptr);
+}
+
+// ---- Where it leads
+
+void CLevelUpInfoLayer::btnCloseCallback(Object* button) {
+    CommonFullScreenFuncLayer::btnCloseCallback(button);
+    constexpr int kAsLevelUpCloses = -2;
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!CLeadInfoLayer::Show(nullptr) && hud) hud->openLeadLayerForMainMissionTrack(0, kAsLevelUpCloses);
+}
+
+void CLevelUpInfoLayer::btnCheckFuncCallback(Object* button) {
+    const bool opens = opensSkill_;
+    btnCloseCallback(button);
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (opens && hud) hud->openSkillDialog(0, -1);
+}
+
+void CLevelUpInfoLayer::btnCheckGiftCallback(Object* button) {
+    btnCloseCallback(button);
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openLevelUpgradeGiftDialog();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,42 @@
+// What a new level brings: higher figures, perhaps a skill to learn, and the way to the next gift.
+#pragma once
+
+#include <array>
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class AwardItemsUnit;
+class QXHeroUnit;
+
+class CLevelUpInfoLayer : public CommonFullScreenFuncLayer {
+public:
+    LAYOUT_CALLBACKS(CLevelUpInfoLayer, CommonFullScreenFuncLayer);
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void btnCloseCallback(engine::Object* button) override;
+    void RefreshData();  // before each showing
+
+private:
+    void showNewSkill(const QXHeroUnit& hero);
+    void showNextGift(int level);
+    void showFigures(const QXHeroUnit& hero);
+    void fitPanel();
+    void startAction();
+    void btnCheckFuncCallback(engine::Object* button);
+    void btnCheckGiftCallback(engine::Object* button);
+
+    engine::Node *panel_ = nullptr, *skill_ = nullptr, *gift_ = nullptr;
+    std::array<engine::Node*, 3> upperParts_{};  // above the skill: they move down when there is none
+    engine::Node *levelsToGo_ = nullptr, *giftWords_ = nullptr;
+    AwardItemsUnit* giftItems_ = nullptr;
+    float skillHeight_ = 0;  // the room that it takes now
+    engine::Point wordsPlace_;
+    int giftRow_ = -1;
+    bool opensSkill_ = false;
+    Tovic::Subscription heroChanged_;
+};
+
+}  // namespace Tarnhold
