@@ -117,6 +117,8 @@ TEST_F(TowerScreens, TenFloorsAreBoughtAtOnce) {
     ASSERT_TRUE(play(R"(wait TimePrisonTenGuanLayer"当前可挑战到10层" 2
 wait 0.5
 tap TimePrisonTenGuanLayer#9011
+wait 0.3
+shot ten_floors.png
 tap "开始挑战"
 gone TimePrisonTenGuanLayer 2)"));
     quieten();
