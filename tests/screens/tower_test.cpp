@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
+#include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/contests/time_prision_floor_unit.h"
 #include "Classes/UI/Dialog/contests/time_prision_layer.h"
 #include "Classes/UI/Dialog/contests/time_prision_top_list_layer.h"
@@ -103,6 +104,15 @@ TEST_F(TowerScreens, TheAttackWaitsForItsBattle) {
     winBattle();
     EXPECT_EQ(floors(), "1 (2) 3 4 ");
     EXPECT_TRUE(button(kAttack)->isEnabled());
+}
+
+TEST_F(TowerScreens, AGiftTellsWhatItMayHold) {
+    enterTower(3, 2);
+    ASSERT_TRUE(play(R"(tap #33025#106 2
+wait CItemSetlistLayer"稀有收获" 2
+wait 0.5
+shot gift.png)"));
+    EXPECT_EQ(findControl<CommonGrid>(find<CItemSetlistLayer>(), 1002)->getUnitCount(), 5);
 }
 
 TEST_F(TowerScreens, TenFloorsAreBoughtAtOnce) {

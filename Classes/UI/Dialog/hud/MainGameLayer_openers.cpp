@@ -1,6 +1,7 @@
 // The way to each of the HUD's dialogs. One that needs preparing is fetched with getDialog<Class>(), told
 // what to show, and then opened.
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
@@ -323,13 +324,13 @@ void CMainGameLayer::openNewbicActivityTreasureBowlDialog() {
     openFullscreen("NewbieActivityTreasureBowlLayer");
 }
 
-void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute*) {
-    // with the dialog: setDatas(items)
+void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute* items) {
+    if (auto* dialog = getDialog<CItemSetlistLayer>()) dialog->setDatas(items);
     openCentred("CItemSetlistLayer", kBesideSmallDialog);
 }
 
-void CMainGameLayer::openItemSetListDialog(const _GUID&) {
-    // with the dialog: setDatas(itemSet)
+void CMainGameLayer::openItemSetListDialog(const _GUID& itemSet) {
+    if (auto* dialog = getDialog<CItemSetlistLayer>()) dialog->setDatas(itemSet);
     openCentred("CItemSetlistLayer", kBesideSmallDialog);
 }
 

@@ -6,6 +6,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
+#include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/contests/athletics_history_unit.h"
@@ -127,7 +128,8 @@ constinit DialogKind dialogs[] = {
     {"CLevelUpGiftLayer", "activity/ui_config_level_up_gift.xml", factory<CLevelUpGiftLayer>},
     {"NewbieActivityShopLayer", "newbie/ui_config_newbie_activity_shop_layer.xml"},
     {"NewbieActivityTreasureBowlLayer", "newbie/ui_config_newbie_activity_treasurebowl_layer.xml"},
-    {"CItemSetlistLayer", "activity/ui_config_activity_shootday_award_items_layer.xml"},
+    {"CItemSetlistLayer", "activity/ui_config_activity_shootday_award_items_layer.xml",
+     factory<CItemSetlistLayer>},
 
     // The game itself.
     {"CSetUpLayer", "ui_config_set_up.xml", factory<CSetUpLayer>},
