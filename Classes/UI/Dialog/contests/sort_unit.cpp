@@ -3,11 +3,11 @@
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/quality_colours.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/qx_goods.h"
+#include "Classes/unit/qx_herounit.h"
 #include "engine/files.h"
 
 namespace Tarnhold {
@@ -49,7 +49,8 @@ void showRankBadge(const engine::Node& row, unsigned place, const char* family) 
 void SortUnitCtl::UpDataUI(const TopListEntry& entry, unsigned board) {
     name_ = entry.name;
     setPartText(this, kNameTag, entry.name);
-    const bool secret = board == Board_Recharge && !isLeadHero(entry.name);
+    const bool isOwn = leadHero() && leadHero()->get_Name() == entry.name;
+    const bool secret = board == Board_Recharge && !isOwn;
     setPartText(this, kValueTag, secret ? XString("****") : numberText(entry.value));
     tintPart(this, kValueTag, kRankingInk);
 }
