@@ -191,6 +191,8 @@ LOCAL_SERVER_ANSWERS(ANSWER)
 std::vector<Bytes> answer(Session& session, Bytes request);
 
 Hero newHero(const XString& name, const HeroAttribute& record, int level = 1);
+// All currencies in plenty, and goods of every kind, as far as his bags have room.
+void enrich(Hero& hero);
 
 unsigned combatValueOf(const Hero& hero);
 BattleData battleFiguresOf(const Hero& hero);

@@ -5,6 +5,8 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/unit/qx_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/subjects.h"
@@ -41,6 +43,16 @@ Hero newHero(const XString& name, const HeroAttribute& record, int level) {
     return hero;
 }
 
+void enrich(Hero& hero) {
+    constexpr int kPlenty = 2'000'000'000, kVipLevel = 10;
+    for (int kind = 0; kind < Money_Count; ++kind)
+        hero.stored(MoneyClassify(kind)) = kPlenty;
+    hero.stored(SingleValue_VipLevel) = kVipLevel;
+    hero.wallets.boughtSlots = QXWallet::kBackpackMostSlots - QXWallet::kBackpackBaseSlots;
+    for (const ItemAttribute& item : theAtt.table<ItemAttribute>())
+        hero.wallets.add(&item);
+}
+
 void sendHeroOrAskForOne(Session& session) {
     if (!session.world.player.hero) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
@@ -71,6 +83,7 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
 
     session.world.player.hero = newHero(request.name, *record, session.world.firstLevel);
+    if (session.world.richHero) enrich(session.hero());
     if (session.world.petFollows) {
         Pet& pet = session.hero().companions.pets.front();
         pet.carried = 1;

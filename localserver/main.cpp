@@ -35,6 +35,7 @@ constexpr char kUsage[] =
     "  --comic         show a new player the opening comic\n"
     "  --pet           a new hero's pet follows him\n"
     "  --level N       a new hero begins at this level\n"
+    "  --rich          a new hero has plenty of money, and a bag full of all kinds of goods\n"
     "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
     "  --ambush[=WHO]  a hero who makes for the west end of the first town is in a battle: against bandits,\n"
@@ -65,6 +66,7 @@ constexpr option kOptions[] = {
     {"comic", no_argument, nullptr, 'o'},
     {"pet", no_argument, nullptr, 'e'},
     {"level", required_argument, nullptr, 'v'},
+    {"rich", no_argument, nullptr, 'R'},
     {"chatter", no_argument, nullptr, 't'},
     {"crowd", required_argument, nullptr, 'r'},
     {"ambush", optional_argument, nullptr, 'a'},
@@ -93,7 +95,7 @@ struct CommandLine {
     XString home, pack, ambush;
     XString content = _tovicFileGetModulePathA() + "/content";
     bool comic = false, pet = false, weak = false, boss = false, war = false;
-    bool chatter = false;
+    bool chatter = false, rich = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
 };
@@ -131,6 +133,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'B': line.boss = true; break;
             case 'Y': line.war = true; break;
             case 'v': line.level = number(optarg); break;
+            case 'R': line.rich = true; break;
             case 't': line.chatter = true; break;
             case 'r': line.crowd = number(optarg); break;
             case 'b': line.options.batches = true; break;
@@ -222,6 +225,7 @@ int main(int count, char** words) {
         if (line.boss) world.bossStatus = 1;
         if (line.war) world.war.stage = DynastyWar::prepared;
         world.firstLevel = line.level;
+        world.richHero = line.rich;
         world.chatter = line.chatter;
         world.crowd = line.crowd;
     });

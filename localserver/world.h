@@ -30,6 +30,7 @@ struct World {
     bool showsComic = false;  // to a player without a hero, before he makes one
     bool petFollows = false;  // a new hero's pet is out, and has two stars
     int firstLevel = 1;       // of a new hero
+    bool richHero = false;    // a new one has plenty of all currencies, and each kind of goods
     bool chatter = false;     // a hero who comes into a town hears some talk
     unsigned crowd = 0;       // more players in the city
     // Who waits at the first town's west end: "bandits", a "rival" of the arena, a "duellist", the world
