@@ -108,7 +108,6 @@ void ambush(Session& session) {
     if (who == "duellist") enterDuel(session, translate("过路的侠客"));
     if (who == "boss") answerEnterBoss(session, {});
     if (who == "tower") answerNextFloor(session, {});
-    if (who == "war") answerOpenWar(session, {});
 }
 
 void travel(Session& session, const XString& path, int x, int y, const XString& command) {

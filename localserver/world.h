@@ -34,7 +34,7 @@ struct World {
     bool chatter = false;     // a hero who comes into a town hears some talk
     unsigned crowd = 0;       // more players in the city
     // Who waits at the first town's west end: "bandits", a "rival" of the arena, a "duellist", the world
-    // "boss", the "tower" or the dynasty "war"; empty: nobody.
+    // "boss" or the "tower"; empty: nobody.
     XString ambush;
     bool weakEnemies = false;        // one blow kills each of them
     std::shared_ptr<Battle> battle;  // in which the hero fights: it outlives a lost connection

@@ -51,7 +51,8 @@ void follow(const ObtainWayAttribute& way, ItemIconClassify askedAt) {
             hud.openGameActivity();
             return screens<GameActivityScreens>().lookedFor(translate("截教来袭"));
         case kDailyActivity:
-            return hud.openEveryDayGameActivity();  // with the dialog: setSign("抓捕逃犯")
+            hud.openEveryDayGameActivity();
+            return screens<GameActivityScreens>().lookedFor(translate("抓捕逃犯"));
         case kStore:
             return hud.openStorePage(kMaterialsPage);
     }

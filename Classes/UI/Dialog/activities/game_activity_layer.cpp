@@ -27,51 +27,6 @@ namespace Tarnhold {
 
 namespace {
 
-enum Type : uint32_t {
-    kBattles = 0,
-    kStaminaHandout = 1,
-    kWorldBoss = 2,
-    kThiefHunt = 3,
-    kLevelGifts = 4,
-    kTimePrison = 5,
-    kWorship = 10,
-    kTombRaiding = 11,
-    kDuels = 12,
-    kNeverListed = 13,
-};
-
-enum RowTag {
-    kDescriptionTag = 3,
-    kEntriesTag = 4,
-    kLevelTag = 5,
-    kEnterTag = 6,
-    kTimeTag = 7,
-    kMarkTag = 8,
-    kBuyEntryTag = 9,
-    kNameTag = 102,
-};
-
-// The higher grades of an activity are chosen in its own dialog.
-bool isListed(const CounterpartData& record) {
-    if (record.activityType != 0 || record.type == kNeverListed) return false;
-    return std::ranges::none_of(std::array{"中级练功房", "高级练功房", "中级截教来袭"},
-                                [&](const char* name) { return record.Name == translate(name); });
-}
-
-// These two have their hours.
-bool hasHours(const CounterpartData& record) {
-    return record.type == kStaminaHandout || record.type == kWorldBoss;
-}
-
-bool isOnNow(const CounterpartData& record) {
-    if (record.type == kStaminaHandout) {
-        const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
-        return handout && handout->running != 0;
-    }
-    const auto boss = leadSubject<QXGlobalBossSubject>();
-    return boss && boss->status == QXGlobalBossSubject::Fighting;
-}
-
 QXGameActivity::Entry* entryOf(unsigned id) {
     const auto activities = leadSubject(&QXHeroUnit::activitySubject);
     return activities ? activities->GetGameActivity(id) : nullptr;
@@ -96,10 +51,39 @@ bool CGameActivityLayer::initAfterCreate() {
 void CGameActivityLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (visible) return InitLayer();
-    if (gameApp().mainLayer) gameApp().mainLayer->setMainBtnEffect(OpenMainBtn_Daily, false);
+    if (gameApp().mainLayer) gameApp().mainLayer->setMainBtnEffect(getMainBtn(), false);
 }
 
 // ---- The rows
+
+OpenMainBtnClassify CGameActivityLayer::getMainBtn() const {
+    return OpenMainBtn_Daily;
+}
+
+// The higher grades of an activity are chosen in its own dialog.
+bool CGameActivityLayer::isListed(const CounterpartData& record) const {
+    if (record.activityType != 0 || record.type == kNeverListed) return false;
+    return std::ranges::none_of(std::array{"中级练功房", "高级练功房", "中级截教来袭"},
+                                [&](const char* name) { return record.Name == translate(name); });
+}
+
+// These two have their hours.
+bool CGameActivityLayer::hasHours(const CounterpartData& record) {
+    return record.type == kStaminaHandout || record.type == kWorldBoss;
+}
+
+bool CGameActivityLayer::isOnNow(const CounterpartData& record) {
+    if (record.type == kStaminaHandout) {
+        const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
+        return handout && handout->running != 0;
+    }
+    const auto boss = leadSubject<QXGlobalBossSubject>();
+    return boss && boss->status == QXGlobalBossSubject::Fighting;
+}
+
+const engine::Node* CGameActivityLayer::rowOf(const Entry& entry) const {
+    return rows_->getUnitByTag(int(entry.record->ID));
+}
 
 void CGameActivityLayer::InitLayer() {
     const auto activities = leadSubject(&QXHeroUnit::activitySubject);
@@ -131,7 +115,7 @@ void CGameActivityLayer::addRow(Entry& entry) {
 
 void CGameActivityLayer::UpdateUI(const Entry& entry) {
     const CounterpartData& record = *entry.record;
-    const engine::Node* row = rows_->getUnitByTag(int(record.ID));
+    const engine::Node* row = rowOf(entry);
     const auto hero = leadHero();
     if (!row || !hero) return;
     const bool isOpen = hero->get_Level() >= int(record.openingLevel);
@@ -152,6 +136,11 @@ void CGameActivityLayer::UpdateUI(const Entry& entry) {
 void CGameActivityLayer::enableEntry(unsigned id, bool enabled) {
     if (auto* button = findControl<CMenuTTFLabel>(rows_->getUnitByTag(int(id)), kEnterTag))
         button->setEnabled(enabled);
+}
+
+void CGameActivityLayer::UpdateAllUI() {
+    for (const auto& row : rows_->getUnits())
+        redraw(unsigned(row->getTag()));
 }
 
 void CGameActivityLayer::redraw(unsigned id) {
@@ -206,9 +195,10 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
             return hud->openTimePrisionDialog();
         case kWorship:
             if (!hero->guildSubject || !hero->guildSubject->HasGuild()) return toast("请先加入宗门！");
-            if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
+            if (isOpenYet("GuiBaiLayer") && hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
             return;
         case kTombRaiding:
+            if (!isOpenYet("CActivityMoJinLayer")) return;
             backKeyPressed();
             if (hero->moJinSubject) hero->moJinSubject->SynchInfo();
             return;
@@ -224,7 +214,7 @@ void CGameActivityLayer::EnterActivity(unsigned id) {
     const Entry* entry = entryOf(id);
     const auto hero = leadHero();
     auto* hud = gameApp().mainLayer.get();
-    if (!entry || !hero || !hud) return;
+    if (!entry || !rowOf(*entry) || !hero || !hud) return;
     switch (entry->record->type) {
         case kBattles: {
             // with the dialog: first SetBattleActivityID(battle, id)

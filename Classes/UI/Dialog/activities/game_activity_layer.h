@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {
@@ -15,24 +16,63 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
-private:
+protected:
     using Entry = QXGameActivity::Entry;
+
+    enum Type : uint32_t {
+        kBattles = 0,
+        kStaminaHandout = 1,
+        kWorldBoss = 2,
+        kThiefHunt = 3,
+        kLevelGifts = 4,
+        kTimePrison = 5,
+        kOffers = 6,  // several, by their number of entries
+        kSevenDays = 7,
+        kNewbieShop = 8,
+        kTreasureBowl = 9,
+        kWorship = 10,
+        kTombRaiding = 11,
+        kDuels = 12,
+        kNeverListed = 13,
+    };
+    enum RowTag {
+        kDescriptionTag = 3,
+        kEntriesTag = 4,
+        kLevelTag = 5,
+        kEnterTag = 6,
+        kTimeTag = 7,
+        kMarkTag = 8,
+        kBuyEntryTag = 9,
+        kNameTag = 102,
+    };
+
+    // What the list of timed events does in its own way.
+    virtual OpenMainBtnClassify getMainBtn() const;  // which leads here
+    virtual bool isListed(const CounterpartData& record) const;
+    virtual void UpdateUI(const Entry& entry);
+    virtual void OnActivity(const Entry& entry);
+
+    const engine::Node* rowOf(const Entry& entry) const;
+    void enableEntry(unsigned id, bool enabled);
+    void UpdateAllUI();
+
+    Tovic::Subscriptions news_;
+
+private:
+    static bool hasHours(const CounterpartData& record);
+    static bool isOnNow(const CounterpartData& record);
 
     void InitLayer();
     void addRow(Entry& entry);
-    void UpdateUI(const Entry& entry);
-    void enableEntry(unsigned id, bool enabled);
     void ActivityStart(unsigned id);
     void redraw(unsigned id);
     void setSign(const XString& name);  // marks the activity of that name, and scrolls to it
 
     void btnEnterActivity(int id, unsigned choice);
-    void OnActivity(const Entry& entry);
     void EnterActivity(unsigned id);
 
     CommonScrollLayer* scroll_ = nullptr;
     CommonGrid* rows_ = nullptr;  // the tag of a row is its activity's id
-    Tovic::Subscriptions news_;
 };
 
 }  // namespace Tarnhold

@@ -6,6 +6,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
+#include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
@@ -116,7 +117,8 @@ constinit DialogKind dialogs[] = {
     {"CActivityListLayer", "activity/ui_config_activity_list.xml"},
     // The file names of these two are crossed.
     {"CGameActivityLayer", "activity/ui_config_everydaygame_activity.xml", factory<CGameActivityLayer>},
-    {"CGameEveryDayActivityLayer", "activity/ui_config_game_activity.xml"},
+    {"CGameEveryDayActivityLayer", "activity/ui_config_game_activity.xml",
+     factory<CGameEveryDayActivityLayer>},
     {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml"},
     {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml"},
     {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml"},
