@@ -15,6 +15,12 @@ std::string conversionsOf(const char* format) {
     return types;
 }
 
+XString formatWithText(const XString& format, const XString& text) {
+    XString filled;
+    if (conversionsOf(format) == "s;") filled.Format(format.c_str(), text.c_str());
+    return filled;
+}
+
 XString formatWithNumber(const XString& format, int number) {
     const std::string asked = conversionsOf(format);
     XString text;

@@ -11,3 +11,5 @@ std::string conversionsOf(const char* format);
 
 // The format filled with the number; empty unless it asks for exactly one (%d, %i or %u).
 XString formatWithNumber(const XString& format, int number);
+// Likewise for one %s.
+XString formatWithText(const XString& format, const XString& text);

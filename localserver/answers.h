@@ -141,6 +141,12 @@
     ANSWER(389, hero, answerPetBoard, NetPacket_Null) \
     ANSWER(390, hero, answerRankingBoard, NetPacket_Int) \
     /* offers */ \
+    ANSWER(70, hero, answerTreasureTime, NetPacket_Int) \
+    ANSWER(71, hero, answerRenewTreasures, NetPacket_Null) \
+    ANSWER(11, hero, answerPayment, NetPacket_IntString) \
+    ANSWER(337, hero, answerCardInfo, NetPacket_Null) \
+    ANSWER(336, hero, answerCardGold, NetPacket_Null) \
+    ANSWER(213, hero, answerRedeemCode, NetPacket_String) \
     ANSWER(376, hero, answerStoreVersion, NetPacket_Store_Version) \
     ANSWER(379, hero, answerWholeStore, NetPacket_StoreAll) \
     ANSWER(380, hero, answerStoreBuy, NetPacket_StoreBuy) \
@@ -208,6 +214,8 @@ void tellOfNewDay(Session& session);
 void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
+void sendOffersForMoney(Session& session);
+void mailFirstPayGifts(Session& session);
 void mailBossAward(Session& session, int rank);
 void mailWarAward(Session& session, int rank);
 void tellOfWar(Session& session);  // to a hero who comes into a town, or back from his fight in it

@@ -112,4 +112,17 @@ void writeLoginReward(Hero& hero, XmlFields& x) {
     reward.SerializeXml(x.node, 0, 0);
 }
 
+// ---- For a code, once
+
+void answerRedeemCode(Session& session, const NetPacket_String& request) {
+    constexpr char kCode[] = "QINGSHI666";
+    constexpr unsigned kGift = 702;
+    if (request.text != kCode) return session.refuse(Topic::other, "兑换码不正确");
+    bool& redeemed = session.hero().offers.codeRedeemed;
+    if (redeemed) return session.refuse(Topic::other, "你已经用过这个兑换码了");
+    if (!giveGoods(session, kGift)) return;
+    redeemed = true;
+    session.confirm(Topic::other, "兑换成功，礼包已放入背包");
+}
+
 }  // namespace localserver

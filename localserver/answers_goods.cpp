@@ -86,6 +86,7 @@ void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) 
     Wallets& wallets = session.hero().wallets;
     wallets.sorted = {};
     if (request.wallet == uint8_t(Backpack) && wallets.boughtSlots) sendBackpackSize(session);
+    if (request.wallet == uint8_t(TreasureShop)) renewTreasures(session, wallets);
     sendPages(session, request);
 
     auto isYetToCome = [&](const auto& entry) { return entry.first.unit >= request.unitIndex; };
@@ -100,8 +101,8 @@ void answerUseGoods(Session& session, const NetPacket_WalletUseGoods& request) {
     const auto wallet = WalletClassify(request.wallet);
     const Place place{wallet, request.slot, wallet == Equipment ? request.unitIndex : 0u};
     const Goods* goods = session.hero().wallets.at(place);
-    if (!goods) return;
     const auto operation = WalletOperation(request.operation);
+    if (!goods || (wallet == TreasureShop) != (operation == WalletOperation::BuyTreasure)) return;
     if (operation == WalletOperation::Use) return use(session, place, goods->item());
 
     changeWallets(session, [&](Wallets& wallets) {
@@ -114,6 +115,8 @@ void answerUseGoods(Session& session, const NetPacket_WalletUseGoods& request) {
                 return sell(session, wallets, place);
             case WalletOperation::BuyBack:
                 return buyBack(session, wallets, place);
+            case WalletOperation::BuyTreasure:
+                return buyTreasure(session, wallets, place);
             case WalletOperation::Forge:
                 return forge(session, *wallets.at(place), request.moneyKind, 1);
             case WalletOperation::ForgeFiveTimes:

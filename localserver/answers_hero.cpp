@@ -6,6 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/vip_level.h"
 #include "Classes/unit/qx_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -61,6 +62,8 @@ void sendHeroOrAskForOne(Session& session) {
     session.world.war.withdraw();
     Hero& hero = session.hero();
     beginDay(hero);
+    unsigned& vipLevel = hero.stored(SingleValue_VipLevel);  // his file only keeps what he has bought
+    vipLevel = std::max(vipLevel, unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold))));
     hero.stored(SingleValue_Combat) = combatValueOf(hero);
     NetPacket_LoadHero message;
     message.name = hero.name;
@@ -106,6 +109,7 @@ void answerSubject(Session& session, const NetPacket_Int& request) {
     }
     message.majorIndex = message.minorIndex = -1;
     session.send(message);
+    sendOffersForMoney(session);
     sendIntoTown(session);
 }
 

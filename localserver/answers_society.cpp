@@ -200,6 +200,16 @@ void answerTakeMail(Session& session, const NetPacket_Int64& request) {
     session.send(request);
 }
 
+void mailFirstPayGifts(Session& session) {
+    XString attachments;
+    for (const FirstPayAttribute& gift : theAtt.global().firstPayGifts)
+        attachments += (attachments.IsEmpty() ? "i=" : "&i=") + _Guid2StringA(gift.item);
+    deliver(session, {.type = "SystemGift",
+                      .title = translate("首充礼包"),
+                      .text = translate("多谢惠顾，小小礼物不成敬意。"),
+                      .attachments = attachments});
+}
+
 void mailBossAward(Session& session, int rank) {
     const GlobalData& data = theAtt.global();
     const auto row =

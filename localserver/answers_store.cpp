@@ -81,11 +81,12 @@ void answerVipBag(Session& session, const NetPacket_VIPStore_Buy& request) {
     const VipCapability* vip = rowOrNothing(theAtt.global().vipLevels, request.vipLevel);
     NetPacket_VIPStore_Buy answer = request;
     if (!vip || !vip->giftBag || std::ranges::count(bought, int32_t(request.vipLevel))) {
-        answer.result = StoreResult_NoneLeft;
+        answer.result = VipBagResult_UsedUp;
     } else if (vipLevelOf(session.hero()) < request.vipLevel) {
-        answer.result = StoreResult_VipTooLow;
+        answer.result = VipBagResult_VipTooLow;
     } else {
-        answer.result = sell(session, vip->giftBag, 1, vip->giftBagGold);
+        const StoreResult result = sell(session, vip->giftBag, 1, vip->giftBagGold);
+        answer.result = result == StoreResult_BagFull ? unsigned(VipBagResult_BagFull) : result;
     }
     if (answer.result == StoreResult_Success) bought.push_back(int32_t(request.vipLevel));
     session.send(answer);

@@ -24,6 +24,9 @@ bool changeWallets(Session& session, const std::function<bool(Wallets&)>& how);
 // What using so many of an item does. False for an effect that the server doesn't know.
 bool applyEffect(Session& session, const ItemEffector* effector, int count);
 
+// Puts other offers into the ghost market, when their time has come or at once.
+void renewTreasures(Session& session, Wallets& wallets, bool early = false);
+bool buyTreasure(Session& session, Wallets& wallets, Place place);     // within changeWallets
 bool forge(Session& session, Goods& piece, int moneyKind, int times);  // within changeWallets
 void addStartingGoods(Hero& hero);
 

@@ -16,6 +16,8 @@ void Offers::fields(Tarnhold::XmlFields& x) {
     x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard);
     x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken);
     x("OnlineAwards", onlineAwards)("OnlineWaitBegan", onlineWaitBegan).children("purchase", purchases);
+    x("TreasuresEnd", treasuresEnd)("CardEnd", cardEnd)("CardGoldDay", cardGoldDay);
+    x("CodeRedeemed", codeRedeemed);
 }
 
 Offers& Offers::upToDate() {

@@ -29,6 +29,9 @@ struct Offers {
     uint32_t seriesDays = 0, seriesTaken = 0;  // of a week of days on which he has played
     uint32_t onlineAwards = 0;                 // taken today
     int64_t onlineWaitBegan = 0;               // 0: he has not asked for the next one yet
+    int64_t treasuresEnd = 0;                  // when the ghost market gets other goods
+    int32_t cardEnd = 0, cardGoldDay = 0;      // days: of the monthly card, and when he last took its gold
+    bool codeRedeemed = false;
 };
 
 }  // namespace localserver

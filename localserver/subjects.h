@@ -28,6 +28,7 @@
     /* offers */ \
     SUBJECT("VIPStore", writeVipBags) \
     SUBJECT("ExchangeCoin", writeCoinExchanges) \
+    SUBJECT("MonthlyCard", writeMonthlyCard) \
     SUBJECT("RewardSubject", writeLoginReward) \
     /* timers and states */ \
     SUBJECT("HeroState", writeStates) \

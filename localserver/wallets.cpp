@@ -20,6 +20,7 @@ void goodsFields(XmlFields& x, Place& place, Goods& goods) {
     x("Wallet", place.wallet)("Slot", place.slot)("Unit", place.unit);
     x("Item", goods.itemId)("Count", goods.count)("Forge", goods.forgeLevel);
     x("Strength", goods.aptitudes[0])("Intelligence", goods.aptitudes[1])("Physique", goods.aptitudes[2]);
+    x("MoneyT", goods.priceKind)("Money", goods.price)("InBuy", goods.sold);
     x.readEach("hole", [&](XmlFields& hole) { hole("Gem", goods.holes.emplace_back()); });
     if (x.reads) return;
     for (uint32_t& gem : goods.holes)
@@ -53,6 +54,7 @@ GoodsNetDefine Goods::define(unsigned slot) const {
     const XString xml = documentOf("goods", [&](XmlFields& x) {
         x("Forge", state.forgeLevel)("Gems", gems)("PetStrength", state.aptitudes[0]);
         x("PetIntelligence", state.aptitudes[1])("PetPhysique", state.aptitudes[2]);
+        x("MoneyT", state.priceKind)("Money", state.price)("InBuy", state.sold);
     });
     return {itemId, slot, item().stacks ? uint32_t(count) : item().maxStack, xml};
 }

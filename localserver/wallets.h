@@ -27,6 +27,11 @@ struct Goods {
     std::vector<uint32_t> holes = {};        // the item id of each one's gem, or 0
     std::array<uint32_t, 3> aptitudes = {};  // of an egg: strength, intelligence, physique
 
+    // Of an offer in the ghost market.
+    int32_t priceKind = 0;  // a MoneyClassify
+    int32_t price = 0;
+    bool sold = false;
+
     const Tarnhold::ItemAttribute& item() const;  // one that is nothing, should the table have lost it
     Tarnhold::GoodsNetDefine define(unsigned slot) const;
 

@@ -153,7 +153,7 @@ struct QXStorePageInfo {
         w.uvar(iconID).u8(pageFlag).uvar(visiblePlayerLevel).uvar(visibleVipLevel);
     }
     void fields(XmlFields& x) {
-        x("index", index)("title", title)("iconID", iconID);
+        x("index", index).translated("title", title)("iconID", iconID);
         x("visiblePlayerLevel", visiblePlayerLevel)("visibleVipLevel", visibleVipLevel);
     }
 };

@@ -11,8 +11,7 @@ struct NetPacket_GuildHelpInfo;
 struct HeroScreens {
     // The guild's red dot; an open guild hall: CGuildHallLayer::UpdateUI, CGuildLayer::SetTabNotifyVisible.
     ScreenEvent<> guildValueChanged;
-    // A visible recharge dialog: ChargeMainLayer::OnOpenChargeMain, the lead hero's ShowNameLabel, and the
-    // glow of the fashion button.
+    // The lead hero's ShowNameLabel, and the glow of the fashion button.
     ScreenEvent<> totalGoldChanged;
     ScreenEvent<> equipmentChanged;  // CEquipmentForgeLayer::SetTabNotifyVisible
     ScreenEvent<> setsOut;           // CMainGameLayer::ShowTalkToNpcBtn(nullptr)

@@ -1,11 +1,43 @@
 #include "Classes/unit/purchase_interface.h"
 
+#include <cstring>
+
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/java_calls.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_monthly_card.h"
+#include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
 
+namespace {
+
+// While the last card runs, the next one has to wait.
+bool testMonthlyCard() {
+    const auto card = leadSubject<QXMonthlyCardSubject>();
+    if (!card) return false;
+    if (card->CanAddCard()) return true;
+    const MonthlyCardAttribute* rule = rowOrNothing(theAtt.global().monthlyCards, 0);
+    return refuseWith(translateFormat("当前已购买月卡，还有%d天到期，可以提前%d天再次购买", card->daysLeft,
+                                      rule ? rule->renewalDays : 0));
+}
+
+}  // namespace
+
 XString InAppPurchaseInterface::getTitle() const {
     return translate("付费商店");
+}
+
+bool AuthPurchaseInterface::buyGoods(unsigned row) const {
+    const GameApp& app = gameApp();
+    if (row >= getCount() || !app.leadHero) return false;
+    const IAPSaleAttribute& offer = goods[row];
+    if (strstr(offer.productId, "month") && !testMonthlyCard()) return false;
+    PaymentAuthEx(app.leadHero->get_Name(), offer.amount, app.heroKeptText, offer.productId,
+                  std::to_string(app.heroKeptValue).c_str(), app.authToken, offer.paymentExtra, offer.title);
+    return true;
 }
 
 }  // namespace Tarnhold

@@ -44,8 +44,10 @@ public:
     XString getTitle() const override;
 };
 
-// What the server offers.
+// What the server offers. The platform is asked for the payment, and tells when it is done.
 class AuthPurchaseInterface : public OffersForMoney {
-};  // with the dialog: buyGoods asks Java for the payment
+public:
+    bool buyGoods(unsigned row) const override;
+};
 
 }  // namespace Tarnhold

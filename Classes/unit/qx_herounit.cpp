@@ -4,6 +4,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/att/vip_level.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_fashion.h"
@@ -24,13 +25,6 @@ constexpr std::pair<WalletClassify, unsigned> kWalletSlots[] = {
     {WalletClassify::Gems, 60},
     {WalletClassify::MagicEquipment, 50},
 };
-
-unsigned vipLevelFor(int64_t goldBought) {
-    const auto& levels = theAtt.global().vipLevels;
-    const auto tooDear =
-        std::ranges::find_if(levels, [&](const auto& level) { return level.rechargeNeeded > goldBought; });
-    return unsigned(std::max<ptrdiff_t>(tooDear - levels.begin() - 1, 0));
-}
 
 }  // namespace
 
@@ -142,7 +136,7 @@ void QXHeroUnit::PrepareSerializeXml(int load, int flags) {
 
 void QXHeroUnit::FinishLoad() {
     if (!record_) return;
-    stored(SingleValue_VipLevel) = vipLevelFor(GetSingleValue(SingleValue_TotalGold));
+    stored(SingleValue_VipLevel) = unsigned(vipLevelFor(GetSingleValue(SingleValue_TotalGold)));
 
     enableSubjectsOfLevel(false);
     QXSubjectFactory::fillTypedSubjects(*this, subjects_);

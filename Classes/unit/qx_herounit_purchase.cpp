@@ -56,7 +56,8 @@ bool QXHeroUnit::PopulaceFunction_TestBuyTreasureGoods(const GoodsPtr& goods) co
     if (!goods || goods->price == 0 || !get_Wallet(WalletClassify::TreasureShop)) return false;
     if (goods->bought) return refuse("不可重复购买", kToastSeconds);
     if (unsigned(goods->priceKind) >= Money_Count) return false;
-    if (uint32_t(GetCurrency(MoneyClassify(goods->priceKind))) < goods->price) return refuseForCopper();
+    if (uint32_t(GetCurrency(MoneyClassify(goods->priceKind))) < goods->price)
+        return goods->priceKind == Money_Gold ? refuseForGold() : refuseForCopper();
     return testRoom(*this, goods->record, goods->get_Stack());
 }
 

@@ -27,6 +27,14 @@ enum StoreResult : unsigned {
     StoreResult_TooMany = 12,  // more than 99 at once
 };
 
+// Of the bags of the VIP levels.
+enum VipBagResult : unsigned {
+    VipBagResult_NoGold = 2,
+    VipBagResult_VipTooLow = 3,
+    VipBagResult_BagFull = 7,
+    VipBagResult_UsedUp = 8,
+};
+
 class QXStore {
 public:
     static constexpr char XML_FILE_NAME_STORE_PAGE[] = "db/storepage.xml";

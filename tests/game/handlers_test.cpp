@@ -129,9 +129,9 @@ const std::set<int> kWithoutEffect = {33,  35,  37,  43,  50,  87,  117, 130, 13
                                       145, 157, 191, 192, 193, 204, 205, 206, 207, 208, 209,
                                       210, 211, 212, 219, 239, 253, 326, 340, 344, 350};
 // Downloads, the version check, pings and all that happens in battles have tests of their own.
-const std::set<int> kTestedApart = {2,   6,   10,  51,  225, 229, 231, 232, 233, 234, 260, 261, 262, 263,
-                                    264, 265, 266, 267, 273, 274, 275, 278, 279, 280, 281, 282, 283, 284,
-                                    285, 286, 287, 288, 289, 290, 291, 292, 293, 297, 397, 398, 399, 416};
+const std::set<int> kTestedApart = {2,   6,   10,  51,  225, 229, 231, 232, 233, 234, 260, 261, 262, 263, 264,
+                                    265, 266, 267, 273, 274, 275, 278, 279, 280, 281, 282, 283, 284, 285, 286,
+                                    287, 288, 289, 290, 291, 292, 293, 297, 382, 397, 398, 399, 416};
 
 class HandlersTest : public LeadHeroTest {
 protected:
@@ -198,7 +198,6 @@ std::vector<Row> HandlersTest::story() {
     {"12 fresh more",              SEE(app().authToken), "fresh"},
     {"13 600 a b c",               SEE(calledJava("PaymentAuth")), "1"},
     {"14 0 '' Paid",               SEE(takeBox().find("Paid") != std::string::npos), "1"},
-    {"382 1 icon Gold",            SEE(bool(app().chargeGoodsInfo)), "1"},
     {"339 3 shop",                 SEE(hero().chargeRecords["shop"].contains(3)), "1"},
     {"394 https://example.org",    SEE(calledJava("ShowAppBBS")), "1"},
 
@@ -445,9 +444,9 @@ std::vector<Row> HandlersTest::story() {
     {"356 1",                      SEE(his<QXLotteryDrawSubject>().isOpen), "1"},
 
     // ---- What gold buys
+    {"380 7 1 2 3",                told(app().store->buyCompleteEvent), "(7 2 3 1)"},
     {"376 8 9",                    SEE(app().store->GetStorePageVersion()), "8"},
     {"379 99 99 1 0 1 Pills",      SEE(app().store->get_Data().pages.size()), "1"},
-    {"380 7 1 2 3",                told(app().store->buyCompleteEvent), "(7 2 3 1)"},
     {"381 2 1",                    told(app().vipStore->event), "(2 1)"},
     {"419 2",                      SEE(his<QXExchangeCoinSubject>().exchangesToday), "2"},
     {"337 20 0",                   SEE(his<QXMonthlyCardSubject>().daysLeft), "20"},

@@ -41,15 +41,6 @@ TEST_F(Purchase, AnOrderGoesToThePlatformAndItsPaymentBackToTheServer) {
     EXPECT_EQ(takeJavaCalls(), "");
 }
 
-TEST_F(Purchase, ARecordRedrawsOnlyAnOpenDialog) {
-    receive(NetPacket_IntString(339, 3, "vq"));
-    EXPECT_EQ(hud->takeNotes(), "");
-    app().pushCenterUI(hud->charge);
-    receive(NetPacket_IntString(339, 5, "vq"));
-    EXPECT_EQ(hud->takeNotes(), "redraw;");
-    EXPECT_EQ(hero().chargeRecords["vq"], (std::set<int>{3, 5}));
-}
-
 TEST_F(Purchase, TheServersFirstOffersStayInTheirOrder) {
     NetPacket_AuthGoodsInfo offers;
     for (int order : {5, -1, 2}) {

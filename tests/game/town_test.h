@@ -5,7 +5,6 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
@@ -31,21 +30,16 @@ public:
             noteFor(this, "mission");
         }
     };
-    struct Charge : ChargeMainLayer {
-        void OnOpenChargeMain() override { noteFor(this, "redraw"); }
-    };
     struct Store : StoreLayer {
         void SwitchPage(unsigned page) override { noteFor(this, "page " + std::to_string(page)); }
     };
 
     Talk* talk = addHidden<Talk>();
-    Charge* charge = addHidden<Charge>();
     Store* store = addHidden<Store>();
     CommonLayer* stages = addHidden<CommonLayer>();
     CommonLayer* chargeInput = addHidden<CommonLayer>();
 
     InteractiveLayer* getInteractiveLayer() override { return talk; }
-    ChargeMainLayer* getChargeMainLayer() override { return charge; }
     StoreLayer* getStoreLayer() override { return store; }
     CommonLayer* getBattleStageChooseLayer() override { return stages; }
     CommonLayer* getChargeInputLayer() override { return chargeInput; }

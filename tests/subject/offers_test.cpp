@@ -28,6 +28,7 @@
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_store.h"
 #include "tests/game/witness.h"
+#include "tests/screens/dialog_table_keeper.h"
 #include "tests/unit/goods_test.h"
 
 using namespace Tarnhold;
@@ -89,8 +90,11 @@ private:
 
 // ---- The store
 
+// Without its dialog, which has it fetched anew whenever it opens.
 TEST_F(OffersTest, TheStoreIsFetchedOnlyWhenItHasChanged) {
     logInWith({});
+    const DialogTableKeeper keeper;
+    std::ranges::find(dialogTable(), "StoreLayer", &DialogKind::className)->factory = {};
     QXStore& store = *app().store;
     int synced = 0;
     const auto listening = store.dataSyncedEvent.subscribe([&](QXStoreGoodsData&) { ++synced; });
@@ -98,9 +102,9 @@ TEST_F(OffersTest, TheStoreIsFetchedOnlyWhenItHasChanged) {
     EXPECT_EQ(takeRequests(), (Ids{376, 379}));
     EXPECT_EQ(takeToast(), kDialogOpens);
     EXPECT_EQ(synced, 1);
-    ASSERT_EQ(store.get_Data().pages.size(), 3u);
-    EXPECT_EQ(store.get_Data().pages[1].visiblePlayerLevel, 21u);
-    EXPECT_EQ(store.GetGoodsInfo(7)->pageID, 3u);
+    ASSERT_EQ(store.get_Data().pages.size(), 4u);
+    EXPECT_EQ(store.get_Data().pages[2].visiblePlayerLevel, 21u);
+    EXPECT_EQ(store.GetGoodsInfo(7)->pageID, 1u);
     EXPECT_EQ(store.GetGoodsInfo(99), nullptr);
     EXPECT_TRUE(store.IsValidDeal(&hero(), 7));
     EXPECT_FALSE(store.IsValidDeal(&hero(), 9));  // for VIPs
@@ -149,7 +153,7 @@ TEST_F(OffersTest, AVipBagIsBoughtOnce) {
     for (const unsigned level : {1, 1, 2})
         app().vipStore->RequestBuyGoods(level);
     quieten();
-    EXPECT_EQ(answers.take(), "(1 1)(1 11)(2 4)");
+    EXPECT_EQ(answers.take(), "(1 1)(1 8)(2 3)");
     for (int login = 0; login < 2; ++login) {
         EXPECT_EQ(hero().vipStoreSubject->GetBuyTime(1), 0u);
         EXPECT_EQ(hero().vipStoreSubject->GetBuyTime(2), 13u);

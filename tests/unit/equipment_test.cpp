@@ -39,6 +39,9 @@ protected:
     static Goods asOnServer(const QXGoods& goods) {
         Goods plain{goods.record->ID, goods.get_Stack(), goods.get_ForgeLev()};
         plain.aptitudes = {goods.petStrength, goods.petIntelligence, goods.petPhysique};
+        plain.priceKind = goods.priceKind;
+        plain.price = int(goods.price);
+        plain.sold = goods.bought;
         for (const ItemAttribute* gem : goods.get_Holes())
             plain.holes.push_back(gem ? gem->ID : 0);
         return plain;
@@ -541,7 +544,8 @@ TEST_F(EquipmentTest, ShopsSayWhyHeCannotBuy) {
     EXPECT_EQ(buy(Money_Gold, 0, 3), "您的[一级赤焰石]不足");
     EXPECT_EQ(buy(Money_Gold, 0, 0, 0), "no");
     EXPECT_EQ(buyTreasure("<g MoneyT='1' Money='1000'/>"), "yes");
-    EXPECT_EQ(buyTreasure("<g MoneyT='1' Money='1001'/>"), "铜币不足");
+    EXPECT_EQ(buyTreasure("<g MoneyT='1' Money='1001'/>"), "元宝不足");
+    EXPECT_EQ(buyTreasure("<g Money='100001'/>"), "铜币不足");
     EXPECT_EQ(buyTreasure("<g MoneyT='8' Money='1'/>"), "no");
     EXPECT_EQ(buyTreasure("<g Money='1' InBuy='1'/>"), "不可重复购买");
     fillUp(Backpack);

@@ -17,7 +17,6 @@ namespace Tarnhold {
 
 class AnchoredPopup;
 class BuffUnitCtl;
-class ChargeMainLayer;
 class ChatLayer;
 class CMenuTTFLabel;
 class CMissionTrackLayer;
@@ -355,11 +354,9 @@ public:
     virtual CommonLayer* getBattleStageChooseLayer();  // null until it has been opened
     virtual CommonLayer* getChargeInputLayer();
     virtual CommonLayer* getFamousLayer();
-    virtual ChargeMainLayer* getChargeMainLayer();
     virtual StoreLayer* getStoreLayer();
     MissionAnimateLayer* getMissionAnimateLayer();
     void closeChargeInput();
-    void redrawChargeMain();  // if it is open
     // These build the dialog, so that it hears the news.
     void prepareFamousDialog(bool& isOpen);
     void prepareDynastyFightDialog();

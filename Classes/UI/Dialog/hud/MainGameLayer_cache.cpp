@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
-#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "foundation/log.h"
 
@@ -65,10 +64,6 @@ CommonLayer* CMainGameLayer::getChargeInputLayer() {
 
 CommonLayer* CMainGameLayer::getFamousLayer() {
     return getDialog("CFamousLayer");
-}
-
-ChargeMainLayer* CMainGameLayer::getChargeMainLayer() {
-    return getDialog<ChargeMainLayer>();
 }
 
 StoreLayer* CMainGameLayer::getStoreLayer() {

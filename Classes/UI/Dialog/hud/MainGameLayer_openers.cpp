@@ -68,7 +68,6 @@ void CMainGameLayer::openStoreComfirmDialog() {
 void CMainGameLayer::openChargeInputDialog() {
     closeUI(findDialog("ChargeMainLayer"));
     openCentred("ChargeMainLayer", kBesideSmallDialog);
-    // with the dialog: OnOpenChargeMain()
 }
 
 void CMainGameLayer::openVIPDialog() {

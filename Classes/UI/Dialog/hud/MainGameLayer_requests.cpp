@@ -1,6 +1,5 @@
 // What lower rooms and controls ask of the HUD.
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/hud_screens.h"
@@ -48,7 +47,6 @@ CMainGameLayer::CMainGameLayer() {
     answer(asked.addQuickAttackAward, &CMainGameLayer::addQuickAttackAward);
     answer(asked.closeAllUI, &CMainGameLayer::closeAllUI);
     answer(asked.closeChargeInput, &CMainGameLayer::closeChargeInput);
-    answer(asked.redrawChargeMain, &CMainGameLayer::redrawChargeMain);
     answer(asked.prepareFamousDialog, &CMainGameLayer::prepareFamousDialog);
     answer(asked.prepareDynastyFightDialog, &CMainGameLayer::prepareDynastyFightDialog);
 }
@@ -60,11 +58,6 @@ void CMainGameLayer::openStorePage(unsigned page) {
 
 void CMainGameLayer::closeChargeInput() {
     popTopmostUI(getChargeInputLayer());
-}
-
-void CMainGameLayer::redrawChargeMain() {
-    ChargeMainLayer* dialog = getChargeMainLayer();
-    if (dialog && dialog->isVisible()) dialog->OnOpenChargeMain();
 }
 
 void CMainGameLayer::prepareFamousDialog(bool& isOpen) {

@@ -29,9 +29,15 @@
 #include "Classes/UI/Dialog/missions/mission_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
+#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
+#include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/UI/Dialog/shops/first_pay_layer.h"
+#include "Classes/UI/Dialog/shops/redeem_code_layer.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
+#include "Classes/UI/Dialog/shops/store_comfirm_layer.h"
+#include "Classes/UI/Dialog/shops/treasure_shop_layer.h"
+#include "Classes/UI/Dialog/shops/vip_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
@@ -71,15 +77,15 @@ constinit DialogKind dialogs[] = {
 
     // Shops and payment.
     {"CShopLayer", "ui_config_npcshop.xml", factory<CShopLayer>},
-    {"CTreasureShopLayer", "ui_config_treasureshop.xml"},
-    {"StoreLayer", "ui_config_store.xml"},
-    {"StoreComfirmLayer", "ui_config_store_comfirm.xml"},
-    {"ChargeMainLayer", "ui_config_chargemain.xml"},
+    {"CTreasureShopLayer", "ui_config_treasureshop.xml", factory<CTreasureShopLayer>},
+    {"StoreLayer", "ui_config_store.xml", factory<StoreLayer>},
+    {"StoreComfirmLayer", "ui_config_store_comfirm.xml", factory<StoreComfirmLayer>},
+    {"ChargeMainLayer", "ui_config_chargemain.xml", factory<ChargeMainLayer>},
     {"ChargeInputLayer", "ui_config_charge_input.xml"},
-    {"CVIPLayer", "ui_config_vip.xml"},
+    {"CVIPLayer", "ui_config_vip.xml", factory<CVIPLayer>},
     {"CFirstPayLayer", "ui_config_firstpay.xml", factory<CFirstPayLayer>},
     {"ExchangeCoinLayer", "ui_config_exchangecoin.xml", factory<ExchangeCoinLayer>},
-    {"RedeemCodeLayer", "ui_config_redeemcode.xml"},
+    {"RedeemCodeLayer", "ui_config_redeemcode.xml", factory<RedeemCodeLayer>},
 
     // Other players.
     {"SocietyLayer", "society/ui_config_society.xml"},

@@ -1,0 +1,161 @@
+// Gold for real money; the layout is ui_config_chargemain.xml.
+#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
+
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/controls/level_bar.h"
+#include "Classes/UI/Controller/game/item_rows.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/hud_screens.h"
+#include "Classes/common/toast.h"
+#include "Classes/unit/purchase_interface.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_store.h"
+#include "engine/sprite.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kScrollTag = 32001, kRowsTag = 32003, kBarTag = 1051, kTotalTag = 1052, kMissingTag = 1053 };
+enum BadgeTag { kLevelBadgeTag = 11805, kNextBadgeTag = 11806 };
+enum RowTag {
+    kTitleTag = 11800,
+    kTextTag = 11801,
+    kPriceTag = 11802,
+    kIconTag = 2222,
+    kHotTag = 11805,
+    kHotTextTag = 11807
+};
+
+constexpr char kChannel[] = "vq";  // of payment, whose records tell which bonus he has had
+
+bool stillHasBonus(const IAPSaleAttribute& offer) {
+    const auto hero = leadHero();
+    if (!offer.hasBonus || !hero) return false;
+    const auto records = hero->chargeRecords.find(kChannel);
+    return records == hero->chargeRecords.end() || !records->second.contains(offer.bonusRecordId);
+}
+
+void showBadge(const engine::Node* dialog, int tag, int level) {
+    constexpr int kPictureTag = 100;
+    engine::Node* anchor = findControl(dialog, tag);
+    if (!anchor) return;
+    anchor->removeChildByTag(kPictureTag);
+    XString path;
+    path.Format("ui/image/function/vip/vip%d.png", level);
+    if (auto* picture = engine::Sprite::create(path)) anchor->addChild(picture, 12, kPictureTag);
+}
+
+}  // namespace
+
+const CallbackTable<ChargeMainLayer> ChargeMainLayer::callbacks = {
+    {"btnCallback", &ChargeMainLayer::btnCallback},
+    {"ChargeOpenVIP", &ChargeMainLayer::btnVIPCallBack},
+    {"ChargeOpenStore", &ChargeMainLayer::btnOpenShop},
+};
+
+ChargeMainLayer::ChargeMainLayer() = default;
+ChargeMainLayer::~ChargeMainLayer() = default;
+
+// An open store goes silent: what it shows may be out of date once gold has come, and it is opened anew.
+bool ChargeMainLayer::initAfterCreate() {
+    QXStore& store = *gameApp().store;
+    store.ReSetStoreVersion();
+    store.dataSyncedEvent.clear();
+    store.buyCompleteEvent.clear();
+
+    bar_ = find<CProgressTimer>(kBarTag);
+    events_.listen(screens<HudScreens>().redrawChargeMain, [this] { OnOpenChargeMain(); });
+    if (const auto hero = leadHero()) {
+        events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
+            if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) OnOpenChargeMain();
+        });
+    }
+    return need(scroll_, kScrollTag) && need(rows_, kRowsTag);
+}
+
+void ChargeMainLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    if (visible) OnOpenChargeMain();
+}
+
+void ChargeMainLayer::OnOpenChargeMain() {
+    if (!isVisible()) return;
+    refreshChargeGoods();
+    updateHeroVip();
+}
+
+// ---- The offers
+
+void ChargeMainLayer::refreshChargeGoods() {
+    rowEvents_.clear();
+    rows_->clear();
+    source_ = gameApp().chargeGoodsInfo;
+    IAPSaleAttribute offer;
+    for (unsigned i = 0; source_ && i < source_->getCount(); ++i) {
+        if (!source_->getGoods(i, offer)) continue;
+        auto* row = UIXMLMgr::createNodeFromCommonCtlName<StoreGoodsInfoCtl>("ChargeGoodsCtrl");
+        if (!row) continue;
+        row->goodsId = i;
+        rowEvents_.listen(row->clickEvent, [this](int, unsigned index, bool) { OnStoreGoodsClicked(index); });
+        fillRow(*row, offer);
+        rows_->addUnit(row, int(i), int(i), false);
+    }
+    rows_->placeUnits(true);
+    scroll_->setContentSize(rows_->getContentSize());
+}
+
+void ChargeMainLayer::fillRow(StoreGoodsInfoCtl& row, const IAPSaleAttribute& offer) {
+    setPartText(&row, kTitleTag, offer.title);
+    setPartText(&row, kTextTag, stillHasBonus(offer) ? offer.bonusText : offer.description);
+    setPartText(&row, kPriceTag, offer.price);
+    showPartPicture(&row, kIconTag, offer.icon);
+    showPart(&row, kHotTag, offer.hot == 1);
+    showPart(&row, kHotTextTag, offer.hot == 1);
+}
+
+void ChargeMainLayer::OnStoreGoodsClicked(unsigned row) {
+    if (source_) source_->buyGoods(row);
+    toast("正在加载中，请稍等。");
+}
+
+// ---- The way to the next VIP level
+
+void ChargeMainLayer::updateHeroVip() {
+    const auto hero = leadHero();
+    if (!hero || !bar_) return;
+    const int level = hero->get_VipLevel(), total = int(hero->GetSingleValue(SingleValue_TotalGold));
+    const VipCapability* next = rowOrNothing(theAtt.global().vipLevels, level + 1);
+    const int goal = next ? next->rechargeNeeded : total;
+    runLevelBar(*bar_, goal > 0 ? 100 * float(total) / float(goal) : 100);
+    setPartText(this, kTotalTag, translateFormat("%d/%d", total, goal));
+    setPartText(this, kMissingTag, translateFormat("再充%d元宝即可成为", goal - total));
+    showBadge(this, kLevelBadgeTag, level);
+    showBadge(this, kNextBadgeTag, level + 1);
+}
+
+// ---- The buttons
+
+void ChargeMainLayer::btnCallback(engine::Object*) {
+    gameApp().popTopmostUI(this, false);
+}
+
+void ChargeMainLayer::btnVIPCallBack(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openVIPDialog();
+}
+
+void ChargeMainLayer::btnOpenShop(engine::Object*) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud) return;
+    hud->closeUI(hud->findDialog("StoreLayer"));
+    hud->btnOpenStoreCallback(nullptr);
+}
+
+}  // namespace Tarnhold

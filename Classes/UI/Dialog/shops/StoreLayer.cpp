@@ -1,0 +1,230 @@
+// The store; its layout is ui_config_store.xml.
+#include "Classes/UI/Dialog/shops/StoreLayer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/item_rows.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/shops/store_comfirm_layer.h"
+#include "Classes/UI/Dialog/shops/store_texts.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_store.h"
+#include "foundation/log.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kListTag = 10713, kTabsTag = 31001, kFirstTabTag = 31100, kGoldTag = 80800, kCopperTag = 80801 };
+enum RowTag {
+    kIconTag = 4,
+    kNameTag = 11800,
+    kStrokeTag = 11801,  // through the former price
+    kLimitTag = 11802,
+    kPriceTag = 11803,
+    kDiscountedTag = 11804,
+    kMarksTag = 11805,
+    kHotTag = 11807,
+    kForATimeTag = 11808,
+    kTimeLeftTag = 11809,
+};
+
+constexpr engine::Rgb kMoneyColour{255, 216, 216};
+
+constexpr const char* kFailures[] = {
+    "购买失败！没有足够的元宝！",
+    "购买失败！没达到购买所需要的等级！",
+    "购买失败！没达到购买所需要的VIP等级！",
+    "购买失败！限时商品已过期！",
+    "购买失败！今天没有购买次数了！",
+    "购买失败，超过购买限制！",
+    "购买失败！该商品已下架！",
+    "购买失败！付费失败！",
+    "购买失败！背包空间不足！",
+    "购买失败！购买次数已经用尽！",
+    "一次最多只能购买99个物品！",
+};
+
+void showPrice(const StoreGoodsInfoCtl& row, int tag, uint32_t price) {
+    auto* control = row.find<IconValueCtl>(tag);
+    if (control) control->setString(MoneyConvert(int(price)));
+    showPart(&row, tag, price != 0);
+}
+
+}  // namespace
+
+const CallbackTable<StoreLayer> StoreLayer::callbacks = {
+    {"btnCallback", &StoreLayer::btnCallback},
+    {"tabStorePage0", &StoreLayer::tabStorePageChangedCallback},
+    {"tabStorePage1", &StoreLayer::tabStorePageChangedCallback},
+    {"tabStorePage2", &StoreLayer::tabStorePageChangedCallback},
+    {"tabStorePage3", &StoreLayer::tabStorePageChangedCallback},
+    {"StoreOpenCharge", &StoreLayer::tabStoreOpenChargeMainCallback},
+    {"StoreOpenVIP", &StoreLayer::tabStoreOpenVIPCallback},
+};
+
+// What is known of the store may be out of date: the server is made to send it anew.
+bool StoreLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (!hero) {
+        logLine("StoreLayer::initAfterCreate() failed: LeadPlayer is null");
+        return false;
+    }
+    if (!need(list_, kListTag) || !need(tabs_, kTabsTag)) return false;
+    tabs_->setDelegate(this);
+    for (engine::Node* tab : tabs_->getUnits())
+        tab->setVisible(false);
+
+    QXStore& store = *gameApp().store;
+    store.ReSetStoreVersion();
+    store.dataSyncedEvent.clear();
+    store.buyCompleteEvent.clear();
+    events_.listen(store.dataSyncedEvent, [this](QXStoreGoodsData& data) { OnUpdateStore(data); });
+    events_.listen(store.buyCompleteEvent,
+                   [this](unsigned goodsId, unsigned today, unsigned total, unsigned result) {
+                       OnUpdateBuyGoods(goodsId, today, total, result);
+                   });
+    events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { RefreshMoney(); });
+    RefreshMoney();
+    return true;
+}
+
+void StoreLayer::RefreshMoney() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    for (const auto& [money, tag] : {std::pair(Money_Gold, kGoldTag), {Money_Copper, kCopperTag}}) {
+        auto* control = find<IconValueCtl>(tag);
+        if (!control) continue;
+        control->setString(MoneyConvert(hero->GetCurrency(money)));
+        control->setStringColor(kMoneyColour);
+    }
+}
+
+// ---- The pages
+
+// A page that the server doesn't name has no tab.
+bool StoreLayer::BeforeUnitBtnActive(unsigned index) {
+    const engine::Node* tab = tabs_->getUnit(int(index));
+    return tab && tab->isVisible();
+}
+
+void StoreLayer::SwitchPage(unsigned page) {
+    page_ = page;
+    tabs_->activateBtn(int(page), false);
+    refreshStoreGoods();
+}
+
+void StoreLayer::tabStorePageChangedCallback(engine::Object*) {
+    page_ = unsigned(tabs_->getChoosedIndex());
+    refreshStoreGoods();
+}
+
+void StoreLayer::OnUpdateStore(const QXStoreGoodsData& store) {
+    arrivedAt_ = secondsNow();
+    for (const QXStorePageInfo& page : store.pages) {
+        auto* tab = dynamic_cast<CTabBtnUnit*>(tabs_->getUnit(int(page.index)));
+        if (!tab) continue;
+        tab->setString(page.title);
+        tab->setVisible(true);
+    }
+    SwitchPage(page_);
+}
+
+// ---- The goods
+
+void StoreLayer::refreshStoreGoods() {
+    std::vector<const StoreGoodsAttribute*> page;
+    for (const auto& [id, goods] : gameApp().store->get_Data().goods) {
+        if (goods.pageID == page_) page.push_back(&goods);
+    }
+    std::ranges::stable_sort(page, {}, &StoreGoodsAttribute::index);
+
+    rowEvents_.clear();
+    list_->clear();
+    for (const StoreGoodsAttribute* goods : page)
+        addRow(*goods);
+    list_->placePages(true, true, 0);
+}
+
+void StoreLayer::addRow(const StoreGoodsAttribute& goods) {
+    auto* row = UIXMLMgr::createNodeFromCommonCtlName<StoreGoodsInfoCtl>("storeGoodsCtrl");
+    if (!row) return;
+    row->goodsId = goods.goodsID;
+    rowEvents_.listen(row->clickEvent, [this](int, unsigned goodsId, bool) { OnStoreGoodsClicked(goodsId); });
+    list_->addUnit(row, CommonPageScroll::kAppend, true, false);
+
+    const ItemAttribute* item = ItemRef(goods.gameItemID).record;
+    if (auto* icon = row->find<ItemIconCtl>(kIconTag)) {
+        icon->vipLevel = int(goods.buyVipLevel);
+        icon->setItemAtt(item);
+    }
+    setPartText(row, kNameTag, item ? item->Name : XString());
+    showPrice(*row, kPriceTag, goods.price);
+    showPrice(*row, kDiscountedTag, goods.discountedPrice);
+    showPart(row, kStrokeTag, goods.discountedPrice != 0);
+    showPart(row, kHotTag, goods.isHot);
+    showPart(row, kForATimeTag, goods.isTimeLimit);
+    showPart(row, kMarksTag, goods.isHot || goods.isTimeLimit);
+    if (goods.isTimeLimit) return showTimeLeft(*row, goods);
+    showPartText(row, kLimitTag, purchaseLimitOf(goods));
+}
+
+// The server's numbers may be anything: the sum wraps round where it would overflow.
+void StoreLayer::showTimeLeft(const StoreGoodsInfoCtl& row, const StoreGoodsAttribute& goods) {
+    const uint64_t end = uint64_t(goods.timeLimitStart) + uint64_t(goods.limitLastTime);
+    const auto left = int64_t(end - uint64_t(goods.serverTime) - uint64_t(secondsNow() - arrivedAt_));
+    auto* countdown = row.find<TimeCountCtl>(kTimeLeftTag);
+    if (!countdown || left <= 0) return;
+    countdown->setSecs(unsigned(std::min<int64_t>(left, UINT32_MAX)), TimeCountCtl::kCountDown,
+                       TimeCountCtl::kClock);
+    countdown->setVisible(true);
+}
+
+// ---- Buying
+
+void StoreLayer::OnStoreGoodsClicked(unsigned goodsId) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    const StoreGoodsAttribute* goods = gameApp().store->GetGoodsInfo(goodsId);
+    auto* box = hud && goods ? hud->getDialog<StoreComfirmLayer>() : nullptr;
+    if (!box) return;
+    box->UpdateGoodsInfo(goodsId, goods->discountedPrice ? goods->discountedPrice : goods->price);
+    hud->openStoreComfirmDialog();
+}
+
+void StoreLayer::OnUpdateBuyGoods(unsigned goodsId, unsigned today, unsigned total, unsigned result) {
+    tellPurchaseFailure(result, kFailures);
+    StoreGoodsAttribute* goods = gameApp().store->GetGoodsInfo(goodsId);
+    if (result != StoreResult_Success || !goods) return;
+    goods->dayCount = today;
+    goods->totalCount = total;
+    for (int i = 0; i < list_->getUnitCounts(); ++i) {
+        const auto* row = dynamic_cast<StoreGoodsInfoCtl*>(list_->getUnit(i));
+        if (row && row->goodsId == goodsId) setPartText(row, kLimitTag, purchaseLimitOf(*goods));
+    }
+}
+
+// ---- The other buttons
+
+void StoreLayer::btnCallback(engine::Object*) {
+    gameApp().popTopmostUI(this, false);
+}
+
+void StoreLayer::tabStoreOpenChargeMainCallback(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openChargeInputDialog();
+}
+
+void StoreLayer::tabStoreOpenVIPCallback(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openVIPDialog();
+}
+
+}  // namespace Tarnhold

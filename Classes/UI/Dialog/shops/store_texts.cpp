@@ -1,0 +1,23 @@
+#include "Classes/UI/Dialog/shops/store_texts.h"
+
+#include "Classes/att/store_goods_attribute.h"
+#include "Classes/common/question.h"
+#include "Classes/unit/qx_store.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+// The limit for good is the tighter one.
+XString purchaseLimitOf(const StoreGoodsAttribute& goods) {
+    if (goods.buyCount) return translateFormat("每日限购%u/%u", goods.totalCount, goods.buyCount);
+    if (goods.buyCountPerDay) return translateFormat("每日限购%u/%u", goods.dayCount, goods.buyCountPerDay);
+    return {};
+}
+
+void tellPurchaseFailure(unsigned result, std::span<const char* const> texts) {
+    if (result == StoreResult_Success) return;
+    const size_t index = size_t(result) - StoreResult_NoGold;
+    tell(translate(index < texts.size() ? texts[index] : "购买失败!"), nullptr, translate("确定"));
+}
+
+}  // namespace Tarnhold

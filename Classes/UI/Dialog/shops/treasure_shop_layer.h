@@ -1,0 +1,40 @@
+// The ghost market: treasures that the server offers the hero for a few hours, each to be bought once. His
+// bag stands beside it.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
+#include "foundation/shared_ptr.h"
+
+namespace Tarnhold {
+
+class CommonPageScroll;
+class QXWallet;
+class TimeCountCtl;
+
+class CTreasureShopLayer : public CommonFullScreenFuncLayer {
+public:
+    LAYOUT_CALLBACKS(CTreasureShopLayer, CommonFullScreenFuncLayer);
+
+    CTreasureShopLayer();
+    ~CTreasureShopLayer() override;
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    void updateGoods();
+    void updateSecs();
+    void showRenewal();
+    void onTimerEnd();
+
+    void btnBuyCallback(engine::Object* button);
+    void btnUpdateCallback(engine::Object*);
+    void onUpdateSpendGoldCallback(unsigned answer);
+
+    CommonPageScroll* list_ = nullptr;
+    TimeCountCtl* countdown_ = nullptr;
+    stl::shared_ptr<QXWallet> offers_;
+    Tovic::Subscriptions events_;
+};
+
+}  // namespace Tarnhold

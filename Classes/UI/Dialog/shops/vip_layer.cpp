@@ -1,0 +1,249 @@
+// The VIP dialog; its layout is ui_config_vip.xml.
+#include "Classes/UI/Dialog/shops/vip_layer.h"
+
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/shops/store_texts.h"
+#include "Classes/UI/Dialog/shops/vip_rows.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/rules/item_effectors.h"
+#include "Classes/subject/qx_subject_store.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_store.h"
+#include "engine/actions.h"
+#include "engine/texture_cache.h"
+#include "foundation/checked_format.h"
+#include "foundation/text.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kLevelScrollTag = 30001,
+    kLevelsTag = 30003,
+    kLineScrollTag = 20022,
+    kLinesTag = 20024,
+
+    // How far he has come.
+    kOwnLevelTag = 20030,
+    kBarTag = 20031,
+    kNextLevelTag = 20033,
+    kTotalTag = 20034,
+    kMissingTag = 20050,
+
+    // The chosen level.
+    kTitleTag = 20021,
+    kLevelTag = 20038,
+    kFirstGiftTag = 20040,
+    kGiftPriceTag = 20051,
+    kBuyTag = 20063,
+};
+constexpr int kGifts = 4;
+
+constexpr const char* kFailures[] = {
+    "购买失败！没有足够的元宝！", "购买失败！VIP等级不足!",   "购买失败！没有购买次数了！",   "购买失败!",
+    "购买失败！付费失败！",       "购买失败！背包空间不足！", "购买失败！购买次数已经用尽！",
+};
+
+const std::vector<VipCapability>& levelTable() {
+    return theAtt.global().vipLevels;
+}
+
+void showPicture(const engine::Node* dialog, int tag, const XString& path) {
+    if (auto* sprite = findControl<engine::Sprite>(dialog, tag)) {
+        if (engine::Texture* texture = engine::textures().load(path)) sprite->setTexture(texture);
+    }
+}
+
+}  // namespace
+
+const CallbackTable<CVIPLayer> CVIPLayer::callbacks = {
+    {"btnCallback", &CVIPLayer::btnCloseCallback},
+    {"btnCharge", &CVIPLayer::btnRechargeCallback},
+    {"btnMarket", &CVIPLayer::btnMarketCallback},
+    {"btnBuy", &CVIPLayer::btnBuyGiftCallback},
+};
+
+bool CVIPLayer::initAfterCreate() {
+    if (!need(levelScroll_, kLevelScrollTag) || !need(levels_, kLevelsTag)) return false;
+    if (!need(lineScroll_, kLineScrollTag) || !need(lines_, kLinesTag)) return false;
+    events_.listen(gameApp().vipStore->event, [this](unsigned, unsigned result) { OnBuyVIPGift(result); });
+    if (const auto hero = leadHero()) {
+        events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
+            if (isVisible() && (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold)) initVip();
+            if (isVisible() && kind == SingleValue_VipLevel) setVipBtnList();
+        });
+    }
+    return true;
+}
+
+void CVIPLayer::setVisible(bool visible) {
+    if (visible) {
+        initVip();
+        setVipBtnList();
+    }
+    CommonFullScreenFuncLayer::setVisible(visible);
+}
+
+// ---- How far he has come
+
+void CVIPLayer::initVip() {
+    const auto hero = leadHero();
+    const VipCapability* next = hero ? rowOrLast(levelTable(), hero->get_VipLevel() + 1) : nullptr;
+    if (!next) return;
+    const int level = hero->get_VipLevel(), total = int(hero->GetSingleValue(SingleValue_TotalGold));
+    const int goal = next->rechargeNeeded;
+    showPart(this, kOwnLevelTag, level > 0);
+    if (level > 0) showPicture(this, kOwnLevelTag, vipLabelPath(level - 1));
+    showPicture(this, kNextLevelTag, vipLabelPath(level));
+    if (goal < 1) return;
+
+    if (auto* bar = find<CProgressTimer>(kBarTag)) {
+        bar->stopAllActions();
+        bar->runAction(
+            engine::ProgressFromTo::create(1, 0, std::min(100 * float(total) / float(goal), 100.f)));
+    }
+    setPartText(this, kTotalTag, translateFormat("%d/%d", total, goal));
+    auto* missing = find<IconValueCtl>(kMissingTag);
+    if (missing && goal >= total) missing->setValue(goal - total);
+}
+
+// ---- The levels
+
+void CVIPLayer::setVipBtnList() {
+    levels_->clear();
+    for (int i = 0; i + 1 < std::ssize(levelTable()); ++i) {
+        auto* button = UIXMLMgr::createNodeFromCommonCtlName<VipBtnUnitCtl>("vip_btn_unit");
+        if (!button) continue;
+        button->SetUnit(i);
+        button->setListener(this, &CVIPLayer::btnLevelInfoCallback);
+        levels_->addUnit(button, i, i, false);
+    }
+    levels_->placeUnits(true);
+    levelScroll_->setContentSize(levels_->getContentSize());
+    if (const auto hero = leadHero()) setInfo(hero->get_VipLevel());
+}
+
+void CVIPLayer::btnLevelInfoCallback(engine::Node* button) {
+    setInfo(button->getTag() + 1);
+}
+
+void CVIPLayer::setInfo(int level) {
+    level = std::max(level, 1);
+    const VipCapability* vip = rowOrNothing(levelTable(), level);
+    if (!vip) return;
+    shownLevel_ = level;
+    for (engine::Node* button : levels_->getUnits())
+        static_cast<VipBtnUnitCtl*>(button)->setChoose(button->getTag() + 1 == level);
+    listPrivileges(level);
+    setPartText(this, kTitleTag, translateFormat("累计充值%d元宝成为VIP%d", vip->rechargeNeeded, level));
+    showPicture(this, kLevelTag, vipLabelPath(level - 1));
+    showGifts(*vip, level);
+}
+
+// ---- What a level brings that the one before it didn't
+
+void CVIPLayer::listPrivileges(int level) {
+    const VipCapability &now = levelTable()[size_t(level)], &before = levelTable()[size_t(level) - 1];
+    const auto& lines = theAtt.global().vipDescriptions;
+    lines_->clear();
+    for (size_t i = lines.size(); i-- > 0;) {  // what is altogether new comes first
+        const int value = now.GetValueForDesc(lines[i].kind);
+        if (value != 0 && before.GetValueForDesc(lines[i].kind) == 0) listNumber(lines[i], value, 0);
+    }
+    for (const VipCapabilityDesc& line : lines) {
+        const int value = now.GetValueForDesc(line.kind), former = before.GetValueForDesc(line.kind);
+        listText(line, now.GetStrValueForDesc(line.kind));
+        if (value != 0 && former != 0 && value != former) listNumber(line, value, former);
+    }
+    lines_->placeUnits(true);
+    lineScroll_->setContentSize(lines_->getContentSize());
+}
+
+// One that is no better than without any VIP level is none.
+void CVIPLayer::listNumber(const VipCapabilityDesc& line, int now, int before) {
+    if (now == levelTable().front().GetValueForDesc(line.kind)) return;
+    const XString text = formatWithNumber(line.format, now);
+    VipInfoCtl* row = addLine(line, text.IsEmpty() ? line.format : text);
+    if (!row) return;
+    const bool grown = before != 0 && now > before;
+    row->setNumber(grown ? now - before : 0);
+    row->setNew(!grown);
+}
+
+void CVIPLayer::listText(const VipCapabilityDesc& line, const XString& text) {
+    std::vector<XString> pieces;
+    _tovicSplitStringA(text, '&', pieces);
+    for (const XString& piece : pieces) {
+        VipInfoCtl* row = piece.IsEmpty() ? nullptr : addLine(line, formatWithText(line.format, piece));
+        if (!row) continue;
+        row->setNumber(0);
+        row->setNew(true);
+    }
+}
+
+VipInfoCtl* CVIPLayer::addLine(const VipCapabilityDesc& line, const XString& text) {
+    auto* row = UIXMLMgr::createNodeFromCommonCtlName<VipInfoCtl>("vip_desc");
+    if (!row) return nullptr;
+    row->setData(text, line.icon, line.colorKind);
+    lines_->addUnit(row, lines_->getUnitCount(), lines_->getUnitCount(), false);
+    return row;
+}
+
+// ---- The bag of gifts
+
+void CVIPLayer::showGifts(const VipCapability& vip, int level) {
+    for (int i = 0; i < kGifts; ++i)
+        showPart(this, kFirstGiftTag + i, false);
+    const auto* bag = effectorOf<Item_Drop_Effector>(ItemRef(vip.giftBag).record);
+    if (!bag) return;
+    int shown = 0;
+    for (const ItemCountDroprate& gift : bag->drop.items) {
+        auto* icon = shown < kGifts ? find<ItemIconCtl>(kFirstGiftTag + shown) : nullptr;
+        if (!icon || !icon->setItemAtt(ItemRef(gift.item).record, gift.count > 1 ? int(gift.count) : 0))
+            continue;
+        icon->setVisible(true);
+        ++shown;
+    }
+    if (auto* price = find<IconValueCtl>(kGiftPriceTag)) price->setValue(vip.giftBagGold);
+    const auto bags = leadSubject(&QXHeroUnit::vipStoreSubject);
+    setBought(bags && bags->GetBuyTime(unsigned(level)) == QXSubjectVIPBag::kBought);
+}
+
+void CVIPLayer::setBought(bool bought) {
+    auto* button = find<CMenuTTFLabel>(kBuyTag);
+    if (!button) return;
+    button->setString(translate(bought ? "已购买" : "购 买"));
+    button->setEnabled(!bought);
+}
+
+void CVIPLayer::btnBuyGiftCallback(engine::Object*) {
+    gameApp().vipStore->RequestBuyGoods(unsigned(shownLevel_));
+}
+
+void CVIPLayer::OnBuyVIPGift(unsigned result) {
+    tellPurchaseFailure(result, kFailures);
+    if (result == StoreResult_Success) setBought(true);
+}
+
+// ---- The ways to other dialogs
+
+void CVIPLayer::btnRechargeCallback(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openChargeInputDialog();
+}
+
+void CVIPLayer::btnMarketCallback(engine::Object*) {
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->btnOpenStoreCallback(nullptr);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,122 @@
+// Gold for real money: what is offered, and what a payment brings. The platform that reports it is believed.
+#include <algorithm>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_level.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "localserver/answers.h"
+#include "localserver/calendar.h"
+#include "localserver/subjects.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kValue = 113, kTakeCardGold = 336, kCardInfo = 337, kCardAdded = 338, kRecord = 339;
+constexpr char kMonthlyCard[] = "month";
+constexpr int kGoldForOneYuan = 10;
+
+const MonthlyCardAttribute* cardRule() {
+    return rowOrNothing(theAtt.global().monthlyCards, 0);
+}
+
+IAPSaleAttribute priced(int yuan) {
+    IAPSaleAttribute offer;
+    offer.icon = "ui/icon/ingot.png";
+    offer.price.Format("¥%d", yuan);
+    offer.amount = yuan;
+    return offer;
+}
+
+std::vector<IAPSaleAttribute> offers() {
+    std::vector<IAPSaleAttribute> all;
+    if (const MonthlyCardAttribute* card = cardRule()) {
+        IAPSaleAttribute& offer = all.emplace_back(priced(card->amount));
+        offer.icon = "ui/icon/gift.png";
+        offer.title = "月卡";
+        offer.description = translateFormat("%d天里每天可领%d元宝", card->days, card->goldEachDay);
+        offer.productId = kMonthlyCard;
+        offer.hot = 1;
+    }
+    for (const int yuan : {6, 30, 98, 328, 648}) {
+        IAPSaleAttribute& offer = all.emplace_back(priced(yuan));
+        const int gold = yuan * kGoldForOneYuan;
+        offer.title = translateFormat("%d元宝", gold);
+        offer.description = "立即到账";
+        offer.productId.Format("gold%d", gold);
+        offer.order = yuan;
+        offer.hasBonus = 1;
+        offer.bonusRecordId = yuan;
+        offer.bonusText = translateFormat("首次购买再送%d元宝", gold);
+    }
+    return all;
+}
+
+// The client reads the VIP level and his gold from one number.
+void countRecharge(Session& session, int gold) {
+    constexpr int kVipStep = 100'000'000, kAnnounce = 1 << 16;
+    Hero& hero = session.hero();
+    session.grant(SingleValue_TotalGold, unsigned(gold));
+    const unsigned level = unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold)));
+    if (level <= hero.GetSingleValue(SingleValue_VipLevel)) return;
+    hero.stored(SingleValue_VipLevel) = level;
+    const int purse = std::min(hero.GetCurrency(Money_Gold), kVipStep - 1);
+    session.send(NetPacket_IntInt(kValue, SingleValue_VipLevel | kAnnounce, int(level) * kVipStep + purse));
+}
+
+int cardDaysLeft(const Hero& hero) {
+    return std::max(hero.offers.cardEnd - dayNow(), 0);
+}
+
+int goldOf(Session& session, const IAPSaleAttribute& offer) {
+    auto& records = session.hero().chargeRecords["vq"];
+    const bool isFirst = records.insert(offer.bonusRecordId).second;
+    session.send(NetPacket_IntString(kRecord, offer.bonusRecordId, "vq"));
+    return offer.amount * kGoldForOneYuan * (isFirst ? 2 : 1);
+}
+
+}  // namespace
+
+void sendOffersForMoney(Session& session) {
+    NetPacket_AuthGoodsInfo message;
+    message.goods = offers();
+    session.send(message);
+}
+
+void answerPayment(Session& session, const NetPacket_IntString& payment) {
+    const auto all = offers();
+    const auto offer = std::ranges::find(all, payment.text, &IAPSaleAttribute::productId);
+    if (offer == all.end() || payment.value != offer->amount * 100) return;
+    Hero& hero = session.hero();
+    if (hero.GetSingleValue(SingleValue_TotalGold) == 0) mailFirstPayGifts(session);
+    if (offer->hasBonus) {
+        session.grant(Money_Gold, goldOf(session, *offer));
+    } else {
+        hero.offers.cardEnd = dayNow() + cardDaysLeft(hero) + cardRule()->days;
+        session.send(NetPacket_Int(kCardAdded, cardDaysLeft(hero)));
+    }
+    countRecharge(session, offer->amount * kGoldForOneYuan);
+}
+
+// ---- The monthly card
+
+void answerCardInfo(Session& session, const NetPacket_Null&) {
+    const Hero& hero = session.hero();
+    session.send(NetPacket_IntInt(kCardInfo, cardDaysLeft(hero), hero.offers.cardGoldDay == dayNow()));
+}
+
+void answerCardGold(Session& session, const NetPacket_Null&) {
+    Hero& hero = session.hero();
+    const MonthlyCardAttribute* card = cardRule();
+    if (!card || cardDaysLeft(hero) == 0 || std::exchange(hero.offers.cardGoldDay, dayNow()) == dayNow())
+        return;
+    session.grant(Money_Gold, card->goldEachDay);
+    session.send(NetPacket_IntInt(kTakeCardGold, cardDaysLeft(hero), 1));
+}
+
+void writeMonthlyCard(Hero& hero, XmlFields& x) {
+    int taken = hero.offers.cardGoldDay == dayNow(), left = cardDaysLeft(hero);
+    x("Geted", taken)("CanGetNum", left);
+}
+
+}  // namespace localserver
