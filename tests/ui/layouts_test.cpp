@@ -9,6 +9,8 @@
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/fight_fail_layer.h"
+#include "Classes/UI/Dialog/battle/fight_layer.h"
 #include "Classes/UI/Dialog/battle/global_boss_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
@@ -34,6 +36,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
+#include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
@@ -49,6 +52,9 @@ namespace {
 // line, nor does a dialog of the HUD's table.
 const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"battle/ui_config_battle_main.xml", LayoutCheck::as<CBattleMainLayer>},
+    {"ui_config_fight.xml", LayoutCheck::as<FightLayer>},
+    {"ui_config_fight_fail.xml", LayoutCheck::as<FightFail>},
+    {"ui_config_coinexchange.xml", LayoutCheck::as<CoinExchangeLayer>},
     {"battle/ui_config_battle_dlev_choose.xml", LayoutCheck::as<CBattleDLevelChooseLayer>},
     {"ui_config_global_boss_layer.xml", LayoutCheck::as<GlobalBossLayer>},
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},

@@ -1,0 +1,112 @@
+// The layouts are ui_config_fight_fail.xml and ui_config_fight_fail_unit.xml.
+#include "Classes/UI/Dialog/battle/fight_fail_layer.h"
+
+#include <algorithm>
+#include <random>
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/text_forms.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/director.h"
+#include "engine/scheduler.h"
+#include "foundation/checked_format.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum CardTag { kPictureTag = 1, kTitleTag = 2, kTextTag = 3 };
+
+struct Advice {
+    int kind;
+    bool (*isAvailable)(const QXHeroUnit& hero);
+    void (*open)(CMainGameLayer& hud);
+};
+
+constexpr Advice kAdvice[] = {
+    {0, [](const QXHeroUnit& hero) { return hero.IsFuncOpened(OpenMainBtn_Forge); },
+     [](CMainGameLayer& hud) { hud.openEquipForgeDialg(0); }},
+    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; },
+     [](CMainGameLayer& hud) { hud.openEquipGemDialg(0); }},
+    {9, [](const QXHeroUnit& hero) { return bool(hero.homeSubject); },
+     [](CMainGameLayer& hud) { hud.openSkillDialog(-1, -1); }},
+};
+
+XString configured(const char* format, int kind) {
+    return ConvertLanguageString(gameApp().configDoc.FindAttribValueEx(formatWithNumber(format, kind)));
+}
+
+void exitFightScene() {
+    engine::scheduler().setTimeScale(1);
+    engine::director().popScene();
+}
+
+}  // namespace
+
+void FightFailUnit::setKind(int kind) {
+    kind_ = kind;
+    showPartPicture(this, kPictureTag, configured("FightFail/img%d", kind));
+    setPartText(this, kTitleTag, configured("FightFail/title%d", kind));
+    setPartText(this, kTextTag, configured("FightFail/str%d", kind));
+}
+
+const CallbackTable<FightFail> FightFail::callbacks = {
+    {"btnCallback", &FightFail::btnCallback},
+    {"btnPage", &FightFail::btnPage},
+};
+
+bool FightFail::initAfterCreate() {
+    constexpr int kCardsTag = 3;
+    if (!need(cards_, kCardsTag)) return false;
+    std::vector<int> kinds;
+    for (const Advice& advice : kAdvice) {
+        if (leadHero() && advice.isAvailable(*leadHero())) kinds.push_back(advice.kind);
+    }
+    std::ranges::shuffle(kinds, std::minstd_rand(unsigned(lrand48())));
+    for (const int kind : kinds) {
+        auto* card =
+            UIXMLMgr::createLayerWithXmlByPath<FightFailUnit>("ui/config/ui_config_fight_fail_unit.xml");
+        if (!card) continue;
+        card->setKind(kind);
+        card->setListener(this, &FightFail::onCard);
+        cards_->addPage(card, cards_->getPageCount(), kind, false);
+    }
+    cards_->placePages(false, false, 0);
+    return true;
+}
+
+void FightFail::SetTip(const XString& text) {
+    constexpr int kTipTag = 9002;
+    setPartText(this, kTipTag, text);
+}
+
+void FightFail::onCard(engine::Node* card) {
+    constexpr float kUntilTheDialogIsThere = 0.05f;
+    const int kind = static_cast<FightFailUnit*>(card)->getKind();
+    const auto* advice = std::ranges::find(kAdvice, kind, &Advice::kind);
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (hud && advice != std::end(kAdvice)) advice->open(*hud);
+    cards_->setVisible(false);
+    runAction(callAfter(kUntilTheDialogIsThere, exitFightScene));
+}
+
+void FightFail::btnCallback(engine::Object*) {
+    setVisible(false);
+    exitFightScene();
+}
+
+void FightFail::btnPage(engine::Object* button) {
+    constexpr int kBackTag = 1;
+    const auto* node = dynamic_cast<engine::Node*>(button);
+    if (!node) return;
+    const int page = cards_->getChoosedPageIndex() + (node->getTag() == kBackTag ? -1 : 1);
+    if (page >= 0 && page < cards_->getPageCount()) cards_->setChoosedPageIndex(page, true, true);
+}
+
+}  // namespace Tarnhold
