@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/handlers/netpkt_ping.h"
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/texture_cache.h"
@@ -100,7 +101,7 @@ void Player::passUnwatchedFrame() const {
     constexpr std::chrono::duration<double> kFrame(1 / 60.0);
     const auto end = std::chrono::steady_clock::now() + kFrame;
     director().runFrame(kFrame.count());
-    waiting_ ? std::this_thread::sleep_until(end) : awaitPictures();
+    waiting_ || Tarnhold::Ping_IsUnanswered() ? std::this_thread::sleep_until(end) : awaitPictures();
 }
 
 // Once more, unless the thing has come.

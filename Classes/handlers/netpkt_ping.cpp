@@ -23,6 +23,8 @@ public:
         quietSeconds_ = 0;
     }
 
+    bool isUnanswered() const { return wait_.pings > 1; }
+
     void update(float) override {
         ++quietSeconds_;
         if (!IsNeedPing() && quietSeconds_ < kQuietSeconds) return;
@@ -74,6 +76,10 @@ void Ping_ClientMsgSend() {
 
 void Ping_ServerMsgReturn() {
     if (installed) installed->startOver();
+}
+
+bool Ping_IsUnanswered() {
+    return installed && installed->isUnanswered();
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {

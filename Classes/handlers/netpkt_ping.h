@@ -9,5 +9,6 @@ void UninstallPingServerScheduler();
 
 void Ping_ClientMsgSend();    // a request waits for an answer
 void Ping_ServerMsgReturn();  // any frame counts as one
+bool Ping_IsUnanswered();     // the server is slow
 
 }  // namespace Tarnhold
