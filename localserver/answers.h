@@ -133,6 +133,10 @@
     ANSWER(413, hero, answerJoinWar, NetPacket_Null) \
     ANSWER(408, hero, answerLeaveWar, NetPacket_Null) \
     ANSWER(395, hero, answerChallenge, NetPacket_IntString) \
+    ANSWER(400, hero, answerConsent, NetPacket_Int) \
+    ANSWER(401, hero, answerDuelState, NetPacket_Null) \
+    ANSWER(402, hero, answerDuelReward, NetPacket_Null) \
+    ANSWER(403, hero, answerDuelExchange, NetPacket_Int) \
     ANSWER(396, hero, answerHeroMoves, NetPacket_IntInt) \
     ANSWER(357, hero, answerNextFloor, NetPacket_Null) \
     ANSWER(358, hero, answerTenFloors, NetPacket_Int) \
@@ -222,7 +226,10 @@ void tellOfWar(Session& session);  // to a hero who comes into a town, or back f
 void runWar(Session& session);     // as runBattle()
 void countTalk(Session& session, const _GUID& npc);
 void enterStage(Session& session, uint32_t level);
-void enterDuel(Session& session, const XString& opponent);
+void challengeHero(Session& session, const XString& challenger);
+// A friendly one has a stake, if only of 0 points, and counts for the day.
+void enterDuel(Session& session, const XString& opponent, std::optional<int> stake = {});
+void endFriendlyDuel(Session& session, bool won, int stake);
 void runBattle(Session& session);  // between requests, several times a second
 void countKill(Session& session, const _GUID& monster);
 void passStageLevel(Session& session, uint32_t level, int grade);

@@ -19,6 +19,7 @@ bool beginDay(Hero& hero) {
     hero.arena.challengesUsed = hero.arena.challengesBought = 0;
     hero.spirit.trainings = 0;
     hero.tower.beginAnew(true);
+    hero.duels = {};
     return true;
 }
 
@@ -30,6 +31,7 @@ void tellOfNewDay(Session& session) {
     session.send(NetPacket_OriginalSpiritSyn());
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
+    answerDuelState(session, {});
     if (hero.level >= Arena::kOpeningLevel) sendArenaRecord(session);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/subject/qx_subject_pkactivity.h"
 #include "Classes/unit/qx_chat.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -131,6 +132,8 @@ void sendChatter(Session& session) {
 }
 
 void answerChat(Session& session, const NetPacket_Msg& request) {
+    if (request.channel == Chat_World && request.text == translate(QXPKActivitySubject::kOpenChallenge))
+        return challengeHero(session, nameOf(kTownsmen[1]));
     if (request.channel == Chat_World)
         return session.send(
             NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"), nameOf(*std::rbegin(kTownsmen))));

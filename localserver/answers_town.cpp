@@ -105,7 +105,7 @@ void ambush(Session& session) {
     const XString& who = session.world.ambush;
     if (who == "bandits") enterStage(session, kBanditsLevel);
     if (who == "rival") answerArenaChallenge(session, NetPacket_Int(0, 1));
-    if (who == "duellist") enterDuel(session, translate("过路的侠客"));
+    if (who == "duellist") challengeHero(session, translate("过路的侠客"));
     if (who == "boss") answerEnterBoss(session, {});
     if (who == "tower") answerNextFloor(session, {});
 }
@@ -171,10 +171,7 @@ void answerBuy(Session& session, const NetPacket_IntInt& request) {
     const auto* shop =
         function ? dynamic_cast<const PopulaceFunction_Shop_Effector*>(function->get()) : nullptr;
     const ItemSaleAttribute* sale = shop ? rowOrNothing(shop->goods, request.value2 >> 16) : nullptr;
-    if (!sale || !hasRoomFor(session, {{sale->item, sale->count}})) return;
-    const bool paid = sale->swapItem ? takeGoods(session, sale->swapItem, sale->swapCount)
-                                     : session.pay(MoneyClassify(sale->moneyKind), sale->price);
-    if (paid) giveGoods(session, sale->item, sale->count);
+    if (sale) sellGoods(session, *sale);
 }
 
 // The hero goes where that NPC's first gate leads.

@@ -58,6 +58,13 @@ struct Tower {
     void beginAnew(bool newDay);
 };
 
+// Friendly duels with other players.
+struct Duels {
+    int32_t today = 0, rewardTaken = 0;
+
+    void fields(Tarnhold::XmlFields& x);
+};
+
 struct Spirit {
     std::array<int32_t, 6> trained{};  // by a roll's stat numbers
     std::array<int32_t, 6> roll{};     // forgotten when the server ends

@@ -18,7 +18,8 @@ constexpr auto kBetweenSteps = milliseconds(250), kBreath = milliseconds(500);
 
 class DuelBattle : public Battle {
 public:
-    DuelBattle(const Hero& hero, const Hero& rival, bool weak) : Battle(hero), skills_(rival.skills) {
+    DuelBattle(const Hero& hero, const Hero& rival, bool weak, std::optional<int> stake)
+        : Battle(hero), stake_(stake), skills_(rival.skills) {
         isBetweenHeroes = alwaysCritical = true;
         fighters[kRival] = fighterOf(rival);
         if (weak) fighters[kRival].life = 1;
@@ -100,8 +101,10 @@ private:
         isRunning = false;
         isOver = true;
         session.send(NetPacket_IntIntInt(kEnd, won, session.hero().x, session.hero().y));
+        if (stake_) endFriendlyDuel(session, won, *stake_);
     }
 
+    const std::optional<int> stake_;
     const Skills skills_;
     Spot hero_, rival_;
     uint32_t casts_ = 0;
@@ -111,17 +114,14 @@ private:
 
 }  // namespace
 
-void enterDuel(Session& session, const XString& opponent) {
+// Whoever leaves before the end has lost his stake.
+void enterDuel(Session& session, const XString& opponent, std::optional<int> stake) {
+    if (!session.pay(Money_Skill, stake.value_or(0))) return;
     Hero rival = rivalAt(session.hero(), 1).hero;
     rival.name = opponent;
-    const auto battle = std::make_shared<DuelBattle>(session.hero(), rival, session.world.weakEnemies);
+    const auto battle = std::make_shared<DuelBattle>(session.hero(), rival, session.world.weakEnemies, stake);
     battle->enter(session, rival);
     session.world.battle = battle;
-}
-
-// Whoever is challenged accepts at once.
-void answerChallenge(Session& session, const NetPacket_IntString& request) {
-    enterDuel(session, request.text);
 }
 
 void answerHeroMoves(Session& session, const NetPacket_IntInt& request) {

@@ -122,6 +122,13 @@ bool giveGoods(Session& session, ItemRef item, int count) {
     return item.record ? giveGoods(session, {{item.record->Guid, count}}) : refuse(session, "找不到此物品");
 }
 
+bool sellGoods(Session& session, const ItemSaleAttribute& sale) {
+    if (!hasRoomFor(session, {{sale.item, sale.count}})) return false;
+    const bool paid = sale.swapItem ? takeGoods(session, sale.swapItem, sale.swapCount)
+                                    : session.pay(MoneyClassify(sale.moneyKind), sale.price);
+    return paid && giveGoods(session, sale.item, sale.count);
+}
+
 bool takeGoods(Session& session, ItemRef item, int count) {
     return changeWallets(session, [&](Wallets& wallets) { return wallets.take(item, count); }) ||
            refuse(session, "物品个数不足");

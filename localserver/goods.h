@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "Classes/att/ItemEffector.h"
+#include "Classes/att/item_sale_attribute.h"
 #include "localserver/session.h"
 
 namespace localserver {
@@ -14,6 +15,9 @@ bool giveGoods(Session& session, ItemRef item, int count = 1);
 bool giveGoods(Session& session, const ItemCounts& items);
 bool hasRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
 bool fits(Session& session, const ItemCounts& items);        // the same without a word
+
+// For the money or the goods that the offer asks for.
+bool sellGoods(Session& session, const ItemSaleAttribute& sale);
 
 bool takeGoods(Session& session, ItemRef item, int count = 1);
 bool takeGoods(Session& session, Place place, int count = 1);

@@ -73,7 +73,8 @@ void Hero::fields(XmlFields& file) {
     file.child("progress", progress);
     file.children("pet", companions.pets).children("buddy", companions.buddies).child("farm", home);
     file.child("society", society);
-    file.child("famous", famous).child("arena", arena).child("tower", tower).child("spirit", spirit);
+    file.child("famous", famous).child("arena", arena).child("tower", tower);
+    file.child("duels", duels).child("spirit", spirit);
     file.child("offers", offers);
 }
 

@@ -55,6 +55,7 @@ struct Hero : Tarnhold::HeroProfile {
     Famous famous;
     Arena arena;
     Tower tower;
+    Duels duels;
     Spirit spirit;
     Offers offers;
 

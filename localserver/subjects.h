@@ -25,6 +25,7 @@
     SUBJECT("Famous", writeFamous) \
     SUBJECT("CultureGod", writeSpirit) \
     SUBJECT("TimePrision", writeTower) \
+    SUBJECT("PKActivity", writeDuels) \
     /* offers */ \
     SUBJECT("VIPStore", writeVipBags) \
     SUBJECT("ExchangeCoin", writeCoinExchanges) \

@@ -22,6 +22,12 @@ struct Award {
     XString title, content;
 };
 
+// A friendly duel that is asked for. Both put up the stake.
+struct Challenge {
+    XString opponent;
+    int stake = 0;  // in duel points
+};
+
 struct World {
     Player player;
 
@@ -36,8 +42,9 @@ struct World {
     // Who waits at the first town's west end: "bandits", a "rival" of the arena, a "duellist", the world
     // "boss" or the "tower"; empty: nobody.
     XString ambush;
-    bool weakEnemies = false;        // one blow kills each of them
-    std::shared_ptr<Battle> battle;  // in which the hero fights: it outlives a lost connection
+    std::optional<Challenge> challenge;  // that he has not answered yet
+    bool weakEnemies = false;            // one blow kills each of them
+    std::shared_ptr<Battle> battle;      // in which the hero fights: it outlives a lost connection
     int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over
     std::shared_ptr<Battle> bossBattle;  // goes on when the hero comes back
     DynastyWar war;

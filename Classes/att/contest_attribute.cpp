@@ -1,4 +1,4 @@
-// Which row of the arena's awards is whose.
+// Which rows of the awards count for whom.
 #include "Classes/att/contest_attribute.h"
 
 #include <algorithm>
@@ -35,6 +35,11 @@ int AthleticsAwardAttribute::moneyOf(unsigned rank) const {
     while (rank > stretch->lastRank)
         ++stretch;
     return int((stretch->base - stretch->step * float(rank - kOwnRows)) * 50);
+}
+
+const PKActivityAttribute* PKActivityAttribute::ofEachDay() {
+    constexpr uint32_t kId = 1;
+    return theAtt.table<PKActivityAttribute>().find(kId);
 }
 
 }  // namespace Tarnhold

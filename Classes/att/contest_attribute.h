@@ -27,6 +27,8 @@ class PKActivityAttribute : public Attributes {
 public:
     static constexpr TableFile Table = {"db/PKActivityAttribute.xml", 0x8C37C38C54CB47AC};
 
+    static const PKActivityAttribute* ofEachDay();  // the one that counts; null without it
+
     int32_t duels = 5;  // so many earn the day's award
     _GUID award;
     ItemSaleSetAttribute exchange;

@@ -24,6 +24,7 @@ struct HudScreens {
     ScreenEvent<int /*tab*/, int /*skill*/> openSkillDialog;
     ScreenEvent<unsigned /*page*/> openStorePage;
     ScreenEvent<const XString& /*partner*/> openPrivateChatDialog;
+    ScreenEvent<const XString& /*challenger*/, int /*stake*/> openPKAnswerDialog;
     ScreenEvent<const ItemDropSumListAttribute*> openItemSetListDialog;
     ScreenEvent<const PopulaceFunction_Shop_Effector*, unsigned /*npc*/> openShopKitbagDialog;
     ScreenEvent<unsigned /*npc*/> openTreasureShopKitbagDialog;

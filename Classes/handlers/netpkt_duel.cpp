@@ -1,7 +1,8 @@
-// The server's news of a duel: where the players stand, and who has won.
+// The server's news of a duel: who asks for one, where the players stand, and who has won.
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_duel.h"
 #include "Classes/battle/battle_screens.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
@@ -15,6 +16,10 @@ stl::shared_ptr<BattleUnitsManager_PK> duel() {
 }
 
 }  // namespace
+
+void ProcessPacket_Challenge_PK(TcpClient*, NetPacket_IntString& packet) {
+    screens<HudScreens>().openPKAnswerDialog(packet.text, packet.value);
+}
 
 void ProcessPacket_Challenge_ResetPos(TcpClient*, NetPacket_IntInt& packet) {
     const auto hero = leadHero();

@@ -292,7 +292,7 @@
     HANDLED(392, SynchPlayerName, NetPacket_String) \
     HANDLED(393, OpenPrivateDlg, NetPacket_String) \
     HANDLED(394, ReportBug, NetPacket_String) \
-    DECODED(395, Challenge_PK, NetPacket_IntString) \
+    HANDLED(395, Challenge_PK, NetPacket_IntString) \
     HANDLED(397, Challenge_ResetPos, NetPacket_IntInt) \
     HANDLED(398, Challenge_SynPos, NetPacket_IntIntInt) \
     HANDLED(399, Challenge_Finish, NetPacket_IntIntInt) \

@@ -1,7 +1,6 @@
 // The duels are counted by the server, which also begins a new day.
 #include "Classes/subject/qx_subject_pkactivity.h"
 
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -12,7 +11,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr uint16_t kAskState = 401, kTakeReward = 402;
-constexpr uint32_t kRewardId = 1;
 
 }  // namespace
 
@@ -26,7 +24,7 @@ void QXPKActivitySubject::GetInfo() {
 }
 
 void QXPKActivitySubject::GetReward() {
-    const auto* reward = theAtt.table<PKActivityAttribute>().find(kRewardId);
+    const auto* reward = PKActivityAttribute::ofEachDay();
     if (!owner_ || !reward) return;
     if (rewardTaken != 0) return toast("今日奖励已领取", 5);
     if (duelsToday < reward->duels) return toast("切磋次数不够", 5);

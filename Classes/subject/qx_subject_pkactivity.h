@@ -11,6 +11,8 @@ struct NetPacket_IntInt;
 class QXPKActivitySubject : public NamedSubject<QXPKActivitySubject> {
 public:
     static constexpr char kName[] = "PKActivity";
+    // What the hero calls out to the whole world to find an opponent.
+    static constexpr char kOpenChallenge[] = "我向天下群雄发起切磋挑战，谁敢应战？";
 
     int SerializeXml(XmlNode& node, int load, int flags) override;
 

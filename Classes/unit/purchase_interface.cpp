@@ -26,6 +26,17 @@ bool testMonthlyCard() {
 
 }  // namespace
 
+bool ItemsForSale::getGoods(unsigned row, ItemSaleAttribute& sale) const {
+    if (row >= getCount()) return false;
+    sale = (*goods_)[row];
+    return true;
+}
+
+bool ItemsForSale::buyGoods(unsigned row) const {
+    const auto hero = leadHero();
+    return hero && row < getCount() && hero->PopulaceFunction_TestBuyGoods((*goods_)[row]) && order(row);
+}
+
 XString InAppPurchaseInterface::getTitle() const {
     return translate("付费商店");
 }

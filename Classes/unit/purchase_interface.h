@@ -23,6 +23,25 @@ public:
     virtual WalletClassify getWallet() const { return WalletClassify::Backpack; }  // to be shown beside it
 };
 
+// What is paid with money of the game, or with other goods.
+class ItemsForSale : public PurchaseInterface {
+public:
+    unsigned getCount() const override { return unsigned(goods_->size()); }
+    using PurchaseInterface::getGoods;
+    bool getGoods(unsigned row, ItemSaleAttribute& sale) const override;
+    bool buyGoods(unsigned row) const override;
+
+protected:
+    bool init(const ItemSaleSetAttribute& goods) {
+        goods_ = &goods;
+        return true;
+    }
+    virtual bool order(unsigned row) const = 0;  // the hero can pay for it and carry it
+
+private:
+    const ItemSaleSetAttribute* goods_ = nullptr;  // of a record
+};
+
 // What costs real money.
 class OffersForMoney : public PurchaseInterface {
 public:

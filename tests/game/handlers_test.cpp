@@ -404,6 +404,7 @@ std::vector<Row> HandlersTest::story() {
     {"417 20",                     told(screens<DynastyScreens>().untilStart), "(20)"},
     {"412",                        told(screens<HudScreens>().openDynastyFightDialog), "()"},
     {"408",                        told(screens<DynastyScreens>().left), "()"},
+    {"395 10 Wu",                  told(screens<HudScreens>().openPKAnswerDialog), "(Wu 10)"},
     {"401 2 1",                    SEE(his<QXPKActivitySubject>().duelsToday), "2"},
     {"383 11 2",                   SEE(his<QXBattleActivitySubject>().getBattleActivityUnit(11)->count), "2"},
     {"384 3",                      SEE(his<QXBattleActivitySubject>().practiceRoomCount), "3"},

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/subject/qx_subject_pkactivity.h"
 #include "foundation/content.h"
 #include "localserver/local_server.h"
 #include "tests/localserver/client.h"
@@ -355,6 +356,38 @@ TEST_F(BattleTest, InADuelTheServerPlaysTheOtherSide) {
     EXPECT_LT(heard.find("398"), heard.find("274"));
     server->change([](World& world) { world.battle->fighters.at(1).life = 1; });
     EXPECT_NE(slay({1}).find("278 399"), std::string::npos);
+}
+
+TEST_F(BattleTest, TheStakeOfADuelGoesToTheWinner) {
+    constexpr uint16_t kChallenge = 395, kConsent = 400;
+    auto points = [&] { return hero().GetCurrency(Money_Skill); };
+    server->change([](World& world) { world.player.hero->stored(Money_Skill) = 30; });
+    for (const int stake : {31, -5})
+        EXPECT_EQ(client->ask(NetPacket_IntString(kChallenge, stake, "小满")).result(), INT32_MIN) << stake;
+    EXPECT_EQ(client->ask(NetPacket_Int(kConsent, 1)).ids(), "") << "nobody has asked him";
+
+    auto enterDuel = [&] {
+        const Answers answers = client->ask(NetPacket_IntString(kChallenge, 20, "小满"));
+        ASSERT_EQ(answers.ids(), "113 266");
+        instance = answers.as<NetPacket_EnterPK_HeroRival>(1).instance;
+        client->ask(NetPacket_Null(295));
+    };
+    enterDuel();
+    server->change([](World& world) { world.battle->fighters.at(1).life = 1; });
+    slay({1});
+    EXPECT_EQ(std::pair(points(), hero().duels.today), std::pair(55, 1)) << "and five for the victory";
+
+    enterDuel();
+    client->ask(NetPacket_Null(262));
+    EXPECT_EQ(std::pair(points(), hero().duels.today), std::pair(35, 1));
+
+    // Whoever calls out for an opponent finds one, who asks for no more than the hero has.
+    server->change([](World& world) { world.player.hero->stored(Money_Skill) = 3; });
+    const auto call = NetPacket_Msg::said(0, QXPKActivitySubject::kOpenChallenge, "林小满");
+    for (const int consent : {0, 1}) {
+        EXPECT_EQ(client->ask(call).as<NetPacket_IntString>().value, 3);
+        EXPECT_EQ(client->ask(NetPacket_Int(kConsent, consent)).ids(), consent ? "113 266" : "");
+    }
 }
 
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {

@@ -296,6 +296,7 @@ const Opening kOpenings[] = {
     {asks(&HudScreens::openCombatSortDialg), "CombatSortLayer"},
     {&Hud::openDynastyFightDialog, "DynastyFightLayer"},
     {&Hud::openTimePrisionDialog, "CTimePrisionLayer", false},
+    {&Hud::openPKActivityDialog, "CPKActivityLayer"},
     {asks(&HudScreens::openBattleActivityDialog, _GUID{}, 1), "CBattleActivityLayer"},
     {asks(&HudScreens::openBattleActivityFixTimeDialogIfDue, 1), "CBattleactivityfixtimelayer"},
     {&Hud::openMissionDialog, "CMissionLayer"},

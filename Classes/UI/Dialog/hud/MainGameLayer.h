@@ -415,6 +415,7 @@ public:
     void openSocietyDialog(int page, const XString& name, int kind);
     virtual void openPrivateChatDialog(const XString& partner);
     bool openPKApplyDialog(const XString& opponent);
+    void openPKAnswerDialog(const XString& challenger, int stake);
     void openGuildDialog();
     void openGuildGongGaoDialog();
     void openMailBoxDialog();

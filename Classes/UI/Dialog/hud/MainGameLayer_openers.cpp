@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/contests/pk_answer_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -161,6 +162,14 @@ bool CMainGameLayer::openPKApplyDialog(const XString& opponent) {
     if (auto* dialog = getDialog<CPKApplyLayer>()) dialog->SetTargetName(opponent);
     openCentred("CPKApplyLayer", kBesideSmallDialog);
     return true;
+}
+
+// It comes unasked. A second challenge takes the place of the first.
+void CMainGameLayer::openPKAnswerDialog(const XString& challenger, int stake) {
+    auto* dialog = getDialog<CPKAnswerLayer>();
+    if (!dialog) return;
+    dialog->SetInfo(challenger, stake);
+    pushFullscreenUI(dialog, kBesideSmallDialog);
 }
 
 void CMainGameLayer::openChatDialog() {

@@ -38,6 +38,7 @@ CMainGameLayer::CMainGameLayer() {
     answer(asked.openSkillDialog, &CMainGameLayer::openSkillDialog);
     answer(asked.openStorePage, &CMainGameLayer::openStorePage);
     answer(asked.openPrivateChatDialog, &CMainGameLayer::openPrivateChatDialog);
+    answer(asked.openPKAnswerDialog, &CMainGameLayer::openPKAnswerDialog);
     answer(asked.openItemSetListDialog, &CMainGameLayer::openItemSetListDialog);
     answer(asked.openShopKitbagDialog, &CMainGameLayer::openShopKitbagDialog);
     answer(asked.openTreasureShopKitbagDialog, &CMainGameLayer::openTreasureShopKitbagDialog);

@@ -14,6 +14,8 @@
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 #include "Classes/UI/Dialog/contests/combat_sort_layer.h"
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
+#include "Classes/UI/Dialog/contests/pk_activity_layer.h"
+#include "Classes/UI/Dialog/contests/pk_answer_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/time_prision_layer.h"
 #include "Classes/UI/Dialog/contests/time_prison_ten_guan_layer.h"
@@ -108,8 +110,8 @@ constinit DialogKind dialogs[] = {
     {"CombatSortLayer", "newbie/ui_config_combatsort_layer.xml", factory<CombatSortLayer>},
     {"DynastyFightLayer", "activity/ui_config_dynasty_fight.xml", factory<DynastyFightLayer>},
     {"CPKApplyLayer", "ui_config_pk_apply.xml", factory<CPKApplyLayer>},
-    {"CPKAnswerLayer", "ui_config_pk_answer.xml"},
-    {"CPKActivityLayer", "ui_config_pk_activity.xml"},
+    {"CPKAnswerLayer", "ui_config_pk_answer.xml", factory<CPKAnswerLayer>},
+    {"CPKActivityLayer", "ui_config_pk_activity.xml", factory<CPKActivityLayer>},
     {"CTimePrisionLayer", "activity/ui_config_time_prision.xml", factory<CTimePrisionLayer>},
     {"TimePrisonTenGuanLayer", "activity/ui_config_timeprison_ten.xml", factory<TimePrisonTenGuanLayer>},
     {"CBattleActivityLayer", "activity/ui_config_battleactivity.xml"},

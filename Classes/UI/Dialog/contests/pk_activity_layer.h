@@ -1,0 +1,32 @@
+// The friendly duels of the day: how many it has been, their reward, and the shop where their points are
+// spent.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class CProgressTimer;
+class ImageButton;
+class QXPKActivitySubject;
+
+class CPKActivityLayer : public CommonFullScreenFuncLayer {
+public:
+    LAYOUT_CALLBACKS(CPKActivityLayer, CommonFullScreenFuncLayer);
+
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    void Refresh(const QXPKActivitySubject& duels);
+    void btnShop(engine::Object* sender);
+    void btnAward(engine::Object* sender);
+    void btnTalk(engine::Object* sender);
+
+    CProgressTimer* progress_ = nullptr;
+    ImageButton* reward_ = nullptr;
+    Tovic::Subscription changes_;
+};
+
+}  // namespace Tarnhold

@@ -1,0 +1,24 @@
+// Another player asks for a friendly duel. Whoever does not answer in time has let it pass.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+
+class CPKAnswerLayer : public CommonFullScreenFuncLayer {
+public:
+    LAYOUT_CALLBACKS(CPKAnswerLayer, CommonFullScreenFuncLayer);
+
+    void setVisible(bool visible) override;
+    void SetInfo(const XString& challenger, int stake);  // his time begins
+
+private:
+    template <int consent>
+    void btnAnswer(engine::Object* sender);
+    void btnLook(engine::Object* sender);
+
+    XString challenger_;
+};
+
+}  // namespace Tarnhold

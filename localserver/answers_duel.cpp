@@ -1,0 +1,70 @@
+// Friendly duels around the fight itself: challenges, stakes, and what the day's duels earn.
+#include "Classes/att/contest_attribute.h"
+#include "Classes/att/row_lookup.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+#include "localserver/subjects.h"
+
+namespace localserver {
+
+void Duels::fields(XmlFields& x) {
+    x("PKNum", today)("m_nGetReward", rewardTaken);
+}
+
+void writeDuels(Hero& hero, XmlFields& x) {
+    hero.duels.fields(x);
+}
+
+// ---- Challenges
+
+// For no more than he has.
+void challengeHero(Session& session, const XString& challenger) {
+    constexpr uint16_t kChallenge = 395;
+    constexpr int kStake = 10;
+    const int stake = std::min(kStake, session.hero().GetCurrency(Money_Skill));
+    session.world.challenge = {challenger, stake};
+    session.send(NetPacket_IntString(kChallenge, stake, challenger));
+}
+
+void answerConsent(Session& session, const NetPacket_Int& request) {
+    const auto challenge = std::exchange(session.world.challenge, {});
+    if (challenge && request.value != 0) enterDuel(session, challenge->opponent, challenge->stake);
+}
+
+// Whoever is challenged accepts at once.
+void answerChallenge(Session& session, const NetPacket_IntString& request) {
+    enterDuel(session, request.text, request.value);
+}
+
+// ---- What they earn
+
+// A victory is worth some points even without a stake.
+void endFriendlyDuel(Session& session, bool won, int stake) {
+    constexpr int kVictory = 5;
+    if (won) session.grant(Money_Skill, 2 * stake + kVictory);
+    ++session.hero().duels.today;
+    answerDuelState(session, {});
+}
+
+void answerDuelState(Session& session, const NetPacket_Null&) {
+    constexpr uint16_t kState = 401;
+    const Duels& duels = session.hero().duels;
+    session.send(NetPacket_IntInt(kState, duels.today, duels.rewardTaken));
+}
+
+void answerDuelReward(Session& session, const NetPacket_Null&) {
+    Duels& duels = session.hero().duels;
+    const auto* activity = PKActivityAttribute::ofEachDay();
+    if (!activity || duels.rewardTaken || duels.today < activity->duels) return;
+    if (!giveGoods(session, activity->award)) return;
+    duels.rewardTaken = 1;
+    answerDuelState(session, {});
+}
+
+void answerDuelExchange(Session& session, const NetPacket_Int& request) {
+    const auto* activity = PKActivityAttribute::ofEachDay();
+    const ItemSaleAttribute* sale = activity ? rowOrNothing(activity->exchange, request.value) : nullptr;
+    if (sale) sellGoods(session, *sale);
+}
+
+}  // namespace localserver
