@@ -161,6 +161,16 @@ struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_Flush
     void fields(auto& w) { w.array(friends); }
 };
 
+// Into a dungeon with a friend.
+struct NetPacket_FriendBattle_StartBattle : Packet<NetPacket_FriendBattle_StartBattle, 131> {
+    XString scene;  // below scene/
+    uint32_t sceneId = 0;
+    uint32_t companion = 0;  // of the three who were offered
+    uint32_t unused = 0;     // four numbers of a byte
+
+    void fields(auto& w) { w.text(scene).uvar(sceneId).uvar(companion).u32(unused); }
+};
+
 // The friend battles that are done.
 struct NetPacket_FriendBattle_SynchPassed : Packet<NetPacket_FriendBattle_SynchPassed, 132> {
     std::vector<XString> passed;  // "unit@scene"

@@ -55,6 +55,16 @@ public:
     void QueryMatchRecord(unsigned first, unsigned second) override;
     virtual void ChangeStep(unsigned step, int value);
     void OnOwnerCostGold(int gold, const char* reason) override;
+
+    // The sixteen players and the fights between them.
+    struct Bracket {
+        int32_t running = -1;  // below 0: no match is
+        int32_t watched = -1;  // below 0: he bets on players in place of watching them
+        std::array<XString, 16> names;
+        std::array<uint32_t, 3> winners{};  // of each round; a bit for each of its places
+        std::vector<Record> records;        // of the fight that is watched
+        int32_t support = 0;                // what the hero has bet
+    } bracket;
 };
 
 }  // namespace Tarnhold

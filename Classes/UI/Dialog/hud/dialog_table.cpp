@@ -14,6 +14,8 @@
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 #include "Classes/UI/Dialog/contests/combat_sort_layer.h"
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
+#include "Classes/UI/Dialog/contests/global_boss_result.h"
+#include "Classes/UI/Dialog/contests/match1v1_layer.h"
 #include "Classes/UI/Dialog/contests/pk_activity_layer.h"
 #include "Classes/UI/Dialog/contests/pk_answer_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
@@ -41,8 +43,13 @@
 #include "Classes/UI/Dialog/shops/treasure_shop_layer.h"
 #include "Classes/UI/Dialog/shops/vip_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/UI/Dialog/stages/dungeon_attack_layer.h"
+#include "Classes/UI/Dialog/stages/dungeon_friend.h"
+#include "Classes/UI/Dialog/stages/dungeon_friend_map.h"
+#include "Classes/UI/Dialog/stages/dungeon_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
+#include "Classes/UI/Dialog/town/big_map.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 #include "Classes/common/toast.h"
 
@@ -116,6 +123,16 @@ constinit DialogKind dialogs[] = {
     {"TimePrisonTenGuanLayer", "activity/ui_config_timeprison_ten.xml", factory<TimePrisonTenGuanLayer>},
     {"CBattleActivityLayer", "activity/ui_config_battleactivity.xml"},
     {"CBattleactivityfixtimelayer", "activity/ui_config_battleactivityfixtime.xml"},
+
+    // Nothing in the game leads to these yet.
+    {"GlobalBossResult", "ui_config_global_boss_result.xml", factory<GlobalBossResult>},
+    {"Match1v1Layer", "activity/ui_config_match1v1.xml", factory<Match1v1Layer>},
+    {"DungeonAttackLayer", "dungeon/ui_config_dungeon_attack.xml", factory<DungeonAttackLayer>},
+    {"DungeonLayer", "dungeon/ui_config_dungeon.xml", factory<DungeonLayer>},
+    {"DungeonSelectUnitLayer", "dungeon/ui_config_dungeon_select_unit.xml", factory<DungeonSelectUnitLayer>},
+    {"DungeonFriend", "dungeon/ui_config_dungeon_friend.xml", factory<DungeonFriend>},
+    {"DungeonFriendMap", "dungeon/ui_config_dungeon_friend_map.xml", factory<DungeonFriendMap>},
+    {"BigMap", "ui_config_big_map.xml", factory<BigMap>},
 
     // Missions, activities and gifts.
     {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},

@@ -11,7 +11,6 @@
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/common/question.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -122,11 +121,8 @@ void DungeonSweepLayer::AttackCallback(engine::Object*) {
     if (CancelAttack() || !hero) return;
     const int choice = wheel_->GetChoose();
     gameApp().profileDoc.AddAttribEx(kChoiceKey) = numberText(choice);
-    const QXWallet* bag = hero->get_Wallet(WalletClassify::Backpack);
-    if (!bag || bag->get_NumFreeSlot() == 0)
-        return tell("背包没有多余的空间存放物品\n请先清理背包，然后再继续");
+    if (!testDungeonAttack()) return;
     const unsigned stamina = staminaOf(*hero);
-    if (stamina == 0) return gameApp().notifyBuyStamina(true);
     ClearAward();
     if (choice < 0 || choice >= int(std::size(kRounds))) return;
 

@@ -5,7 +5,9 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/question.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_wallet.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {
@@ -21,6 +23,19 @@ void appearOnce(engine::Node& node, const QXHeroUnit& hero, unsigned levelId) {
 void logStageChoice(unsigned kind, unsigned detail) {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
     gameApp().WriteOperateLog(kind, hud ? unsigned(hud->GetCurMainMissionID()) : 0, detail);
+}
+
+bool testDungeonAttack() {
+    const auto hero = leadHero();
+    if (!hero) return false;
+    const QXWallet* bag = hero->get_Wallet(WalletClassify::Backpack);
+    if (!bag || bag->get_NumFreeSlot() == 0) {
+        tell("背包没有多余的空间存放物品\n请先清理背包，然后再继续");
+        return false;
+    }
+    if (hero->GetSingleValue(SingleValue_Stamina) != 0) return true;
+    gameApp().notifyBuyStamina(true);
+    return false;
 }
 
 ItemIconCtl* addItemIcon(CommonPageScroll& list, engine::Node& dialog) {

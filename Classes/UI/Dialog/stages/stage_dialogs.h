@@ -17,6 +17,9 @@ void appearOnce(engine::Node& node, const QXHeroUnit& hero, unsigned levelId);
 // For the operator's statistics, with the main mission that the hero is at.
 void logStageChoice(unsigned kind, unsigned detail);
 
+// What an attack on a dungeon needs: room in the bag, and stamina. He is told what he lacks.
+bool testDungeonAttack();
+
 // An empty one at the end of the list, which describes its item over the dialog. Null when it can't be built.
 ItemIconCtl* addItemIcon(CommonPageScroll& list, engine::Node& dialog);
 

@@ -1,0 +1,46 @@
+#include "Classes/UI/Dialog/stages/dungeon_attack_layer.h"
+
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
+#include "Classes/UI/Dialog/stages/stage_dialogs.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "foundation/path.h"
+
+namespace Tarnhold {
+
+const CallbackTable<DungeonAttackLayer> DungeonAttackLayer::callbacks = {
+    {"attackOnceCallback", &DungeonAttackLayer::attackOnceCallback},
+    {"attackMultiCallback", &DungeonAttackLayer::attackMultiCallback},
+    {"closeCallback", &DungeonAttackLayer::btnCloseCallback},
+};
+
+void DungeonAttackLayer::OnShow(unsigned sceneId, const XString& sceneFile, const XString& title) {
+    constexpr int kTitleTag = 1000;
+    sceneId_ = sceneId;
+    sceneFile_ = sceneFile;
+    title_ = title;
+    setPartText(this, kTitleTag, title);
+}
+
+void DungeonAttackLayer::attackOnceCallback(engine::Object* sender) {
+    constexpr uint16_t kAttack = 109;
+    if (!testDungeonAttack()) return;
+    btnCloseCallback(sender);
+    sendRequest(
+        NetPacket_IntString(kAttack, int32_t(sceneId_), _tovicFileGetRelativePathA("scene/", sceneFile_)));
+}
+
+void DungeonAttackLayer::attackMultiCallback(engine::Object* sender) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud || !testDungeonAttack()) return;
+    btnCloseCallback(sender);
+    auto* sweep = hud->getDialog<DungeonSweepLayer>();
+    if (!sweep) return;
+    hud->pushCenterUI(sweep);
+    sweep->OnShow(sceneId_, sceneFile_, title_);
+}
+
+}  // namespace Tarnhold
