@@ -206,6 +206,8 @@ void answerRobSoulState(Session& session, const NetPacket_Null& request) {
 }
 
 // Whoever asks for it may take part.
+// with the dialog of the battles: GameActivity_BuyEntry takes the gold, is answered by
+// GameActivity_EntryBought and kept until midnight
 void answerActivityState(Session& session, const NetPacket_IntInt& request) {
     const bool enters = request.value2 == GameActivity_Enter;
     session.send(

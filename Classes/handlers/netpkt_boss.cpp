@@ -11,6 +11,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activity_glow.h"
+#include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
@@ -79,6 +80,7 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
     const char* announcement = announcementOf(packet.value, boss->status);
     boss->SetStatus(packet.value);
     boss->isInField() ? lightActivityButtons() : dimActivityButtonsIfIdle();
+    screens<GameActivityScreens>().everyDayChanged();
     if (!announcement) return;
     if (const auto unit = bossUnit(bossFight()); unit && boss->isInField()) unit->setVisible(true);
     if (packet.value == Boss::Survived || packet.value == Boss::Beaten) {

@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activity_glow.h"
+#include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -44,6 +45,7 @@ void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
     if (!hero) return;
     lightActivityButtons(packet.value != kOver);
     gameApp().dynastyFightState = packet.value;
+    screens<GameActivityScreens>().everyDayChanged();
     if (const char* text = announcementOf(packet.value))
         hero->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
 }

@@ -50,7 +50,6 @@ TEST_F(Events, TheDynastyWarIsOpenUntilItIsOver) {
     EXPECT_EQ(stateOf(kWar), "closed");
     server.change([](localserver::World& world) { world.war.stage = localserver::DynastyWar::prepared; });
     receive(NetPacket_Int(kStage, 0));
-    reopen();
     EXPECT_EQ(stateOf(kWar), "open marked");
     enter(kWar);
     quieten();
@@ -71,7 +70,6 @@ TEST_F(Events, TheTimeThatItIsNowIsGreen) {
     EXPECT_EQ(stateOf(kStamina), "closed");
 
     receive(NetPacket_Int(kBossStage, 4));
-    reopen();
     EXPECT_EQ(stateOf(kBoss), "open marked");
     EXPECT_EQ(times(kBoss)[2], kGreen);
 }

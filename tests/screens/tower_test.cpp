@@ -191,10 +191,22 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
     ASSERT_TRUE(play(R"(tap GameActivityCtl#8"进入" 2)"));
     quieten();
     EXPECT_EQ(takeToast(), "该功能尚未开放");
+    takeRequests();
+    ASSERT_TRUE(play(R"(tap GameActivityCtl#8"+" 2)"));
+    EXPECT_EQ(takeToast(), "该功能尚未开放");
+    EXPECT_EQ(takeRequests(), Ids{});
     receive(NetPacket_IntInt(330, 8, GameActivity_Finished));
     EXPECT_EQ(text(rows->getUnitByTag(8), 4), "1/2");
     ASSERT_TRUE(play(R"(tap GameActivityCtl#1"进入" 2
 wait CTimePrisionLayer 2)"));
+}
+
+TEST_F(TowerScreens, AnActivityIsEnteredWhileItsListIsHidden) {
+    enterTown([](ServerHero&) {});
+    ASSERT_TRUE(hud().getDialog<CGameActivityLayer>());
+    receive(NetPacket_IntInt(330, 1, GameActivity_Enter));
+    frame(0.1f, 5);
+    EXPECT_TRUE(find<CTimePrisionLayer>());
 }
 
 }  // namespace

@@ -182,7 +182,10 @@ void CGameActivityLayer::btnEnterActivity(int id, unsigned choice) {
     const auto activities = leadSubject(&QXHeroUnit::activitySubject);
     const Entry* entry = activities ? activities->GetGameActivity(unsigned(id)) : nullptr;
     if (!entry) return;
-    choice == GameActivityCtl::kBuyEntry ? activities->AddActivityNum(unsigned(id)) : OnActivity(*entry);
+    if (choice != GameActivityCtl::kBuyEntry) return OnActivity(*entry);
+    // Nobody pays for what he cannot enter.
+    if (entry->record->type != kBattles || isOpenYet("CBattleActivityLayer"))
+        activities->AddActivityNum(unsigned(id));
 }
 
 void CGameActivityLayer::OnActivity(const Entry& entry) {
@@ -209,12 +212,12 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
     }
 }
 
-// The server lets him in.
+// The server lets him in, also when another dialog has asked and this one is hidden, without rows.
 void CGameActivityLayer::EnterActivity(unsigned id) {
     const Entry* entry = entryOf(id);
     const auto hero = leadHero();
     auto* hud = gameApp().mainLayer.get();
-    if (!entry || !rowOf(*entry) || !hero || !hud) return;
+    if (!entry || !isListed(*entry->record) || !hero || !hud) return;
     switch (entry->record->type) {
         case kBattles: {
             // with the dialog: first SetBattleActivityID(battle, id)
