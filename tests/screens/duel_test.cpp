@@ -67,7 +67,8 @@ TEST_F(Duels, EachChallengeHasItsTwentySeconds) {
 
 TEST_F(Duels, TheDaysDuelsEarnAReward) {
     enterTown([](ServerHero& hero) { hero.duels.today = 3; });
-    hud().openPKActivityDialog();
+    hud().openGameActivity();
+    ASSERT_TRUE(play("wait 0.5\ntap GameActivityCtl#19\"进入\" 2\nwait CPKActivityLayer 2"));
     quieten();
     pass(2);
     const auto* dialog = find<CPKActivityLayer>();

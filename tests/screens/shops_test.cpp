@@ -266,7 +266,8 @@ TEST_F(Store, ShowsWhateverTheServerOffers) {
         goods.price = i % 2 ? 2'000'000'000 : 99'999;
         goods.discountedPrice = i % 4 == 0 ? 1'999'999'999 : 0;
         goods.isHot = i % 5 == 0;
-        goods.buyCount = goods.buyCountPerDay = i % 3 ? 0 : 9;
+        goods.buyCount = i % 3 ? 0 : 9;
+        goods.buyCountPerDay = i % 3 ? 0 : 5;
         goods.buyVipLevel = i % 7;
         goods.isTimeLimit = i % 4 == 1;
         goods.serverTime = 1000;
@@ -279,6 +280,11 @@ TEST_F(Store, ShowsWhateverTheServerOffers) {
     EXPECT_TRUE(shows(list->getUnit(7), 11809));   // goods 193
     EXPECT_FALSE(shows(list->getUnit(3), 11809));  // goods 197, whose sale has ended
     EXPECT_EQ(text(list->getUnit(3), 11802), "");
+
+    // Of two limits the row tells the one for good, and the box what is left today.
+    EXPECT_EQ(text(list->getUnit(2), 11802), "每日限购0/9");  // goods 198
+    dynamic_cast<StoreGoodsInfoCtl&>(*list->getUnit(2)).clickEvent(0, 198, false);
+    EXPECT_EQ(text(find<StoreComfirmLayer>(), 16008), "每日限购0/5");
     receive(NetPacket_StoreAll());
     EXPECT_EQ(list->getUnitCounts(), 0);
 }

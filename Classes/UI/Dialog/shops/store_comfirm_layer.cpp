@@ -69,7 +69,8 @@ void StoreComfirmLayer::Refresh() {
     }
     showPrice(this, kUnitPriceTag, unitPrice_);
     showPrice(this, kTotalPriceTag, int64_t(unitPrice_) * quantity_);
-    setPartText(this, kLimitTag, purchaseLimitOf(*goods));
+    // How many he may buy now depends on the day first.
+    setPartText(this, kLimitTag, goods->buyCountPerDay ? dayLimitOf(*goods) : purchaseLimitOf(*goods));
     setPartText(this, kQuantityTag, std::to_string(quantity_).c_str());
 }
 

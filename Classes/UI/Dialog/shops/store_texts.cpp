@@ -7,11 +7,14 @@
 
 namespace Tarnhold {
 
-// The limit for good is the tighter one.
+XString dayLimitOf(const StoreGoodsAttribute& goods) {
+    if (!goods.buyCountPerDay) return {};
+    return translateFormat("每日限购%u/%u", goods.dayCount, goods.buyCountPerDay);
+}
+
 XString purchaseLimitOf(const StoreGoodsAttribute& goods) {
-    if (goods.buyCount) return translateFormat("每日限购%u/%u", goods.totalCount, goods.buyCount);
-    if (goods.buyCountPerDay) return translateFormat("每日限购%u/%u", goods.dayCount, goods.buyCountPerDay);
-    return {};
+    if (!goods.buyCount) return dayLimitOf(goods);
+    return translateFormat("每日限购%u/%u", goods.totalCount, goods.buyCount);
 }
 
 void tellPurchaseFailure(unsigned result, std::span<const char* const> texts) {

@@ -9,7 +9,9 @@ namespace Tarnhold {
 
 class StoreGoodsAttribute;
 
-// "每日限购2/5", or nothing for goods without a limit.
+// "每日限购2/5", or nothing for goods without such a limit.
+XString dayLimitOf(const StoreGoodsAttribute& goods);
+// The limit for good comes before the day's.
 XString purchaseLimitOf(const StoreGoodsAttribute& goods);
 // Says nothing after a success. The texts are literals, for the results from 2 on.
 void tellPurchaseFailure(unsigned result, std::span<const char* const> texts);
