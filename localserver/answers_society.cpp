@@ -24,6 +24,9 @@ NetPacket_UpdateSociety describe(const Acquaintance& acquaintance) {
     if (const Townsman* townsman = findTownsman(acquaintance.name)) {
         player.level = townsman->level;
         player.profession = townsman->profession;
+    } else if (const auto stroller = findStroller(acquaintance.name)) {
+        player.level = stroller->level;
+        player.profession = stroller->profession;
     }
     return player;
 }
@@ -169,7 +172,8 @@ void writeSociety(Hero& hero, XmlFields& x) {
 }
 
 void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
-    if (!findTownsman(request.text)) return session.refuse(Topic::other, "没有这个玩家");
+    if (!findTownsman(request.text) && !findStroller(request.text))
+        return session.refuse(Topic::other, "没有这个玩家");
     auto& all = session.hero().society.acquaintances;
     eraseByName(all, request.text);
     all.push_back({request.text, request.id == kAddFriend});

@@ -15,6 +15,7 @@ namespace {
 
 constexpr int kNoMorePages = -1;
 constexpr uint32_t kFirstOfCrowd = 1000;
+constexpr unsigned kStrollersNames = 35;       // then they begin anew
 constexpr uint32_t kPlacedByMap = 0x80000000;  // with the ID of the resident's record
 constexpr int32_t kAsksServer = 0x20;
 constexpr int kWestEnd = 100, kBanditsLevel = 11;
@@ -119,6 +120,14 @@ void travel(Session& session, const XString& path, int x, int y, const XString& 
 }
 
 }  // namespace
+
+std::optional<Stroller> findStroller(const XString& name) {
+    for (unsigned number = 0; number < kStrollersNames; ++number) {
+        if (const auto player = oneOfTheCrowd(number); player.name == name)
+            return Stroller{player.profession, uint16_t(player.level)};
+    }
+    return {};
+}
 
 void sendIntoTown(Session& session, const XString& command) {
     const Hero& hero = session.hero();

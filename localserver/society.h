@@ -1,6 +1,7 @@
 // The hero among other players: his friends, his mail and his guild.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "foundation/xstring.h"
@@ -24,6 +25,13 @@ constexpr Townsman kTownsmen[] = {
 
 XString nameOf(const Townsman& townsman);
 const Townsman* findTownsman(const XString& name);  // or null
+
+// One of the crowd in the city.
+struct Stroller {
+    uint8_t profession;
+    uint16_t level;
+};
+std::optional<Stroller> findStroller(const XString& name);
 
 struct Acquaintance {
     XString name;

@@ -37,6 +37,8 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
+#include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
+#include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
@@ -59,6 +61,8 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_global_boss_layer.xml", LayoutCheck::as<GlobalBossLayer>},
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
     {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
+    {"society/ui_config_society_grid_unit.xml", LayoutCheck::as<SocietyUnitLayer>},
+    {"society/ui_config_society_grid_unit_btns.xml", LayoutCheck::as<SocietyUnitBtnsLayer>},
     {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"activity/ui_config_robsoul.xml", LayoutCheck::as<RobSoulLayer>},
     {"activity/ui_config_robsoul_unit.xml", LayoutCheck::as<RobSoulUnit>},

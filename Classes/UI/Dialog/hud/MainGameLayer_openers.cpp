@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
@@ -90,8 +91,12 @@ void CMainGameLayer::openRedeemCodeDialog() {
 
 // ---- Other players
 
-void CMainGameLayer::openSocietyDialog(int /*page*/, const XString& /*name*/, int /*kind*/) {
-    // with the dialog: setInteractive(kind), setState(page) before the push; setFriendName(name) after it
+void CMainGameLayer::openSocietyDialog(int page, const XString& name, int kind) {
+    if (auto* dialog = getDialog<SocietyLayer>()) {
+        dialog->setInteractive(SocietyInteractiveClassify(kind));
+        dialog->setState(page);
+        dialog->setFriendName(name);
+    }
     openFullscreen("SocietyLayer");
 }
 

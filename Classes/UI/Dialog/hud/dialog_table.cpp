@@ -42,6 +42,7 @@
 #include "Classes/UI/Dialog/shops/store_comfirm_layer.h"
 #include "Classes/UI/Dialog/shops/treasure_shop_layer.h"
 #include "Classes/UI/Dialog/shops/vip_layer.h"
+#include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_friend.h"
@@ -97,7 +98,7 @@ constinit DialogKind dialogs[] = {
     {"RedeemCodeLayer", "ui_config_redeemcode.xml", factory<RedeemCodeLayer>},
 
     // Other players.
-    {"SocietyLayer", "society/ui_config_society.xml"},
+    {"SocietyLayer", "society/ui_config_society.xml", factory<SocietyLayer>},
     {"ChatPrivateLayer", "ui_config_chat_private.xml"},
     {"CGuildLayer", "society/ui_config_guild.xml"},
     {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml"},

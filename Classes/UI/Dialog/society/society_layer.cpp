@@ -1,0 +1,169 @@
+#include "Classes/UI/Dialog/society/society_layer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/CTextField.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
+#include "Classes/UI/Dialog/society/society_unit_layer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_home.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kListTag = 11401,
+    kNameFieldTag = 11404,
+    kAddTag = 11405,
+    kButtonsTag = 11406,
+    kTabsTag = 11407,
+    kNoFriendsTag = 11408,
+    kNobodyBlockedTag = 11409,
+};
+
+constexpr uint16_t kAddFriend = 121, kRemove = 122, kBlock = 123;
+
+using Player = std::pair<const XString, SocietyAttribute>;
+
+// Who is online comes first, then who is strongest; their map has them by name.
+std::vector<const Player*> playersOf(const QXSocietySubject& society, bool friends) {
+    std::vector<const Player*> listed;
+    for (const Player& player : society.players) {
+        if (player.second.isFriend() == friends) listed.push_back(&player);
+    }
+    std::ranges::stable_sort(listed, std::greater(), [](const Player* player) {
+        return std::pair(player->second.isOnline(), player->second.level);
+    });
+    return listed;
+}
+
+}  // namespace
+
+const CallbackTable<SocietyLayer> SocietyLayer::callbacks = {
+    {"callback", &SocietyLayer::callback},
+    {"FriendListCallBack", &SocietyLayer::FriendListCallBack},
+    {"BlackListCallBack", &SocietyLayer::BlackListCallBack},
+};
+
+bool SocietyLayer::initAfterCreate() {
+    if (!need(list_, kListTag)) return false;
+    tabs_ = find<CTabControlButton>(kTabsTag);
+    nameField_ = find<CTextField>(kNameFieldTag);
+    buttons_ = UIXMLMgr::createLayerWithXmlByPath<SocietyUnitBtnsLayer>(SocietyUnitBtnsLayer::kLayout, this);
+    if (!buttons_) return false;
+    buttons_->setTag(kButtonsTag);
+    buttons_->setVisible(false);
+    pageTurned_ = list_->pageEvent.subscribe([this](CommonPageScroll*, int) { buttons_->setVisible(false); });
+    return true;
+}
+
+void SocietyLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    buttons_->setVisible(false);
+    societyChanged_ = homeChanged_ = {};
+    if (!visible) return;
+
+    if (const auto society = leadSubject<QXSocietySubject>()) {
+        societyChanged_ =
+            society->event.subscribe([this](QXSocietySubject*, SocietyEvent event, const XString& name) {
+                onSocietyChanged(event, name);
+            });
+    }
+    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) {
+        homeChanged_ = home->homeEvent.subscribe([this](HomeFuncEvent event, int, int, const XString& name) {
+            if (event == HomeFunc_FedFriend && mode_ != SocietyInteractiveClassify::None) refreshRowOf(name);
+        });
+    }
+    refreshList();
+}
+
+// ---- What it shows
+
+void SocietyLayer::setInteractive(SocietyInteractiveClassify mode) {
+    if (std::exchange(mode_, mode) != mode) refreshList();
+}
+
+void SocietyLayer::setState(int page) {
+    if (tabs_) tabs_->activateBtn(page, true);
+}
+
+void SocietyLayer::setFriendName(const XString& name) {
+    if (nameField_) nameField_->setString(name.IsEmpty() ? nameField_->getPlaceholder() : name);
+}
+
+void SocietyLayer::turnTo(int page) {
+    if (std::exchange(page_, page) != page) refreshList();
+}
+
+// The rows change places, so the buttons can't stay where they are.
+void SocietyLayer::refreshList() {
+    buttons_->setVisible(false);
+    if (!isVisible()) return;
+    const int shownPage = list_->getChoosedPageIndex();
+    list_->clear();
+    if (const auto society = leadSubject<QXSocietySubject>()) {
+        for (const Player* player : playersOf(*society, page_ == kFriends)) {
+            auto* row = UIXMLMgr::createLayerWithXmlByPath<SocietyUnitLayer>(SocietyUnitLayer::kLayout);
+            if (!row) break;
+            row->setDialog(this);
+            row->updateSocietyAttribute(player->first, player->second);
+            list_->addUnit(row, list_->getUnitCounts(), false, false);
+        }
+    }
+    list_->placePages(true, true, shownPage < list_->getPageCount() ? shownPage : 0);
+    const bool empty = list_->getUnitCounts() == 0;
+    showPart(this, kNoFriendsTag, empty && page_ == kFriends);
+    showPart(this, kNobodyBlockedTag, empty && page_ == kBlacklist);
+}
+
+void SocietyLayer::refreshRowOf(const XString& name) {
+    const auto society = leadSubject<QXSocietySubject>();
+    const SocietyAttribute* record = society ? society->FindSociety(name) : nullptr;
+    for (int i = 0; record && i < list_->getUnitCounts(); ++i) {
+        auto* row = dynamic_cast<SocietyUnitLayer*>(list_->getUnit(i));
+        if (row && row->getPlayer() == name) row->updateSocietyAttribute(name, *record);
+    }
+}
+
+void SocietyLayer::onSocietyChanged(SocietyEvent event, const XString& name) {
+    event == SocietyEvent::Refreshed ? refreshRowOf(name) : refreshList();
+}
+
+// ---- What can be done
+
+void SocietyLayer::callback(engine::Object* sender) {
+    const engine::Node* button = sender ? sender->asNode() : nullptr;
+    if (button && button->getTag() == kAddTag) handleAddFriend();
+}
+
+// Whether there is such a player, and room for him, is for the server to say.
+void SocietyLayer::handleAddFriend() {
+    if (!nameField_) return;
+    const XString name = nameField_->hasContentExceptHold() ? nameField_->getString() : XString();
+    if (!isLeadHero(name)) sendRequest(NetPacket_String(page_ == kFriends ? kAddFriend : kBlock, name));
+}
+
+void SocietyLayer::onTalkWith(const XString& name) {
+    gameApp().mainLayer->openPrivateChatDialog(name);
+}
+
+void SocietyLayer::onLookoverTarget(const XString& name) {
+    viewPlayer(name);
+}
+
+void SocietyLayer::onDelFriend(const XString& name) {
+    const auto society = leadSubject<QXSocietySubject>();
+    if (society && society->FindSociety(name)) sendRequest(NetPacket_String(kRemove, name));
+}
+
+}  // namespace Tarnhold
