@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "foundation/translate.h"
 #include "tests/ui/finger.h"
 #include "tests/ui/town_screen_test.h"
@@ -148,6 +149,16 @@ TEST_F(Gems, AllOfAKindAreComposedAtOnce) {
     EXPECT_EQ(std::tuple(has(kRuby), has(kRuby2), gold()), std::tuple(3, 2, 1)) << "as far as his gold goes";
     playOn("tap #17003ItemIconCtl#0 2\ntap ItemDescCtl\"全部合成\" 3");
     EXPECT_EQ(takeToast(), "没有足够的宝石进行合成,或金钱元宝不足，无法进行合成");
+}
+
+TEST_F(Gems, AFullBagIsNamedBeforeHeIsAskedForGold) {
+    open([](ServerHero& hero) {
+        for (unsigned slot = 0; slot < hero.wallets.size(WalletClassify::Gems); ++slot)
+            hero.wallets.goods[{WalletClassify::Gems, slot}] = {.itemId = kRuby, .count = 99};
+    });
+    playOn("tap #17003ItemIconCtl#0 2\ntap ItemDescCtl\"全部合成\" 3");
+    EXPECT_EQ(takeToast(), "宝石背包空间不足");
+    EXPECT_EQ(find<MessageWithValueLayer>(), nullptr);
 }
 
 class SmallEnglishGems : public Gems {

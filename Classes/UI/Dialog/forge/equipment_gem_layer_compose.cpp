@@ -134,6 +134,8 @@ void CEquipmentGemLayer::itemcallback_Gem_AllCompose(engine::Object* icon) {
     if (!gem || !hero) return;
     const int count = int(hero->getComposeMaxNum(gem->ID));
     if (count < 1) return toast("没有足够的宝石进行合成,或金钱元宝不足，无法进行合成");
+    // A full bag takes not even one; he should hear that before he agrees to pay.
+    if (!hero->Wallet_TestComposeGems(gem->ID, 1)) return;
     gem_ = gem;
     count_ = count;
     updateComposeData();
