@@ -48,7 +48,8 @@ void enrich(Hero& hero) {
     constexpr int kPlenty = 2'000'000'000, kVipLevel = 10;
     for (int kind = 0; kind < Money_Count; ++kind)
         hero.stored(MoneyClassify(kind)) = kPlenty;
-    hero.stored(SingleValue_VipLevel) = kVipLevel;
+    if (const auto* vip = rowOrLast(theAtt.global().vipLevels, kVipLevel))
+        hero.stored(SingleValue_TotalGold) = unsigned(vip->rechargeNeeded);
     hero.wallets.boughtSlots = QXWallet::kBackpackMostSlots - QXWallet::kBackpackBaseSlots;
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>())
         hero.wallets.add(&item);

@@ -43,7 +43,8 @@ void answerViewPlayer(Session& session, const NetPacket_String& request) {
     player.name = hero.name;
     player.profession = uint8_t(hero.profession);
     player.level = uint16_t(hero.level);
-    player.roleValue = 2;  // his VIP level
+    player.roleValue = 2;           // his VIP level
+    player.displayValues = {0, 1};  // his pet and his outfit
     player.combat = {combatValueOf(hero)};
     player.stats = battleFiguresOf(hero);
     session.send(player);

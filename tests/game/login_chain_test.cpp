@@ -1,5 +1,6 @@
 // What the game does with the servers' messages on the way into a town.
 #include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
@@ -184,6 +185,7 @@ TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
          {std::pair{0, 1234567}, {19, 31}, {0x10000 | 20, 88}, {7, 5}, {41, 5}, {22, 1200000009}}) {
         tell(NetPacket_IntInt(113, selector, value));
     }
+    app().mainLayer->closeAllUI();  // the new level's dialog
     for (const char* shown : {"123万\n", "\n31\n", "88/150\n"}) {
         EXPECT_NE(textsIn().find(shown), std::string::npos) << shown;
     }

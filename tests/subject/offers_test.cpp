@@ -400,7 +400,7 @@ TEST_F(OffersTest, TheOnlineAwardFollowsTheServer) {
     hero().lastOnline = secondsNow() - 60;
     EXPECT_NEAR(awards->get_NextAwardCountdown(), 300 - 40 - 60, 20);
     receive(NetPacket_Int(373, 12));
-    EXPECT_EQ(takeToast(), kDialogOpens);
+    EXPECT_TRUE(app().mainLayer->findDialog("CItemSetlistLayer")->isVisible()) << "what he will get";
     receive(NetPacket_IntInt(372, 0, 4));
     receive(NetPacket_Int(373, 5));
     EXPECT_EQ(takeToast(), "");

@@ -631,6 +631,7 @@ TEST_F(TownPopups, AMissingMaterialListsItsWays) {
     ItemAttribute everywhere;
     for (const ObtainWayAttribute& way : theAtt.table<ObtainWayAttribute>())
         everywhere.obtainWays.push_back({way.Guid});
+    const int ways = int(everywhere.obtainWays.size());
     const auto ask = [](const ItemAttribute* material) {
         MaterialRequestLayer* popup = overlay().showMaterialLayer(material);
         pass(0.5f);
@@ -639,17 +640,17 @@ TEST_F(TownPopups, AMissingMaterialListsItsWays) {
     MaterialRequestLayer* popup = ask(item(kCopper));
     const engine::Rect empty = boxOf(*popup, 1001);
     ask(&everywhere);
-    EXPECT_EQ(boxOf(*popup, 1001).height, empty.height + 5 * 88);
-    EXPECT_EQ(boxOf(*popup, 1001).y, empty.y - 5 * 44);
+    EXPECT_EQ(boxOf(*popup, 1001).height, empty.height + ways * 88);
+    EXPECT_EQ(boxOf(*popup, 1001).y, empty.y - ways * 44);
     EXPECT_EQ(findUnreachableControls(*popup), std::vector<std::string>{});
     ASSERT_TRUE(play("shot material.png\nkey back\nwait 0.3\ngone MaterialRequestLayer"));
 
-    for (int way = 0; way < 5; ++way) {
+    for (int way = 0; way < ways; ++way) {
         ASSERT_EQ(ask(&everywhere), popup);
         tap(findControl(popup->find<CommonGrid>(1006)->getUnit(way), 102));
         pass(0.3f);
         EXPECT_FALSE(popup->isVisible());
-        EXPECT_EQ(takeToast().empty(), way == 1) << way;  // the others lead to dialogs that are not open yet
+        EXPECT_EQ(takeToast(), "") << way;
         if (way == 1) {
             EXPECT_STREQ(app().mainScene->m_strPendingUICommand.c_str(), "Info 14 0");
         }
