@@ -416,6 +416,12 @@ TEST_F(Guide, OnlyWhatWasHiddenForNowComesBack) {
     Lead::Hide(nullptr);
     EXPECT_FALSE(Lead::Show(nullptr));
     EXPECT_FALSE(Lead::Ref(sheet, false));
+
+    ASSERT_TRUE(show(1));
+    Lead::Hide(nullptr);
+    sheet->setVisible(false);
+    EXPECT_FALSE(Lead::Show(nullptr)) << "it would point at nothing";
+    EXPECT_EQ(pointed(), "");
 }
 
 // ---- What the HUD decides

@@ -193,8 +193,10 @@ bool CLeadInfoLayer::HideStepOf(const Node* owner) {
 bool CLeadInfoLayer::Show(Node* parent) {
     CLeadInfoLayer* guide = Ref(parent, false);
     if (!guide || !std::exchange(guide->hiddenForNow_, false)) return false;
-    guide->setVisible(true);
-    return true;
+    const Node* owner = guide->owner_.get();
+    const bool targetIsThere = owner && owner->isOnStage() && owner->isVisible();
+    targetIsThere ? guide->setVisible(true) : Close(parent);
+    return targetIsThere;
 }
 
 uint32_t CLeadInfoLayer::qmOnNativeTouchEvent(Point point, uint32_t, Touch*) {

@@ -29,7 +29,7 @@ public:
     static void Hide(engine::Node* parent);  // for now
     // Likewise, if the running scene's step is this owner's. True when it has been seen until now.
     static bool HideStepOf(const engine::Node* owner);
-    static bool Show(engine::Node* parent);  // what Hide has hidden
+    static bool Show(engine::Node* parent);  // what Hide has hidden, unless its owner has gone meanwhile
 
     // ---- Which steps are due: LeadLayer_steps.cpp
 
