@@ -55,6 +55,7 @@ TEST_F(Advancing, APieceBecomesWhatItPromisesForWhatItNames) {
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 30);
     ASSERT_TRUE(play("wait 1\nshot advanced.png"));
     EXPECT_EQ(figure(116008), "10") << "what the grade after this one needs";
+    EXPECT_EQ(figure(116009), "2/30") << "what the step has left of the iron";
 }
 
 TEST_F(Advancing, HeIsToldWhatHeLacks) {

@@ -87,6 +87,11 @@ void CEquipmentForgeLayer::setVisible(bool visible) {
         eventsWhileShown_.listen(
             worn->event, [this](QXWallet*, WalletEvent event, int slot) { OnWalletChanged(event, slot); });
     }
+    if (const auto& materials = hero->wallets[size_t(WalletClassify::Backpack)]) {
+        eventsWhileShown_.listen(materials->event, [this](QXWallet*, WalletEvent event, int) {
+            if (event == WalletEvent::Slot && getChooseIndex() == kAdvanceTab) updateEquipmentGrid();
+        });
+    }
     if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->setMainBtnEffect(OpenMainBtn_Forge, false);
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
@@ -226,6 +231,7 @@ void CEquipmentForgeLayer::OnMoneyChanged(MoneyClassify kind, int value, int cha
         if (change < 0) purse->blink();
     }
     updateEquipmentData();
+    if (advance_ && advance_->isVisible()) advance_->setChoosedEquipId(slot_);
 }
 
 }  // namespace Tarnhold
