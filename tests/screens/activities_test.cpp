@@ -1,4 +1,6 @@
 // The dialogs of the activities, gifts and offers.
+#include <fstream>
+
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "foundation/translate.h"
 #include "tests/ui/town_screen_test.h"
@@ -57,6 +59,30 @@ TEST_F(NewLevel, IsShorterWithoutASkill) {
     reach(11);
     EXPECT_TRUE(play(
         "shot level_11.png\nexpect \"再升4级\"\ngone \"去看看\"\ntap \"确定\"\ngone CLevelUpInfoLayer 2"));
+}
+
+TEST_F(NewLevel, ShowsASkillThatComesBeforeTheLastOne) {
+    reach(15);
+    EXPECT_TRUE(play("expect \"虎啸\"\nshot level_15.png"));
+}
+
+class NewLevelOfABeginner : public NewLevel {
+    void SetUp() override {
+        writeContent("db/csv/leadinfo.csv", "header\n,360,34019,0,Look here,2,0,0,0,9999,0,0,0,0,,,,0\n");
+        std::ifstream file(contentFolder / "db/skillattribute.xml");
+        std::string skills((std::istreambuf_iterator<char>(file)), {});
+        const std::string old = "RequireLevel=\"15\" RequireProf=\"2\"";
+        ASSERT_NE(skills.find(old), std::string::npos);
+        skills.replace(skills.find(old), old.size(), "RequireLevel=\"14\" RequireProf=\"2\"");
+        writeContent("db/skillattribute.xml", skills);
+        NewLevel::SetUp();
+    }
+};
+
+TEST_F(NewLevelOfABeginner, PointsToTheSkill) {
+    reach(14);
+    EXPECT_TRUE(
+        play("expect CLeadInfoLayer\"Look here\"\nshot level_guide.png\nkey back\ngone CLeadInfoLayer 2"));
 }
 
 class SmallEnglishNewLevel : public NewLevel {

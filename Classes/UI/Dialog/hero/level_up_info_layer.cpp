@@ -102,7 +102,10 @@ bool CLevelUpInfoLayer::initAfterCreate() {
 
 void CLevelUpInfoLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) return;
+    if (!visible) {
+        if (CLeadInfoLayer::HideStepOf(this)) CLeadInfoLayer::Close(nullptr);
+        return;
+    }
     CLeadInfoLayer::Hide(nullptr);
     startAction();
 }
@@ -192,10 +195,22 @@ void CLevelUpInfoLayer::startAction() {
     reveal(upperParts_[1], 0.3f, FadeIn::create(0.1f));
     reveal(findControl(this, kHaloTag), 0.4f, FadeIn::create(0.2f));
     reveal(level, 1, Sequence::create(ScaleTo::create(0.1f, 1), make<Call>(burstAt)));
-    if (opensSkill_) reveal(skill_, 0.35f, FadeIn::create(0.1f));
+    if (opensSkill_) {
+        reveal(skill_, 0.35f,
+               Sequence::create(FadeIn::create(0.1f), Call::create(this, &CLevelUpInfoLayer::showGuide)));
+    }
     if (giftRow_ >= 0) reveal(gift_, 0.4f, FadeIn::create(0.1f));
     reveal(upperParts_[2], 0.8f, FadeIn::create(0.15f));
     reveal(findControl(this, kOkTag), 1, nullptr);
+}
+
+// A beginner is led to his first skills.
+void CLevelUpInfoLayer::showGuide() {
+    constexpr std::pair<int, unsigned> kStepsAtLevels[] = {{6, 350}, {14, 360}};
+    for (const auto& [level, step] : kStepsAtLevels) {
+        if (leadHero() && int(leadHero()->get_Level()) == level)
+            CLeadInfoLayer::ShowLead(step, this, nullptr);
+    }
 }
 
 // ---- Where it leads

@@ -25,6 +25,7 @@ private:
     void showFigures(const QXHeroUnit& hero);
     void fitPanel();
     void startAction();
+    void showGuide();
     void btnCheckFuncCallback(engine::Object* button);
     void btnCheckGiftCallback(engine::Object* button);
 
