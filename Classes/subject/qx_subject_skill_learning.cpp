@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skill_due.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -49,9 +50,11 @@ bool holds(std::span<const QXSkillSubject::Slot> slots, const QXSkillSubject::Sk
     return std::ranges::any_of(slots, [&](auto& slot) { return slot.lock() == unit; });
 }
 
-// ---- For the red dots, which look only into the backpack.
+}  // namespace
 
-std::span<const _GUID> linesOf(const QXHeroUnit* hero, SkillClassify kind) {
+// ---- For the red dots
+
+std::span<const _GUID> learnableLines(const QXHeroUnit* hero, SkillClassify kind) {
     if (!hero || !hero->get_Record()) return {};
     const auto& lines = hero->get_Record()->learnableSkills;
     const auto found = lines.find(kind);
@@ -66,13 +69,13 @@ bool hasLevelAndItemsFor(const QXHeroUnit& hero, const SkillAttribute* record) {
            unsigned(backpack->NumOfItem(record->learnItem)) >= std::max(record->learnItemCount, 1u);
 }
 
-bool canRaise(const QXHeroUnit& hero, const QXSkillUnit& unit) {
-    const SkillAttribute* next = findRecord(unit.skill->nextLevel);
+bool canRaise(const QXHeroUnit& hero, const SkillAttribute& present) {
+    const SkillAttribute* next = findRecord(present.nextLevel);
     return hasLevelAndItemsFor(hero, next) && hero.canPay(Money_Copper, next->learnCopper) &&
            hero.canPay(Money_Gold, next->learnGold);
 }
 
-}  // namespace
+// ---- Learning
 
 bool QXSkillSubject::LearnSkill(const SkillAttribute* record) {
     if (!record) return refuse("不存在的技能");
@@ -116,18 +119,18 @@ void QXSkillSubject::SynchLearnNewSkill(unsigned skillId) {
 }
 
 bool QXSkillSubject::IsShowActiveNotify() const {
-    return std::ranges::any_of(linesOf(owner_, SkillClassify_Active), [&](const _GUID& line) {
+    return std::ranges::any_of(learnableLines(owner_, SkillClassify_Active), [&](const _GUID& line) {
         const Skill unit = FindSameTypeSkill(line);
-        return unit && holds(configSkills, unit) && canRaise(*owner_, *unit);
+        return unit && holds(configSkills, unit) && canRaise(*owner_, *unit->skill);
     });
 }
 
 bool QXSkillSubject::IsShowPassiveNotify() const {
     if (!owner_ || !owner_->skillSubject) return false;
-    return std::ranges::any_of(linesOf(owner_, SkillClassify_Passive), [&](const _GUID& line) {
+    return std::ranges::any_of(learnableLines(owner_, SkillClassify_Passive), [&](const _GUID& line) {
         const Skill unit = FindSameTypeSkill(line);
         if (!unit) return hasLevelAndItemsFor(*owner_, findRecord(line));  // whatever it costs
-        return holds(passiveSkills, unit) && canRaise(*owner_, *unit);
+        return holds(passiveSkills, unit) && canRaise(*owner_, *unit->skill);
     });
 }
 

@@ -37,6 +37,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
+#include "Classes/UI/Dialog/skills/skill_pages.h"
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
@@ -78,6 +79,9 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"equip/ui_config_equip_grid_unit.xml", LayoutCheck::as<BuddyEquipUnitLayer>},
     {"equip/ui_config_equipment_advanced.xml", LayoutCheck::as<CEquipmentAdvancedLayer>},
     {"equip/ui_config_equipment_gem.xml", LayoutCheck::as<CEquipmentGemLayer>},
+    {"skill/ui_config_skill_active.xml", LayoutCheck::as<ActiveSkillsLayer>},
+    {"skill/ui_config_skill_passive.xml", LayoutCheck::as<PassiveSkillsLayer>},
+    {"skill/ui_config_skill_xp.xml", LayoutCheck::as<XPSkillsLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
     {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
@@ -257,7 +258,11 @@ void BuddyEquipUnitLayer::Link2OtherPet(engine::Object*) {
 }
 
 void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {
-    openFor("CSkillLayer");  // with the dialog: and updateSkillGrid()
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    auto* skills = hud && leadHero() ? hud->getDialog<CSkillLayer>() : nullptr;
+    if (!skills || !leadHero()->viewedPlayer.hero) return;
+    skills->SetMaster(leadHero()->viewedPlayer.hero);
+    hud->openFullscreen("CSkillLayer");
 }
 
 void BuddyEquipUnitLayer::Link2OtherFamous(engine::Object*) {

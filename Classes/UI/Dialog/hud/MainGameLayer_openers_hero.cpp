@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
+#include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
@@ -128,9 +129,12 @@ void CMainGameLayer::openMagicEquipDialg() {
 
 // ---- The hero himself
 
-void CMainGameLayer::openSkillDialog(int /*tab*/, int /*skill*/) {
+void CMainGameLayer::openSkillDialog(int tab, int skill) {
     if (!testFuncOpened(OpenMainBtn_Skill)) return;
-    // with the dialog: SetMaster(hero); for tab 0 to 2 switchChildLayer(tab, skill), else updateSkillGrid()
+    if (auto* skills = getDialog<CSkillLayer>()) {
+        skills->SetMaster(leadHero());
+        if (tab >= 0 && tab < CSkillLayer::kTabs) skills->switchChildLayer(tab, skill);
+    }
     openFullscreen("CSkillLayer");
 }
 

@@ -42,6 +42,7 @@
 #include "Classes/UI/Dialog/shops/store_comfirm_layer.h"
 #include "Classes/UI/Dialog/shops/treasure_shop_layer.h"
 #include "Classes/UI/Dialog/shops/vip_layer.h"
+#include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_attack_layer.h"
@@ -74,7 +75,7 @@ constinit DialogKind dialogs[] = {
     {"CKitbagLayer", "ui_config_kitbag.xml", factory<CKitbagLayer>},
     {"CEquipmentForgeLayer", "equip/ui_config_equipment_forge.xml", factory<CEquipmentForgeLayer>},
     {"CMagicEquipLayer", "equip/ui_config_equipment_magicequip.xml", factory<CMagicEquipLayer>},
-    {"CSkillLayer", "skill/ui_config_skill.xml"},
+    {"CSkillLayer", "skill/ui_config_skill.xml", factory<CSkillLayer>},
     {"FashionLayer", "ui_config_fashion_layer.xml", factory<FashionLayer>},
     {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
     {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml", factory<CLevelUpInfoLayer>},

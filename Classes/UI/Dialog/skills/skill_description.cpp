@@ -1,0 +1,151 @@
+#include "Classes/UI/Dialog/skills/skill_description.h"
+
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kDescriptionTag = 10002,
+    kPresentTag = 10010,  // the level; its figures follow
+    kNextTag = 10020,
+    kHighestTag = 10029,
+    kNeedsTag = 10030,
+    kLevelTag = 10031,
+    kCopperTag = 10032,
+    kGoldTag = 10033,
+    kItemTag = 10034,
+    kItemCountTag = 10035,
+};
+// Behind the tag of the level.
+enum Figure { kMultiplier = 1, kDamage = 2, kEffect = 3, kMana = 4, kCooldown = 5 };
+
+constexpr engine::Rgb kTooLittle = {255, 20, 20};
+
+XString manaText(uint32_t mana, bool asShare) {
+    constexpr uint32_t kOnePerCent = 1000;
+    if (!asShare) return numberText(mana);
+    return numberText((int64_t(mana) - QXSkillUnit::kManaShare) / kOnePerCent) + "%";
+}
+
+XString figureText(const SkillAttribute& skill, Figure figure, bool manaIsShare) {
+    switch (figure) {
+        case kMultiplier:
+            return numberText(skill.damageMultiplier / 10) + "%";
+        case kDamage:
+            return numberText(skill.damage);
+        case kMana:
+            return manaText(skill.mana, manaIsShare);
+        default:
+            return numberText(skill.cooldown / 1000) + "s";
+    }
+}
+
+int64_t figureOf(const SkillAttribute& skill, Figure figure) {
+    switch (figure) {
+        case kMultiplier:
+            return skill.damageMultiplier;
+        case kDamage:
+            return skill.damage;
+        case kMana:
+            return skill.mana;
+        default:
+            return skill.cooldown;
+    }
+}
+
+float topOf(const engine::Node& node) {
+    const engine::Rect box = node.getBoundingBox();
+    return box.y + box.height;
+}
+
+// One below the other, from the place of the first. The next level shows only what it changes.
+void showFigures(const engine::Node& panel, int levelTag, const SkillAttribute* skill,
+                 const SkillAttribute* present) {
+    const engine::Node* first = findControl(&panel, levelTag + kMultiplier);
+    if (!first) return;
+    const SkillAttribute* form = present ? present : skill;
+    const bool manaIsShare = form && form->mana >= QXSkillUnit::kManaShare;
+    float top = topOf(*first);
+    auto place = [&](engine::Node* row, bool shown) {
+        if (!row) return;
+        row->setVisible(shown);
+        if (!shown) return;
+        row->setPosition(row->getPosition() + engine::Point{0, top - topOf(*row)});
+        top -= row->getContentSize().height;
+    };
+    for (const Figure figure : {kMultiplier, kDamage, kMana, kCooldown}) {
+        const bool shown = skill && figureOf(*skill, figure) != 0 &&
+                           !(present && figureOf(*present, figure) == figureOf(*skill, figure));
+        if (shown) setPartText(&panel, levelTag + figure, figureText(*skill, figure, manaIsShare));
+        place(findControl(&panel, levelTag + figure), shown);
+    }
+    const XString effect = QXSkillUnit::GetSkillEffectDesc(skill);
+    setPartText(&panel, levelTag + kEffect, effect);
+    if (const engine::Node* text = findControl(&panel, levelTag + kEffect))
+        place(text->getParent(), !effect.IsEmpty());
+}
+
+void showNeededLevel(const engine::Node& price, const QXHeroUnit& hero, const SkillAttribute* wanted) {
+    auto* label = findControl<CTTFLabel>(&price, kLevelTag);
+    if (!label) return;
+    const int level = wanted ? int(wanted->requiredLevel) : 0;
+    label->setString(level ? translateFormat("%d级", level) : XString(translate("无")));
+    label->setColor(int(hero.get_Level()) < level ? kTooLittle : label->getSavedColor());
+}
+
+void showPrice(const engine::Node& price, int tag, const QXHeroUnit& hero, MoneyClassify kind,
+               uint32_t amount) {
+    auto* value = findControl<IconValueCtl>(&price, tag);
+    if (!value) return;
+    value->setVisible(amount != 0);
+    value->setString(numberText(amount));
+    value->ReSetColor();
+    if (!hero.canPay(kind, amount)) value->setStringColor(kTooLittle);
+}
+
+void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttribute* next) {
+    const bool needed = next && next->learnItemCount > 0;
+    showPart(&panel, kItemTag, needed);
+    showPart(&panel, kItemCountTag, needed);
+    if (!needed) return;
+    if (auto* icon = findControl<ItemIconCtl>(&panel, kItemTag)) icon->setItemAttGuid(next->learnItem);
+    setPartText(&panel, kItemCountTag,
+                numberText(hero.Wallet_NumOfItem(next->learnItem)) + "/" + numberText(next->learnItemCount));
+}
+
+}  // namespace
+
+void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
+                   const SkillAttribute* skill, bool learned) {
+    const SkillAttribute* next = skill ? theAtt.table<SkillAttribute>().find(skill->nextLevel) : nullptr;
+    showPart(&panel, kDescriptionTag, skill);
+    if (skill) {
+        setPartText(&panel, kDescriptionTag,
+                    skill->description.IsEmpty() ? XString(translate("无描述")) : skill->description);
+        setPartText(&panel, kPresentTag, numberText(skill->level));
+    }
+    showPart(&panel, kPresentTag, skill);
+    showFigures(panel, kPresentTag, skill, nullptr);
+    setPartText(&panel, kNextTag, next ? numberText(next->level) : XString("MAX"));
+    showFigures(panel, kNextTag, next, skill);
+    showPart(&panel, kHighestTag, !next);
+
+    setPartText(&panel, kNeedsTag, translate(learned ? "升级需求" : "学习需求"));
+    showNeededLevel(price, hero, learned ? next : skill);
+    // What it costs is always told of the next level.
+    showPrice(price, kCopperTag, hero, Money_Copper, next ? next->learnCopper : 0);
+    showPrice(price, kGoldTag, hero, Money_Gold, next ? next->learnGold : 0);
+    showItem(panel, hero, next);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,15 @@
+// What the chosen skill does now and at its next level, and what that takes.
+#pragma once
+
+#include "engine/node.h"
+
+namespace Tarnhold {
+
+class QXHeroUnit;
+class SkillAttribute;
+
+// `panel` holds the texts. `price` is the block with level, copper and gold that is to be filled.
+void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
+                   const SkillAttribute* skill, bool learned);
+
+}  // namespace Tarnhold

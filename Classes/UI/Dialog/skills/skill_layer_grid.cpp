@@ -1,0 +1,125 @@
+// The icons of the skill dialog: what the hero has learned, then what he could learn, then the rest.
+#include <algorithm>
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/NotifyRedPoint.h"
+#include "Classes/UI/Controller/game/SkillIconCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/skills/skill_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skill_due.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kAboveMarksZ = 103;
+
+void showRedDot(SkillIconCtl& icon, bool shown) {
+    engine::Node* dot = icon.getChildByTag(NotifyRedPoint::kTag);
+    if (!dot && shown) {
+        auto* made = UIXMLMgr::createNodeFromCommonCtlName<NotifyRedPoint>("notify_red_point");
+        if (made && made->initialization(&icon, CtrlShape_Round)) icon.reorder(made, kAboveMarksZ);
+    } else if (dot) {
+        dot->setVisible(shown);
+    }
+}
+
+int placeIn(std::span<const QXSkillSubject::Slot> slots, const QXSkillSubject::Skill& unit) {
+    const auto found = std::ranges::find(slots, unit, &QXSkillSubject::Slot::lock);
+    return found == slots.end() ? -1 : int(found - slots.begin());
+}
+
+}  // namespace
+
+SkillClassify CSkillLayer::kind() const {
+    constexpr SkillClassify kKinds[] = {SkillClassify_Active, SkillClassify_Passive, SkillClassify_XP};
+    return kKinds[tab_];
+}
+
+void CSkillLayer::updateSkillGrid() {
+    if (!hero_ || !hero_->skillSubject) return;
+    std::vector<QXSkillSubject::Skill> learned;
+    std::vector<const SkillAttribute*> unknown;
+    for (const _GUID& line : learnableLines(hero_.get(), kind())) {
+        if (const auto unit = hero_->skillSubject->FindSameTypeSkill(line)) {
+            learned.push_back(unit);
+        } else if (const auto* record = theAtt.table<SkillAttribute>().find(line)) {
+            unknown.push_back(record);
+        }
+    }
+    const auto lead = leadHero();
+    std::ranges::stable_partition(
+        unknown, [&](const SkillAttribute* record) { return lead && hasLevelAndItemsFor(*lead, record); });
+    if (chosenId_ == 0 && !learned.empty()) chosenId_ = learned.front()->skill->ID;
+    if (chosenId_ == 0 && !unknown.empty()) chosenId_ = unknown.front()->ID;
+
+    const int before = grid_->getUnitCounts();
+    int count = 0;
+    for (const auto& unit : learned) {
+        if (SkillIconCtl* icon = iconAt(count++)) showLearned(*icon, unit);
+    }
+    for (const SkillAttribute* record : unknown) {
+        if (SkillIconCtl* icon = iconAt(count++)) showUnknown(*icon, record);
+    }
+    for (int last = grid_->getUnitCounts() - 1; last >= count; --last)
+        grid_->removeUnit(last);
+    if (count != before) grid_->placePages(true, true, 0);
+    setChoosedSkillId(chosenId_);
+}
+
+SkillIconCtl* CSkillLayer::iconAt(int index) {
+    if (auto* icon = dynamic_cast<SkillIconCtl*>(grid_->getUnit(index))) return icon;
+    auto* icon = UIXMLMgr::createNodeFromCommonCtlName<SkillIconCtl>("common_skill_unit");
+    if (!icon) return nullptr;
+    grid_->addUnit(icon, index, false, false);
+    icons_.listen(icon->clickEvent, [this](SkillIconCtl* tapped, unsigned) { OnSkillIconClicked(tapped); });
+    return icon;
+}
+
+SkillIconCtl* CSkillLayer::iconOf(unsigned skillId) const {
+    for (int i = 0; i < grid_->getUnitCounts(); ++i) {
+        auto* icon = dynamic_cast<SkillIconCtl*>(grid_->getUnit(i));
+        if (icon && icon->getSkillAtt() && icon->getSkillAtt()->ID == skillId) return icon;
+    }
+    return nullptr;
+}
+
+void CSkillLayer::showLearned(SkillIconCtl& icon, const stl::shared_ptr<QXSkillUnit>& unit) {
+    icon.setBindUnit(unit);
+    icon.setLocked(false);
+    icon.setCanLearn(false);
+    icon.setSkillUnitKey(keyOf(unit));
+    const auto* next = theAtt.table<SkillAttribute>().find(unit->skill->nextLevel);
+    const bool ready = canRaise(*hero_, *unit->skill);
+    icon.setCanUpLev(next && unsigned(hero_->get_Level()) >= next->requiredLevel, ready);
+    const QXSkillSubject& skills = *hero_->skillSubject;
+    const bool inUse = tab_ == kActiveTab ? placeIn(skills.configSkills, unit) >= 0
+                                          : placeIn(skills.passiveSkills, unit) >= 0;
+    showRedDot(icon, ready && inUse);
+}
+
+void CSkillLayer::showUnknown(SkillIconCtl& icon, const SkillAttribute* record) {
+    icon.setSkillAtt(record);
+    icon.setLocked(true);
+    icon.setCanUpLev(false, false);
+    icon.setSkillUnitKey(-1);
+    const bool canLearn = tab_ == kPassiveTab && hasLevelAndItemsFor(*hero_, record);
+    icon.setCanLearn(canLearn);
+    showRedDot(icon, canLearn);
+}
+
+// The normal attack's key has no number.
+int CSkillLayer::keyOf(const stl::shared_ptr<QXSkillUnit>& unit) const {
+    if (!showsLeadHero()) return -1;
+    const QXSkillSubject& skills = *hero_->skillSubject;
+    if (tab_ == kActiveTab) return placeIn(skills.configSkills, unit);
+    if (tab_ == kPassiveTab) return placeIn(skills.passiveSkills, unit) + 1;
+    return skills.GetXPSkill() == unit ? SkillIconCtl::kTickKey : -1;
+}
+
+}  // namespace Tarnhold

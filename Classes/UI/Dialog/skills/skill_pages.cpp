@@ -1,0 +1,140 @@
+#include "Classes/UI/Dialog/skills/skill_pages.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kFirstShortcutTag = 11000, kFirstPassiveTag = 11001;
+
+}  // namespace
+
+void playLearnEffect(engine::Node& target) {
+    constexpr unsigned kLearnPath = 24;  // in "ImgPath"
+    const engine::Size size = target.getContentSize();
+    ShapeFunction::AddDelayRemoveShape(&target, uiXml().ImgPath[kLearnPath],
+                                       {size.width / 2, size.height / 2}, 1000, 1, false);
+}
+
+// ---- What the pages share
+
+bool SkillPage::findKeys(int firstTag) {
+    for (int i = 0; i < kKeys; ++i) {
+        if (!need(keys_[size_t(i)], firstTag + i)) return false;
+        keys_[size_t(i)]->setUseInBattle(false);
+        keys_[size_t(i)]->setListener(this, &SkillPage::onSkillKeyClicked,
+                                      &SkillPage::onSkillKeyDoubleClicked);
+    }
+    return true;
+}
+
+unsigned SkillPage::indexOf(const engine::Node* key) const {
+    return unsigned(std::ranges::find(keys_, key) - keys_.begin());
+}
+
+QXSkillSubject* SkillPage::ownSkills() const {
+    return hero_ && hero_ == leadHero() ? hero_->skillSubject.get() : nullptr;
+}
+
+// ---- Keys
+
+bool ActiveSkillsLayer::initAfterCreate() {
+    return findKeys(kFirstShortcutTag);
+}
+
+void ActiveSkillsLayer::updateSkillShortcutKey(const stl::shared_ptr<QXHeroUnit>& hero) {
+    hero_ = hero;
+    if (!hero || !hero->skillSubject) return;
+    for (unsigned i = 0; i < kKeys; ++i)
+        keys_[i]->setBindUnit(hero->skillSubject->GetConfigSkill(i));
+}
+
+void ActiveSkillsLayer::updateeffectsetkey(unsigned skillId) {
+    for (SkillKeyCtl* key : keys_) {
+        if (key->getBindUnit() && key->getBindUnit()->skill->ID == skillId) playLearnEffect(*key);
+    }
+}
+
+void ActiveSkillsLayer::onSkillKeyClicked(engine::Node* key) {
+    QXSkillSubject* skills = ownSkills();
+    if (!skills) return;
+    if (chosenId_ == 0) return toast("找不到技能");
+    const unsigned index = indexOf(key);
+    if (!skills->SetShortcutKey(chosenId_, index)) return;
+    CLeadInfoLayer::Close(nullptr);
+    playConfiguredSound("Sound/Btn");
+    guideOn(index);
+}
+
+// From the step that has led to this key to the one that shows how a skill is raised.
+void ActiveSkillsLayer::guideOn(unsigned key) {
+    constexpr unsigned kStepsToKeys[kKeys] = {0, 0, 300, 310, 340};
+    constexpr unsigned kRaise = 320;
+    const unsigned step = kStepsToKeys[key];
+    if (step == 0) return;
+    CLeadInfoLayer::SaveLeadInfo(step);
+    CLeadInfoLayer::SaveLeadInfo(step + 1);
+    if (key != 2) CLeadInfoLayer::ShowLead(kRaise, dialog_, nullptr);
+}
+
+void ActiveSkillsLayer::onSkillKeyDoubleClicked(engine::Node* key) {
+    QXSkillSubject* skills = ownSkills();
+    if (!skills) return;
+    if (indexOf(key) == 0) return toast("普通攻击技能快捷键不能取消");
+    skills->SetShortcutKey(QXSkillSubject::kNoSkill, indexOf(key));
+}
+
+// ---- Slots
+
+bool PassiveSkillsLayer::initAfterCreate() {
+    return findKeys(kFirstPassiveTag);
+}
+
+void PassiveSkillsLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
+    if (!hero) return;
+    hero_ = hero;
+    updateKeys();
+}
+
+void PassiveSkillsLayer::updateKeys() {
+    if (!hero_ || !hero_->skillSubject) return;
+    for (unsigned i = 0; i < kKeys; ++i)
+        keys_[i]->setBindUnit(hero_->skillSubject->passiveSkills[i].lock());
+}
+
+void PassiveSkillsLayer::onSkillKeyClicked(engine::Node* key) {
+    QXSkillSubject* skills = ownSkills();
+    if (!skills || chosenId_ == 0) return;
+    skills->SetPassiveSkill(chosenId_, indexOf(key));
+    CLeadInfoLayer::Close(nullptr);
+    CLeadInfoLayer::SaveLeadInfo(kGuideStep);
+}
+
+void PassiveSkillsLayer::onSkillKeyDoubleClicked(engine::Node* key) {
+    if (QXSkillSubject* skills = ownSkills()) skills->SetPassiveSkill(QXSkillSubject::kNoSkill, indexOf(key));
+}
+
+// ---- The burst
+
+const CallbackTable<XPSkillsLayer> XPSkillsLayer::callbacks = {
+    {"btnSetXP", &XPSkillsLayer::btnSetXPCallBack},
+};
+
+void XPSkillsLayer::btnSetXPCallBack(engine::Object*) {
+    const auto hero = leadHero();
+    if (chosenId_ != 0 && hero && hero->skillSubject) hero->skillSubject->SetXPSkill(chosenId_);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,20 @@
+// Which skills a hero could learn or raise now: for the marks on their icons and the red dots. These look
+// only into the backpack.
+#pragma once
+
+#include <span>
+
+struct _GUID;
+
+namespace Tarnhold {
+
+class QXHeroUnit;
+class SkillAttribute;
+enum SkillClassify : int32_t;
+
+// The first levels of all lines of this kind that his profession can learn.
+std::span<const _GUID> learnableLines(const QXHeroUnit* hero, SkillClassify kind);
+bool hasLevelAndItemsFor(const QXHeroUnit& hero, const SkillAttribute* record);  // whatever it costs
+bool canRaise(const QXHeroUnit& hero, const SkillAttribute& present);            // he can pay it, too
+
+}  // namespace Tarnhold
