@@ -53,6 +53,7 @@ void enrich(Hero& hero) {
     hero.wallets.boughtSlots = QXWallet::kBackpackMostSlots - QXWallet::kBackpackBaseSlots;
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>())
         hero.wallets.add(&item);
+    fillMailbox(hero.society);
 }
 
 void sendHeroOrAskForOne(Session& session) {

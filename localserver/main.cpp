@@ -35,7 +35,7 @@ constexpr char kUsage[] =
     "  --comic         show a new player the opening comic\n"
     "  --pet           a new hero's pet follows him\n"
     "  --level N       a new hero begins at this level\n"
-    "  --rich          a new hero has plenty of money, and a bag full of all kinds of goods\n"
+    "  --rich          a new hero has plenty of money and mail, and a bag full of all kinds of goods\n"
     "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
     "  --ambush[=WHO]  a hero who makes for the west end of the first town is in a battle: against bandits,\n"

@@ -102,7 +102,6 @@ void CMainGameLayer::onChatChanged(ChatEvent event, ChatType channel, const XStr
 
 void CMainGameLayer::onTipInfoChanged(TipInfoEvent event, long long id, const XString& kindName) {
     updateTipInfos(event, id, kindName);
-    // with the dialog: a visible CMailBoxLayer does updateLists(), or updateMailDescLayer() for its own mail
 }
 
 // ---- Missions

@@ -29,6 +29,7 @@
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
+#include "Classes/UI/Dialog/mail/mail_box_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
@@ -103,7 +104,7 @@ constinit DialogKind dialogs[] = {
     {"ChatPrivateLayer", "ui_config_chat_private.xml"},
     {"CGuildLayer", "society/ui_config_guild.xml"},
     {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml"},
-    {"CMailBoxLayer", "society/ui_config_mailbox.xml"},
+    {"CMailBoxLayer", "society/ui_config_mailbox.xml", factory<CMailBoxLayer>},
     {"CHomeFarmLayer", "home/ui_config_home_farm.xml"},
     {"CFriendHomeLayer", "home/ui_config_home_farm.xml"},
 

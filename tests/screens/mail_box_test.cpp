@@ -1,0 +1,54 @@
+// The mailbox, and how it reads what a mail brings.
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Dialog/mail/mail_attachments.h"
+#include "Classes/UI/Dialog/mail/mail_box_layer.h"
+#include "Classes/unit/qx_tipinfo.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+class MailBox : public TownScreenTest {};
+
+TEST_F(MailBox, AttachmentsAreItemsAndValues) {
+    logIn();
+    const std::string potion = "00000006-0000-0000-0000-000000000401";
+    const std::pair<std::string, std::vector<int>> cases[] = {
+        {"", {}},
+        {"=5", {}},
+        {"note;i=" + potion + "*3&c=500&G=20", {3, 500, 20}},
+        {"i=" + potion + "&i=" + potion + "*0&d=2", {1, 1, 2}},
+        {"c=0&g=-1&x=9&c=7&g", {7}},
+    };
+    for (const auto& [params, counts] : cases) {
+        std::vector<std::pair<_GUID, int>> items;
+        EXPECT_EQ(serializeTipParam(params.c_str(), items), !counts.empty()) << params;
+        std::vector<int> read;
+        for (const auto& item : items)
+            read.push_back(item.second);
+        EXPECT_EQ(read, counts) << params;
+    }
+}
+
+TEST_F(MailBox, AMailWithoutTextIsAskedForOnce) {
+    logIn([](ServerHero& hero) {
+        hero.level = 20;
+        hero.society.mails = {{1, "SystemGift", "blank", "", ""}, {2, "_PlantRipe", "ripe", "", ""}};
+    });
+    ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+    hud().closeAllUI();
+    takeRequests();
+    hud().openMailBoxDialog();
+    ASSERT_TRUE(play("wait CMailBoxLayer\"没有附件\" 5\nwait 1"));
+    quieten();
+    ASSERT_TRUE(play("wait 1"));
+    EXPECT_EQ(takeRequests(), (Ids{137, 138}));
+    const auto* rows = find<CMailBoxLayer>()->find<CommonGrid>(32003);
+    EXPECT_EQ(rows->getUnitCount(), 1) << "a feature's notice is no mail";
+
+    ASSERT_TRUE(play("tap CMailBoxLayer\"领取\"\nwait CMailBoxLayer\"信箱是空的\" 5"));
+    EXPECT_EQ(rows->getUnitCount(), 0);
+}
+
+}  // namespace
