@@ -434,8 +434,11 @@ TEST_F(Descriptions, LeadToTheSkillOfABookAndToTheSellerOfGoods) {
     book.effector = nullptr;
     describe(GoodsPtr::make(book));
     press("使用");
-    EXPECT_NE(takeToast(), "");  // the skill dialog's opener has answered
     EXPECT_FALSE(panel().isVisible());
+    const CommonLayer* skills = app().mainLayer->findDialog("CSkillLayer");
+    ASSERT_TRUE(skills && skills->isVisible());
+    app().mainLayer->closeAllUI();
+    pass(0.5f);
     describe(kIron);
 
     tap(panel().find(21));

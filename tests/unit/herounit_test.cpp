@@ -19,6 +19,7 @@
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "Classes/unit/hero_screens.h"
+#include "Classes/unit/purchase_interface.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "localserver/answers.h"
@@ -593,6 +594,7 @@ TEST_F(HeroInTown, ALogoutLeavesNothingBehind) {
         // Neither an event nor a timer reaches anybody who is gone.
         screens<RedDotScreens>().refreshAll();
         frame(1, 70);
+        app().chargeGoodsInfo = nullptr;  // it would stay for the whole run
         // Pictures may still be loading.
         EXPECT_TRUE(runUntil([&] { return objects() == atLoginScreen; })) << objects() - atLoginScreen;
     }
