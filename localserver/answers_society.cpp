@@ -1,4 +1,6 @@
 // Chat with the townsmen, friends and the blacklist, the mail, and a new name.
+#include <limits>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/player_name.h"
@@ -59,7 +61,7 @@ bool handOut(Session& session, const XString& attachments) {
     std::vector<XString> parts;
     _tovicSplitStringA(attachments, '&', parts, 1);
     ItemCounts items;
-    int copper = 0, gold = 0, reputation = 0;
+    int64_t copper = 0, gold = 0, reputation = 0;
     for (const XString& part : parts) {
         const XString value = part.Mid(2);
         const int star = value.Find('*');
@@ -71,8 +73,9 @@ bool handOut(Session& session, const XString& attachments) {
         if (part[0] == 'r') reputation += atoi(value);
     }
     if (!giveGoods(session, items)) return false;
-    session.grant(Money_Copper, copper);
-    session.grant(Money_Gold, gold);
+    constexpr int64_t kMost = std::numeric_limits<int>::max();
+    session.grant(Money_Copper, int(std::min(copper, kMost)));
+    session.grant(Money_Gold, int(std::min(gold, kMost)));
     session.grant(SingleValue_Reputation, unsigned(reputation));
     return true;
 }

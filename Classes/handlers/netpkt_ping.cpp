@@ -23,7 +23,7 @@ public:
         quietSeconds_ = 0;
     }
 
-    bool isUnanswered() const { return wait_.pings > 1; }
+    bool isUnanswered() const { return wait_.pings > 1 && isInGame(); }
 
     void update(float) override {
         ++quietSeconds_;
@@ -34,14 +34,18 @@ public:
 
 private:
     // Before the town is entered, the server may take its time.
+    static bool isInGame() {
+        const GameApp& game = gameApp();
+        return (game.mainScene || game.battleScene) && game.gameClient.isConnected();
+    }
+
     bool IsNeedPing() {
-        GameApp& game = gameApp();
-        if (!(game.mainScene || game.battleScene) || !game.gameClient.isConnected()) return false;
+        if (!isInGame()) return false;
         if (!wait_.isOn || ++wait_.seconds <= kPatienceSeconds) return false;
         if (wait_.pings == kMostPings) {
             logLine("=============cut off=================");
             startOver();
-            game.gameClient.Close();
+            gameApp().gameClient.Close();
             return false;
         }
         if (++wait_.pings > 1) logLine("=============send ping %d=================", wait_.pings);

@@ -92,7 +92,7 @@ TEST_F(RandomPlay, LeavesTheGameWithWhatTheServerKeeps) {
 
     const char* seed = getenv("SEED");
     std::string line = std::string("roam 30 ") + (seed ? seed : "1");
-    for (int round = 0; round < kRounds && !HasFailure(); ++round, line = "roam 30") {
+    for (int round = 0; round < kRounds && !HasFailure(); ++round, line = "roam 30 2") {
         // What he has bought is shown after five seconds.
         ASSERT_TRUE(play(line + "\nuntil CMainGameLayer#4600 300\nroam 2\nagain\nwait 6"));
         ASSERT_EQ(shownGoods(), describe(serverHero().wallets.goods));
