@@ -24,6 +24,7 @@
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
+#include "Classes/UI/Dialog/guild/guild_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
@@ -102,7 +103,7 @@ constinit DialogKind dialogs[] = {
     // Other players.
     {"SocietyLayer", "society/ui_config_society.xml", factory<SocietyLayer>},
     {"ChatPrivateLayer", "ui_config_chat_private.xml"},
-    {"CGuildLayer", "society/ui_config_guild.xml"},
+    {"CGuildLayer", "society/ui_config_guild.xml", factory<CGuildLayer>},
     {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml"},
     {"CMailBoxLayer", "society/ui_config_mailbox.xml", factory<CMailBoxLayer>},
     {"CHomeFarmLayer", "home/ui_config_home_farm.xml"},
