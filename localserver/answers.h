@@ -4,6 +4,7 @@
 //     void answerPing(Session& session, const NetPacket_Ping& request) { session.send(request); }
 #pragma once
 
+#include "Classes/subject/qx_subject_mission_daily.h"
 #include "localserver/session.h"
 
 // clang-format off
@@ -232,6 +233,7 @@ void enterDuel(Session& session, const XString& opponent, std::optional<int> sta
 void endFriendlyDuel(Session& session, bool won, int stake);
 void runBattle(Session& session);  // between requests, several times a second
 void countKill(Session& session, const _GUID& monster);
+void countToday(Session& session, DailyCounter counter);  // for the daily missions
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 

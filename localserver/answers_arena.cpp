@@ -100,6 +100,7 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     if (rank >= own || arena.cooldownEnd > secondsNow()) return;
     if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
     ++arena.challengesUsed;
+    countToday(session, DailyCounter_Arena);
     session.world.battle = enterArena(session, rank);
 }
 

@@ -81,6 +81,7 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
         if (!row || !session.payBoth(row->copper, price ? price->gold : 0)) break;
         const bool succeeds = price || lrand48() % 100 < row->successPercent;
         piece.forgeLevel += succeeds;
+        countToday(session, DailyCounter_Forge);
         session.send(NetPacket_IntString(kForged, succeeds ? 0 : 1));
     }
     return true;

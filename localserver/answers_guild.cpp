@@ -280,6 +280,7 @@ void answerPrayer(Session& session, const NetPacket_Int& request) {
     session.send(NetPacket_Int(kExp, int32_t(guild.exp)));
     session.send(NetPacket_Int(kPrayers, ++session.hero().society.prayersToday()));
     session.send(NetPacket_IntString(request.id, request.value, session.hero().name));
+    countToday(session, DailyCounter_Prayers);
 }
 
 void answerDonation(Session& session, const NetPacket_IntInt& request) {
@@ -299,6 +300,7 @@ void answerDonation(Session& session, const NetPacket_IntInt& request) {
         session.send(raised);
     }
     session.send(NetPacket_IntInt(kSkillExp, int32_t(skill.exp), request.value2));
+    countToday(session, DailyCounter_Donations);
 }
 
 }  // namespace localserver

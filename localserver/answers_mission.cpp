@@ -20,16 +20,10 @@ namespace {
 using Kind = NavigateRefPopulace::Kind;
 
 constexpr uint16_t kMissionProgress = 84, kMissionDeleted = 85, kGrade = 112, kDailyCounter = 242;
-constexpr int kStagesPassed = 1, kMissionsHandedIn = 2;  // daily counters
 constexpr Achievement_Type kStageAchievement = 3;
 
 bool has(const auto& list, auto value) {
     return std::ranges::count(list, value) > 0;
-}
-
-void countToday(Session& session, int counter) {
-    session.send(
-        NetPacket_IntInt(kDailyCounter, counter, ++session.hero().progress.today().counters[counter]));
 }
 
 // Counts one for each held mission that leads to where the hero has just been.
@@ -103,7 +97,6 @@ void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
     giveGoods(session, record.awardItems);
     session.grant(Money_Copper, int(record.awardMoney));
     session.grantExp(record.awardExp);
-    countToday(session, kMissionsHandedIn);
     meetFamousOfMission(session, record.ID);
 }
 
@@ -148,7 +141,6 @@ void countPass(Session& session, const BattleStageDLevelAttribute& level) {
     ++progress.today().passes[level.ID];
     session.grant(Money_Copper, int(level.awardCoins));
     session.grantExp(level.awardExp);
-    countToday(session, kStagesPassed);
     NetPacket_AchievementUpdate news;
     news.progress.type = kStageAchievement;
     news.progress.nParameter = ++progress.achievements[kStageAchievement];
@@ -169,6 +161,11 @@ void answerTreasureBox(Session& session, const NetPacket_Int& request) {
 
 // ---- Daily missions
 
+void countToday(Session& session, DailyCounter counter) {
+    session.send(
+        NetPacket_IntInt(kDailyCounter, counter, ++session.hero().progress.today().counters[counter]));
+}
+
 void answerDailyCounters(Session& session, const NetPacket_Null&) {
     const auto& counters = session.hero().progress.today().counters;
     NetPacket_MissionDaily_FlushAll message;
@@ -177,15 +174,18 @@ void answerDailyCounters(Session& session, const NetPacket_Null&) {
     sendClaims(session);
 }
 
-// The first column of the awards is experience, the others are copper.
+// Of the six kinds of awards the missions give three.
 void answerDailyAward(Session& session, const NetPacket_Int& request) {
     Progress::Today& today = session.hero().progress.today();
     const auto* mission = theAtt.table<MissionDailyAttribute>().find(request.value);
     const auto* awards = theAtt.table<MissionDailyAwardAttribute>().find(session.hero().level / 10);
     if (!mission || !awards || has(today.claimed, request.value) || !mission->isDone(today.counters)) return;
     today.claimed.push_back(request.value);
+    constexpr int kGoldAward = 2, kCopperAward = 3, kReputationAward = 4;
     const int amount = awards->amountFor(*mission);
-    mission->awardColumn == 0 ? session.grantExp(amount) : session.grant(Money_Copper, amount);
+    if (mission->awardColumn == kGoldAward) session.grant(Money_Gold, amount);
+    if (mission->awardColumn == kCopperAward) session.grant(Money_Copper, amount);
+    if (mission->awardColumn == kReputationAward) session.grant(SingleValue_Reputation, unsigned(amount));
     sendClaims(session);
 }
 

@@ -46,6 +46,7 @@ void answerBuyStamina(Session& session, const NetPacket_Null&) {
     session.hero().staminaDay = dayNow();
     session.grant(SingleValue_BuyStaNum, 1);
     session.grant(SingleValue_Stamina, kStaminaEachPurchase);
+    countToday(session, DailyCounter_Stamina);
 }
 
 }  // namespace localserver

@@ -61,7 +61,9 @@ bool buyTreasure(Session& session, Wallets& wallets, Place place) {
     Goods bought = offer;
     bought.priceKind = bought.price = 0;
     bought.sold = false;
-    return wallets.add(bought) && session.pay(MoneyClassify(offer.priceKind), offer.price);
+    if (!wallets.add(bought) || !session.pay(MoneyClassify(offer.priceKind), offer.price)) return false;
+    countToday(session, DailyCounter_TreasureShop);
+    return true;
 }
 
 void answerTreasureTime(Session& session, const NetPacket_Int& request) {

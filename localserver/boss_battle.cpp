@@ -171,6 +171,7 @@ void answerEnterBoss(Session& session, const NetPacket_Null&) {
         const auto boss = std::ranges::find(monsters, kWorldBoss, &BattleNpcAttribute::classify);
         if (boss == monsters.end()) return;
         world.bossBattle = std::make_shared<BossBattle>(session.hero(), *boss, world.weakEnemies);
+        countToday(session, DailyCounter_WorldBoss);
     }
     static_cast<BossBattle&>(*world.bossBattle).enter(session);
     world.battle = world.bossBattle;

@@ -12,6 +12,17 @@ struct NetPacket_IntInt;
 struct NetPacket_MissionDaily_Award;
 struct NetPacket_MissionDaily_FlushAll;
 
+// What the server counts of the hero's day. Missions may name more of them, up to 24.
+enum DailyCounter : int {
+    DailyCounter_Arena = 7,
+    DailyCounter_Stamina = 12,       // purchases of it
+    DailyCounter_TreasureShop = 16,  // purchases there
+    DailyCounter_Prayers = 18,       // for the guild
+    DailyCounter_Donations = 19,     // to its skills
+    DailyCounter_WorldBoss = 20,
+    DailyCounter_Forge = 21,
+};
+
 class QXMissionDailySubject : public NamedSubject<QXMissionDailySubject> {
 public:
     static constexpr char kName[] = "MissionDaily";

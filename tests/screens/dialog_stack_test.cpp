@@ -435,6 +435,7 @@ const Button kButtons[] = {
     {4261, "CLoginSevenDayActivityLayer"},
     {4262, "CLevelUpGiftLayer"},
     {4264, "CFirstPayLayer"},
+    {4265, "DailyMissionLayer"},
     {4661, "CEquipLayer CKitbagLayer"},
     {8001, "HelperLayer"},
     {8002, "CMailBoxLayer"},

@@ -141,11 +141,13 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     logIn([](ServerHero& hero) {
         hero.level = 25;
         hero.progress.achievements[3] = 4;
-        hero.progress.today().counters[2] = 2;
+        hero.progress.today().counters[DailyCounter_Forge] = 5;
+        hero.progress.today().counters[DailyCounter_TreasureShop] = 1;
+        hero.stored(Money_Gold) = 1000;
     });
     daily().QueryFlushAll();
     quieten();
-    EXPECT_FALSE(daily().QueryAward(2));
+    EXPECT_FALSE(daily().QueryAward(1));
     EXPECT_FALSE(achievements().IsShowNotify());
 
     const int boxes = hero().Wallet_NumOfItem(712u);
@@ -161,10 +163,12 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     }
 
     const int copper = hero().GetCurrency(Money_Copper);
-    EXPECT_TRUE(daily().QueryAward(2) && daily().QueryAward(2));
+    app().netSend(NetPacket_Null(149));  // the stamina that is still missing
     quieten();
-    EXPECT_EQ(daily().claimedAwards, std::set{2});
-    EXPECT_EQ(daily().GetAwardNum(2), 3000);
+    EXPECT_TRUE(daily().QueryAward(1) && daily().QueryAward(1));
+    quieten();
+    EXPECT_EQ(daily().claimedAwards, std::set{1});
+    EXPECT_EQ(daily().GetAwardNum(1), 3000);
     EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 3000);
 
     EXPECT_EQ(achievements().GetNewAchievement().Name, "通关5次");

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/info_rows.h"
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/fight_fail_layer.h"
@@ -105,6 +106,8 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<TimePrisionFloorUnit>();
     check.addAnswerer<EquipmentForgeLevCtl>();
     check.addAnswerer<LevelUpgradeGiftUnit>();
+    check.addAnswerer<DailyMissionTypeLable>();
+    check.addAnswerer<DailyMissionGotoLable>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

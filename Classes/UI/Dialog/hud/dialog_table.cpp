@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
@@ -140,7 +141,7 @@ constinit DialogKind dialogs[] = {
 
     // Missions, activities and gifts.
     {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},
-    {"DailyMissionLayer", "ui_config_daily_mission_layer.xml"},
+    {"DailyMissionLayer", "ui_config_daily_mission_layer.xml", factory<DailyMissionLayer>},
     {"CAchievementsLayer", "ui_config_achievements_layer.xml"},
     {"CActiveLayer", "ui_config_active_layer.xml"},
     {"CActivityListLayer", "activity/ui_config_activity_list.xml"},

@@ -1,0 +1,192 @@
+// The daily missions; the layout is ui_config_daily_mission_layer.xml.
+#include "Classes/UI/Dialog/activities/daily_mission_layer.h"
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_daily_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_mission_daily.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kMissionsTag = 101,
+    kGoalsTag,
+    kClaimTag,
+    kAwardTag,
+    kCompletionTag,
+    kClaimableTag,
+    kClaimedTag,
+    kUnfinishedTag,
+};
+
+int countOf(const QXMissionDailySubject& today, const MissionDaily_SingleAttribute& goal) {
+    return size_t(goal.counter) < today.dailyCounters.size() ? today.dailyCounters[size_t(goal.counter)] : 0;
+}
+
+int percentDone(const QXMissionDailySubject& today, const MissionDailyAttribute& mission) {
+    const auto done = std::ranges::count_if(
+        mission.conditions,
+        [&](const MissionDaily_SingleAttribute& goal) { return countOf(today, goal) >= goal.target; });
+    return int(done * 100 / std::ssize(mission.conditions));
+}
+
+XString awardText(int kind, int amount) {
+    constexpr const char* kTexts[] = {"粮票X%d", "天魂X%d", "元宝X%d", "铜币X%d", "声望X%d", "强化石X%d"};
+    return size_t(kind) < std::size(kTexts) ? translateFormat(kTexts[kind], amount) : XString();
+}
+
+}  // namespace
+
+const CallbackTable<DailyMissionLayer> DailyMissionLayer::callbacks = {
+    {"rewardCallback", &DailyMissionLayer::rewardCallback},
+};
+
+// The missions get their texts with the first counters.
+bool DailyMissionLayer::initAfterCreate() {
+    if (!need(missions_, kMissionsTag) || !need(goals_, kGoalsTag)) return false;
+    for (const MissionDailyAttribute& mission : theAtt.table<MissionDailyAttribute>()) {
+        auto* row = UIXMLMgr::createNodeFromCommonCtlName<DailyMissionTypeLable>("common_label_mission");
+        if (!row) return false;
+        row->clickEvent += [this, id = mission.ID] {
+            chosenId_ = id;
+            Refresh();
+        };
+        missions_->addUnit(row, CommonPageScroll::kAppend, false, false);
+        if (chosenId_ == 0) chosenId_ = mission.ID;
+    }
+    missions_->placePages(true, true, 0);
+    return true;
+}
+
+void DailyMissionLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    changes_.clear();
+    const auto today = leadSubject<QXMissionDailySubject>();
+    if (!visible || !today) return;
+    changes_.listen(today->event, [this](QXMissionDailySubject*, int) { Refresh(); });
+    today->QueryFlushAll();
+}
+
+void DailyMissionLayer::Refresh() {
+    const auto today = leadSubject<QXMissionDailySubject>();
+    if (!today) return;
+    UpdataTypeLable(*today);
+    UpdataGotoLable(*today);
+}
+
+void DailyMissionLayer::UpdataTypeLable(const QXMissionDailySubject& today) {
+    int index = 0;
+    for (const MissionDailyAttribute& mission : theAtt.table<MissionDailyAttribute>()) {
+        auto* row = static_cast<DailyMissionTypeLable*>(missions_->getUnit(index++));
+        XString text;
+        text.Format("%s%3d%%", mission.description.c_str(), percentDone(today, mission));
+        if (row) row->setLableData(text, mission.ID == chosenId_);
+    }
+}
+
+void DailyMissionLayer::UpdataGotoLable(const QXMissionDailySubject& today) {
+    goals_->clear();
+    const auto* mission = theAtt.table<MissionDailyAttribute>().find(chosenId_);
+    if (!mission) return;
+    for (const MissionDaily_SingleAttribute& goal : mission->conditions) {
+        auto* row = UIXMLMgr::createNodeFromCommonCtlName<DailyMissionGotoLable>("common_label_missiontype");
+        if (!row) continue;
+        row->setLableData(goal, countOf(today, goal));
+        goals_->addUnit(row, CommonPageScroll::kAppend, false, false);
+    }
+    goals_->placePages(true, true, 0);
+    showAward(today, *mission);
+}
+
+void DailyMissionLayer::showAward(const QXMissionDailySubject& today, const MissionDailyAttribute& mission) {
+    const int id = int(mission.ID);
+    const bool claimed = today.claimedAwards.contains(id), done = today.CanAward(id);
+    setPartText(this, kCompletionTag, numberText(percentDone(today, mission)) + "%");
+    setPartText(this, kAwardTag, awardText(mission.awardColumn, today.GetAwardNum(id)));
+    enablePart(this, kClaimTag, done && !claimed);
+    showPart(this, kClaimableTag, done && !claimed);
+    showPart(this, kClaimedTag, claimed);
+    showPart(this, kUnfinishedTag, !done && !claimed);
+}
+
+void DailyMissionLayer::rewardCallback(engine::Object*) {
+    if (const auto today = leadSubject<QXMissionDailySubject>()) today->QueryAward(int(chosenId_));
+}
+
+// ---- A mission
+
+const CallbackTable<DailyMissionTypeLable> DailyMissionTypeLable::callbacks = {
+    {"TypeCallback", &DailyMissionTypeLable::TypeCallback},
+};
+
+void DailyMissionTypeLable::setLableData(const XString& text, bool chosen) {
+    constexpr int kButtonTag = 3, kFrameTag = 5;
+    setPartText(this, kButtonTag, text);
+    frameAsChosen(*this, kFrameTag, chosen);
+}
+
+// ---- A goal
+
+const CallbackTable<DailyMissionGotoLable> DailyMissionGotoLable::callbacks = {
+    {"GotoCallback", &DailyMissionGotoLable::GotoCallback},
+};
+
+void DailyMissionGotoLable::setLableData(const MissionDaily_SingleAttribute& goal, int count) {
+    constexpr int kTextTag = 1, kProgressTag = 2, kButtonTag = 3;
+    counter_ = goal.counter;
+    setPartText(this, kTextTag, goal.description);
+    setPartText(this, kProgressTag, numberText(std::min(count, goal.target)) + "/" + numberText(goal.target));
+    if (count < goal.target) return;
+    setPartText(this, kButtonTag, translate("完成"));
+    enablePart(this, kButtonTag, false);
+}
+
+void DailyMissionGotoLable::GotoCallback(engine::Object*) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud || !leadSubject(&QXHeroUnit::homeSubject)) return;
+    switch (counter_) {
+        case 1:
+        case 2:
+        case 3:
+        case 4:
+            return toast("鬼雾农场暂未开启");
+        case 5:
+        case 22:
+            return toast("恶食坊暂未开启");
+        case 6:
+            return toast("墓地暂未开启");
+        case 15:
+            return toast("矿场暂未开启");
+        case 23:
+            return toast("地魂暂未开启");
+        case 24:
+            return toast("命魂暂未开启");
+        case DailyCounter_Arena:
+            return hud->btnScdAthleticsCallback(nullptr);
+        case DailyCounter_Stamina:
+            return hud->btnBuyStamina(nullptr);
+        case 13:
+            return hud->closeScdBtns(false);
+        case DailyCounter_TreasureShop:
+            return hud->openTreasureShopKitbagDialog(0u);
+        case 17:
+        case DailyCounter_Prayers:
+        case DailyCounter_Donations:
+            return hud->openGuildDialog();
+        case DailyCounter_WorldBoss:
+            return hud->btnScdGlobalBossCallback(nullptr);
+        case DailyCounter_Forge:
+            return hud->btnScdbtnEqiupForgeCallback(nullptr);
+    }
+}
+
+}  // namespace Tarnhold
