@@ -13,6 +13,7 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/unit/qx_equipableunit.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
 #include "foundation/log.h"
@@ -84,6 +85,13 @@ void IconValueCtl::setString(const XString& text) {
 void IconValueCtl::setStringPic(const XString& text, bool showIcon) {
     showPart(this, kKindIconTag, showIcon);
     setString(text);
+}
+
+void IconValueCtl::showPrice(const QXEquipableUnit& payer, MoneyClassify kind, int64_t price) {
+    constexpr engine::Rgb kTooMuch{255, 20, 20};
+    setVisible(price > 0);
+    setString(numberText(price));
+    payer.canPay(kind, price) ? ReSetColor() : setStringColor(kTooMuch);
 }
 
 // ---- its looks

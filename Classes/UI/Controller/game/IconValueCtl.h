@@ -13,6 +13,8 @@ namespace Tarnhold {
 
 class CTTFLabel;
 class ItemAttribute;
+class QXEquipableUnit;
+enum MoneyClassify : int;
 
 // "value_icon_ctl". Where its layout lets it take touches, a press explains the kind and a click describes
 // the item.
@@ -31,6 +33,8 @@ public:
     XString getString() const;
     void setString(const XString& text);
     void setStringPic(const XString& text, bool showIcon);
+    // Red when the payer hasn't got it. A price of 0 hides the control.
+    void showPrice(const QXEquipableUnit& payer, MoneyClassify kind, int64_t price);
     void setHorizontalAlignment(engine::Horizontal alignment);
     void setFontSize(float size);
 

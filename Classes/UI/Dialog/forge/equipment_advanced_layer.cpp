@@ -80,8 +80,10 @@ void CEquipmentAdvancedLayer::updateEquipmentData() {
     setPartText(this, AdvanceTag::kForgeLevelNeeded,
                 next ? numberText(step->forgeLevelNeeded) : XString(translate(piece ? "已满阶" : "")));
     showMaterial(next ? step : nullptr);
-    showPrice(AdvanceTag::kCopperPrice, Money_Copper, next ? step->copper : 0);
-    showPrice(AdvanceTag::kGoldPrice, Money_Gold, next ? step->gold : 0);
+    if (auto* copper = find<IconValueCtl>(AdvanceTag::kCopperPrice))
+        copper->showPrice(*leadHero(), Money_Copper, next ? step->copper : 0);
+    if (auto* gold = find<IconValueCtl>(AdvanceTag::kGoldPrice))
+        gold->showPrice(*leadHero(), Money_Gold, next ? step->gold : 0);
     enablePart(this, AdvanceTag::kButton, bool(next));
 }
 
@@ -122,15 +124,6 @@ void CEquipmentAdvancedLayer::showMaterial(const ItemAdvanced* step) {
         tintPart(this, AdvanceTag::kMaterialCount, held < step->materialCount ? kTooLittle : kEnough);
     }
     setPartText(this, AdvanceTag::kMaterialCount, count);
-}
-
-void CEquipmentAdvancedLayer::showPrice(int tag, MoneyClassify kind, int price) {
-    auto* control = find<IconValueCtl>(tag);
-    if (!control) return;
-    control->setVisible(price > 0);
-    control->setValue(price);
-    control->ReSetColor();
-    if (!leadHero()->canPay(kind, price)) control->setStringColor(kTooLittle);
 }
 
 // ---- Taking it

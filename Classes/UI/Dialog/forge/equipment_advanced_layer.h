@@ -8,7 +8,6 @@ namespace Tarnhold {
 
 class CEquipmentForgeLayer;
 struct ItemAdvanced;
-enum MoneyClassify : int;
 
 class CEquipmentAdvancedLayer : public CommonLayer {
 public:
@@ -30,7 +29,6 @@ private:
     void showNext(const QXGoods* next);
     void showIcon(int tag, const GoodsPtr& goods);
     void showMaterial(const ItemAdvanced* step);
-    void showPrice(int tag, MoneyClassify kind, int price);
 
     CEquipmentForgeLayer* forge_ = nullptr;  // which this is a part of
     int slot_ = 1;

@@ -60,7 +60,6 @@ private:
     void showPresent(const QXGoods* piece);
     void showNext(const QXGoods* piece);
     void showPrices(const ItemForgeAttribute* step);
-    void showPrice(int tag, MoneyClassify kind, int price);
     void forge(bool (QXEquipableUnit::*request)(unsigned slot, unsigned moneyKind));
     void PlayAnimate(int result);
 

@@ -91,19 +91,12 @@ void CEquipmentForgeLayer::showPrices(const ItemForgeAttribute* step) {
     const bool isSure = withGold && withGold->getChecked();
     const auto* gold =
         step && isSure ? rowOrLast(theAtt.global().forgeGoldPrices, step->forgeLevel) : nullptr;
-    showPrice(ForgeTag::kCopperPrice, Money_Copper, step ? step->copper : 0);
-    showPrice(ForgeTag::kGoldPrice, Money_Gold, gold ? gold->gold : 0);
+    if (auto* price = find<IconValueCtl>(ForgeTag::kCopperPrice))
+        price->showPrice(*leadHero(), Money_Copper, step ? step->copper : 0);
+    if (auto* price = find<IconValueCtl>(ForgeTag::kGoldPrice))
+        price->showPrice(*leadHero(), Money_Gold, gold ? gold->gold : 0);
     setPartText(this, ForgeTag::kSuccessRate,
                 step ? translateFormat("成功率:%d%%", isSure ? 100 : step->successPercent) : XString());
-}
-
-void CEquipmentForgeLayer::showPrice(int tag, MoneyClassify kind, int price) {
-    auto* control = find<IconValueCtl>(tag);
-    if (!control) return;
-    control->setVisible(price > 0);
-    control->setValue(price);
-    control->ReSetColor();
-    if (!leadHero()->canPay(kind, price)) control->setStringColor(kTooLittle);
 }
 
 // ---- Forging

@@ -103,16 +103,6 @@ void showNeededLevel(const engine::Node& price, const QXHeroUnit& hero, const Sk
     label->setColor(int(hero.get_Level()) < level ? kTooLittle : label->getSavedColor());
 }
 
-void showPrice(const engine::Node& price, int tag, const QXHeroUnit& hero, MoneyClassify kind,
-               uint32_t amount) {
-    auto* value = findControl<IconValueCtl>(&price, tag);
-    if (!value) return;
-    value->setVisible(amount != 0);
-    value->setString(numberText(amount));
-    value->ReSetColor();
-    if (!hero.canPay(kind, amount)) value->setStringColor(kTooLittle);
-}
-
 void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttribute* next) {
     const bool needed = next && next->learnItemCount > 0;
     showPart(&panel, kItemTag, needed);
@@ -143,8 +133,10 @@ void describeSkill(const engine::Node& panel, const engine::Node& price, const Q
     setPartText(&panel, kNeedsTag, translate(learned ? "升级需求" : "学习需求"));
     showNeededLevel(price, hero, learned ? next : skill);
     // What it costs is always told of the next level.
-    showPrice(price, kCopperTag, hero, Money_Copper, next ? next->learnCopper : 0);
-    showPrice(price, kGoldTag, hero, Money_Gold, next ? next->learnGold : 0);
+    if (auto* copper = findControl<IconValueCtl>(&price, kCopperTag))
+        copper->showPrice(hero, Money_Copper, next ? next->learnCopper : 0);
+    if (auto* gold = findControl<IconValueCtl>(&price, kGoldTag))
+        gold->showPrice(hero, Money_Gold, next ? next->learnGold : 0);
     showItem(panel, hero, next);
 }
 
