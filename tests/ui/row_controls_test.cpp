@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/game/pet_rows.h"
 #include "Classes/UI/Controller/game/prize_rows.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Dialog/activities/activity_unit_btn.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/fashion_attribute.h"
@@ -22,6 +23,7 @@
 #include "Classes/subject/qx_subject_shootsun.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
+#include "engine/sprite.h"
 #include "foundation/translate.h"
 #include "tests/ui/control_sheet.h"
 
@@ -259,6 +261,27 @@ TEST_F(RowControls, ADonationCanBeFilledAgain) {
     row->setListener({sheet, &Sheet::onButton});
     tap(row->find(4));
     EXPECT_EQ(sheet->clicked, Tags{4});
+}
+
+TEST_F(RowControls, APageButtonShowsWhetherItIsChosen) {
+    openSheet();
+    auto* button = put<ActivityUnitBtn>("activity_btn1");
+    button->setData(1, "角色", "", "");
+    EXPECT_EQ(shownOf(button->find(10), {1, 11}), Tags{1}) << "no picture";
+    button->setData(1, "副本", "ui/icon/tower.png", "");
+    EXPECT_EQ(shownOf(button->find(10), {1, 11}), (Tags{1, 11}));
+    const auto look = [&](bool chosen) {
+        button->onSelect(chosen);
+        loadPictures();
+        return dynamic_cast<engine::Sprite*>(NodeUtil::getBgImg(button->find(10), -2))->getTexture();
+    };
+    const engine::Texture* chosen = look(true);
+    EXPECT_EQ(colourOf(button, 1), Rgb(255, 246, 0));
+    EXPECT_NE(look(false), chosen);
+    EXPECT_EQ(colourOf(button, 1), Rgb(207, 207, 207));
+    button->setListener({sheet, &Sheet::onButton});
+    tap(button);
+    EXPECT_EQ(sheet->clicked, Tags{10});
 }
 
 // ---- pets
