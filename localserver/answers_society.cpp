@@ -160,7 +160,8 @@ void answerChat(Session& session, const NetPacket_Msg& request) {
         return session.send(
             NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"), nameOf(*std::rbegin(kTownsmen))));
     if (request.channel != Chat_Private) return;
-    if (!findTownsman(request.receiver)) return session.confirm(Topic::partnerOffline);
+    if (!findTownsman(request.receiver) && !findStroller(request.receiver))
+        return session.confirm(Topic::partnerOffline);
     session.send(request);
     session.send(
         NetPacket_Msg::said(Chat_Private, translate("改日一同闯关吧。"), request.receiver, request.sender));

@@ -93,10 +93,14 @@ void QXPrivateChat::receivedMsg(const XString& msg, const XString& sender, const
     const XString& partner = isSelf ? extra : sender;
     addToHistory(historyPath(hero->get_ShowName(), partner), msg, isSelf);
 
+    remember({isSelf, partner, wording(isSelf, partner, msg), clipId, voice, recordTime, vipLevel}, sender,
+             extra, kMostLines);
+}
+
+XString QXPrivateChat::wording(bool isSelf, const XString& partner, const XString& msg) {
     const char* me = translate("我");
-    const XString text = translateFormat("%s对%s:%s", isSelf ? me : partner.c_str(),
-                                         isSelf ? partner.c_str() : me, msg.c_str());
-    remember({isSelf, partner, text, clipId, voice, recordTime, vipLevel}, sender, extra, kMostLines);
+    return translateFormat("%s对%s:%s", isSelf ? me : partner.c_str(), isSelf ? partner.c_str() : me,
+                           msg.c_str());
 }
 
 XString QXPrivateChat::getOriginalMsg(const XString& from, const XString& to, const XString& msg) const {
@@ -105,6 +109,18 @@ XString QXPrivateChat::getOriginalMsg(const XString& from, const XString& to, co
 
 XString QXPrivateChat::historyPath(const XString& hero, const XString& partner) {
     return "Chat/" + profileStep(hero) + "/" + profileStep(partner);
+}
+
+std::vector<QXBaseChat::PrivateMsgUnit> QXPrivateChat::history(const XString& hero, const XString& partner) {
+    std::vector<PrivateMsgUnit> lines;
+    const XmlNode* kept = gameApp().profileDoc.FindFirstNodeEx(historyPath(hero, partner));
+    for (size_t i = 0; kept && i < kept->children().size(); ++i) {
+        const XmlNode& line = *kept->children()[i];
+        const bool isSelf = line.FindAttribValue("s") == "i";
+        lines.push_back(
+            {.isSelf = isSelf, .name = partner, .text = wording(isSelf, partner, line.FindAttribValue("m"))});
+    }
+    return lines;
 }
 
 // ---- Guild

@@ -90,9 +90,12 @@ public:
 
     // Of an element with a child "d" for each line: "m" is its text, "s" is "i" for the hero's, else "he".
     static XString historyPath(const XString& hero, const XString& partner);
+    static std::vector<PrivateMsgUnit> history(const XString& hero,
+                                               const XString& partner);  // the oldest first
 
 private:
     bool deliver(QXHeroUnit& hero, const XString& text, const XString& target) override;
+    static XString wording(bool isSelf, const XString& partner, const XString& msg);
 };
 
 class QXGuildChat : public QXBaseChat {

@@ -13,6 +13,7 @@ class MsgUnitCtl : public Clickable<engine::TextLabel> {
 public:
     XString ownerName;  // in the first row of a line that has a sender
     bool continuesLine = false;
+    float textEnd = 0;                  // where there is room behind its text
     VoiceChatInfoCtl* voice = nullptr;  // a child, in a spoken line
     Tovic::Subscription voiceClicks;
 };

@@ -1,13 +1,9 @@
 // The buttons on a chat line; their layout is ui_config_chat_btns.xml.
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 
+#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_society.h"
-#include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {
@@ -15,8 +11,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kFirstButtonTag = 13706, kButtons = 4;
-constexpr uint16_t kPlayerDetails = 52, kAddFriend = 121;
-constexpr int kMostFriends = 48;
 
 }  // namespace
 
@@ -41,7 +35,7 @@ void ChatBtnsLayer::setVisible(bool visible) {
 }
 
 void ChatBtnsLayer::btnDetailCallback(engine::Object*) {
-    sendRequest(NetPacket_String(kPlayerDetails, targetName));
+    viewPlayer(targetName);
 }
 
 void ChatBtnsLayer::btnChatCallback(engine::Object*) {
@@ -49,12 +43,7 @@ void ChatBtnsLayer::btnChatCallback(engine::Object*) {
 }
 
 void ChatBtnsLayer::btnFriendCallback(engine::Object*) {
-    const auto society = leadSubject<QXSocietySubject>();
-    if (!society) return;
-    if (const SocietyAttribute* known = society->FindSociety(targetName); known && known->isFriend())
-        return toast("目标已经在好友列表中");
-    if (society->GetFriendsCount() >= kMostFriends) return toast("好友数已达到上限");
-    sendRequest(NetPacket_String(kAddFriend, targetName));
+    askForFriendship(targetName);
 }
 
 void ChatBtnsLayer::btnPKCallback(engine::Object*) {

@@ -8,10 +8,6 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/unit/qx_chat.h"
 
-namespace engine {
-struct TextStyle;
-}  // namespace engine
-
 namespace Tarnhold {
 
 class ChatBtnsLayer;
@@ -55,9 +51,8 @@ private:
     void showNewLine(const Line& line);
     int addMsg(const Line& line);  // both: how many rows it has taken
     int addVoiceChatMsg(const Line& line);
-    MsgUnitCtl* addRow(const XString& text, engine::Size drawn, const Line& line);
+    void addRow(MsgUnitCtl& row, const Line& line);
     void removeOldestLine();
-    engine::TextStyle rowStyle() const;
     MsgUnitCtl* rowAt(int index) const;  // or null
 
     void onMsgUnitClicked(engine::Node* row);
@@ -86,7 +81,7 @@ private:
     void btnEventRecordCallBack_TouchLeave();
     void StopRecord();
     void showMicrophone(bool shown);
-    void addVoiceWidget(MsgUnitCtl& row, float x, const Line& line);
+    void addVoiceWidget(MsgUnitCtl& row, const Line& line);
     void OnVoiceChatCtrlClicked(unsigned clipId);
     void showPlayState(const MsgUnitCtl& row) const;
     void setPlaying(std::optional<Playback> playback);

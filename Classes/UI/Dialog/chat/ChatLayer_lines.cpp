@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
-#include "Classes/UI/Dialog/chat/chat_look.h"
+#include "Classes/UI/Dialog/chat/chat_rows.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -18,17 +18,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kPadding = 4;
-constexpr int kMostRowsOfALine = 12;  // far more than can be typed: only a flood is cut
 constexpr int kNameButtonsZ = 999;
-
-void addBadge(Node& row, const ChatLook& look) {
-    if (!look.badge) return;
-    Sprite* badge = Sprite::create(look.badge);
-    badge->setAnchorPoint({});
-    badge->setPosition({look.badgeX, 0});
-    row.addChild(badge, ChatLook::kBadgeZ, ChatLook::kBadgeTag);
-}
 
 }  // namespace
 
@@ -68,51 +58,35 @@ void ChatLayer::showNewLine(const Line& line) {
 
 int ChatLayer::addMsg(const Line& line) {
     if (!field_ && channel_ != Chat_System) return 0;
-    const TextStyle style = rowStyle();
-    const ChatLook look = lookOfChatLine(channel_, line, style);
+    const TextStyle style = styleTypedIn(field_);
+    const auto rows = makeChatRows(lookOfChatLine(channel_, line, style), style, list_->getViewSize().width);
     const auto hero = leadHero();
-    int rows = 0;
-    for (XString rest = look.text; !rest.IsEmpty() && rows < kMostRowsOfALine; ++rows) {
-        const TextHead cut = fitText(rest, style.font, style.size, list_->getViewSize().width);
-        rest = cut.rest;
-        MsgUnitCtl* row = addRow(cut.head, cut.size, line);
-        row->setColor(look.colour);
-        row->continuesLine = rows > 0;
+    for (MsgUnitCtl* row : rows) {
+        addRow(*row, line);
         if (row->continuesLine) continue;
-        addBadge(*row, look);
         row->ownerName = line.isSelf && hero ? hero->get_ShowName() : line.name;
         row->setListener(this, &ChatLayer::onMsgUnitClicked);
     }
-    return rows;
+    return int(rows.size());
 }
 
 // A clip that has just come stands out: it has no label and no colour until the list is filled again.
 int ChatLayer::addVoiceChatMsg(const Line& line) {
-    const TextStyle style = rowStyle();
-    const TextHead cut = fitText(line.text, style.font, style.size, list_->getViewSize().width);
-    addRow(cut.head, cut.size, line);
+    const TextStyle style = styleTypedIn(field_);
+    const float width = list_->getViewSize().width;
+    addRow(*makeChatRow(fitText(line.text, style.font, style.size, width), style, width), line);
     return 1;
 }
 
-MsgUnitCtl* ChatLayer::addRow(const XString& text, Size drawn, const Line& line) {
-    TextStyle style = rowStyle();
-    style.box = {list_->getViewSize().width, drawn.height + kPadding};
-    auto* row = make<MsgUnitCtl>(text, style);
-    if (line.isVoice) addVoiceWidget(*row, drawn.width + kPadding, line);
-    list_->addUnit(row, CommonPageScroll::kAppend, false, false);
-    return row;
+void ChatLayer::addRow(MsgUnitCtl& row, const Line& line) {
+    if (line.isVoice) addVoiceWidget(row, line);
+    list_->addUnit(&row, CommonPageScroll::kAppend, false, false);
 }
 
 void ChatLayer::removeOldestLine() {
     do {
         list_->removeUnit(0);
     } while (rowAt(0) && rowAt(0)->continuesLine);
-}
-
-// Lines are written in the font in which they are typed.
-TextStyle ChatLayer::rowStyle() const {
-    const TextStyle typed = field_ ? field_->getInnerField()->getStyle() : TextStyle();
-    return {.font = typed.font, .size = typed.size, .vertical = Vertical::centre};
 }
 
 MsgUnitCtl* ChatLayer::rowAt(int index) const {

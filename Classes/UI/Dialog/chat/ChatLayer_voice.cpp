@@ -111,11 +111,11 @@ void ChatLayer::showMicrophone(bool shown) {
 
 // ---- Playing
 
-void ChatLayer::addVoiceWidget(MsgUnitCtl& row, float x, const Line& line) {
+void ChatLayer::addVoiceWidget(MsgUnitCtl& row, const Line& line) {
     row.voice = UIXMLMgr::createNodeFromCommonCtlName<VoiceChatInfoCtl>("VoiceChatCtrl", &row);
     if (!row.voice) return;
     row.voice->setAnchorPoint({0, 0.5f});
-    row.voice->setPosition({x, row.getContentSize().height / 2});
+    row.voice->setPosition({row.textEnd, row.getContentSize().height / 2});
     row.voice->clipId = line.clipId;
     row.voice->setVoiceChatTime(line.recordTime);
     row.voiceClicks =

@@ -3,6 +3,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_society.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -31,6 +32,16 @@ void viewPlayer(const XString& name, const char* ifOneself) {
 void befriendPlayer(const XString& name) {
     constexpr uint16_t kAddFriend = 121;
     if (!name.IsEmpty()) sendRequest(NetPacket_String(kAddFriend, name));
+}
+
+void askForFriendship(const XString& name) {
+    constexpr int kMostFriends = 48;
+    const auto society = leadSubject<QXSocietySubject>();
+    if (!society) return;
+    if (const SocietyAttribute* known = society->FindSociety(name); known && known->isFriend())
+        return toast("目标已经在好友列表中");
+    if (society->GetFriendsCount() >= kMostFriends) return toast("好友数已达到上限");
+    befriendPlayer(name);
 }
 
 }  // namespace Tarnhold

@@ -12,5 +12,7 @@ void placeOver(engine::Node& panel, const engine::Node& card);
 bool isLeadHero(const XString& name);
 void viewPlayer(const XString& name, const char* ifOneself = "这是自己");
 void befriendPlayer(const XString& name);
+// Says no when he's a friend already, or the list of friends is full.
+void askForFriendship(const XString& name);
 
 }  // namespace Tarnhold

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/pk_answer_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
@@ -102,7 +103,7 @@ void CMainGameLayer::openSocietyDialog(int page, const XString& name, int kind) 
 
 void CMainGameLayer::openPrivateChatDialog(const XString& partner) {
     if (partner.IsEmpty()) return;
-    // with the dialog: setTargetName(partner)
+    if (auto* dialog = getDialog<ChatPrivateLayer>()) dialog->setTargetName(partner);
     openCentred("ChatPrivateLayer", kBesideSmallDialog);
 }
 

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
@@ -95,7 +96,8 @@ void CMainGameLayer::onChatChanged(ChatEvent event, ChatType channel, const XStr
     if (event != ChatEvent::LineAdded || channel != Chat_Private || !chatButton_) return;
     if (!hero || isSameName(sender, hero->get_ShowName())) return;
     if (chatDialog_ && chatDialog_->isVisible() && chatDialog_->getChannel() == Chat_Private) return;
-    // with the dialog: no flash while ChatPrivateLayer is visible and its partner is not the sender
+    const auto* talk = dynamic_cast<ChatPrivateLayer*>(findDialog("ChatPrivateLayer"));
+    if (talk && talk->isVisible() && isSameName(sender, talk->getTargetName())) return;
     chatSender_ = sender;
     runChatAnimate();
 }

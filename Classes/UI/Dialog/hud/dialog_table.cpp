@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
+#include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/athletics_history_unit.h"
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 #include "Classes/UI/Dialog/contests/combat_sort_layer.h"
@@ -103,8 +104,8 @@ constinit DialogKind dialogs[] = {
 
     // Other players.
     {"SocietyLayer", "society/ui_config_society.xml", factory<SocietyLayer>},
-    {"ChatPrivateLayer", "ui_config_chat_private.xml"},
     {"CGuildLayer", "society/ui_config_guild.xml", factory<CGuildLayer>},
+    {"ChatPrivateLayer", "ui_config_chat_private.xml", factory<ChatPrivateLayer>},
     {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml"},
     {"CMailBoxLayer", "society/ui_config_mailbox.xml", factory<CMailBoxLayer>},
     {"CHomeFarmLayer", "home/ui_config_home_farm.xml"},

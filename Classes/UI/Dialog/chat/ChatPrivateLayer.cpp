@@ -1,0 +1,159 @@
+// The private chat; its layout is ui_config_chat_private.xml.
+#include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
+
+#include "Classes/UI/Controller/controls/CTextField.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/MsgUnitCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/chat/chat_rows.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/player_name.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kPartnerTag = 13751,
+    kTalkedListTag = 13760,
+    kFieldTag = 13761,
+    kListTag = 13762,
+    kNothingSaidTag = 13763,
+    kFirstTalkedTag = 13770,  // and five more
+};
+
+constexpr size_t kMostTalkedNames = 6;
+constexpr engine::Rgb kPartnersColour{244, 233, 210};
+
+}  // namespace
+
+const CallbackTable<ChatPrivateLayer> ChatPrivateLayer::callbacks = {
+    {"btnSent", &ChatPrivateLayer::btnSent},
+    {"btnFriend", &ChatPrivateLayer::btnFriend},
+    {"btnDetail", &ChatPrivateLayer::btnDetail},
+    {"btnBlackList", &ChatPrivateLayer::btnBlackList},
+    {"btnTalkedName", &ChatPrivateLayer::btnTalkedName},
+    {"btnClose", &ChatPrivateLayer::btnClose},
+};
+
+bool ChatPrivateLayer::initAfterCreate() {
+    if (!need(list_, kListTag)) return false;
+    field_ = find<CTextField>(kFieldTag);
+    talkedList_ = find<CommonGrid>(kTalkedListTag);
+    showTalkedNames();
+    const auto hero = leadHero();
+    if (const auto chat = hero ? hero->get_Chat(Chat_Private) : nullptr) {
+        chatChanged_ = chat->event.subscribe([this, source = chat.get()](ChatEvent event, const auto&...) {
+            if (event == ChatEvent::LineAdded) onChatChanged(source->lines.back());
+        });
+    }
+    return true;
+}
+
+void ChatPrivateLayer::backKeyPressed() {
+    gameApp().popTopmostUI(this, false);
+}
+
+// ---- The partner
+
+void ChatPrivateLayer::setTargetName(XString name) {
+    if (isSameName(name, partner_)) return;
+    partner_ = name;
+    partnersVip_ = 0;
+    eraseByName(talkedNames_, name);
+    talkedNames_.insert(talkedNames_.begin(), name);
+    if (talkedNames_.size() > kMostTalkedNames) talkedNames_.pop_back();
+    showTalkedNames();
+    setPartText(this, kPartnerTag, name);
+    updateContent();
+    if (gameApp().mainLayer) gameApp().mainLayer->stopChatAnimate(name);
+}
+
+// A layout has a list for them, or six buttons.
+void ChatPrivateLayer::showTalkedNames() {
+    for (size_t i = 0; i < kMostTalkedNames; ++i) {
+        const int button = kFirstTalkedTag + int(i);
+        showPart(this, button, i < talkedNames_.size());
+        if (i < talkedNames_.size()) setPartText(this, button, talkedNames_[i]);
+    }
+    if (!talkedList_) return;
+    talkedList_->clear();
+    for (int i = 0; i < std::ssize(talkedNames_); ++i) {
+        auto* row = UIXMLMgr::createNodeFromCommonCtlName<ChatPrivateListUnit>("chat_list_unit");
+        if (!row) break;
+        row->setString(talkedNames_[size_t(i)]);
+        row->setListener(this, &ChatPrivateLayer::onListNameClicked);
+        talkedList_->addUnit(row, i, i, false);
+    }
+    talkedList_->placeUnits(false);
+}
+
+void ChatPrivateLayer::onListNameClicked(engine::Node* row) {
+    setTargetName(talkedNames_[size_t(row->getTag())]);
+}
+
+void ChatPrivateLayer::btnTalkedName(engine::Object* button) {
+    setTargetName(talkedNames_[size_t(button->asNode()->getTag() - kFirstTalkedTag)]);
+}
+
+// ---- The talk
+
+void ChatPrivateLayer::onChatChanged(const QXBaseChat::PrivateMsgUnit& line) {
+    if (!isSameName(line.name, partner_)) return;
+    if (!line.isSelf) partnersVip_ = line.vipLevel;
+    updateContent();
+}
+
+void ChatPrivateLayer::updateContent() {
+    list_->clear();
+    const auto hero = leadHero();
+    if (!hero || !field_) return;
+    const engine::TextStyle style = styleTypedIn(field_);
+    for (auto& line : QXPrivateChat::history(hero->get_ShowName(), partner_)) {
+        line.vipLevel = partnersVip_;
+        ChatLook look = lookOfChatLine(Chat_Private, line, style);
+        if (!line.isSelf) look.colour = kPartnersColour;
+        for (MsgUnitCtl* row : makeChatRows(look, style, list_->getViewSize().width))
+            list_->addUnit(row, CommonPageScroll::kAppend, false, false);
+    }
+    list_->placePages(true, true, CommonPageScroll::kLastPage);
+    showPart(this, kNothingSaidTag, list_->getUnitCounts() == 0);
+}
+
+// The line is shown when the server has sent it back.
+void ChatPrivateLayer::btnSent(engine::Object*) {
+    const auto hero = leadHero();
+    if (!hero || !field_ || partner_.IsEmpty()) return;
+    if (isLeadHero(partner_)) return toast("不能与自己私聊");
+    if (!field_->hasContentExceptHold()) return;
+    XString text = field_->getString();
+    text.TrimLeft();
+    text.TrimRight();
+    if (text.IsEmpty()) return;
+    hero->Chat_sayMsg(Chat_Private, text, partner_);
+    field_->setString("");
+}
+
+// ---- What else can be done with the partner
+
+void ChatPrivateLayer::btnFriend(engine::Object*) {
+    askForFriendship(partner_);
+}
+
+void ChatPrivateLayer::btnDetail(engine::Object*) {
+    viewPlayer(partner_);
+}
+
+void ChatPrivateLayer::btnBlackList(engine::Object*) {
+    constexpr uint16_t kBlock = 123;
+    sendRequest(NetPacket_String(kBlock, partner_));
+}
+
+}  // namespace Tarnhold

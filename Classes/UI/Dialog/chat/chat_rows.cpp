@@ -1,0 +1,52 @@
+#include "Classes/UI/Dialog/chat/chat_rows.h"
+
+#include "Classes/UI/Controller/controls/CTextField.h"
+#include "Classes/UI/Controller/game/MsgUnitCtl.h"
+#include "engine/sprite.h"
+
+namespace Tarnhold {
+
+using namespace engine;
+
+namespace {
+
+constexpr float kPadding = 4;
+constexpr size_t kMostRowsOfALine = 12;  // far more than can be typed: only a flood is cut
+
+void addBadge(Node& row, const ChatLook& look) {
+    if (!look.badge) return;
+    Sprite* badge = Sprite::create(look.badge);
+    badge->setAnchorPoint({});
+    badge->setPosition({look.badgeX, 0});
+    row.addChild(badge, ChatLook::kBadgeZ, ChatLook::kBadgeTag);
+}
+
+}  // namespace
+
+TextStyle styleTypedIn(const CTextField* field) {
+    const TextStyle typed = field ? field->getInnerField()->getStyle() : TextStyle();
+    return {.font = typed.font, .size = typed.size, .vertical = Vertical::centre};
+}
+
+std::vector<MsgUnitCtl*> makeChatRows(const ChatLook& look, const TextStyle& style, float width) {
+    std::vector<MsgUnitCtl*> rows;
+    for (XString rest = look.text; !rest.IsEmpty() && rows.size() < kMostRowsOfALine;) {
+        const TextHead cut = fitText(rest, style.font, style.size, width);
+        rest = cut.rest;
+        MsgUnitCtl* row = makeChatRow(cut, style, width);
+        row->setColor(look.colour);
+        row->continuesLine = !rows.empty();
+        if (!row->continuesLine) addBadge(*row, look);
+        rows.push_back(row);
+    }
+    return rows;
+}
+
+MsgUnitCtl* makeChatRow(const TextHead& cut, TextStyle style, float width) {
+    style.box = {width, cut.size.height + kPadding};
+    auto* row = make<MsgUnitCtl>(cut.head, style);
+    row->textEnd = cut.size.width + kPadding;
+    return row;
+}
+
+}  // namespace Tarnhold
