@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -252,9 +253,8 @@ void BuddyEquipUnitLayer::btnLink2FashionCallback(engine::Object*) {
     if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openFashionDialog();
 }
 
-// with the dialog, each: SetMaster(the viewed player's hero) before the push
 void BuddyEquipUnitLayer::Link2OtherPet(engine::Object*) {
-    openFor("CPetLayer");  // with the dialog: then setSelectUnit(0) and tabPetAttributeCallback
+    if (leadHero()) CPetLayer::open(leadHero()->viewedPlayer.hero, 0);
 }
 
 void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {
@@ -265,6 +265,7 @@ void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {
     hud->openFullscreen("CSkillLayer");
 }
 
+// with the dialog, each: SetMaster(the viewed player's hero) before the push
 void BuddyEquipUnitLayer::Link2OtherFamous(engine::Object*) {
     openFor("CFamousLayer");
 }

@@ -6,6 +6,8 @@
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/UI/Dialog/pets/pet_info_layer.h"
+#include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
@@ -149,13 +151,12 @@ void CMainGameLayer::openChangeNameLayer() {
 
 // ---- His followers
 
-void CMainGameLayer::openPetDialog(int /*index*/) {
-    // with the dialog: SetMaster(hero), the push, setSelectUnit(index), tabPetAttributeCallback
-    openFullscreen("CPetLayer");
+void CMainGameLayer::openPetDialog(int index) {
+    CPetLayer::open(leadHero(), index);
 }
 
-void CMainGameLayer::openPetInfoDialog(const stl::shared_ptr<QXPetUnit>&) {
-    // with the dialog: InitDatas(pet)
+void CMainGameLayer::openPetInfoDialog(const stl::shared_ptr<QXPetUnit>& pet) {
+    if (auto* card = getDialog<CPetInfoLayer>()) card->InitDatas(pet);
     openCentred("CPetInfoLayer", kNoArea);
 }
 

@@ -35,6 +35,8 @@
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_layer.h"
+#include "Classes/UI/Dialog/pets/pet_info_layer.h"
+#include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/settings/ChangeNameLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
@@ -84,8 +86,8 @@ constinit DialogKind dialogs[] = {
     {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
     {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml", factory<CLevelUpInfoLayer>},
     {"ChestsOpenLayer", "ui_config_boxopen.xml"},
-    {"CPetLayer", "pet/ui_config_pet.xml"},
-    {"CPetInfoLayer", "pet/ui_config_pet_info.xml"},
+    {"CPetLayer", "pet/ui_config_pet.xml", factory<CPetLayer>},
+    {"CPetInfoLayer", "pet/ui_config_pet_info.xml", factory<CPetInfoLayer>},
     {"OriginalspiritLayer", "pet/ui_config_originalspirit.xml"},
     {"CFamousLayer", "ui_famous_layer.xml"},
     {"CFamousMeetLayer", "ui_config_famousmeet.xml"},

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -67,9 +68,13 @@ bool CMissionTrackLayer::leadToFeature(unsigned missionId) {
             gameApp().mainLayer->openFamousDialog();
             break;
         case Feature::Pets:
-        case Feature::PetElixirs:    // with the dialog: then CPetLayer::tabPetInternalDanCallback
-        case Feature::GatherElixir:  // with the dialog: that, and its page's openGatherInternalDanLayer(0)
             gameApp().mainLayer->openPetDialog(0);
+            break;
+        case Feature::PetElixirs:
+        case Feature::GatherElixir:  // with the page: then its openGatherInternalDanLayer(0)
+            gameApp().mainLayer->openPetDialog(0);
+            if (auto* pets = gameApp().mainLayer->getDialog<CPetLayer>())
+                pets->setChoosedLayer(CPetLayer::kInternalDanTab);
             break;
         case Feature::Activity:
             leadToActivity(lesson->id, missionId);

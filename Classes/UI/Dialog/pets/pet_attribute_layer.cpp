@@ -1,0 +1,139 @@
+#include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
+
+#include "Classes/UI/Controller/controls/level_bar.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/pet_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kNobodyTag = 20000,  // what is shown without a pet, and
+    kPetTag,             // all that tells of one
+    kLevelTag,
+    kNameTag,
+    kQualityTag,
+    kStandTag = 20006,
+    kCarriedTag,
+    kShareTag,
+    kFiguresTag,  // strength, intelligence and physique, and from their second tag on what the hero gets
+    kCombatValueTag = 20012,
+    kSharesTag,
+    kAptitudesTag = 20017,
+    kFeedTag = 22000,
+    kCarryTag,
+    kWithdrawTag,
+    kResetTag,
+    kExpTag = 23000,
+    kExpTextTag,
+};
+
+}  // namespace
+
+const CallbackTable<PetAttributeLayer> PetAttributeLayer::callbacks = {
+    {"btnPetGobbleUp", &PetAttributeLayer::btnPetUpgradeCallback},
+    {"btnPetBattle", &PetAttributeLayer::btnPetBattleCallback},
+    {"btnCancelBattle", &PetAttributeLayer::btnPetCancelBattleCallback},
+    {"btnPetReset", &PetAttributeLayer::btnPetResetCallback},
+};
+
+void PetAttributeLayer::setVisible(bool visible) {
+    PetPage::setVisible(visible);
+    if (visible) updatePetAtt();
+}
+
+void PetAttributeLayer::DisableBtns() {
+    for (const int tag : {kFeedTag, kCarryTag, kWithdrawTag, kResetTag})
+        enablePart(this, tag, false);
+}
+
+// ---- The pet
+
+void PetAttributeLayer::updatePetAtt() {
+    const PetPtr pet = dialog_ ? dialog_->getSelectedPet() : nullptr;
+    showPart(this, kNobodyTag, !pet);
+    showPart(this, kPetTag, bool(pet));
+    setBattleBtnState(!pet || !pet->carried);
+    figure_.leave();
+    if (!pet) return;
+
+    constexpr float kFeet = 120;
+    if (pet->record)
+        figure_.show(find(kStandTag), pet->record->action, float(pet->record->scale) / 100, kFeet);
+    showPetName(*this, kNameTag, *pet);
+    showPetQuality(*this, kQualityTag, *pet);
+    showPetShare(*this, kShareTag, *pet);
+    setPartText(this, kLevelTag, translateFormat("LV: %d", int(pet->level)));
+    setPartText(this, kCombatValueTag, numberText(petCombatValue(pet)));
+    int row = 0;
+    for (const unsigned figure : {pet->get_Strenth(), pet->get_Intelligence(), pet->get_Muscle()}) {
+        setPartText(this, kFiguresTag + row, numberText(figure));
+        setPartText(this, kSharesTag + row++, numberText(petShare(*pet, figure)));
+    }
+    row = 0;
+    for (const unsigned aptitude : aptitudesOf(*pet))
+        setPartText(this, kAptitudesTag + row++, numberText(aptitude));
+    showPart(this, kCarriedTag, pet->carried);
+    updateExp(*pet);
+}
+
+void PetAttributeLayer::updateExp(const QXPetUnit& pet) {
+    auto* bar = find<engine::ProgressTimer>(kExpTag);
+    if (!bar) return;
+    const float percent = petExpPercent(pet);
+    runLevelBar(*bar, percent);
+    if (percent == 0) {
+        bar->stopAllActions();
+        bar->setPercentage(0);
+    }
+    XString text;
+    text.Format("%.2f%%", double(percent));
+    setPartText(this, kExpTextTag, text);
+}
+
+// ---- The buttons
+
+void PetAttributeLayer::setBattleBtnState(bool canCarry) {
+    showPart(this, kCarryTag, canCarry);
+    showPart(this, kWithdrawTag, !canCarry);
+}
+
+void PetAttributeLayer::btnPetBattleCallback(engine::Object*) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const PetPtr& pet = dialog_->getSelectedPet();
+    if (!pet) return toast("请选择要出战的宠物");
+    if (!hero->Pet_Carry(unsigned(hero->FindFirstPetSlot(pet)), true)) return;
+    setBattleBtnState(false);
+    constexpr unsigned kCloseStep = kCarryStep + 1;
+    CLeadInfoLayer::SaveLeadInfo(kCarryStep);
+    CLeadInfoLayer::ShowLead(kCloseStep, dialog_, nullptr);
+    CLeadInfoLayer::SaveLeadInfo(kCloseStep);
+}
+
+void PetAttributeLayer::btnPetCancelBattleCallback(engine::Object*) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const PetPtr& pet = dialog_->getSelectedPet();
+    if (!pet) return toast("未选中宠物");
+    if (hero->Pet_CancelCarry(unsigned(hero->FindFirstPetSlot(pet)), true)) setBattleBtnState(true);
+}
+
+void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {
+    if (!dialog_->getSelectedPet()) return toast("未选中宠物");
+    notOpenYet();  // with the page: feeding, which also hears of GoodsScreens::petFoodChosen
+}
+
+void PetAttributeLayer::btnPetResetCallback(engine::Object*) {
+    CLeadInfoLayer::Close(nullptr);
+    if (!dialog_->getSelectedPet()) return toast("未选中宠物");
+    notOpenYet();
+}
+
+}  // namespace Tarnhold

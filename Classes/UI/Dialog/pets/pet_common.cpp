@@ -1,0 +1,111 @@
+#include "Classes/UI/Dialog/pets/pet_common.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "Classes/UI/Controller/game/quality_colours.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/ui_paths.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/pet_attribute.h"
+#include "Classes/att/pet_quality.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+void showInQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet, const XString& text) {
+    showPartText(&dialog, tag, text);
+    tintPart(&dialog, tag, qualityColour(int(pet.quality)));
+}
+
+}  // namespace
+
+// ---- Aptitudes
+
+AptitudeRows<unsigned> aptitudesOf(unsigned strength, unsigned intelligence, unsigned physique) {
+    const unsigned s = strength / 100, i = intelligence / 100, p = physique / 100;
+    return {s + i + p, s, i, p};
+}
+
+AptitudeRows<unsigned> aptitudesOf(const QXPetUnit& pet) {
+    return aptitudesOf(pet.strength, pet.intelligence, pet.physique);
+}
+
+std::optional<AptitudeRows<AptitudeRange>> aptitudeRangesOf(const QXPetUnit& pet) {
+    const auto* egg = theAtt.table<PetEggAttribute>().find(pet.eggId);
+    if (!egg) return {};
+    const auto* scales = rowOrLast(theAtt.global().petStars, pet.quality);
+    const PetUpStarTable::Range scale =
+        scales ? scales->stars[std::min(pet.stars, QXPetUnit::kMostStars)] : PetUpStarTable::Range();
+    auto part = [](uint32_t aptitude, int percent) {
+        return unsigned(int64_t(float(aptitude) * (float(percent) / 100))) / 100;
+    };
+    AptitudeRows<AptitudeRange> rows;
+    size_t row = 0;
+    for (const auto& range : {egg->strength, egg->intelligence, egg->physique}) {
+        rows[++row] = {part(range.min, scale.lowPercent), part(range.max, scale.highPercent)};
+        rows[0].low += rows[row].low;
+        rows[0].high += rows[row].high;
+    }
+    return rows;
+}
+
+XString rangeText(const AptitudeRange& range) {
+    return "(" + numberText(range.low) + "-" + numberText(range.high) + ")";
+}
+
+// ---- What a pet is worth
+
+int petSharePercent(const QXPetUnit& pet) {
+    const int* percent = rowOrLast(theAtt.global().PetChangePercent, pet.quality);
+    return percent ? *percent : 0;
+}
+
+unsigned petShare(const QXPetUnit& pet, unsigned figure) {
+    return unsigned(int64_t(figure) * petSharePercent(pet) / 100);
+}
+
+unsigned petCombatValue(const PetPtr& pet) {
+    const auto hero = leadHero();
+    if (!hero || !pet) return 0;
+    return hero->CombatValue_PetValue(pet, petShare(*pet, pet->get_Strenth()),
+                                      petShare(*pet, pet->get_Muscle()),
+                                      petShare(*pet, pet->get_Intelligence()));
+}
+
+float petExpPercent(const QXPetUnit& pet) {
+    const auto* row = rowOrLast(theAtt.global().petLevels, pet.level);
+    return row && row->exp > 0 ? float(pet.experience) / float(row->exp) * 100 : 0;
+}
+
+// ---- Parts
+
+void showPetName(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
+    showInQuality(dialog, tag, pet, pet.record ? pet.record->Name : XString());
+}
+
+void showPetQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
+    showInQuality(dialog, tag, pet, translateFormat("品质:%s", petQualityName(int(pet.quality))));
+}
+
+void showPetShare(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
+    showInQuality(dialog, tag, pet, translateFormat("(角色获得加成 %d%%)", petSharePercent(pet)));
+}
+
+void showPetStars(const engine::Node& dialog, int tag, unsigned stars) {
+    if (stars > 0) showPartPicture(&dialog, tag, formatPath(PathFormat::QualityBadge, int(stars) - 1));
+    showPart(&dialog, tag, stars > 0);
+}
+
+std::vector<PetPtr> sortedPets(std::vector<PetPtr> pets, bool carriedFirst) {
+    std::ranges::stable_sort(pets, std::greater(), [carriedFirst](const PetPtr& pet) {
+        return std::tuple(carriedFirst && pet->carried, pet->quality,
+                          pet->strength + pet->intelligence + pet->physique);
+    });
+    return pets;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,221 @@
+// The pet dialog's list, and its tabs.
+#include "Classes/UI/Dialog/pets/pet_layer.h"
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/PetIconCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kListAreaTag = 101, kTabsTag = 31001, kListTag = 31002 };
+
+template <class Page>
+PetPage* buildPage(engine::Node* parent) {
+    return UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, parent);
+}
+
+struct TabKind {
+    OpenMainBtnClassify function;
+    bool showsList;  // else its pets are chosen on the page
+    PetPage* (*build)(engine::Node* parent);
+};
+constexpr TabKind kTabKinds[CPetLayer::kTabs] = {
+    {OpenMainBtnClassify(3), true, &buildPage<PetAttributeLayer>},
+    {OpenMainBtnClassify(40), true, nullptr},
+    {OpenMainBtnClassify(42), false, nullptr},
+    {OpenMainBtnClassify(44), false, nullptr},
+};
+
+}  // namespace
+
+const CallbackTable<CPetLayer> CPetLayer::callbacks = {
+    {"tabPetAttribute", &CPetLayer::tabPetAttributeCallback},
+    {"tabPetInternalDan", &CPetLayer::tabPetInternalDanCallback},
+    {"tabPetStarLvUp", &CPetLayer::tabPetUpStarCallback},
+    {"tabPetFollow", &CPetLayer::tabPetFollowCallback},
+};
+
+void CPetLayer::open(const HeroPtr& master, int pet) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (!hud || !master) return;
+    auto* dialog = hud->getDialog<CPetLayer>();
+    if (dialog) dialog->SetMaster(master);
+    hud->openFullscreen("CPetLayer");
+    if (!dialog) return;
+    dialog->setSelectUnit(pet);
+    dialog->setChoosedLayer(kAttributeTab);
+}
+
+bool CPetLayer::initAfterCreate() {
+    list_ = find<CommonPageScroll>(kListTag);
+    if (!need(tabs_, kTabsTag)) return false;
+    tabs_->setDelegate(this);
+    if (list_) buildIcons();
+    return true;
+}
+
+void CPetLayer::setVisible(bool visible) {
+    const bool justBuilt = firstHide;
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (!visible) {
+        if (!justBuilt) CLeadInfoLayer::Close(nullptr);
+        return;
+    }
+    if (CMainGameLayer* hud = gameApp().mainLayer.get())
+        hud->setMainBtnEffect(kTabKinds[kAttributeTab].function, false);
+    updatePets();
+}
+
+void CPetLayer::callbackVisibleTrue() {
+    CommonFullScreenFuncLayer::callbackVisibleTrue();
+    showGuide();
+}
+
+void CPetLayer::btnCloseCallback(engine::Object* sender) {
+    CLeadInfoLayer::Close(nullptr);
+    CommonFullScreenFuncLayer::btnCloseCallback(sender);
+}
+
+bool CPetLayer::showsLeadHero() const {
+    return master_ && master_ == leadHero();
+}
+
+void CPetLayer::SetMaster(const HeroPtr& hero) {
+    if (hero == master_) return;
+    master_ = hero;
+    petEvents_.clear();
+    if (!hero) return;
+    petEvents_.listen(hero->petEvent,
+                      [this](const PetPtr& pet, PetEvent event, int, int) { OnPetChanged(pet, event); });
+}
+
+// ---- Tabs
+
+bool CPetLayer::BeforeUnitBtnActive(unsigned index) {
+    const auto hero = leadHero();
+    if (!hero || index >= kTabs) return false;
+    if (!showsLeadHero() && index == kStarTab) return refuse("其他人的升星不能开放,无法查看");
+    const OpenMainBtnClassify function = kTabKinds[index].function;
+    if (showsLeadHero() && !hero->IsFuncOpened(function))
+        return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(function));
+    return kTabKinds[index].build || refuse("该功能尚未开放");  // with the pages: without this
+}
+
+void CPetLayer::setChoosedLayer(int tab) {
+    if (!BeforeUnitBtnActive(unsigned(tab))) return;
+    showPart(this, kListAreaTag, kTabKinds[tab].showsList);
+    for (PetPage* page : pages_) {
+        if (page) page->setVisible(false);
+    }
+    PetPage*& page = pages_[size_t(tab)];
+    if (!page && kTabKinds[tab].build) page = kTabKinds[tab].build(find(kPanelTag));
+    if (page) {
+        page->setDialog(this);
+        page->setVisible(true);
+        if (!showsLeadHero()) page->DisableBtns();
+    }
+    if (tabs_->getChoosedIndex() != tab) tabs_->setChoosedIndex(tab);
+    const engine::Node* panel = find(kPanelTag);
+    if (panel && panel->getScaleX() >= 1) showGuide();  // else once it has popped in
+}
+
+// To the button that takes the first pet into a fight.
+void CPetLayer::showGuide() {
+    engine::Node* page = pages_[kAttributeTab];
+    if (page && page->isVisible() && showsLeadHero() && selected_ && !selected_->carried)
+        CLeadInfoLayer::ShowLead(PetAttributeLayer::kCarryStep, page, nullptr);
+}
+
+// ---- The list
+
+void CPetLayer::buildIcons() {
+    for (int position = 0; position < int(QXHeroUnit::kMostPets); ++position) {
+        auto* icon = UIXMLMgr::createNodeFromCommonCtlName<PetIconCtl>("common_pet_icon");
+        if (!icon) continue;
+        list_->addUnit(icon, position, true, false);
+        icons_.listen(icon->clickEvent, [this](int tapped, uint32_t) { updateChooseFrame(tapped); });
+    }
+    list_->placePages(true, true, 0);
+}
+
+PetIconCtl* CPetLayer::iconAt(int position) const {
+    return list_ ? dynamic_cast<PetIconCtl*>(list_->getUnit(position)) : nullptr;
+}
+
+int CPetLayer::positionOf(const PetPtr& pet) const {
+    for (int position = 0; const PetIconCtl* icon = pet ? iconAt(position) : nullptr; ++position) {
+        if (icon->getBindUnit() == pet) return position;
+    }
+    return -1;
+}
+
+void CPetLayer::updatePets() {
+    const auto pets = master_ ? sortedPets(master_->pets, true) : std::vector<PetPtr>();
+    for (size_t position = 0; PetIconCtl* icon = iconAt(int(position)); ++position)
+        icon->setBindUnit(position < pets.size() ? pets[position] : nullptr);
+    if (updateChooseFrame(position_) || updateChooseFrame(0)) return;
+    selected_ = nullptr;
+    showSelectedPet();
+}
+
+void CPetLayer::setSelectUnit(int slot) {
+    const int position = master_ ? positionOf(master_->get_PetUnit(unsigned(slot))) : -1;
+    if (position >= 0) updateChooseFrame(position);
+}
+
+// False for the place of no pet, which is not chosen.
+bool CPetLayer::updateChooseFrame(int position) {
+    const PetIconCtl* chosen = iconAt(position);
+    if (!chosen || !chosen->getBindUnit()) return false;
+    selected_ = chosen->getBindUnit();
+    position_ = position;
+    for (int i = 0; PetIconCtl* icon = iconAt(i); ++i)
+        icon->setChoose(i == position);
+    list_->setChoosedPageIndex(position / std::max(list_->getUnitsPerPage(), 1), true, true);
+    showSelectedPet();
+    return true;
+}
+
+void CPetLayer::showSelectedPet() {
+    for (PetPage* page : pages_) {
+        if (page) page->updatePetAtt();
+    }
+}
+
+void CPetLayer::OnPetChanged(const PetPtr& pet, PetEvent event) {
+    if (!pet) return;
+    switch (event) {
+        case PetEvent::Fed:
+            updatePets();
+            updateChooseFrame(positionOf(pet));
+            break;
+        case PetEvent::Carried:
+            playConfiguredSound("Sound/OpenFight");
+            [[fallthrough]];
+        case PetEvent::Withdrawn:
+        case PetEvent::StarRaised:
+            position_ = 0;
+            updatePets();
+            break;
+        case PetEvent::AptitudesReset:
+            selected_ = pet;
+            showSelectedPet();
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace Tarnhold
