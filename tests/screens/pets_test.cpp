@@ -1,9 +1,14 @@
 // The pet dialog: the list, the page of the chosen pet, and the card that a new one comes with.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/PetIconCtl.h"
+#include "Classes/UI/Dialog/pets/pet_choose_layer.h"
 #include "Classes/UI/Dialog/pets/pet_info_layer.h"
-#include "Classes/UI/Dialog/pets/pet_layer.h"
+#include "Classes/UI/Dialog/pets/pet_reset_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/packets_pet.h"
 #include "Classes/unit/qx_petunit.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -56,6 +61,11 @@ protected:
             slots.push_back(hero().FindFirstPetSlot(icon(i)->getBindUnit()));
         return slots;
     }
+    static void openTab(const char* tab) {
+        ASSERT_TRUE(play("tap CTabControlButton\"" + std::string(translate(tab)) + "\"\nwait 0.2"));
+    }
+    // What a row of a table says now, and what it would say.
+    static std::string row(int now, int then) { return text(&dialog(), now) + " > " + text(&dialog(), then); }
     static int selected() { return hero().FindFirstPetSlot(dialog().getSelectedPet()); }
 };
 
@@ -136,6 +146,189 @@ TEST_F(Pets, ANewOneComesWithACardThatLeadsToIt) {
     EXPECT_EQ(selected(), 2);
 }
 
+// ---- Stars
+
+class PetStars : public Pets {
+protected:
+    enum { kMain = 30003, kSecond = 31003 };
+
+    void open(const List& pets) {
+        Pets::open(pets);
+        openTab("升星");
+    }
+    // The best of those that are offered.
+    static std::string choose(int slot) {
+        EXPECT_TRUE(play("tap #" + std::to_string(slot) + "\nwait 0.4\ntap \"就选它\"\nwait 0.4"));
+        return takeToast();
+    }
+    static bool isChoosing() { return find<PetChooseLayer>()->isVisible(); }
+};
+
+TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
+    open({pet(kFox, 2, 0, 420), pet(kTurtle, 2, 0, 300)});
+    EXPECT_EQ(choose(kSecond), "请先选择主宠");
+    EXPECT_FALSE(isChoosing());
+    ASSERT_TRUE(play("tap \"升星\"\ntap PetUpStarLayer\"升星\""));
+    EXPECT_EQ(takeToast(), "未选择宠物");
+
+    EXPECT_EQ(choose(kMain), "");
+    EXPECT_EQ(row(32001, 32003), "12(6-15) > ");
+    EXPECT_EQ(choose(kSecond), "");
+    EXPECT_EQ(row(32001, 32003), "12(6-15) > 12(6-15)");
+    EXPECT_EQ(row(32004, 32006), "4(2-5) > 4(2-5)");
+    const std::string promised = text(&dialog(), 32003);
+    takeRequests();
+
+    ASSERT_TRUE(play("tap PetUpStarLayer\"升星\""));
+    EXPECT_EQ(takeRequests(), Ids{319});
+    ASSERT_EQ(hero().pets.size(), 1u);
+    EXPECT_EQ(hero().pets[0]->stars, 1u);
+    EXPECT_EQ(row(32001, 32003), promised + " > ");
+    EXPECT_EQ(serverHero().companions.pets.at(0).strength, hero().pets[0]->strength);
+
+    openTab("随从");
+    openTab("升星");
+    EXPECT_EQ(row(32001, 32003), " > ") << "every visit starts anew";
+}
+
+TEST_F(PetStars, NotEveryPetCanGoForAnother) {
+    const localserver::Pet main = pet(kFox, 2, 3, 900), twin = pet(kFox, 2, 3, 400);
+    localserver::Pet carried = twin, follower = twin, loaded = twin;
+    carried.carried = 1;
+    follower.followSlot = 2;
+    loaded.internalDans = {611, 612, -1, -1};
+    const std::pair<localserver::Pet, const char*> cases[] = {
+        {pet(kFox, 2, 2, 400), "副宠不符合条件，请重新选择"},
+        {pet(kFox, 1, 3, 400), "副宠不符合条件，请重新选择"},
+        {pet(kTurtle, 2, 3, 400), "4-5星需要同品质同星级同名副宠，请重新选择"},
+        {carried, "出战状态的宠物不能成为副宠，请取消出战"},
+        {follower, "当前宠物被设为随从，不能成为副宠"},
+        {loaded, "当前宠物身上镶嵌有内丹，不能成为副宠，请摘除内丹"},
+        {twin, ""},
+    };
+    List all = {main};
+    for (const auto& [second, refusal] : cases)
+        all.push_back(second);
+    open(all);
+    ASSERT_EQ(choose(kMain), "");
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        // Only this one is left to be offered.
+        const auto kept = hero().pets;
+        hero().pets = {kept[0], kept[i + 1]};
+        EXPECT_EQ(choose(kSecond), cases[i].second);
+        EXPECT_EQ(isChoosing(), *cases[i].second != 0) << cases[i].second;
+        ASSERT_TRUE(play(isChoosing() ? "key back\nwait 0.4" : "wait 0"));
+        hero().pets = kept;
+    }
+}
+
+TEST_F(PetStars, APetWithAllStarsGainsNoMore) {
+    open({pet(kFox, 2, 5, 420)});
+    EXPECT_EQ(choose(kMain), "主宠星级已满，请选择其他宠物");
+    EXPECT_TRUE(isChoosing());
+}
+
+// ---- Followers
+
+TEST_F(Pets, AFollowerIsChosenFromThoseThatDoNotFollowYet) {
+    open({pet(kFox, 2, 5, 400), pet(kTurtle, 2, 5, 300), pet(kFox, 1, 0, 300)});
+    openTab("随从");
+    auto reached = [] {
+        int labels = 0;
+        for (int tag = 32002; tag <= 32006; ++tag)
+            labels += colourOf(&dialog(), tag) == engine::Rgb{0, 255, 0};
+        return labels;
+    };
+    EXPECT_EQ(reached(), 0);
+    for (const int slot : {0, 1}) {
+        ASSERT_TRUE(
+            play("tap PetFollowCtl#" + std::to_string(slot) + "#102\nwait 0.4\ntap \"就选它\"\nwait 0.4"));
+        EXPECT_EQ(takeRequests(), Ids{320});
+    }
+    EXPECT_EQ(hero().followers[0].lock(), hero().pets[0]);
+    EXPECT_EQ(hero().followers[1].lock(), hero().pets[1]);
+    ASSERT_TRUE(play("expect PetFollowCtl#1\"智慧：72\""));
+    EXPECT_EQ(reached(), 3);
+
+    change([](ServerHero& hero) { hero.companions.pets[2].carried = 1; });
+    hero().Pet_Carry(3, false);
+    ASSERT_TRUE(play("tap PetFollowCtl#2#102\nwait 0.4\ntap \"就选它\""));
+    EXPECT_EQ(takeToast(), "出战状态的宠物不能成为随从，请取消出战");
+}
+
+// ---- New aptitudes
+
+class PetTraining : public Pets {
+protected:
+    enum { kRoll = 4001, kTake, kLeave };
+
+    void open(int rolls) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            hero.companions.pets = {pet(kFox, 2, 0, 450)};
+            if (rolls) hero.wallets.add(theAtt.table<ItemAttribute>().find(503), rolls);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        hud().openPetDialog(0);
+        ASSERT_TRUE(play("wait CPetLayer 2\nwait 0.5\ntap \"重塑资质\"\nwait 0.5"));
+        takeToast();
+        takeRequests();
+    }
+    static const engine::Node* popup() { return find<PetResetLayer>(); }
+    static Tags buttons() {
+        Tags enabled = {kRoll, kTake, kLeave};
+        std::erase_if(enabled,
+                      [](int tag) { return !findControl<engine::MenuItem>(popup(), tag)->isEnabled(); });
+        return enabled;
+    }
+    // The game's log of what the player does is no request of its own.
+    Ids press(int button) {
+        EXPECT_TRUE(play("tap #" + std::to_string(button)));
+        Ids ids = takeRequests();
+        std::erase(ids, 240);
+        return ids;
+    }
+};
+
+TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
+    open(2);
+    EXPECT_EQ(text(popup(), 3003), "2/1");
+    EXPECT_EQ(text(popup(), 2001) + text(popup(), 2003), "12");
+    EXPECT_EQ(buttons(), Tags{kRoll});
+
+    EXPECT_EQ(press(kRoll), Ids{312});
+    EXPECT_EQ(buttons(), (Tags{kTake, kLeave}));
+    EXPECT_EQ(text(popup(), 3003), "1/1");
+    EXPECT_EQ(text(popup(), 2100) + text(popup(), 2101), "(6-15)(2-5)");
+    EXPECT_EQ(press(kLeave), Ids{});
+    EXPECT_EQ(buttons(), Tags{kRoll});
+    EXPECT_EQ(hero().pets[0]->strength, 450u);
+
+    server.misbehave({.ignore = {312}});
+    press(kRoll);
+    EXPECT_EQ(press(kTake), Ids{}) << "the former offer is gone, and no other has come";
+    press(kLeave);
+    server.misbehave({});
+
+    EXPECT_EQ(press(kRoll), Ids{312});
+    receive(NetPacket_IntIntInt(313, 1234, 500, 600));
+    EXPECT_EQ(text(popup(), 2003) + " " + text(popup(), 2006), "23 12");
+    ASSERT_TRUE(play("tap #4002"));
+    const auto taken = sent<NetPacket_PetSureReset>(314);
+    ASSERT_TRUE(taken);
+    EXPECT_EQ(taken->strength, 1200u);
+    EXPECT_EQ(taken->intelligence, 500u);
+    EXPECT_EQ(buttons(), Tags{kRoll});
+    EXPECT_NE(hero().pets[0]->strength, 450u);
+    EXPECT_EQ(text(popup(), 2004), std::to_string(hero().pets[0]->strength / 100));
+    EXPECT_EQ(text(popup(), 2003), "");
+
+    press(kRoll);
+    EXPECT_EQ(takeToast(), "材料不足！");
+    EXPECT_EQ(buttons(), Tags{kRoll});
+}
+
 // On a small screen in English, where the texts need the most room, and on a large one in Chinese.
 class PetLooks : public Pets, public testing::WithParamInterface<bool> {
 protected:
@@ -144,18 +337,27 @@ protected:
         ASSERT_TRUE(__language_initialize(GetParam() ? "en" : "chs"));
     }
     static std::string shot(const std::string& name) {
-        return "wait 0.5\nshot " + name + (GetParam() ? "_en.png\n" : ".png\n");
+        return "\nwait 0.5\nshot " + name + (GetParam() ? "_en.png\n" : ".png\n");
     }
-    static std::string quoted(const char* chinese) { return '"' + std::string(translate(chinese)) + "\"\n"; }
+    static std::string quoted(const char* chinese) { return '"' + std::string(translate(chinese)) + '"'; }
 };
 
 TEST_P(PetLooks, EveryTextCanBeRead) {
     List many;
     for (uint32_t i = 0; i < 32; ++i)
-        many.push_back(pet(1 + i % 2, i % 6, i % 6, 200 + 30 * i, 30));
+        many.push_back(pet(1 + i % 2, i % 6, 5 - i % 6, 200 + 30 * i, 30));
     many[3].carried = 1;
+    many[5].followSlot = 1;
+    many[31].followSlot = 3;
     open(many);
-    EXPECT_TRUE(play(shot("pets")));
+    const std::string choose = "\nwait 0.5\ntap " + quoted("就选它") + "\nwait 0.4";
+    EXPECT_TRUE(play("expect " + quoted("出战中") + shot("pets") + "tap " + quoted("重塑资质") +
+                     shot("pet_training") + "key back\nwait 0.5"));
+    openTab("升星");
+    EXPECT_TRUE(play(shot("pet_stars_empty") + "tap #30003" + shot("pet_choose") + choose + "\ntap #31003" +
+                     choose + shot("pet_stars")));
+    openTab("随从");
+    EXPECT_TRUE(play(shot("pet_followers") + "expect " + quoted("共3星")));
 }
 
 INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, PetLooks, testing::Bool());

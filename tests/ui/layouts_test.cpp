@@ -37,6 +37,8 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
+#include "Classes/UI/Dialog/pets/pet_reset_layer.h"
+#include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
 #include "Classes/UI/Dialog/skills/skill_pages.h"
@@ -85,6 +87,9 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"skill/ui_config_skill_passive.xml", LayoutCheck::as<PassiveSkillsLayer>},
     {"skill/ui_config_skill_xp.xml", LayoutCheck::as<XPSkillsLayer>},
     {"pet/ui_config_pet_attribute.xml", LayoutCheck::as<PetAttributeLayer>},
+    {"pet/ui_config_pet_reset.xml", LayoutCheck::as<PetResetLayer>},
+    {"pet/ui_config_pet_choose_layer.xml", LayoutCheck::as<PetChooseLayer>},
+    {"pet/ui_config_pet_upstar_layer.xml", LayoutCheck::as<PetUpStarLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
     {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},

@@ -2,7 +2,9 @@
 
 #include "Classes/UI/Controller/controls/level_bar.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/pets/pet_reset_layer.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/qx_herounit.h"
@@ -92,9 +94,7 @@ void PetAttributeLayer::updateExp(const QXPetUnit& pet) {
         bar->stopAllActions();
         bar->setPercentage(0);
     }
-    XString text;
-    text.Format("%.2f%%", double(percent));
-    setPartText(this, kExpTextTag, text);
+    setPartText(this, kExpTextTag, percentText(percent));
 }
 
 // ---- The buttons
@@ -133,7 +133,10 @@ void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {
 void PetAttributeLayer::btnPetResetCallback(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     if (!dialog_->getSelectedPet()) return toast("未选中宠物");
-    notOpenYet();
+    if (!reset_) reset_ = UIXMLMgr::createLayerWithXmlByPath<PetResetLayer>(PetResetLayer::kLayout, this);
+    if (!reset_) return;
+    reset_->setDatas(dialog_->getSelectedPet());
+    reset_->setVisible(true);
 }
 
 }  // namespace Tarnhold

@@ -6,6 +6,8 @@
 
 namespace Tarnhold {
 
+class PetResetLayer;
+
 class PetAttributeLayer : public PetPage {
 public:
     LAYOUT_CALLBACKS(PetAttributeLayer, PetPage);
@@ -26,6 +28,7 @@ private:
     void updateExp(const QXPetUnit& pet);
 
     StandFigure figure_;
+    PetResetLayer* reset_ = nullptr;  // built when it is first opened
 };
 
 }  // namespace Tarnhold

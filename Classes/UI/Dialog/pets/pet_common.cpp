@@ -4,11 +4,13 @@
 #include <tuple>
 
 #include "Classes/UI/Controller/game/quality_colours.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/pet_quality.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -81,6 +83,12 @@ float petExpPercent(const QXPetUnit& pet) {
     return row && row->exp > 0 ? float(pet.experience) / float(row->exp) * 100 : 0;
 }
 
+XString percentText(float percent) {
+    XString text;
+    text.Format("%.2f%%", double(percent));
+    return text;
+}
+
 // ---- Parts
 
 void showPetName(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
@@ -98,6 +106,14 @@ void showPetShare(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
 void showPetStars(const engine::Node& dialog, int tag, unsigned stars) {
     if (stars > 0) showPartPicture(&dialog, tag, formatPath(PathFormat::QualityBadge, int(stars) - 1));
     showPart(&dialog, tag, stars > 0);
+}
+
+void playPetEffect(engine::Node* target) {
+    constexpr unsigned kPath = 18;  // in "ImgPath"
+    if (!target) return;
+    const engine::Size size = target->getContentSize();
+    ShapeFunction::AddDelayRemoveShape(target, uiXml().ImgPath[kPath], {size.width / 2, size.height / 2},
+                                       1000, 1, false);
 }
 
 std::vector<PetPtr> sortedPets(std::vector<PetPtr> pets, bool carriedFirst) {

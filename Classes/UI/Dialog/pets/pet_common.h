@@ -37,6 +37,7 @@ int petSharePercent(const QXPetUnit& pet);  // what he gets of its strength, int
 unsigned petShare(const QXPetUnit& pet, unsigned figure);
 unsigned petCombatValue(const PetPtr& pet);
 float petExpPercent(const QXPetUnit& pet);  // of what its level takes
+XString percentText(float percent);         // "12.50%"
 
 // ---- Parts of the dialogs, by tag; those that a layout leaves out are skipped
 
@@ -44,6 +45,7 @@ void showPetName(const engine::Node& dialog, int tag, const QXPetUnit& pet);
 void showPetQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet);
 void showPetShare(const engine::Node& dialog, int tag, const QXPetUnit& pet);  // in per cent
 void showPetStars(const engine::Node& dialog, int tag, unsigned stars);        // hidden without one
+void playPetEffect(engine::Node* target);
 
 // The best first; with `carriedFirst` the one that he takes into fights comes before them.
 std::vector<PetPtr> sortedPets(std::vector<PetPtr> pets, bool carriedFirst);

@@ -3,11 +3,12 @@
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
-#include "Classes/UI/Controller/game/PetIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
+#include "Classes/UI/Dialog/pets/pet_follow_layer.h"
+#include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
@@ -34,8 +35,8 @@ struct TabKind {
 constexpr TabKind kTabKinds[CPetLayer::kTabs] = {
     {OpenMainBtnClassify(3), true, &buildPage<PetAttributeLayer>},
     {OpenMainBtnClassify(40), true, nullptr},
-    {OpenMainBtnClassify(42), false, nullptr},
-    {OpenMainBtnClassify(44), false, nullptr},
+    {OpenMainBtnClassify(42), false, &buildPage<PetUpStarLayer>},
+    {OpenMainBtnClassify(44), false, &buildPage<PetFollowLayer>},
 };
 
 }  // namespace
@@ -59,10 +60,10 @@ void CPetLayer::open(const HeroPtr& master, int pet) {
 }
 
 bool CPetLayer::initAfterCreate() {
-    list_ = find<CommonPageScroll>(kListTag);
     if (!need(tabs_, kTabsTag)) return false;
     tabs_->setDelegate(this);
-    if (list_) buildIcons();
+    list_.build(find<CommonPageScroll>(kListTag), QXHeroUnit::kMostPets,
+                [this](int position) { updateChooseFrame(position); });
     return true;
 }
 
@@ -110,7 +111,7 @@ bool CPetLayer::BeforeUnitBtnActive(unsigned index) {
     const OpenMainBtnClassify function = kTabKinds[index].function;
     if (showsLeadHero() && !hero->IsFuncOpened(function))
         return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(function));
-    return kTabKinds[index].build || refuse("该功能尚未开放");  // with the pages: without this
+    return kTabKinds[index].build || refuse("该功能尚未开放");  // with the page: without this
 }
 
 void CPetLayer::setChoosedLayer(int tab) {
@@ -140,50 +141,23 @@ void CPetLayer::showGuide() {
 
 // ---- The list
 
-void CPetLayer::buildIcons() {
-    for (int position = 0; position < int(QXHeroUnit::kMostPets); ++position) {
-        auto* icon = UIXMLMgr::createNodeFromCommonCtlName<PetIconCtl>("common_pet_icon");
-        if (!icon) continue;
-        list_->addUnit(icon, position, true, false);
-        icons_.listen(icon->clickEvent, [this](int tapped, uint32_t) { updateChooseFrame(tapped); });
-    }
-    list_->placePages(true, true, 0);
-}
-
-PetIconCtl* CPetLayer::iconAt(int position) const {
-    return list_ ? dynamic_cast<PetIconCtl*>(list_->getUnit(position)) : nullptr;
-}
-
-int CPetLayer::positionOf(const PetPtr& pet) const {
-    for (int position = 0; const PetIconCtl* icon = pet ? iconAt(position) : nullptr; ++position) {
-        if (icon->getBindUnit() == pet) return position;
-    }
-    return -1;
-}
-
 void CPetLayer::updatePets() {
-    const auto pets = master_ ? sortedPets(master_->pets, true) : std::vector<PetPtr>();
-    for (size_t position = 0; PetIconCtl* icon = iconAt(int(position)); ++position)
-        icon->setBindUnit(position < pets.size() ? pets[position] : nullptr);
+    list_.show(master_ ? sortedPets(master_->pets, true) : std::vector<PetPtr>());
     if (updateChooseFrame(position_) || updateChooseFrame(0)) return;
     selected_ = nullptr;
     showSelectedPet();
 }
 
 void CPetLayer::setSelectUnit(int slot) {
-    const int position = master_ ? positionOf(master_->get_PetUnit(unsigned(slot))) : -1;
-    if (position >= 0) updateChooseFrame(position);
+    if (master_) updateChooseFrame(list_.positionOf(master_->get_PetUnit(unsigned(slot))));
 }
 
 // False for the place of no pet, which is not chosen.
 bool CPetLayer::updateChooseFrame(int position) {
-    const PetIconCtl* chosen = iconAt(position);
-    if (!chosen || !chosen->getBindUnit()) return false;
-    selected_ = chosen->getBindUnit();
+    const PetPtr pet = list_.choose(position);
+    if (!pet) return false;
+    selected_ = pet;
     position_ = position;
-    for (int i = 0; PetIconCtl* icon = iconAt(i); ++i)
-        icon->setChoose(i == position);
-    list_->setChoosedPageIndex(position / std::max(list_->getUnitsPerPage(), 1), true, true);
     showSelectedPet();
     return true;
 }
@@ -199,7 +173,7 @@ void CPetLayer::OnPetChanged(const PetPtr& pet, PetEvent event) {
     switch (event) {
         case PetEvent::Fed:
             updatePets();
-            updateChooseFrame(positionOf(pet));
+            updateChooseFrame(list_.positionOf(pet));
             break;
         case PetEvent::Carried:
             playConfiguredSound("Sound/OpenFight");

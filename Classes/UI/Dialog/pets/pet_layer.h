@@ -6,13 +6,10 @@
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/UI/Dialog/pets/pet_common.h"
-#include "foundation/delegate.h"
+#include "Classes/UI/Dialog/pets/pet_list.h"
 
 namespace Tarnhold {
 
-class CommonPageScroll;
-class PetIconCtl;
 class PetPage;
 enum class PetEvent : int;
 
@@ -48,9 +45,6 @@ private:
     void tabPetFollowCallback(engine::Object*) { setChoosedLayer(kFollowTab); }
 
     void showGuide();
-    void buildIcons();
-    PetIconCtl* iconAt(int position) const;
-    int positionOf(const PetPtr& pet) const;  // -1 when no icon shows it
     void updatePets();
     bool updateChooseFrame(int position);
     void showSelectedPet();
@@ -60,9 +54,9 @@ private:
     PetPtr selected_;
     int position_ = 0;  // of its icon
     CTabControlButton* tabs_ = nullptr;
-    CommonPageScroll* list_ = nullptr;
+    PetList list_;
     std::array<PetPage*, kTabs> pages_{};
-    Tovic::Subscriptions icons_, petEvents_;
+    Tovic::Subscriptions petEvents_;
 };
 
 // A page of the dialog. It fills the dialog's panel, so that its pop-ups find room in it.

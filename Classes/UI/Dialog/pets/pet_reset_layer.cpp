@@ -1,0 +1,149 @@
+#include "Classes/UI/Dialog/pets/pet_reset_layer.h"
+
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+#include "Classes/unit/qx_wallet.h"
+
+namespace Tarnhold {
+
+namespace {
+
+// Each row of the table: now, an arrow, and what is offered; what is possible stands apart.
+constexpr int kFirstRowTag = 2001, kTagsPerRow = 3, kFirstRangeTag = 2100;
+enum Column { kNow, kArrow, kOffered };
+
+enum Tag {
+    kNameTag = 1001,
+    kMaterialIconTag = 3001,
+    kMaterialNameTag,
+    kMaterialCountTag,
+    kRollTag = 4001,
+    kTakeTag,
+    kLeaveTag,
+};
+
+enum LoggedAction { kRolled, kTaken, kLeft };
+
+void writeLog(LoggedAction action) {
+    constexpr unsigned kPets = 9, kAptitudes = 2;
+    gameApp().WriteOperateLog(kPets, kAptitudes, action);
+}
+
+}  // namespace
+
+const CallbackTable<PetResetLayer> PetResetLayer::callbacks = {
+    {"btnReset", &PetResetLayer::btnResetCallback},
+    {"btnSure", &PetResetLayer::btnSureCallback},
+    {"btnCancel", &PetResetLayer::btnCancelCallback},
+    {"btnBuy", &PetResetLayer::btnBuyCallback},
+};
+
+bool PetResetLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (!hero) return false;
+    events_.listen(hero->petEvent, [this](const PetPtr& pet, PetEvent event, int, int) {
+        if (event == PetEvent::AptitudesReset) setDatas(pet);
+    });
+    events_.listen(screens<PetScreens>().aptitudesRolled,
+                   [this](int strength, int intelligence, int physique) {
+                       setChangeDatas(unsigned(strength), unsigned(intelligence), unsigned(physique));
+                   });
+    if (QXWallet* bag = hero->get_Wallet(WalletClassify::Backpack))
+        events_.listen(bag->event, [this](QXWallet*, WalletEvent, int) { updateData(); });
+    setVisible(false);
+    return true;
+}
+
+void PetResetLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (visible) SetResetEnable(true);
+}
+
+void PetResetLayer::SetResetEnable(bool canRoll) {
+    enablePart(this, kRollTag, canRoll);
+    enablePart(this, kTakeTag, !canRoll);
+    enablePart(this, kLeaveTag, !canRoll);
+}
+
+void PetResetLayer::setDatas(const PetPtr& pet) {
+    if (!pet) return;
+    pet_ = pet;
+    offer_ = {};
+    updateData();
+    showPetName(*this, kNameTag, *pet);
+    for (int row = 0; const unsigned aptitude : aptitudesOf(*pet)) {
+        const int tag = kFirstRowTag + row * kTagsPerRow;
+        setPartText(this, tag, numberText(aptitude));
+        for (const int offered : {tag + kArrow, tag + kOffered, kFirstRangeTag + row})
+            showPart(this, offered, false);
+        ++row;
+    }
+}
+
+// What a roll takes.
+void PetResetLayer::updateData() {
+    const auto hero = leadHero();
+    const PetOptionConsume* cost = rowOrNothing(theAtt.global().petMaterials, 0);
+    const ItemAttribute* material = cost ? theAtt.table<ItemAttribute>().find(cost->material) : nullptr;
+    if (!hero || !material) return;
+    showPartPicture(this, kMaterialIconTag, material->icon);
+    setPartText(this, kMaterialNameTag, material->Name);
+    setPartText(this, kMaterialCountTag,
+                numberText(hero->Wallet_NumOfItem(cost->material)) + "/" + numberText(cost->count));
+}
+
+void PetResetLayer::setChangeDatas(unsigned strength, unsigned intelligence, unsigned physique) {
+    const auto ranges = pet_ ? aptitudeRangesOf(*pet_) : std::nullopt;
+    if (!ranges) return;
+    updateData();
+    offer_ = {strength, intelligence, physique};
+    for (int row = 0; const unsigned aptitude : aptitudesOf(strength, intelligence, physique)) {
+        const int tag = kFirstRowTag + row * kTagsPerRow;
+        showPart(this, tag + kArrow, true);
+        showPartText(this, tag + kOffered, numberText(aptitude));
+        showPartText(this, kFirstRangeTag + row, rangeText((*ranges)[size_t(row)]));
+        ++row;
+    }
+}
+
+// ---- The buttons
+
+void PetResetLayer::btnResetCallback(engine::Object*) {
+    const auto hero = leadHero();
+    if (!hero || !pet_) return;
+    if (hero->Pet_ResetAtt(unsigned(hero->FindFirstPetSlot(pet_)), true)) {
+        offer_ = {};
+        SetResetEnable(false);
+    }
+    writeLog(kRolled);
+}
+
+// In whole hundreds, as they are shown.
+void PetResetLayer::btnSureCallback(engine::Object*) {
+    const auto hero = leadHero();
+    if (!hero || !pet_) return;
+    auto shown = [](unsigned aptitude) { return aptitude / 100 * 100; };
+    if (!hero->Pet_SureReset(unsigned(hero->FindFirstPetSlot(pet_)), shown(offer_[0]), shown(offer_[1]),
+                             shown(offer_[2]), true))
+        return;
+    SetResetEnable(true);
+    writeLog(kTaken);
+}
+
+void PetResetLayer::btnCancelCallback(engine::Object*) {
+    offer_ = {};
+    SetResetEnable(true);
+    writeLog(kLeft);
+}
+
+void PetResetLayer::btnBuyCallback(engine::Object*) {
+    constexpr unsigned kMaterialsPage = 1;
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openStorePage(kMaterialsPage);
+}
+
+}  // namespace Tarnhold
