@@ -250,6 +250,16 @@ TEST_F(BattleScene, NobodyIsHarmedByMessagesThatDoNotFit) {
     EXPECT_LT(hero().get_Location().x, 400);
 }
 
+TEST_F(BattleScene, TheKeysWaitForTheFightToBegin) {
+    constexpr int kRight = 103;
+    enter(stageMessage());
+    app().battleScene->OnMoveByKeyboard(kRight);
+    EXPECT_FALSE(hero().moving);
+    startFight();
+    app().battleScene->OnMoveByKeyboard(kRight);
+    EXPECT_TRUE(hero().moving);
+}
+
 // ---- Left at any moment
 
 TEST_F(BattleScene, LeavingInSlowMotionGivesTimeAndFingersBack) {

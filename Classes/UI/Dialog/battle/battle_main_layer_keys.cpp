@@ -45,6 +45,12 @@ int countInBag(const QXHeroUnit& hero, const SkillAttribute& skill) {
     return bag && skill.useItem != _GUID() ? bag->NumOfItem(skill.useItem) : 0;
 }
 
+// What he casts before the fight begins would be paid and lost.
+bool isHalted() {
+    const CBattleScene* battle = gameApp().battleScene.get();
+    return battle && battle->isHalted();
+}
+
 // Below 0 a price in copper, else one in gold.
 ValueIconShow currencyOf(int price) {
     return price < 0 ? ValueIcon_Copper : ValueIcon_Gold;
@@ -116,7 +122,7 @@ void CBattleMainLayer::initSpSkills(const BattleSceneAttribute* scene) {
 void CBattleMainLayer::onKeyPressed(Node* node) {
     auto* key = dynamic_cast<SkillKeyCtl*>(node);
     const auto controller = heroController();
-    if (!key || !controller) return;
+    if (!key || !controller || isHalted()) return;
     if (key->getTag() == kPotionTag) return drinkPotion(*key);
     const unsigned slot = unsigned(key->getTag() - kSkillTag);
     if (slot >= kSkillKeys) return;
@@ -143,7 +149,7 @@ void CBattleMainLayer::onKeyReleased(Node* node) {
 void CBattleMainLayer::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
     const auto hero = leadHero();
     const auto controller = heroController();
-    if (!key.getEnable() || !hero->skillSubject) return;
+    if (!key.getEnable() || !hero->skillSubject || isHalted()) return;
     if (controller->autoFight) {
         controller->DoSkillFamousKeyTouchInAI(slot);
     } else if (controller->CastSkill(hero->skillSubject->GetFamousSkill(slot)) != Cast_Started) {
@@ -160,7 +166,7 @@ void CBattleMainLayer::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
     const auto hero = leadHero();
     const auto controller = heroController();
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
-    if (!skill || key.getRemainingSecs() > 0) return;
+    if (!skill || key.getRemainingSecs() > 0 || isHalted()) return;
     const int items = countInBag(*hero, *skill);
     if (items == 0 && !hero->TestChgCurrency(Money_Gold, -int(skill->goldCost)))
         return toast("元宝不足不能使用道具");

@@ -109,6 +109,8 @@ public:
     virtual void ReInit();         // the files have loaded: the fight is about to begin
     void BattleBeginTimerStart();  // the HUD's animation has ended
 
+    bool isHalted() const { return halted_; }
+
     // A key of the game pad goes down or comes up: 100 to 103 the directions, 104 to 108 the buttons.
     virtual void OnMoveByKeyboard(int key);
     virtual void OnMoveStopByKeyboard(int key);

@@ -179,7 +179,7 @@ bool isButton(int key) {
 void CBattleScene::OnMoveByKeyboard(int key) {
     constexpr float kAngles[] = {1.575f, 4.725f, 3.15f, 0};
     const auto hero = heroController();
-    if (!hero) return;
+    if (!hero || halted_) return;
     if (isDirection(key)) {
         directionKey_ = key;
         hero->HeroMove(kAngles[key - kUp], false);
