@@ -172,6 +172,8 @@ TEST_F(IconsTest, OneIconShowsOneThingAfterAnother) {
     icon->setItem(goods(kSword, 1, 7));
     EXPECT_EQ(labels(), "||7");
 
+    icon->setItemAtt(item(kGem), 2'000'000'000);
+    EXPECT_EQ(labels().substr(0, 10), "200000万|");
     icon->setItemAtt(item(kGem), 1);
     EXPECT_EQ(labels(), "1|2级|");
     EXPECT_FALSE(icon->getItem()) << "the sword would be sold in the gem's name";

@@ -97,7 +97,7 @@ bool ItemIconCtl::setItemIcon(const XString& path) {
 }
 
 void ItemIconCtl::setItemCount(int count) {
-    showText(kCountTag, count ? numberText(count) : XString());
+    showText(kCountTag, count ? MoneyConvert(count) : XString());
 }
 
 void ItemIconCtl::updateItemData() {
