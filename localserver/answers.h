@@ -68,6 +68,7 @@
     ANSWER(241, hero, answerDailyCounters, NetPacket_Null) \
     ANSWER(243, hero, answerDailyAward, NetPacket_Int) \
     ANSWER(343, hero, answerAchievementGift, NetPacket_AchievementAwardGift) \
+    ANSWER(388, hero, answerActiveChest, NetPacket_Active) \
     /* pets and home */ \
     ANSWER(305, hero, answerHatch, NetPacket_Int) \
     ANSWER(308, hero, answerFeedPet, NetPacket_GobbleUpArray) \
@@ -234,6 +235,7 @@ void endFriendlyDuel(Session& session, bool won, int stake);
 void runBattle(Session& session);  // between requests, several times a second
 void countKill(Session& session, const _GUID& monster);
 void countToday(Session& session, DailyCounter counter);  // for the daily missions
+void beActive(Session& session, ActiveKind task);         // for activeness
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 

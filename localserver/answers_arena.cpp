@@ -100,8 +100,9 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     if (rank >= own || arena.cooldownEnd > secondsNow()) return;
     if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
     ++arena.challengesUsed;
-    countToday(session, DailyCounter_Arena);
     session.world.battle = enterArena(session, rank);
+    countToday(session, DailyCounter_Arena);
+    beActive(session, Active_Arena);
 }
 
 void endChallenge(Session& session, unsigned rankAtStake, bool won) {

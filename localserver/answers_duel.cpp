@@ -43,6 +43,7 @@ void endFriendlyDuel(Session& session, bool won, int stake) {
     constexpr int kVictory = 5;
     if (won) session.grant(Money_Skill, 2 * stake + kVictory);
     ++session.hero().duels.today;
+    beActive(session, Active_Duel);
     answerDuelState(session, {});
 }
 

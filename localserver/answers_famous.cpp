@@ -116,6 +116,7 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
     const bool held = present->item && session.hero().wallets.count(present->item) > 0;
     if (!(held ? takeGoods(session, present->item) : session.pay(Money_Gold, int(present->gold)))) return;
 
+    beActive(session, Active_Present);
     const unsigned full = CFamousPersonSubject::GetRelationValue(person->id, person->level);
     person->relation = std::min(person->relation + present->relation, full);
     if (person->relation == full && person->level < CFamousPersonSubject::kHighestRelationLevel) {
@@ -140,6 +141,7 @@ void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
     Famous::Person* person = findMet(session, request.famousId);
     if (request.operation == Visit::start && person && !person->visiting) {
         startVisit(session, *person, request);
+        beActive(session, Active_Visit);
     } else if (request.operation == Visit::hurry && person && person->visiting) {
         if (session.pay(Money_Gold, int(records().find(person->id)->visitSpeedUpGold)))
             endVisit(session, *person);
@@ -182,6 +184,7 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     const bool hasPills = session.hero().GetSingleValue(SingleValue_Drug) >= pills;
     if ((hasPills && !session.pay(money, int(*price))) || !session.pay(SingleValue_Drug, pills)) return;
 
+    beActive(session, money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
     spirit.roll = {};
     for (int left = request.kind % 2 ? 10 : 1; left > 0; --left) {
         spirit.roll[kStats[spirit.trainings % 5]] += money == Money_Gold ? 10 : 6;

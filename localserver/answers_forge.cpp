@@ -133,11 +133,12 @@ void answerInlayGem(Session& session, const NetPacket_InalyGem& request) {
 void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
     const ItemAttribute* gem = ItemRef(unsigned(request.value)).record;
     const int count = request.value2;
-    changeWallets(session, [&](Wallets& wallets) {
+    const bool composed = changeWallets(session, [&](Wallets& wallets) {
         return gem && gem->gemClassify != 0 && count > 0 && count <= wallets.count(gem) / 2 &&
                wallets.take(gem, 2 * count) && wallets.add(successorOf(gem), count) &&
                payForCompositions(session, *gem, count);
     });
+    if (composed) beActive(session, Active_ComposeGem);
 }
 
 // The request names no unit: it is always about the hero's own equipment.

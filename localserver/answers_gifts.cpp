@@ -23,6 +23,7 @@ constexpr QXLoginReward::Card kCards[] = {{kExp, 20}, {kCopper, 2000}, {kVitalit
 void turnCard(Session& session, Offers& offers, uint32_t index) {
     if (offers.turnedCard || index >= std::size(kCards)) return;
     offers.turnedCard = int32_t(index) + 1;
+    beActive(session, Active_SignIn);
     const auto [kind, amount] = kCards[index];
     if (kind == kExp) session.grantExp(amount);
     if (kind == kCopper) session.grant(Money_Copper, int(amount));

@@ -122,6 +122,7 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(id);
     if (!level) return;
     Progress& progress = session.hero().progress;
+    if (progress.grades.contains(id)) beActive(session, Active_ReplayStage);
     if (!progress.grades.contains(id) && level->firstPassItem)
         giveOrMail(session, level->firstPassItem,
                    level->isTreasureBox() ? LostItem::treasureBox : LostItem::firstPass);
@@ -141,6 +142,7 @@ void countPass(Session& session, const BattleStageDLevelAttribute& level) {
     ++progress.today().passes[level.ID];
     session.grant(Money_Copper, int(level.awardCoins));
     session.grantExp(level.awardExp);
+    beActive(session, Active_Stages);
     NetPacket_AchievementUpdate news;
     news.progress.type = kStageAchievement;
     news.progress.nParameter = ++progress.achievements[kStageAchievement];

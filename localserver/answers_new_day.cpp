@@ -1,4 +1,5 @@
 // Midnight: what the server counts by the day begins anew, and a player who is up hears of it.
+#include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
@@ -29,6 +30,9 @@ void tellOfNewDay(Session& session) {
     session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
     session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
     session.send(NetPacket_OriginalSpiritSyn());
+    NetPacket_Active activeness;
+    activeness.operation = activeness.clear;
+    session.send(activeness);
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
     answerDuelState(session, {});

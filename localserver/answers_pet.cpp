@@ -183,6 +183,7 @@ void answerFeedPet(Session& session, const NetPacket_GobbleUpArray& request) {
     };
     if (!takeQuietly(session, eatGoods)) return;
 
+    beActive(session, Active_FeedPet);
     grow(*petOf(session, request.pet), exp, session.hero().level);
     auto& pets = session.hero().companions.pets;
     for (uint32_t index : eaten)
@@ -240,6 +241,7 @@ void answerGatherDan(Session& session, const NetPacket_Int& request) {
     const ItemAttribute* dan = pet ? drawDan(*pet) : nullptr;
     if (!dan || !hasRoomFor(session, {{dan->Guid, 1}}) || !payFor(session, kGathering)) return;
     giveGoods(session, dan);
+    beActive(session, Active_GatherElixir);
     session.send(NetPacket_Int(request.id, int(dan->ID)));
 }
 

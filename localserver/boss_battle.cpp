@@ -166,14 +166,16 @@ void answerEnterBoss(Session& session, const NetPacket_Null&) {
     World& world = session.world;
     if (world.bossStatus != QXGlobalBossSubject::Fighting)
         return session.refuse(Topic::other, "活动尚未开始");
-    if (!world.bossBattle) {
+    const bool comesBack = bool(world.bossBattle);
+    if (!comesBack) {
         const auto& monsters = theAtt.table<BattleNpcAttribute>();
         const auto boss = std::ranges::find(monsters, kWorldBoss, &BattleNpcAttribute::classify);
         if (boss == monsters.end()) return;
         world.bossBattle = std::make_shared<BossBattle>(session.hero(), *boss, world.weakEnemies);
-        countToday(session, DailyCounter_WorldBoss);
     }
     static_cast<BossBattle&>(*world.bossBattle).enter(session);
+    if (!comesBack) countToday(session, DailyCounter_WorldBoss);
+    beActive(session, Active_WorldBoss);
     world.battle = world.bossBattle;
 }
 

@@ -38,12 +38,13 @@ int32_t valueOf(const Progress::ById& values, uint32_t id) {
 
 Progress::Today& Progress::today() {
     const int32_t day = dayNow();
-    if (std::exchange(today_.day, day) != day) today_ = {day, {}, {}, {}};
+    if (today_.day != day) today_ = Today{day};
     return today_;
 }
 
 void Progress::fields(XmlFields& x) {
     x("Completed", completed)("Day", today_.day)("Counters", today_.counters)("Claimed", today_.claimed);
+    x("Activeness", today_.activeness)("ActiveChests", today_.activeChests);
     entries(x, "mission", missions);
     entries(x, "grade", grades);
     entries(x, "passes", today_.passes);

@@ -6,9 +6,7 @@
 #include <map>
 #include <vector>
 
-namespace Tarnhold {
-class XmlFields;
-}
+#include "Classes/subject/qx_subject_active.h"
 
 namespace localserver {
 
@@ -21,10 +19,14 @@ struct Progress {
     ById achievements, gifts;  // by type: its value, and a bit for each gift that he has taken
 
     struct Today {
-        int32_t day = 0;  // since 1970
-        ById passes;      // of stage levels
+        explicit Today(int32_t day = 0) : day(day) {}
+
+        int32_t day;  // since 1970
+        ById passes;  // of stage levels
         std::array<int32_t, 25> counters{};
         std::vector<int32_t> claimed;
+        std::array<int32_t, Tarnhold::Active_Count> activeness{};  // points by task
+        int32_t activeChests = 0;                                  // a bit for each that is taken
     };
     Today& today();  // begins anew when the day has changed
 

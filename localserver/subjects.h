@@ -16,6 +16,7 @@
     SUBJECT("BattleSchedule", writeBattleSchedule) \
     SUBJECT("Mission", writeMissions) \
     SUBJECT("Achievement", writeAchievements) \
+    SUBJECT("Active", writeActiveness) \
     /* pets and home */ \
     SUBJECT("Home", writeHome) \
     /* society */ \

@@ -14,8 +14,6 @@ namespace {
 
 using Task = QXActiteSubject::st_activetable;
 
-constexpr unsigned kTraining = 13, kTrainingForGold = 14, kLastKind = 25;
-
 bool hasReachedTarget(const Task& task) {
     const ActiveTable* row = rowOrLast(theAtt.global().activeTasks, task.kind);
     return row && task.points >= unsigned(row->targetPoints);
@@ -80,8 +78,8 @@ bool QXActiteSubject::SynActiveTypeNum(unsigned kind, unsigned points) {
 }
 
 void QXActiteSubject::AddActiveNum(unsigned kind, unsigned) {
-    if (!owner_ || kind > kLastKind) return;
-    if (kind == kTrainingForGold) kind = kTraining;
+    if (!owner_ || kind >= Active_Count) return;
+    if (kind == Active_SpiritForGold) kind = Active_Spirit;
     const ActiveTable* row = firstRow(theAtt.global().activeTasks,
                                       [&](const ActiveTable& one) { return unsigned(one.kind) == kind; });
     Task* task = findTask(kind);

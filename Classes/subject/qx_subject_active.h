@@ -7,6 +7,37 @@
 
 namespace Tarnhold {
 
+// The kinds of tasks, as db/csv/active.csv counts them.
+enum ActiveKind : unsigned {
+    Active_Stages,
+    Active_TrainingRoom,
+    Active_GemHunter,
+    Active_BeastIsland,
+    Active_Fugitives,
+    Active_Tower,
+    Active_Tea,
+    Active_SignIn,
+    Active_Invasion,
+    Active_WorldBoss,
+    Active_Lottery,
+    Active_Store,
+    Active_Arena,
+    Active_Spirit,
+    Active_SpiritForGold,
+    Active_FeedPet,
+    Active_GatherElixir,
+    Active_ComposeGem,
+    Active_Present,
+    Active_Visit,
+    Active_Worship,
+    Active_Tombs,
+    Active_ExchangeCoin,
+    Active_ThiefHunt,
+    Active_ReplayStage,
+    Active_Duel,
+    Active_Count,
+};
+
 class QXActiteSubject : public NamedSubject<QXActiteSubject> {
 public:
     static constexpr char kName[] = "Active";

@@ -427,7 +427,7 @@ TEST_F(OffersTest, ActivenessLightsItsButtonWhileABoxWaits) {
     push(0, 1, 9);
     push(0, 99, 50);
     EXPECT_EQ(glow.take(), "");
-    EXPECT_EQ(activeness.get_Tasks().front().kind, 1u);
+    EXPECT_EQ(activeness.get_Tasks().front().kind, 2u);
     EXPECT_EQ(activeness.get_Tasks().back().kind, 0u);
     push(0, 2, 1);
     EXPECT_EQ(glow.take(), "(37 1)");
@@ -748,8 +748,8 @@ TEST_F(OffersTest, SubjectsKeepWhatTheirDocumentsSay) {
               "StartStamina=1 bGetRewardFlg=5");
     EXPECT_EQ(again(QXMonthlyCardSubject(), "<s Geted='1' CanGetNum='12'/>"), "Geted=1 CanGetNum=12");
     EXPECT_EQ(again(QXActiteSubject(),
-                    "<s GetGoodsFlg='259'><active curnum='5' ntype='99'/><active curnum='5' ntype='1'/></s>"),
-              "GetGoodsFlg=3[active curnum=5 ntype=1][active curnum=5 ntype=99]");
+                    "<s GetGoodsFlg='259'><active curnum='5' ntype='99'/><active ntype='1'/></s>"),
+              "GetGoodsFlg=3[active ntype=1][active curnum=5 ntype=99]");
 
     QXStoreSubject limits;
     limits.InsertLimitGoods(7, 1, 1, 1);

@@ -16,6 +16,8 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
+    void btnEnterActivity(int id, unsigned choice);  // of the row's buttons: a GameActivityCtl::Choice
+
 protected:
     using Entry = QXGameActivity::Entry;
 
@@ -68,7 +70,6 @@ private:
     void redraw(unsigned id);
     void setSign(const XString& name);  // marks the activity of that name, and scrolls to it
 
-    void btnEnterActivity(int id, unsigned choice);
     void EnterActivity(unsigned id);
 
     CommonScrollLayer* scroll_ = nullptr;

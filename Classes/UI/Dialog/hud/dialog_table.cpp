@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/activities/active_layer.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
@@ -146,7 +147,7 @@ constinit DialogKind dialogs[] = {
     {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},
     {"DailyMissionLayer", "ui_config_daily_mission_layer.xml", factory<DailyMissionLayer>},
     {"CAchievementsLayer", "ui_config_achievements_layer.xml"},
-    {"CActiveLayer", "ui_config_active_layer.xml"},
+    {"CActiveLayer", "ui_config_active_layer.xml", factory<CActiveLayer>},
     {"CActivityListLayer", "activity/ui_config_activity_list.xml"},
     // The file names of these two are crossed.
     {"CGameActivityLayer", "activity/ui_config_everydaygame_activity.xml", factory<CGameActivityLayer>},

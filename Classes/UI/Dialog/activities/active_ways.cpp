@@ -1,0 +1,202 @@
+// The way to each task of the day: a dialog, or somebody to whom the hero walks.
+#include "Classes/UI/Dialog/activities/active_ways.h"
+
+#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Dialog/activities/game_activity_layer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/activity_attribute.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/mission_purpose.h"
+#include "Classes/att/world_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_active.h"
+#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/qx_subject_fixtimeactivity.h"
+#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/content.h"
+
+namespace Tarnhold {
+
+namespace {
+
+using Dialog = CommonFullScreenFuncLayer;
+using Hud = CMainGameLayer;
+using Kind = NavigateRefPopulace::Kind;
+
+Hud& hud() {
+    return *gameApp().mainLayer.get();
+}
+
+void close(Dialog& dialog) {
+    dialog.btnCloseCallback(nullptr);
+}
+
+void walk(NavigateRefPopulace way, Dialog& dialog) {
+    if (gameApp().NavigateToNpc(way)) close(dialog);
+}
+
+template <auto opener, auto... arguments>
+void opens(Dialog& dialog) {
+    close(dialog);
+    (hud().*opener)(arguments...);
+}
+
+// A battle activity, at its host's.
+template <unsigned id>
+void enters(Dialog& dialog) {
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    if (!activities) return;
+    activities->EnterGameActivity(id);
+    if (const auto* entry = activities->GetGameActivity(id))
+        walk({.target = entry->record->navigateNpc}, dialog);
+}
+
+// As from the list of activities.
+template <unsigned id>
+void entersFromList(Dialog& dialog) {
+    auto* list = hud().getDialog<CGameActivityLayer>();
+    if (!list) return;
+    close(dialog);
+    list->btnEnterActivity(int(id), GameActivityCtl::kEnter);
+}
+
+void joinsWorldBoss(Dialog& dialog) {
+    constexpr unsigned kWorldBoss = 17;
+    if (const auto activities = leadSubject(&QXHeroUnit::activitySubject))
+        activities->EnterGameActivity(kWorldBoss);
+    close(dialog);
+}
+
+void drinksTea(Dialog&) {
+    const auto tea = leadSubject(&QXHeroUnit::fixTimeSubject);
+    tea && tea->running ? hud().openFixTimeActivity() : toast("不到开放时间");
+}
+
+void entersTower(Dialog& dialog) {
+    constexpr unsigned kTower = 1;
+    const auto* tower = theAtt.table<CounterpartData>().find(kTower);
+    if (!tower || leadHero()->get_Level() < int(tower->openingLevel)) return toast("该功能尚未开放");
+    opens<&Hud::openTimePrisionDialog>(dialog);
+}
+
+void seesEvents(Dialog&) {
+    hud().openEveryDayGameActivity();
+}
+
+// ---- Stages
+
+unsigned firstLevelOf(const BattleStageAttribute& stage) {
+    return stage.levels.empty() ? 0 : stage.levels.front();
+}
+
+std::vector<uint32_t> stagesOn(const GlobalMapAttribute& map) {
+    std::vector<uint32_t> stages;
+    XmlParse scene;
+    if (LoadXmlFromFile(scene, map.scene, true, true)) XmlFields(scene, true)("BattleStages", stages);
+    return stages;
+}
+
+// Those of the farthest town that he has reached; some towns have none.
+std::vector<uint32_t> newestStages(const QXHeroUnit& hero) {
+    constexpr unsigned kLastMap = 8;
+    std::vector<const GlobalMapAttribute*> reached;
+    for (unsigned id = 1; id <= kLastMap; ++id) {
+        const auto* map = theAtt.table<GlobalMapAttribute>().find(id);
+        if (!map) continue;
+        if (map->minLevel > hero.get_Level() ||
+            (map->mission && !hero.missionSubject->IsCompleted(map->mission)))
+            break;
+        reached.push_back(map);
+    }
+    for (; !reached.empty(); reached.pop_back()) {
+        if (auto stages = stagesOn(*reached.back()); !stages.empty()) return stages;
+    }
+    return {};
+}
+
+// To the last one that he has won, else to the first.
+void goesOnWithTheStory(Dialog& dialog) {
+    const auto hero = leadHero();
+    if (!hero->missionSubject || !hero->battleSchedule) return;
+    const std::vector<uint32_t> stages = newestStages(*hero);
+    if (stages.empty()) return;
+    close(dialog);
+    unsigned level = 0;
+    for (const uint32_t id : stages) {
+        const auto* stage = theAtt.table<BattleStageAttribute>().find(id);
+        if (!stage) continue;
+        const bool won = hero->battleSchedule->IsBattleCompleted(firstLevelOf(*stage));
+        if (won || (id == stages.front() && hero->TestBattleStageVisible(id))) level = firstLevelOf(*stage);
+    }
+    NavigateRefPopulace way{.kind = Kind::KillInStage, .value = int32_t(level)};
+    if (level) gameApp().NavigateToNpc(way);
+}
+
+// To the last one that he has won in a row.
+void replaysStage(Dialog& dialog) {
+    const auto schedule = leadSubject(&QXHeroUnit::battleSchedule);
+    unsigned last = 0;
+    for (const BattleStageAttribute& stage : theAtt.table<BattleStageAttribute>()) {
+        const unsigned level = firstLevelOf(stage);
+        if (!level) continue;
+        if (!schedule || !schedule->IsBattleCompleted(level)) break;
+        last = level;
+    }
+    if (last) walk({.kind = Kind::PassStage, .value = int32_t(last)}, dialog);
+}
+
+// ---- All of them
+
+struct Way {
+    void (*lead)(Dialog&);
+    OpenMainBtnClassify function = OpenMainBtn_Always;  // that must be open
+    int level = 0;
+    const char* tooYoung = "该功能尚未开放";
+};
+
+// In the order of ActiveKind.
+constexpr Way kWays[] = {
+    {&goesOnWithTheStory},
+    {&enters<8>, OpenMainBtn_Activity},
+    {&enters<9>, OpenMainBtn_Activity, 22},
+    {&enters<10>, OpenMainBtn_Activity, 24},
+    {&enters<15>, OpenMainBtn_Activity},
+    {&entersTower, OpenMainBtn_Activity, 28},
+    {&drinksTea, OpenMainBtn_Daily},
+    {&opens<&Hud::openTotalLoginAwardDialog>, OpenMainBtn_Activity},
+    {&enters<12>, OpenMainBtn_Activity},
+    {&joinsWorldBoss, OpenMainBtn_Daily},
+    {&opens<&Hud::openActivityLotteryDrawLayer>, OpenMainBtn_Lottery},
+    {&opens<&Hud::requestStoreDialog>, OpenMainBtn_Store},
+    {&opens<&Hud::btnScdAthleticsCallback, nullptr>, OpenMainBtn_Arena},
+    {&opens<&Hud::openOriginalDialog>, OpenMainBtn_CultureGod},
+    {&opens<&Hud::openOriginalDialog>, OpenMainBtn_CultureGod},
+    {&opens<&Hud::openPetDialog, 0>, OpenMainBtn_Pet},
+    {&opens<&Hud::openPetDialog, 0>, OpenMainBtn_Pet},  // with the dialog: then CPetLayer::setChoosedLayer(1)
+    {&opens<&Hud::openEquipGemComposeDialg>, OpenMainBtn_ComposeGem},
+    {&opens<&Hud::openFamousDialog>, OpenMainBtn_Famous},
+    // with the dialog: then CFamousLayer's SetTabIndex(1) and btnTabNotMake
+    {&opens<&Hud::openFamousDialog>, OpenMainBtn_Famous},
+    {&entersFromList<16>},
+    {&entersFromList<13>, OpenMainBtn_Always, 25, "摸金25级开启"},
+    {&opens<&Hud::openExchangeCoinDialog>, OpenMainBtn_ExchangeCoin},
+    {&seesEvents, OpenMainBtn_Always, 20},
+    {&replaysStage},
+    {&entersFromList<19>, OpenMainBtn_Always, 30},
+};
+
+}  // namespace
+
+void leadToTask(unsigned kind, CommonFullScreenFuncLayer& dialog) {
+    const auto hero = leadHero();
+    if (kind >= std::size(kWays) || !hero || !gameApp().mainLayer) return;
+    const Way& way = kWays[kind];
+    if (!hero->IsFuncOpened(way.function) || hero->get_Level() < way.level) return toast(way.tooYoung);
+    way.lead(dialog);
+}
+
+}  // namespace Tarnhold
