@@ -114,7 +114,11 @@
     ANSWER(427, hero, answerGuildLevelSeen, NetPacket_Int) \
     ANSWER(428, hero, answerWorshipTime, NetPacket_Null) \
     ANSWER(195, hero, answerPrayer, NetPacket_Int) \
+    ANSWER(201, hero, answerRaiseGuild, NetPacket_Null) \
+    ANSWER(202, hero, answerGuildGift, NetPacket_Null) \
     ANSWER(198, hero, answerDonation, NetPacket_IntInt) \
+    ANSWER(421, hero, answerHelpersFigures, NetPacket_String) \
+    ANSWER(422, hero, answerCallHelper, NetPacket_String) \
     /* contests */ \
     ANSWER(251, hero, answerFamousPresent, NetPacket_FamousConnect) \
     ANSWER(255, hero, answerFamousVisit, NetPacket_FamousVisit) \
@@ -208,6 +212,7 @@ void enrich(Hero& hero);
 
 unsigned combatValueOf(const Hero& hero);
 BattleData battleFiguresOf(const Hero& hero);
+Hero heroCalled(Session& session, const XString& name);  // another player
 void updateCombatValue(Session& session);  // after each of his requests, so that no answer has to think of it
 
 // The pings are the server's clock.
@@ -228,6 +233,7 @@ void tellOfWar(Session& session);  // to a hero who comes into a town, or back f
 void runWar(Session& session);     // as runBattle()
 void countTalk(Session& session, const _GUID& npc);
 void enterStage(Session& session, uint32_t level);
+void bringHelper(Session& session);  // into the battle that has just begun
 void challengeHero(Session& session, const XString& challenger);
 // A friendly one has a stake, if only of 0 points, and counts for the day.
 void enterDuel(Session& session, const XString& opponent, std::optional<int> stake = {});

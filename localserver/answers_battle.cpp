@@ -53,6 +53,7 @@ void enterStage(Session& session, uint32_t levelId) {
         return;
     if (!session.pay(SingleValue_Stamina, level->costStamina)) return;
     session.world.battle = StageBattle::enter(session, *level);
+    bringHelper(session);
 }
 
 // {level, 1} from the stage map, {0, 0} from the door to the next scene.

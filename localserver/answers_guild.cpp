@@ -15,13 +15,7 @@ namespace {
 
 enum : uint16_t {
     kExpelled = 165,
-    kLevel = 175,
-    kExp = 176,
-    kContribution = 180,
     kPosition = 181,
-    kSpendable = 184,
-    kPrayers = 188,
-    kSkillExp = 200,
 };
 
 std::vector<Guild::Skill> firstSkills() {
@@ -36,6 +30,7 @@ Guild townsmensGuild() {
     return {.name = translate("听雨楼"),
             .announcement = translate("每日记得祈福。"),
             .level = 2,
+            .exp = 3990,
             .members = {{nameOf(kTownsmen[0]), GuildPosition_Master, 900},
                         {nameOf(kTownsmen[1]), GuildPosition_Elder, 400},
                         {nameOf(kTownsmen[2]), GuildPosition_Member, 30}},
@@ -59,7 +54,7 @@ ApplicantListNetDefine describe(const Hero& hero, const XString& name) {
 GuildMemberNetDefine describe(const Hero& hero, const Guild::Member& member) {
     const auto [name, level, profession] = describe(hero, member.name);
     const auto flags = uint8_t(member.position << 1 | QXGuildMemberInfo::kOnline);
-    return {name, level, profession, flags, member.contribution, level * 100u};
+    return {name, level, profession, flags, member.contribution, combatOfLevel(level)};
 }
 
 NetPacket_SynchGuildInfo infoOf(const Hero& hero) {
@@ -74,6 +69,7 @@ NetPacket_SynchGuildInfo infoOf(const Hero& hero) {
     info.rank = 1;
     info.heroContribution = contributionOf(hero);
     info.savedContribution = guild.saving;
+    info.clearTime = nextMidnight();
     for (const Guild::Skill& skill : guild.skills) {
         info.skills.push_back({skill.exp, skill.id});
     }
@@ -91,22 +87,6 @@ void setPosition(Session& session, const XString& name, int position) {
     if (!member) return;
     member->position = position;
     session.send(NetPacket_IntString(kPosition, position, name));
-}
-
-// Pays for a prayer or a donation and credits the hero with it. Null when he can't make it.
-const GuildContributionAtt* contribute(Session& session, int kind) {
-    Hero& hero = session.hero();
-    auto member = findByName(guildOf(session).members, hero.name);
-    auto row = rowOrNothing(theAtt.global().guildDonations, kind);
-    if (!member || !row || !session.pay(row->price > 0 ? Money_Gold : Money_Copper, std::abs(row->price)))
-        return nullptr;
-    member->contribution += unsigned(row->contribution);
-    guildOf(session).saving += unsigned(row->contribution);
-    const auto now = int32_t(member->contribution);
-    session.send(
-        NetPacket_IntIntIntString(kContribution, now, row->contribution << 4 | 1, row->points, hero.name));
-    session.send(NetPacket_Int(kSpendable, now));
-    return row;
 }
 
 }  // namespace
@@ -140,6 +120,7 @@ void writeGuild(Hero& hero, XmlFields& x) {
     const Guild& guild = hero.society.guild;
     uint32_t contribution = contributionOf(hero);
     x("Contribute", contribution)("ConsumeCon", contribution)("QiFuNum", hero.society.prayersToday());
+    x("GuildHelpCount", hero.society.helps);
     if (!guild) return;
     QXGuild model;
     model.initByNetPacket(infoOf(hero));
@@ -258,49 +239,6 @@ void answerCloseGuild(Session& session, const NetPacket_Int& request) {
 
 void answerGuildLevelSeen(Session& session, const NetPacket_Int& request) {
     guildOf(session).notifiedLevel = request.value;
-}
-
-// ---- Prayers raise the guild, donations a skill
-
-// A member may worship at once. Anybody else is put off for a day, since the answer has no word for never.
-void answerWorshipTime(Session& session, const NetPacket_Null& request) {
-    session.send(NetPacket_Int(request.id, guildOf(session) ? 0 : kSecondsEachDay));
-}
-
-void answerPrayer(Session& session, const NetPacket_Int& request) {
-    auto prayer = contribute(session, request.value);
-    if (!prayer) return;
-    Guild& guild = guildOf(session);
-    guild.exp += unsigned(prayer->points);
-    const auto& levels = theAtt.global().guildLevels;
-    if (guild.level + 1 < std::ssize(levels) && guild.exp >= unsigned(levels[size_t(guild.level)].exp)) {
-        guild.exp -= unsigned(levels[size_t(guild.level)].exp);
-        session.send(NetPacket_Int(kLevel, ++guild.level));
-    }
-    session.send(NetPacket_Int(kExp, int32_t(guild.exp)));
-    session.send(NetPacket_Int(kPrayers, ++session.hero().society.prayersToday()));
-    session.send(NetPacket_IntString(request.id, request.value, session.hero().name));
-    countToday(session, DailyCounter_Prayers);
-}
-
-void answerDonation(Session& session, const NetPacket_IntInt& request) {
-    auto& skills = guildOf(session).skills;
-    const auto index = uint32_t(request.value2);
-    auto record = index < skills.size() ? theAtt.table<SkillAttribute>().find(skills[index].id) : nullptr;
-    auto next = record ? theAtt.table<SkillAttribute>().find(record->nextLevel) : nullptr;
-    auto donation = next ? contribute(session, request.value) : nullptr;
-    if (!donation) return;
-    Guild::Skill& skill = skills[index];
-    skill.exp += unsigned(donation->points);
-    if (const uint32_t needed = record->learnGold; skill.exp >= needed) {
-        skill = {next->ID, skill.exp - needed};
-        NetPacket_SynSkill raised;
-        raised.index = index;
-        raised.skill = next->Guid;
-        session.send(raised);
-    }
-    session.send(NetPacket_IntInt(kSkillExp, int32_t(skill.exp), request.value2));
-    countToday(session, DailyCounter_Donations);
 }
 
 }  // namespace localserver

@@ -8,7 +8,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kPrayers = 188, kCoinExchanges = 419;
+constexpr uint16_t kPrayers = 188, kCoinExchanges = 419, kGuildHelps = 420, kGuildCleared = 197;
 
 }  // namespace
 
@@ -21,6 +21,9 @@ bool beginDay(Hero& hero) {
     hero.spirit.trainings = 0;
     hero.tower.beginAnew(true);
     hero.duels = {};
+    hero.society.helps = 0;
+    hero.society.guild.saving = 0;
+    hero.stored(SingleValue_Guild) = 0;  // the guild's gift
     return true;
 }
 
@@ -28,6 +31,9 @@ bool beginDay(Hero& hero) {
 void tellOfNewDay(Session& session) {
     Hero& hero = session.hero();
     session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
+    session.send(NetPacket_Int(kGuildHelps, hero.society.helps));
+    if (hero.society.guild) session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));
+    session.set(SingleValue_Guild, hero.GetSingleValue(SingleValue_Guild));
     session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
     session.send(NetPacket_OriginalSpiritSyn());
     NetPacket_Active activeness;

@@ -11,6 +11,16 @@ constexpr uint32_t kOwnerIsViewed = 1;
 constexpr uint32_t kBuddy = 1, kBuddysWeapon = 101;
 constexpr uint32_t kWeapons[] = {103, 101, 103, 105};  // by profession
 constexpr uint32_t kWeaponSlot = 1;
+constexpr int kTrainedEachLevel = 20;
+
+BattleData figuresOfBuddy() {
+    BattleData stats;
+    stats[BattleDataExClassify::MaxLife].x = 900;
+    stats[BattleDataExClassify::PhysicDamage].x = 90;
+    return stats;
+}
+
+}  // namespace
 
 // A townsman, a rival of the arena, or a passer-by.
 Hero heroCalled(Session& session, const XString& name) {
@@ -25,17 +35,10 @@ Hero heroCalled(Session& session, const XString& name) {
         hero.profession = townsman->profession;
         hero.level = townsman->level;
     }
+    for (int& trained : hero.spirit.trained)
+        trained = hero.level * kTrainedEachLevel;
     return hero;
 }
-
-BattleData figuresOfBuddy() {
-    BattleData stats;
-    stats[BattleDataExClassify::MaxLife].x = 900;
-    stats[BattleDataExClassify::PhysicDamage].x = 90;
-    return stats;
-}
-
-}  // namespace
 
 void answerViewPlayer(Session& session, const NetPacket_String& request) {
     const Hero hero = heroCalled(session, request.text);

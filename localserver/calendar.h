@@ -14,4 +14,10 @@ inline int64_t secondsToNextDay() {
     return secondsUntil((serverDay() + 1) * kSecondsEachDay - 8 * 3600);
 }
 
+// As a clock on the wall shows it.
+inline int64_t nextMidnight() {
+    tzset();
+    return Tarnhold::secondsFromNow(secondsToNextDay()) - timezone;
+}
+
 }  // namespace localserver

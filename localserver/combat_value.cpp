@@ -1,11 +1,12 @@
 // The hero's combat figures, and the one number that says how strong he is. This server counts his level,
-// what he wears, his training and his passive skills.
+// what he wears, his training, his passive skills and those of his guild.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/combat_figures.h"
+#include "Classes/unit/qx_guild.h"
 #include "Classes/unit/qx_herounit.h"
 #include "localserver/answers.h"
 
@@ -46,6 +47,19 @@ BattleData passiveSkillsOf(const Hero& hero) {
     return sum;
 }
 
+// Those that the guild's level allows.
+BattleData guildSkillsOf(const Hero& hero) {
+    QXGuild guild;
+    guild.level = uint8_t(hero.society.guild.level);
+    for (const Guild::Skill& skill : hero.society.guild.skills)
+        guild.skills.push_back({{}, 0, theAtt.table<SkillAttribute>().find(skill.id)});
+    guild.RefreshSkill();
+    BattleData sum;
+    for (const _GUID& skill : guild.openSkills)
+        addPassiveSkill(sum, *theAtt.table<SkillAttribute>().find(skill));
+    return sum;
+}
+
 }  // namespace
 
 BattleData battleFiguresOf(const Hero& hero) {
@@ -54,6 +68,7 @@ BattleData battleFiguresOf(const Hero& hero) {
     figures += equipmentOf(hero);
     figures += trainingOf(hero);
     figures += passiveSkillsOf(hero);
+    figures += guildSkillsOf(hero);
     completeFigures(figures, hero.profession, hero.level);
     return figures;
 }
@@ -69,7 +84,8 @@ unsigned combatValueOf(const Hero& hero) {
     }
     QXHeroUnit::addDerivedStats(growth);
     int value = 0;
-    for (const BattleData& share : {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero)})
+    for (const BattleData& share :
+         {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero), guildSkillsOf(hero)})
         value += QXHeroUnit::CombatValueOf(share);
     return unsigned(std::max(value, 0));
 }

@@ -23,6 +23,11 @@ struct Townsman {
 constexpr Townsman kTownsmen[] = {
     {"柳如烟", 2, 31}, {"铁牛", 1, 24}, {"沈星河", 3, 18}, {"过路的侠客", 3, 12}};
 
+// As the list of a guild's members shows it.
+constexpr uint32_t combatOfLevel(unsigned level) {
+    return level * 100;
+}
+
 XString nameOf(const Townsman& townsman);
 const Townsman* findTownsman(const XString& name);  // or null
 
@@ -86,6 +91,7 @@ struct Society {
     std::vector<Mail> mails;
     Guild guild;
     int prayers = 0, prayerDay = 0;
+    int helps = 0;  // of guild members, today
 };
 
 void sendChatter(Session& session);  // some lines and notices, and a whisper

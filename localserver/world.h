@@ -45,6 +45,7 @@ struct World {
     std::optional<Challenge> challenge;  // that he has not answered yet
     bool weakEnemies = false;            // one blow kills each of them
     std::shared_ptr<Battle> battle;      // in which the hero fights: it outlives a lost connection
+    std::optional<BattleData> helper;    // with whose figures the hero fights his next stage
     int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over
     std::shared_ptr<Battle> bossBattle;  // goes on when the hero comes back
     DynastyWar war;

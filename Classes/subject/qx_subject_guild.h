@@ -120,6 +120,10 @@ public:
     bool SureUp();
     bool OnGetTiLi();
 
+    // In how many battles a day a member may have another's help, and how many are left.
+    static int helpsEachDay(int guildLevel);
+    int getHelpsLeft() const;
+
     int GetSkillUpForGuildLevel(unsigned skillIndex, const SkillAttribute* record) const;
     bool IsStudySkill(const _GUID& firstLevel) const;
     bool TestChgBit(unsigned bit, bool wanted) const;  // whether it differs

@@ -86,6 +86,17 @@ void QXGuildSubject::ContributionChanged(unsigned value) {
     fire(GuildEvent::TotalContribution, int(value));
 }
 
+// ---- Help
+
+int QXGuildSubject::helpsEachDay(int guildLevel) {
+    constexpr int kLastLevel = 10;
+    return guildLevel < 1 ? 0 : 3 + (std::min(guildLevel, kLastLevel) - 1) / 3;
+}
+
+int QXGuildSubject::getHelpsLeft() const {
+    return guild ? std::max(helpsEachDay(guild->level) - guildHelpCount, 0) : 0;
+}
+
 // ---- The academy
 
 bool QXGuildSubject::Activity_TestMaterial(unsigned row, bool pay, unsigned skillIndex) const {

@@ -100,7 +100,7 @@ void completeBonuses(BattleData& bonuses, const BattleData& own) {
 }
 
 void QXHeroUnit::FlushBD() {
-    if (!record_) return;
+    if (!record_ || guildHelp) return;  // borrowed figures stay as they are
     BattleData& figures = *battleData;
     figures = record_->stats;
     figures += equipStats;

@@ -136,7 +136,7 @@ TEST_F(GuildTest, APrayerIsPaidOnceAndCountsForTheDay) {
     Witness hall(screens<GuildScreens>().hallChanged);
     ASSERT_TRUE(subject().Activity_Contribution(1));
     EXPECT_EQ(takeRequests(), Ids{195});
-    EXPECT_EQ(takeEvents(), "15=40 23=40 9Lin 26=40 14=40 ");
+    EXPECT_EQ(takeEvents(), "15=40 23=40 9Lin 26=40 14=4030 ");
     EXPECT_EQ(hall.take(), "()()");
     EXPECT_EQ(lastLine(), ":【Lin】通过捐献，为宗门增加了【40】经验值");
     EXPECT_EQ(roll(), "柳如烟1 铁牛2 Lin3 沈星河3 ");

@@ -28,6 +28,13 @@
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
+#include "Classes/UI/Dialog/guild/guild_activity_layer.h"
+#include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
+#include "Classes/UI/Dialog/guild/guild_hall_layer.h"
+#include "Classes/UI/Dialog/guild/guild_help_info_layer.h"
+#include "Classes/UI/Dialog/guild/guild_help_layer.h"
+#include "Classes/UI/Dialog/guild/guild_help_unit.h"
+#include "Classes/UI/Dialog/guild/guild_learning_layer.h"
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -68,6 +75,12 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
     {"society/ui_config_society_grid_unit.xml", LayoutCheck::as<SocietyUnitLayer>},
     {"society/ui_config_society_grid_unit_btns.xml", LayoutCheck::as<SocietyUnitBtnsLayer>},
+    {"society/ui_config_guild_activity.xml", LayoutCheck::as<GuildActivityLayer>},
+    {"society/ui_config_guild_hall.xml", LayoutCheck::as<CGuildHallLayer>},
+    {"society/ui_config_guild_learning.xml", LayoutCheck::as<CGuildLearningLayer>},
+    {"society/ui_config_guild_contribution.xml", LayoutCheck::as<GuildContributionLayer>},
+    {"ui_config_guildhelp.xml", LayoutCheck::as<GuildHelpLayer>},
+    {"ui_config_guildhlep_info.xml", LayoutCheck::as<GuildHelpInfoLayer>},
     {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"activity/ui_config_robsoul.xml", LayoutCheck::as<RobSoulLayer>},
     {"activity/ui_config_robsoul_unit.xml", LayoutCheck::as<RobSoulUnit>},
@@ -113,6 +126,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<TimePrisionFloorUnit>();
     check.addAnswerer<EquipmentForgeLevCtl>();
     check.addAnswerer<LevelUpgradeGiftUnit>();
+    check.addAnswerer<GuildHelpUnit>();
     check.addAnswerer<DailyMissionTypeLable>();
     check.addAnswerer<DailyMissionGotoLable>();
 }

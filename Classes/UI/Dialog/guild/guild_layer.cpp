@@ -5,6 +5,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/guild/guild_activity_layer.h"
 #include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_guild.h"
@@ -27,7 +28,9 @@ struct PageKind {
     int tab;
     GuildPage* (*build)(engine::Node* panel);
 };
-constexpr std::initializer_list<PageKind> kPages = {};
+constexpr std::initializer_list<PageKind> kPages = {
+    {CGuildLayer::kActivityTab, build<GuildActivityLayer>},
+};
 
 }  // namespace
 

@@ -28,6 +28,7 @@
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
+#include "Classes/UI/Dialog/guild/guild_notice_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
@@ -109,7 +110,7 @@ constinit DialogKind dialogs[] = {
     {"SocietyLayer", "society/ui_config_society.xml", factory<SocietyLayer>},
     {"CGuildLayer", "society/ui_config_guild.xml", factory<CGuildLayer>},
     {"ChatPrivateLayer", "ui_config_chat_private.xml", factory<ChatPrivateLayer>},
-    {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml"},
+    {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml", factory<CGuildGongGaoLayer>},
     {"CMailBoxLayer", "society/ui_config_mailbox.xml", factory<CMailBoxLayer>},
     {"CHomeFarmLayer", "home/ui_config_home_farm.xml"},
     {"CFriendHomeLayer", "home/ui_config_home_farm.xml"},

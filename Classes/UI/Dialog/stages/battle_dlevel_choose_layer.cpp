@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
@@ -86,6 +87,7 @@ void CBattleDLevelChooseLayer::setVisible(bool visible) {
         return;
     }
     if (sweep_) sweep_->setVisible(false);
+    if (help_) help_->setVisible(false);
 }
 
 void CBattleDLevelChooseLayer::callbackVisibleTrue() {

@@ -12,6 +12,7 @@ class BattleStageDLevelAttribute;
 class CommonGrid;
 class CommonPageScroll;
 class CSweepLayer;
+class GuildHelpLayer;
 class QXHeroUnit;
 
 class CBattleDLevelChooseLayer : public CommonLayer {
@@ -54,7 +55,8 @@ private:
     unsigned stageId_ = 0, chosen_ = 0;
     CommonGrid* levels_ = nullptr;
     CommonPageScroll* drops_ = nullptr;
-    CSweepLayer* sweep_ = nullptr;  // from its first use on
+    CSweepLayer* sweep_ = nullptr;  // these two from their first use on
+    GuildHelpLayer* help_ = nullptr;
     Tovic::Subscriptions sweepNews_;
 };
 

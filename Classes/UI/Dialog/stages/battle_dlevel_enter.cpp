@@ -1,5 +1,6 @@
 // The ways into the chosen level: to fight in it, to sweep it, or with the guild's help.
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
@@ -89,8 +90,9 @@ void CBattleDLevelChooseLayer::btnGuildHelpCallback(engine::Object*) {
     const auto guild = leadSubject<QXGuildSubject>();
     if (!hero) return;
     if (!guild || !guild->HasGuild()) return toast("您还未加入任何宗门");
-    // with the dialog: GuildHelpLayer, a child of this one, is filled and shown
-    if (testEnter(*hero)) notOpenYet();
+    if (!testEnter(*hero)) return;
+    if (!help_) help_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpLayer>(GuildHelpLayer::kLayout, this);
+    if (help_) help_->setVisible(true);
 }
 
 void CBattleDLevelChooseLayer::btnSweepCallback(engine::Object*) {

@@ -1,0 +1,20 @@
+#include "Classes/UI/Dialog/guild/donation_row.h"
+
+#include <cstdlib>
+
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/attribute_content.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+void showDonation(const engine::Node* row, unsigned kind, const char* text) {
+    const GuildContributionAtt* donation = rowOrLast(theAtt.global().guildDonations, kind);
+    if (!donation) return;
+    setPartText(row, kDonationTextTag, translateFormat(text, donation->points, donation->contribution));
+    if (auto* price = findControl<IconValueCtl>(row, kDonationPriceTag))
+        price->setValue(std::abs(donation->price));
+}
+
+}  // namespace Tarnhold

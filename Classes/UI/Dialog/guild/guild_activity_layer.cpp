@@ -1,0 +1,179 @@
+#include "Classes/UI/Dialog/guild/guild_activity_layer.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/guild/guild_hall_layer.h"
+#include "Classes/UI/Dialog/guild/guild_learning_layer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/common/toast.h"
+#include "Classes/subject/qx_subject_exp_activity.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/hero_screens.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag {
+    kHallTag = 26302,
+    kHallLockTag = 26305,
+    kSavingTag = 26310,
+    kClearTimeTag = 26311,
+    kContributionTag = 26312,
+    kAcademyLockTag = 26313,
+    kNoticeTag = 26330,
+};
+constexpr int kHallDotTag = 1, kNoticeDotTag = 7;
+constexpr int kMostSaving = 1000;
+
+struct Lock {
+    int tag;
+    unsigned function;
+};
+constexpr Lock kLocks[] = {{26306, 0},
+                           {kHallLockTag, QXGuildSubject::kHall},
+                           {26309, 3},
+                           {kAcademyLockTag, QXGuildSubject::kAcademy},
+                           {26307, 5}};
+
+stl::shared_ptr<QXGuildSubject> membership() {
+    return leadSubject(&QXHeroUnit::guildSubject);
+}
+
+stl::shared_ptr<QXGuild> heroGuild() {
+    const auto subject = membership();
+    return subject ? subject->GetGuild() : nullptr;
+}
+
+}  // namespace
+
+const CallbackTable<GuildActivityLayer> GuildActivityLayer::callbacks = {
+    {"Lottery", &GuildActivityLayer::openHall},         {"Ceremony", &GuildActivityLayer::openHall},
+    {"Contribution", &GuildActivityLayer::openAcademy}, {"GongGao", &GuildActivityLayer::openNotice},
+    {"CangKuBtn", &GuildActivityLayer::openWorship},    {"HouShanBtn", &GuildActivityLayer::openLater},
+    {"NeiTangBtn", &GuildActivityLayer::openLater},
+};
+
+bool GuildActivityLayer::initAfterCreate() {
+    news_.listen(screens<HeroScreens>().guildValueChanged, [this] { SetNotifyVisible(); });
+    updateSavingContribution();
+    updateClearGuildTime();
+    updateResumeContribution();
+    return true;
+}
+
+void GuildActivityLayer::setVisible(bool visible) {
+    GuildPage::setVisible(visible);
+    if (!visible) return;
+    UpdateUI();
+    SetNotifyVisible();
+    SetGongGaoNotifyVisible();
+}
+
+// ---- What it shows
+
+void GuildActivityLayer::UpdateUI() {
+    const auto subject = membership();
+    if (!subject) return;
+    for (const Lock& lock : kLocks)
+        showPart(this, lock.tag, !subject->IsStartFunction(lock.function));
+}
+
+void GuildActivityLayer::SetNotifyVisible() {
+    if (const auto subject = membership())
+        showPart(find(kHallTag), kHallDotTag, subject->IsShowStationNotify());
+}
+
+// A new level of the guild is news once.
+void GuildActivityLayer::SetGongGaoNotifyVisible() {
+    const auto guild = heroGuild();
+    const bool isNews = guild && guild->notifiedLevel < guild->level;
+    showPart(find(kNoticeTag), kNoticeDotTag, isNews);
+    if (isNews) guild->setNotifyGuildLevel(guild->level);
+}
+
+void GuildActivityLayer::updateSavingContribution() {
+    const auto guild = heroGuild();
+    setPartText(this, kSavingTag, numberText(guild ? guild->saving : 0) + "/" + numberText(kMostSaving));
+}
+
+// The server gives the time of day as a clock on the wall shows it.
+void GuildActivityLayer::updateClearGuildTime() {
+    auto* countdown = find<TimeCountCtl>(kClearTimeTag);
+    if (!countdown) return;
+    tzset();
+    const auto guild = heroGuild();
+    const int64_t left = guild ? secondsUntil(uint32_t(guild->clearTime) + timezone) : 0;
+    countdown->setSecs(unsigned(std::max<int64_t>(left, 0)), countdown->kCountDown, countdown->kClock);
+}
+
+void GuildActivityLayer::updateResumeContribution() {
+    const auto subject = membership();
+    if (auto* value = find<IconValueCtl>(kContributionTag))
+        value->setValue(subject ? subject->get_ConsumeContribution() : 0);
+    if (hall_) hall_->UpdateUI();
+    if (academy_) academy_->UpdateGuildInfo();
+}
+
+void GuildActivityLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
+    switch (event) {
+        case GuildEvent::Joined:
+            updateSavingContribution();
+            updateClearGuildTime();
+            return updateResumeContribution();
+        case GuildEvent::Level:
+            UpdateUI();
+            return updateResumeContribution();
+        case GuildEvent::Exp:
+        case GuildEvent::SpendableChanged:
+            return updateResumeContribution();
+        case GuildEvent::Saving:
+            return updateSavingContribution();
+        case GuildEvent::ClearTime:
+            return updateClearGuildTime();
+        default:
+            return;
+    }
+}
+
+// ---- The ways into it
+
+void GuildActivityLayer::openHall(engine::Object*) {
+    const engine::Node* lock = find(kHallLockTag);
+    if (lock && lock->isVisible()) return;
+    if (!hall_) hall_ = UIXMLMgr::createLayerWithXmlByPath<CGuildHallLayer>(CGuildHallLayer::kLayout, this);
+    if (hall_) hall_->setVisible(true);
+}
+
+void GuildActivityLayer::openAcademy(engine::Object*) {
+    const engine::Node* lock = find(kAcademyLockTag);
+    if (lock && lock->isVisible()) return;
+    if (!academy_)
+        academy_ =
+            UIXMLMgr::createLayerWithXmlByPath<CGuildLearningLayer>(CGuildLearningLayer::kLayout, this);
+    if (academy_) academy_->setVisible(true);
+}
+
+void GuildActivityLayer::openNotice(engine::Object*) {
+    if (gameApp().mainLayer) gameApp().mainLayer->openGuildGongGaoDialog();
+}
+
+void GuildActivityLayer::openWorship(engine::Object*) {
+    const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
+    if (isOpenYet("GuiBaiLayer") && worship) worship->SynchInfo();
+}
+
+void GuildActivityLayer::openLater(engine::Object*) {
+    toast("此功能还未开启");
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,114 @@
+#include "Classes/UI/Dialog/guild/guild_help_layer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/guild/guild_help_info_layer.h"
+#include "Classes/UI/Dialog/guild/guild_help_unit.h"
+#include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/common/player_name.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/hero_screens.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kRowsTag = 310001, kCountTag = 310010;
+constexpr uint16_t kAskForFigures = 421, kCall = 422;
+
+std::vector<QXGuildMemberInfo> othersByStrength(const QXHeroUnit& hero, const QXGuild& guild) {
+    std::vector<QXGuildMemberInfo> others = guild.members;
+    std::erase_if(others, [&](const QXGuildMemberInfo& member) {
+        return isSameName(member.name, hero.get_Name()) || isSameName(member.name, hero.get_ShowName());
+    });
+    std::ranges::sort(others, std::greater(), &QXGuildMemberInfo::combat);
+    return others;
+}
+
+}  // namespace
+
+bool GuildHelpLayer::initAfterCreate() {
+    auto& screen = screens<GuildHelpScreens>();
+    helpNews_.listen(screen.helperCame, [this](const NetPacket_GuildHelpInfo& info) {
+        if (helper_) helper_->refresh(info);
+    });
+    helpNews_.listen(screen.confirmed, [this](QXHeroUnit& hero) { helperComes(hero); });
+    return true;
+}
+
+CBattleDLevelChooseLayer* GuildHelpLayer::levels() const {
+    return dynamic_cast<CBattleDLevelChooseLayer*>(getParent());
+}
+
+void GuildHelpLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    memberNews_.clear();
+    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    if (!visible || !membership || !membership->HasGuild()) return;
+    memberNews_.listen(membership->event, [this](GuildEvent event, int, const XString&) {
+        if (event == GuildEvent::MemberList) initMemberList();
+    });
+    if (membership->guild->members.empty()) membership->AskMemberList();
+    initMemberList();
+}
+
+// ---- The members
+
+void GuildHelpLayer::initMemberList() {
+    const auto hero = leadHero();
+    const auto guild = hero && hero->guildSubject ? hero->guildSubject->GetGuild() : nullptr;
+    auto* rows = find<CommonPageScroll>(kRowsTag);
+    if (!guild || !rows) return;
+    setPartText(this, kCountTag, translateFormat("宗门援助次数:%d", hero->guildSubject->getHelpsLeft()));
+    clicks_.clear();
+    rows->clear();
+    for (const QXGuildMemberInfo& member : othersByStrength(*hero, *guild)) {
+        auto* row = UIXMLMgr::createNodeFromCommonCtlName<GuildHelpUnit>("guild_help_info");
+        if (!row) break;
+        row->refresh(member);
+        clicks_.listen(row->clickEvent, [this](const XString& name) { onHelpClicked(name); });
+        rows->addUnit(row, rows->kAppend, false, false);
+    }
+    rows->placePages(true, true, 0);
+}
+
+void GuildHelpLayer::onHelpClicked(const XString& name) {
+    if (!helper_) {
+        helper_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpInfoLayer>(GuildHelpInfoLayer::kLayout, this);
+        if (!helper_) return;
+        helpNews_.listen(helper_->called, [this](const XString& called) { callHelper(called); });
+    }
+    helper_->setVisible(true);
+    sendRequest(NetPacket_String(kAskForFigures, name));
+}
+
+// ---- Calling one
+
+void GuildHelpLayer::callHelper(const XString& name) {
+    const auto hero = leadHero();
+    if (!hero || !hero->guildSubject) return;
+    if (hero->guildSubject->getHelpsLeft() == 0) return toast("今日援助次数已用尽");
+    sendRequest(NetPacket_String(kCall, name));
+    hero->Chat_sayMsg(
+        Chat_Guild,
+        translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(), name.c_str()), {});
+    if (levels()) levels()->setVisible(false);
+    helper_->setVisible(false);
+}
+
+void GuildHelpLayer::helperComes(QXHeroUnit& hero) {
+    if (!helper_ || !levels()) return;
+    hero.GuildHelp(helper_->getHelper().stats, helper_->getHelper().combat);
+    levels()->btnEnterCallback(nullptr);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,32 @@
+// The members of the hero's guild, the strongest first: he may call one to help him in the chosen level. A
+// child of the dialog of a stage's levels.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class CBattleDLevelChooseLayer;
+class GuildHelpInfoLayer;
+class QXHeroUnit;
+
+class GuildHelpLayer : public CommonFullScreenFuncLayer {
+public:
+    static constexpr char kLayout[] = "ui/config/ui_config_guildhelp.xml";
+
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    CBattleDLevelChooseLayer* levels() const;
+    void initMemberList();
+    void onHelpClicked(const XString& name);
+    void callHelper(const XString& name);
+    void helperComes(QXHeroUnit& hero);
+
+    GuildHelpInfoLayer* helper_ = nullptr;  // from its first use on
+    Tovic::Subscriptions clicks_, memberNews_, helpNews_;
+};
+
+}  // namespace Tarnhold

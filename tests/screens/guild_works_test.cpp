@@ -1,0 +1,310 @@
+// What a member does for his guild and has from it: the day's gift, prayers, donations for its skills, and
+// help in a stage.
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/SkillIconCtl.h"
+#include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
+#include "Classes/UI/Dialog/guild/guild_hall_layer.h"
+#include "Classes/UI/Dialog/guild/guild_help_layer.h"
+#include "Classes/UI/Dialog/guild/guild_layer.h"
+#include "Classes/UI/Dialog/guild/guild_learning_layer.h"
+#include "Classes/UI/Dialog/guild/guild_notice_layer.h"
+#include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/qx_chat.h"
+#include "engine/menu.h"
+#include "foundation/translate.h"
+#include "localserver/calendar.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+class GuildWorks : public TownScreenTest {
+protected:
+    void logInAsMember(int guildLevel) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            hero.stored(Money_Gold) = 5000;
+            hero.stored(Money_Copper) = 90000;
+            hero.progress.completed = {1, 2, 3};
+            hero.society.guild = {.name = "Cranes", .level = guildLevel, .exp = 3990};
+            hero.society.guild.members = {{"Lin", 3, 50}, {"铁牛", 3, 20}, {"柳如烟", 1, 90}};
+            hero.society.guild.skills = {{7001, 150}, {7101, 0}};
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+    }
+    void openActivities(int guildLevel) {
+        logInAsMember(guildLevel);
+        hud().openGuildDialog();
+        membership().AskMemberList();
+        quieten();
+        ASSERT_TRUE(play("wait CGuildLayer 5\nwait 0.5\ntap #26300 2\nwait 0.5"));
+        takeRequests();
+    }
+    void openHelpers() {
+        logInAsMember(2);
+        hud().openBattleStageChooseDialog();
+        frame(0.1f, 10);
+        find<CBattleStageChooseLayer>()->openDLevChoose(1);
+        ASSERT_TRUE(play("wait 0.5\ntap \"" + std::string(translate("宗门援助")) + "\" 2\nwait 0.5"));
+        quieten();
+    }
+
+    static std::string tapText(const char* chinese) {
+        return "tap \"" + std::string(translate(chinese)) + "\" 2\nwait 0.5\n";
+    }
+    static QXGuildSubject& membership() { return *hero().guildSubject; }
+    static bool enabled(const engine::Node* control, int tag) {
+        return findControl<engine::MenuItem>(control, tag)->isEnabled();
+    }
+};
+
+// ---- The activities
+
+TEST_F(GuildWorks, TheGuildsLevelOpensItsActivities) {
+    openActivities(1);
+    const Tags locks = {26306, 26305, 26309, 26313, 26307};
+    EXPECT_EQ(shownOf(find<CGuildLayer>(), locks), (Tags{26309, 26313, 26307}));
+    ASSERT_TRUE(play("tap 503,320\nwait 0.5"));
+    EXPECT_FALSE(find<CGuildLearningLayer>());
+    receive(NetPacket_Int(175, 3));
+    EXPECT_EQ(shownOf(find<CGuildLayer>(), locks), Tags{26307});
+    ASSERT_TRUE(play("tap 503,320\nwait CGuildLearningLayer 2\nwait 0.5\nkey back\nwait 0.5\n" +
+                     tapText("宗门祭典")));
+    EXPECT_EQ(takeToast(), "此功能还未开启");
+}
+
+TEST_F(GuildWorks, ANewLevelOfTheGuildIsNewsOnce) {
+    openActivities(2);
+    const auto hasNews = [] { return shows(findControl(find<CGuildLayer>(), 26330), 7); };
+    EXPECT_TRUE(hasNews());
+    EXPECT_EQ(serverHero().society.guild.notifiedLevel, 2);
+    ASSERT_TRUE(
+        play("tap #26330 2\nwait CGuildGongGaoLayer 2\nwait 0.5\nkey back\ngone CGuildGongGaoLayer 2\n"
+             "tap #26200\nwait 0.5\ntap #26300\nwait 0.5"));
+    EXPECT_FALSE(hasNews());
+    EXPECT_EQ(takeRequests(), Ids{});
+}
+
+TEST_F(GuildWorks, TheSavingsAreClearedAtMidnight) {
+    openActivities(2);
+    receive(NetPacket_Int(196, 250));
+    EXPECT_EQ(text(find<CGuildLayer>(), 26310), "250/1000");
+    const auto left = [] { return findControl<TimeCountCtl>(find<CGuildLayer>(), 26311)->getLastSecs(); };
+    EXPECT_NEAR(left(), localserver::secondsToNextDay(), 5);
+    receive(NetPacket_Int64(197, 1000));
+    EXPECT_EQ(text(find<CGuildLayer>(), 26310), "0/1000");
+    EXPECT_EQ(left(), 0u);
+}
+
+// ---- The hall
+
+class GuildHall : public GuildWorks {
+protected:
+    enum Tag {
+        kRaise = 101,
+        kTake = 4114,
+        kTaken = 4116,
+        kNextLevel = 4115,
+        kGuildBox = 1001,
+        kPrayers = 1002
+    };
+
+    void openHall() {
+        openActivities(2);
+        ASSERT_TRUE(play(tapText("宗门大厅")));
+    }
+    static CGuildHallLayer* hall() { return find<CGuildHallLayer>(); }
+    static std::string levelAndExp() {
+        const auto* box = findControl(hall(), kGuildBox);
+        return text(box, 3) + " " + text(box, 5) + (enabled(hall(), kRaise) ? " ready" : "");
+    }
+    static const engine::Node* prayer(int kind) {
+        return findControl(findControl(hall(), kPrayers), 2 + kind);
+    }
+    static std::string count() { return text(prayer(2), 6); }
+};
+
+TEST_F(GuildHall, APrayerRaisesTheGuildAndTheDayHasOneGift) {
+    openHall();
+    EXPECT_EQ(levelAndExp(), "2 3990/4000");
+    EXPECT_EQ(count(), "VIP0特权次数：0/1次");
+    ASSERT_TRUE(play("tap CGuildHallLayer\"祈福\""));
+    quieten();
+    EXPECT_EQ(levelAndExp(), "2 4000/4000 ready");
+    EXPECT_EQ(count(), "VIP0特权次数：1/1次");
+    EXPECT_FALSE(enabled(prayer(0), 3) || enabled(prayer(1), 3) || enabled(prayer(2), 3));
+    ASSERT_TRUE(play("wait 0.5\n" + tapText("提升宗门")));
+    quieten();
+    EXPECT_EQ(levelAndExp(), "3 0/9000");
+
+    const unsigned stamina = hero().GetSingleValue(SingleValue_Stamina);
+    ASSERT_TRUE(play(tapText("领取")));
+    quieten();
+    EXPECT_TRUE(shows(hall(), kTaken) && !enabled(hall(), kTake));
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), stamina + 15);
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 5006);
+    EXPECT_FALSE(shows(findControl(find<CGuildLayer>(), 26302), 1))
+        << "the way to the hall still has its dot";
+    expectSameNumbers();
+}
+
+TEST_F(GuildHall, TheLastLevelsRowServesAllBeyondIt) {
+    openHall();
+    const struct {
+        int level;
+        const char *shown, *next;
+    } cases[] = {
+        {9, "9 3990/81000", "宗门达到10级"}, {10, "10 3990/100000", ""}, {200, "200 3990/100000", ""}};
+    for (const auto& c : cases) {
+        receive(NetPacket_Int(175, c.level));
+        EXPECT_EQ(levelAndExp(), c.shown);
+        EXPECT_EQ(text(hall(), kNextLevel), c.next);
+    }
+    receive(NetPacket_Int(188, 5));
+    EXPECT_EQ(count(), "VIP0特权次数：1/1次");
+}
+
+// ---- The academy
+
+class GuildAcademy : public GuildWorks {
+protected:
+    void openAcademy(int guildLevel) {
+        openActivities(guildLevel);
+        ASSERT_TRUE(play(tapText("宗门书院")));
+    }
+    static CGuildLearningLayer* academy() { return find<CGuildLearningLayer>(); }
+    static SkillIconCtl* icon(int index) {
+        return dynamic_cast<SkillIconCtl*>(findControl<CommonPageScroll>(academy(), 16002)->getUnit(index));
+    }
+    // The skill's level and the next, the material, and the guild's level that is needed.
+    static std::string chosen() {
+        return text(academy(), 1017) + " " + text(academy(), 1019) + " " + text(academy(), 1009) + " " +
+               text(academy(), 1007);
+    }
+};
+
+TEST_F(GuildAcademy, ADonationRaisesTheChosenSkill) {
+    openAcademy(3);
+    EXPECT_FALSE(icon(0)->getLocked() || icon(1)->getLocked());
+    EXPECT_EQ(chosen(), "1 2 150/200 2");
+    icon(1)->clickEvent(icon(1), engine::touch::kClick);
+    EXPECT_TRUE(icon(1)->getChildByTag(SkillIconCtl::kSkillChooseTag)->isVisible());
+    EXPECT_EQ(chosen(), "1 2 0/200 3");
+
+    const int life = (*hero().battleData)[BattleDataExClassify::MaxLife].x;
+    ASSERT_TRUE(play("wait 0.5\n" + tapText("捐献仙材")));
+    GuildContributionLayer& donations = *find<GuildContributionLayer>();
+    findControl<engine::MenuItem>(findControl(&donations, 4), 3)->activate();
+    quieten();
+    frame();
+    EXPECT_EQ(chosen(), "2 3 0/800 5");
+    EXPECT_EQ((*hero().battleData)[BattleDataExClassify::MaxLife].x, life + 100);
+    EXPECT_TRUE(donations.isVisible());
+
+    receive(NetPacket_IntInt(200, 199, 0));
+    EXPECT_EQ(chosen(), "2 3 0/800 5") << "another skill's news";
+    ASSERT_TRUE(
+        play("wait 0.5\nkey back\ngone GuildContributionLayer 2\nkey back\ngone CGuildLearningLayer 2"));
+}
+
+TEST_F(GuildAcademy, WhatTheGuildsLevelDoesNotAllowIsLocked) {
+    openAcademy(2);
+    EXPECT_TRUE(!icon(0)->getLocked() && icon(1)->getLocked());
+
+    // With more skills than the table nobody knows which is which, and an unknown one has nothing to tell.
+    NetPacket_SynchGuildInfo info;
+    info.level = 4;
+    info.skills = {{5, 7003}, {0, 7101}, {0, 1'000'000}};
+    receive(info);
+    academy()->setVisible(true);
+    EXPECT_FALSE(icon(0)->getLocked() || icon(1)->getLocked() || icon(2)->getLocked());
+    EXPECT_EQ(chosen(), "3 3 0/0 4");
+    EXPECT_FALSE(icon(2)->getSkillAtt());
+    icon(2)->clickEvent(icon(2), engine::touch::kClick);
+    EXPECT_EQ(chosen(), "3 3 0/0 4");
+}
+
+// ---- Help in a stage
+
+class GuildHelp : public GuildWorks {
+protected:
+    static GuildHelpLayer* list() { return find<GuildHelpLayer>(); }
+    static std::string ownLife() {
+        return std::to_string((*hero().battleData)[BattleDataExClassify::MaxLife].x);
+    }
+    static std::string names() {
+        const auto* rows = findControl<CommonPageScroll>(list(), 310001);
+        std::string all;
+        for (int i = 0; i < rows->getUnitCounts(); ++i)
+            all += text(rows->getUnit(i), 1) + " ";
+        return all;
+    }
+};
+
+TEST_F(GuildHelp, TheStrongestComesFirstAndHelpsOnce) {
+    openHelpers();
+    EXPECT_EQ(names(), "柳如烟 铁牛 ");
+    EXPECT_EQ(text(list(), 310010), "宗门援助次数:3");
+    ASSERT_TRUE(play("tap GuildHelpUnit\"查看\" 2\nwait 0.5"));
+    quieten();
+    EXPECT_EQ(text(list(), 310101), "柳如烟");
+    const std::string life = text(list(), 310104);
+    ASSERT_TRUE(play(tapText("请求援助")));
+    quieten();
+    EXPECT_EQ(hero().get_Chat(Chat_Guild)->lines.back().text, "Lin:Lin请求柳如烟援助，副本轻轻松松5星过关");
+    EXPECT_TRUE(hero().guildHelp);
+    EXPECT_EQ(ownLife(), life);
+    winBattle();
+    EXPECT_FALSE(hero().guildHelp);
+    EXPECT_EQ(membership().getHelpsLeft(), 2);
+    EXPECT_EQ(serverHero().society.helps, 1);
+    EXPECT_NE(ownLife(), life);
+}
+
+TEST_F(GuildHelp, TheGuildsLevelSaysHowOften) {
+    const std::pair<int, int> cases[] = {{-1, 0}, {0, 0}, {1, 3}, {3, 3}, {4, 4}, {9, 5}, {10, 6}, {255, 6}};
+    for (const auto& [level, helps] : cases)
+        EXPECT_EQ(QXGuildSubject::helpsEachDay(level), helps) << level;
+
+    openHelpers();
+    receive(NetPacket_Int(420, 5));
+    ASSERT_TRUE(play("tap GuildHelpUnit\"查看\" 2\nwait 0.5"));
+    takeRequests();
+    ASSERT_TRUE(play(tapText("请求援助")));
+    EXPECT_EQ(takeToast(), "今日援助次数已用尽");
+    EXPECT_EQ(takeRequests(), Ids{});
+}
+
+// ---- In both languages
+
+class GuildWorksLooks : public GuildWorks, public testing::WithParamInterface<bool> {
+    void SetUp() override {
+        if (!GetParam()) return GuildWorks::SetUp();
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_P(GuildWorksLooks, EveryTextCanBeRead) {
+    const std::string end = GetParam() ? "_en.png\n" : ".png\n";
+    openActivities(2);
+    EXPECT_TRUE(play("shot guild_activities" + end + tapText("宗门大厅") + "shot guild_hall" + end +
+                     "key back\nwait 0.5\n" + tapText("宗门书院") + "shot guild_academy" + end +
+                     tapText("捐献仙材") + "shot guild_donations" + end +
+                     "key back\nwait 0.5\nkey back\nwait 0.5\ntap #26330\nwait 0.5\nshot guild_notice" +
+                     end));
+    logOut();
+    openHelpers();
+    EXPECT_TRUE(play("shot guild_helpers" + end + tapText("查看") + "shot guild_helper" + end));
+}
+
+INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, GuildWorksLooks, testing::Bool());
+
+}  // namespace
