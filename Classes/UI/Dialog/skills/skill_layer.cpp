@@ -117,6 +117,7 @@ void CSkillLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (!purse) return;
     purse->setString(MoneyConvert(value));
     if (change < 0) purse->blink();
+    if (change != 0) updateSkillGrid();  // what he can pay has changed
 }
 
 // ---- Tabs
@@ -174,14 +175,18 @@ void CSkillLayer::SetTabNotifyVisible() {
 
 void CSkillLayer::setChoosedSkillId(unsigned id) {
     chosenId_ = id;
+    showChosen();
+    const SkillIconCtl* icon = iconOf(id);
+    if (icon) grid_->setChoosedPageIndex(icon->getTag() / std::max(grid_->getUnitsPerPage(), 1), true, true);
+}
+
+void CSkillLayer::showChosen() {
+    const SkillIconCtl* chosen = iconOf(chosenId_);
     for (int i = 0; i < grid_->getUnitCounts(); ++i) {
-        auto* icon = dynamic_cast<SkillIconCtl*>(grid_->getUnit(i));
-        const bool chosen = icon && icon->getSkillAtt() && icon->getSkillAtt()->ID == id;
-        if (icon) icon->setChoose(chosen);
-        if (chosen) grid_->setChoosedPageIndex(i / std::max(grid_->getUnitsPerPage(), 1), true, true);
+        if (auto* icon = dynamic_cast<SkillIconCtl*>(grid_->getUnit(i))) icon->setChoose(icon == chosen);
     }
     updateChoosedSkillDesc();
-    if (pages_[tab_]) pages_[tab_]->setChoosedSkillId(id);
+    if (pages_[tab_]) pages_[tab_]->setChoosedSkillId(chosenId_);
 }
 
 // The page of the active skills has a price of its own.

@@ -45,7 +45,8 @@ private:
 
     bool showsLeadHero() const;
     SkillPage* buildPage(int tab);
-    void setChoosedSkillId(unsigned id);
+    void setChoosedSkillId(unsigned id);  // and turn to its page
+    void showChosen();
     void updateChoosedSkillDesc();
     void SetTabNotifyVisible();
     void OnMoneyChanged(MoneyClassify kind, int value, int change);

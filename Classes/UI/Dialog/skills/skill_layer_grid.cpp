@@ -69,7 +69,7 @@ void CSkillLayer::updateSkillGrid() {
     for (int last = grid_->getUnitCounts() - 1; last >= count; --last)
         grid_->removeUnit(last);
     if (count != before) grid_->placePages(true, true, 0);
-    setChoosedSkillId(chosenId_);
+    showChosen();
 }
 
 SkillIconCtl* CSkillLayer::iconAt(int index) {
