@@ -70,6 +70,15 @@ TEST_F(BattlePlay, NewsOfTheWorldBossLeavesTheMonstersOfAStageAlone) {
     EXPECT_TRUE(monster->isVisible());
 }
 
+TEST_F(BattlePlay, ThePetComesAlongUntilTheFightBegins) {
+    enterAs(30, [] {
+        hero().Pet_Carry(1, false);
+        app().netSend(NetPacket_IntInt(260, 11, 1));
+    });
+    EXPECT_TRUE(hero().GetPetActionShape());
+    EXPECT_TRUE(fightUntil([] { return !hero().GetPetActionShape(); }));
+}
+
 TEST_F(BattlePlay, ARivalInTheArenaIsBeaten) {
     enterAs(60, [] { app().netSend(NetPacket_Int(141, 1)); });
     expectChestsAndReturn();

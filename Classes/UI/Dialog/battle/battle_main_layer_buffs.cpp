@@ -75,8 +75,7 @@ void CBattleMainLayer::flushBattleBuffGrid() {
 // ---- The pet stands behind the hero until the fight begins, and leaves him buffs
 
 void CBattleMainLayer::initPetShow() {
-    const auto hero = leadHero();
-    if (hero && readyBattle()) hero->SetPetActionShape(hero->carriedPet.lock());
+    if (const auto hero = leadHero()) hero->SetPetActionShape(hero->carriedPet.lock());
 }
 
 void CBattleMainLayer::setPetDisapper() {
