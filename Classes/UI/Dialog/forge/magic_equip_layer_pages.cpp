@@ -189,13 +189,13 @@ void CMagicEquipLayer::raiseForGold(const GoldStep& kind) {
                                               nullptr, false);
     if (!box) return;
     box->setBtnText(MessageLayer::kButton1, translate(kind.button));
-    box->setMessageCallback([held = engine::Held(this), &kind](unsigned answer) {
+    box->setMessageCallback([unit, slot = slot_, &kind](unsigned answer) {
         if (!(answer & MessageLayer::kButton1)) return;
         if (answer & MessageLayer::kDontAskAgain) {
             gameApp().profileDoc.AddAttribEx(kind.setting) = "1";
             gameApp().profileDoc.AddAttribEx(kind.nameSetting) = translate(kind.name);
         }
-        held->raise(kind.stage, true);
+        unit->Wallet_ForgeMagicEquip(slot, kind.stage, true);
     });
 }
 
