@@ -33,7 +33,7 @@ protected:
 
 TEST_F(SkillDialog, WhatCanBePaidFollowsThePurse) {
     logInUndisturbed(30);
-    hero().ChgCurrency(Money_Copper, -hero().GetCurrency(Money_Copper));
+    hero().ChgCurrency(Money_Copper, 0);
     open();
     auto priceColour = [] { return colourOf(findControl(find<ActiveSkillsLayer>(), kPrice), 1); };
     auto canRaise = [] { return icon(0)->find<engine::Tintable>(SkillIconCtl::kCanUpLevTag)->getColor(); };
