@@ -1,5 +1,6 @@
 // The hero's currencies, values and experience.
 #include "Classes/att/attribute_content.h"
+#include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_mojin.h"
 #include "Classes/unit/hero_screens.h"
@@ -40,6 +41,7 @@ bool QXHeroUnit::ModifySingleValue(SingleValueClassify kind, unsigned value, boo
     if (kind == SingleValue_MoJin) value = std::min(value, kMostMoJin);
     const unsigned old = std::exchange(stored(kind), value);
     if (kind == SingleValue_MoJin && moJinSubject) moJinSubject->OnTalismansChanged(old, value);
+    if (kind == SingleValue_VipLevel && fashionSubject) fashionSubject->UpdateBDByFashion();
     if (kind == SingleValue_Guild) screens<HeroScreens>().guildValueChanged();
     if (kind == SingleValue_TotalGold) screens<HeroScreens>().totalGoldChanged();
     if (fire) singleValueEvent(kind, int(value), int(value - old));

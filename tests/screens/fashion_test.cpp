@@ -52,6 +52,11 @@ TEST_F(Outfits, OneThatIsOutOfReachOffersARecharge) {
     open(300);
     ASSERT_TRUE(play("tap \"锦绣\"\nwait 0.4\nshot outfit_locked.png"));
     EXPECT_EQ(buttons(), Tags{kCharge});
+    const std::string own = figure(1005);
+    hero().ModifySingleValue(SingleValue_VipLevel, 8, true);
+    ASSERT_TRUE(play("wait 0.2"));
+    EXPECT_EQ(buttons(), Tags{kDress}) << "he has recharged";
+    EXPECT_EQ(figure(1005), own) << "the better outfit counts, but isn't his own strength";
 }
 
 class SmallEnglishOutfits : public Outfits {

@@ -43,10 +43,14 @@ bool FashionLayer::initAfterCreate() {
     if (!leadHero() || !need(cells_, kCellsTag)) return false;
     InitDatas();
     btnFashionChoosedCallBack(cells_->getUnit(int(leadHero()->fashionClassify)));
+    // What a recharge has opened to him may come only after he is back from it.
+    figuresChanged_ = leadHero()->fashionEvent.subscribe([this](FashionClassify, int) {
+        UpdateDatas();
+        UpdateShowBTType();
+    });
     return true;
 }
 
-// He may come back from a recharge that has opened more to him.
 void FashionLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;

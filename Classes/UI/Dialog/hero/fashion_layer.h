@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/contests/stand_figure.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
@@ -34,6 +35,7 @@ private:
     CommonGrid* cells_ = nullptr;
     FashionUnitCtl* chosen_ = nullptr;  // the cell's tag is the outfit's number; null when he has none
     StandFigure figure_;
+    Tovic::Subscription figuresChanged_;
 };
 
 }  // namespace Tarnhold
