@@ -34,6 +34,9 @@ Hero heroCalled(Session& session, const XString& name) {
     if (const Townsman* townsman = findTownsman(name)) {
         hero.profession = townsman->profession;
         hero.level = townsman->level;
+    } else if (const auto stroller = findStroller(name)) {
+        hero.profession = stroller->profession;
+        hero.level = stroller->level;
     }
     for (int& trained : hero.spirit.trained)
         trained = hero.level * kTrainedEachLevel;

@@ -2,12 +2,16 @@
 // help in a stage.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/SkillIconCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
 #include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
+#include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
 #include "Classes/UI/Dialog/guild/guild_notice_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
@@ -280,6 +284,65 @@ TEST_F(GuildHelp, TheGuildsLevelSaysHowOften) {
     ASSERT_TRUE(play(tapText("请求援助")));
     EXPECT_EQ(takeToast(), "今日援助次数已用尽");
     EXPECT_EQ(takeRequests(), Ids{});
+}
+
+// ---- What nothing opens yet
+
+class GuildFairs : public GuildWorks {
+protected:
+    // With a control for each of these tags, in a row.
+    template <class Dialog>
+    Dialog* open(const char* buttons, const std::string& controls) {
+        writeContent("ui/config/fair.xml", "<dialog>" + std::string(buttons) + controls + "</dialog>");
+        return UIXMLMgr::createLayerWithXmlByPath<Dialog>("ui/config/fair.xml", &hud());
+    }
+    static std::string row(const char* control, int firstTag, int count) {
+        std::string all;
+        for (int i = 0; i < count; ++i)
+            all += "<child " + std::string(control) + " t=\"" + std::to_string(firstTag + i) +
+                   "\" position=\"1,1," + std::to_string(100 * i) + ",0,0,0\"/>";
+        return all;
+    }
+    static void tell(int event, int value, const char* text = "") {
+        membership().event(GuildEvent(event), value, text);
+    }
+};
+
+TEST_F(GuildFairs, ACeremonyShowsWhoSitsWhereAndEndsAfterFiveSeconds) {
+    logInAsMember(2);
+    auto* fair = open<GuildCeremonyLayer>(
+        R"(<child ctype="lbbtn" t="29001" callback="Ceremony"/><child ctype="lbbtn" t="29002"/>)",
+        row(R"(common_type="common_ceremony_icon")", 29003, 6) + row(R"(ctype="node")", 29009, 2));
+    ASSERT_TRUE(fair);
+    const auto sitting = [&](int seat) { return text(findControl(fair, 29003 + seat), 2); };
+    tell(27, 5, "*");
+    tell(27, 6, "Lin");
+    tell(27, 0, "Lin");
+    EXPECT_EQ(sitting(5) + sitting(0), "门众Lin");
+    tell(28, 0);
+    EXPECT_TRUE(shows(fair, 29009) && !shows(fair, 29010) && !enabled(fair, 29001));
+    frame(0.1f, 55);
+    EXPECT_EQ(sitting(5) + sitting(0), "");
+    EXPECT_TRUE(!shows(fair, 29009) && shows(fair, 29010) && enabled(fair, 29001));
+}
+
+TEST_F(GuildFairs, TheLightStopsAtThePrizeThatWasWon) {
+    logInAsMember(2);
+    auto* fair = open<GuildLotteryLayer>(
+        R"(<child ctype="lbbtn" t="29009" callback="Lottery"/><child common_type="price" t="29010"/>)",
+        row(R"(ctype="node")", 29001, 8) + row(R"(ctype="node")", 29012, 1));
+    ASSERT_TRUE(fair);
+    EXPECT_STREQ(findControl<IconValueCtl>(fair, 29010)->getString(), "50");
+    const engine::Node* light = findControl(fair, 29012);
+    findControl<engine::MenuItem>(fair, 29009)->activate();
+    EXPECT_FALSE(enabled(fair, 29009));
+    tell(30, 8);
+    frame(0.05f, 20);
+    EXPECT_EQ(light->getPosition().x, 0) << "there is no such prize";
+    tell(30, 5);
+    tell(31, 7 << 4 | ValueIcon_Gold);
+    ASSERT_TRUE(playUntil([&] { return enabled(fair, 29009); }));
+    EXPECT_EQ(light->getPosition(), findControl(fair, 29001 + 5)->getPosition());
 }
 
 // ---- In both languages

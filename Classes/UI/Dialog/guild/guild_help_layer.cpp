@@ -101,8 +101,9 @@ void GuildHelpLayer::callHelper(const XString& name) {
     hero->Chat_sayMsg(
         Chat_Guild,
         translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(), name.c_str()), {});
-    if (levels()) levels()->setVisible(false);
     helper_->setVisible(false);
+    setVisible(false);
+    if (levels()) levels()->setVisible(false);
 }
 
 void GuildHelpLayer::helperComes(QXHeroUnit& hero) {
