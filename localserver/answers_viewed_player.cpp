@@ -1,4 +1,5 @@
-// Whoever the hero looks at wears the first weapon of his profession, and has one buddy and no pets.
+// Whoever the hero looks at wears the first weapon of his profession, and has one buddy. Townsmen have two
+// foxes.
 #include "Classes/netpkt/packets_pet.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
@@ -20,6 +21,16 @@ BattleData figuresOfBuddy() {
     return stats;
 }
 
+// One goes into fights with him, the other follows.
+std::vector<Pet> foxesOf(const Hero& hero) {
+    Pet carried = startingCompanions().pets.front(), follower = carried;
+    carried.level = follower.level = uint32_t(hero.level);
+    carried.carried = 1;
+    follower.stars = 3;
+    follower.followSlot = 1;
+    return {carried, follower};
+}
+
 }  // namespace
 
 // A townsman, a rival of the arena, or a passer-by.
@@ -34,6 +45,7 @@ Hero heroCalled(Session& session, const XString& name) {
     if (const Townsman* townsman = findTownsman(name)) {
         hero.profession = townsman->profession;
         hero.level = townsman->level;
+        hero.companions.pets = foxesOf(hero);
     } else if (const auto stroller = findStroller(name)) {
         hero.profession = stroller->profession;
         hero.level = stroller->level;
@@ -64,11 +76,15 @@ void answerViewBuddy(Session& session, const NetPacket_IntString& request) {
     session.send(buddy);
 }
 
-void answerViewPets(Session& session, const NetPacket_String&) {
-    NetPacketSynchPet end;
-    end.owner = kOwnerIsViewed;
-    end.petId = -1;
-    session.send(end);
+void answerViewPets(Session& session, const NetPacket_String& request) {
+    NetPacketSynchPet message;
+    message.owner = kOwnerIsViewed;
+    for (const Pet& pet : heroCalled(session, request.text).companions.pets) {
+        static_cast<PetNetDefine&>(message) = pet;
+        session.send(message);
+    }
+    message.petId = -1;
+    session.send(message);
 }
 
 void answerViewSubject(Session& session, const NetPacket_StringString& request) {

@@ -116,20 +116,25 @@ TEST_F(Pets, ADialogWhoseFunctionIsClosedSaysWhenItOpens) {
 }
 
 TEST_F(Pets, AnotherPlayersPetsAreOnlyLookedAt) {
-    enterTown({pet(kFox, 1, 0, 400)});
-    const auto other = stl::shared_ptr<QXHeroUnit>::make();
-    const auto theirs = stl::shared_ptr<QXPetUnit>::make();
-    theirs->Initialize(other, [] {
-        NetPacketSynchPet message;
-        static_cast<PetNetDefine&>(message) = pet(kTurtle, 4, 2, 700);
-        return message;
-    }());
-    other->Pet_Add(theirs, false);
-    CPetLayer::open(other, 0);
-    ASSERT_TRUE(play("wait CPetLayer\"玄龟\" 2\nwait 0.5\ntap \"出战\"\ntap \"升星\""));
+    enterTown({pet(kTurtle, 1, 0, 400)});
+    app().netSend(NetPacket_String(52, "铁牛"));
+    ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
+    takeRequests();
+    ASSERT_TRUE(play("tap \"休息\"\ntap \"重塑资质\"\ntap \"升星\""));
     EXPECT_EQ(takeToast(), "其他人的升星不能开放,无法查看");
+    openTab("随从");
+    ASSERT_TRUE(play("expect PetFollowCtl#0\"力量\"\ntap PetFollowCtl#0#102\nwait 0.5"));
+    EXPECT_FALSE(find<PetChooseLayer>() || find<PetResetLayer>());
     EXPECT_EQ(takeRequests(), Ids{});
-    EXPECT_EQ(dialog().getSelectedPet(), theirs);
+}
+
+TEST_F(Pets, AGiftFindsItsPlaceWhileTheDialogIsOpen) {
+    open({pet(kFox, 2, 0, 400)});
+    NetPacket_AddPet gift;
+    static_cast<PetNetDefine&>(gift) = pet(kTurtle, 4, 0, 700);
+    receive(gift);
+    EXPECT_EQ(listed(), (std::vector{2, 1}));
+    EXPECT_EQ(selected(), 1);
 }
 
 TEST_F(Pets, ANewOneComesWithACardThatLeadsToIt) {

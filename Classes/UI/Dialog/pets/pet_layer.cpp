@@ -76,7 +76,7 @@ void CPetLayer::setVisible(bool visible) {
     }
     if (CMainGameLayer* hud = gameApp().mainLayer.get())
         hud->setMainBtnEffect(kTabKinds[kAttributeTab].function, false);
-    updatePets();
+    updatePets(PetPtr(selected_));
 }
 
 void CPetLayer::callbackVisibleTrue() {
@@ -141,9 +141,10 @@ void CPetLayer::showGuide() {
 
 // ---- The list
 
-void CPetLayer::updatePets() {
+// Chooses the best one when that pet is not there.
+void CPetLayer::updatePets(const PetPtr& chosen) {
     list_.show(master_ ? sortedPets(master_->pets, true) : std::vector<PetPtr>());
-    if (updateChooseFrame(position_) || updateChooseFrame(0)) return;
+    if (updateChooseFrame(list_.positionOf(chosen)) || updateChooseFrame(0)) return;
     selected_ = nullptr;
     showSelectedPet();
 }
@@ -157,7 +158,6 @@ bool CPetLayer::updateChooseFrame(int position) {
     const PetPtr pet = list_.choose(position);
     if (!pet) return false;
     selected_ = pet;
-    position_ = position;
     showSelectedPet();
     return true;
 }
@@ -171,17 +171,18 @@ void CPetLayer::showSelectedPet() {
 void CPetLayer::OnPetChanged(const PetPtr& pet, PetEvent event) {
     if (!pet) return;
     switch (event) {
+        case PetEvent::Added:
+            updatePets(PetPtr(selected_));
+            break;
         case PetEvent::Fed:
-            updatePets();
-            updateChooseFrame(list_.positionOf(pet));
+            updatePets(pet);
             break;
         case PetEvent::Carried:
             playConfiguredSound("Sound/OpenFight");
             [[fallthrough]];
         case PetEvent::Withdrawn:
         case PetEvent::StarRaised:
-            position_ = 0;
-            updatePets();
+            updatePets(nullptr);
             break;
         case PetEvent::AptitudesReset:
             selected_ = pet;

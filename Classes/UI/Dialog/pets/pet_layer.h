@@ -45,14 +45,13 @@ private:
     void tabPetFollowCallback(engine::Object*) { setChoosedLayer(kFollowTab); }
 
     void showGuide();
-    void updatePets();
+    void updatePets(const PetPtr& chosen);
     bool updateChooseFrame(int position);
     void showSelectedPet();
     void OnPetChanged(const PetPtr& pet, PetEvent event);
 
     HeroPtr master_;
     PetPtr selected_;
-    int position_ = 0;  // of its icon
     CTabControlButton* tabs_ = nullptr;
     PetList list_;
     std::array<PetPage*, kTabs> pages_{};
