@@ -1,5 +1,5 @@
-// Whoever the hero looks at wears the first weapon of his profession, and has one buddy. Townsmen have two
-// foxes.
+// Whoever the hero looks at wears the first weapon of his profession, set with gems, and has one buddy.
+// Townsmen have two foxes.
 #include "Classes/netpkt/packets_pet.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
@@ -11,7 +11,7 @@ namespace {
 constexpr uint32_t kOwnerIsViewed = 1;
 constexpr uint32_t kBuddy = 1, kBuddysWeapon = 101;
 constexpr uint32_t kWeapons[] = {103, 101, 103, 105};  // by profession
-constexpr uint32_t kWeaponSlot = 1;
+constexpr uint32_t kWeaponSlot = 1, kRedGem = 301, kBlueGem = 311;
 constexpr int kTrainedEachLevel = 20;
 
 BattleData figuresOfBuddy() {
@@ -98,7 +98,10 @@ void answerViewEquipment(Session& session, const NetPacket_IntString& request) {
     NetPacket_SynchPlayersItems page;
     const uint32_t weapons[] = {kWeapons[heroCalled(session, request.text).profession], kBuddysWeapon};
     page.unitIndex = size_t(request.value) < std::size(weapons) ? request.value : -1;
-    if (page.unitIndex >= 0) page.items = {{weapons[page.unitIndex], kWeaponSlot, 1, {}}};
+    if (page.unitIndex >= 0) {
+        const Goods weapon{.itemId = weapons[page.unitIndex], .holes = {kRedGem, kBlueGem}};
+        page.items = {weapon.define(kWeaponSlot)};
+    }
     session.send(page);
 }
 
