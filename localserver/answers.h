@@ -100,6 +100,7 @@
     ANSWER(160, hero, answerGuildList, NetPacket_IntInt) \
     ANSWER(158, hero, answerFoundGuild, NetPacket_String) \
     ANSWER(167, hero, answerApplyToGuild, NetPacket_String) \
+    ANSWER(169, hero, answerWithdrawApplication, NetPacket_String) \
     ANSWER(163, hero, answerLeaveGuild, NetPacket_Null) \
     ANSWER(166, hero, answerDismissGuild, NetPacket_Null) \
     ANSWER(162, hero, answerGuildMembers, NetPacket_Null) \

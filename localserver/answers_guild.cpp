@@ -1,4 +1,4 @@
-// The hero joins the townsmen's guild, which takes him at once, or founds his own, to which they all apply.
+// The hero joins a guild, of which two take him at once, or founds his own, to which many apply.
 // Whether he has the rank for a request is left to the client.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
@@ -17,6 +17,9 @@ enum : uint16_t {
     kExpelled = 165,
     kPosition = 181,
 };
+
+constexpr size_t kApplicants = NetPacket_SynchApplicantList::kMostApplicants;  // to a new guild
+constexpr int kOpenGuilds = 2;  // the first ones take everybody at once
 
 std::vector<Guild::Skill> firstSkills() {
     std::vector<Guild::Skill> skills;
@@ -37,6 +40,25 @@ Guild townsmensGuild() {
             .skills = firstSkills()};
 }
 
+// The hero's own with what he knows of it, a new one as the last.
+std::vector<Guild> allGuilds(const Hero& hero) {
+    std::vector<Guild> guilds = strollersGuilds();
+    for (Guild& guild : guilds)
+        guild.skills = firstSkills();
+    guilds.insert(guilds.begin(), townsmensGuild());
+    const Guild& own = hero.society.guild;
+    if (Guild* listed = findByName(guilds, own.name))
+        *listed = own;
+    else if (own)
+        guilds.push_back(own);
+    return guilds;
+}
+
+// By which they are listed.
+uint32_t renownOf(size_t place) {
+    return uint32_t(98'765 / (place + 2));
+}
+
 Guild& guildOf(Session& session) {
     return session.hero().society.guild;
 }
@@ -48,12 +70,14 @@ uint32_t contributionOf(const Hero& hero) {
 
 ApplicantListNetDefine describe(const Hero& hero, const XString& name) {
     if (const Townsman* townsman = findTownsman(name)) return {name, townsman->level, townsman->profession};
+    if (const auto stroller = findStroller(name)) return {name, stroller->level, stroller->profession};
     return {name, uint16_t(hero.level), uint8_t(hero.profession)};
 }
 
 GuildMemberNetDefine describe(const Hero& hero, const Guild::Member& member) {
     const auto [name, level, profession] = describe(hero, member.name);
-    const auto flags = uint8_t(member.position << 1 | QXGuildMemberInfo::kOnline);
+    const bool isAway = findStroller(member.name) && level % 3 == 0;
+    const auto flags = uint8_t(member.position << 1 | !isAway);
     return {name, level, profession, flags, member.contribution, combatOfLevel(level)};
 }
 
@@ -66,7 +90,8 @@ NetPacket_SynchGuildInfo infoOf(const Hero& hero) {
     info.level = uint8_t(guild.level);
     info.experience = guild.exp;
     info.memberCount = uint8_t(guild.members.size());
-    info.rank = 1;
+    const std::vector<Guild> guilds = allGuilds(hero);
+    info.rank = uint32_t(findByName(guilds, guild.name) - guilds.data() + 1);
     info.heroContribution = contributionOf(hero);
     info.savedContribution = guild.saving;
     info.clearTime = nextMidnight();
@@ -77,6 +102,7 @@ NetPacket_SynchGuildInfo infoOf(const Hero& hero) {
 }
 
 void enter(Session& session, const Guild& guild, int position) {
+    session.hero().society.applications.clear();
     guildOf(session) = guild;
     guildOf(session).members.push_back({session.hero().name, position});
     session.send(infoOf(session.hero()));
@@ -121,6 +147,7 @@ void writeGuild(Hero& hero, XmlFields& x) {
     uint32_t contribution = contributionOf(hero);
     x("Contribute", contribution)("ConsumeCon", contribution)("QiFuNum", hero.society.prayersToday());
     x("GuildHelpCount", hero.society.helps);
+    x("Apply", hero.society.applications);
     if (!guild) return;
     QXGuild model;
     model.initByNetPacket(infoOf(hero));
@@ -135,39 +162,49 @@ void writeGuild(Hero& hero, XmlFields& x) {
 // ---- Coming and going
 
 void answerGuildList(Session& session, const NetPacket_IntInt& request) {
-    std::vector<Guild> guilds = {townsmensGuild()};
-    if (const Guild& own = guildOf(session)) guilds.insert(guilds.begin(), own);
-    if (guilds.size() > 1 && guilds[0].name == guilds[1].name) guilds.pop_back();
-
+    const std::vector<Guild> guilds = allGuilds(session.hero());
     NetPacket_SynchGuildList page;
     page.total = uint32_t(guilds.size());
-    page.start = request.value2 == 0 ? 0 : page.total;
+    page.start = std::min(uint32_t(request.value2), page.total);
     for (const Guild& guild : std::span(guilds).subspan(page.start)) {
+        if (page.guilds.size() == page.kMostGuilds) break;
+        const size_t place = page.start + page.guilds.size();
         page.guilds.push_back({guild.name, guild.master(), uint8_t(guild.level),
-                               uint8_t(guild.members.size()), guild.closed,
-                               uint32_t(page.guilds.size() + 1)});
-        page.rankedNames += guild.name + ";";
+                               uint8_t(guild.members.size()), guild.closed, renownOf(place)});
     }
+    for (size_t place = 0; place < 3; ++place)
+        page.rankedNames += guilds[place].name + ";";
     session.send(page);
 }
 
 void answerFoundGuild(Session& session, const NetPacket_String& request) {
     if (guildOf(session)) return;
-    if (!isUsableName(request.text) || request.text == townsmensGuild().name)
+    const std::vector<Guild> others = allGuilds(session.hero());
+    if (!isUsableName(request.text) || findByName(others, request.text))
         return session.refuse(Topic::other, "宗门名称不可用");
     if (!session.pay(Money_Gold, QXGuildSubject::kFoundingGold)) return;
     Guild guild = {.name = request.text, .skills = firstSkills()};
     for (const Townsman& townsman : kTownsmen) {
         guild.applicants.push_back(nameOf(townsman));
     }
+    while (guild.applicants.size() < kApplicants)
+        guild.applicants.push_back(nameOfStroller(unsigned(guild.applicants.size())));
     enter(session, guild, GuildPosition_Master);
 }
 
+// A guild that takes him at once sends its welcome together with the receipt.
 void answerApplyToGuild(Session& session, const NetPacket_String& request) {
     if (guildOf(session)) return session.refuse(Topic::other, "你已经有宗门了");
-    if (request.text != townsmensGuild().name) return session.refuse(Topic::other, "没有这个宗门");
-    // The application is not confirmed: it never waits, and its toast would swallow the welcome.
-    enter(session, townsmensGuild(), GuildPosition_Member);
+    const std::vector<Guild> guilds = allGuilds(session.hero());
+    const Guild* guild = findByName(guilds, request.text);
+    if (!guild || guild->closed) return session.refuse(Topic::other, "没有这个宗门");
+    session.send(request);
+    if (guild - guilds.data() < kOpenGuilds) return enter(session, *guild, GuildPosition_Member);
+    session.hero().society.applications.push_back(guild->name);
+}
+
+void answerWithdrawApplication(Session& session, const NetPacket_String& request) {
+    if (eraseByName(session.hero().society.applications, request.text)) session.send(request);
 }
 
 void answerLeaveGuild(Session& session, const NetPacket_Null& request) {
@@ -184,8 +221,11 @@ void answerGuildMembers(Session& session, const NetPacket_Null&) {
     NetPacket_SynchGuildMemberList page;
     for (const Guild::Member& member : guildOf(session).members) {
         page.members.push_back(describe(session.hero(), member));
+        if (page.members.size() < page.kMostMembers) continue;
+        session.send(page);
+        page.members.clear();
     }
-    session.send(page);
+    if (!page.members.empty()) session.send(page);
     session.send(NetPacket_SynchGuildMemberList());
 }
 

@@ -130,7 +130,7 @@ const Mail& Society::keep(Mail mail) {
 }
 
 void Society::fields(XmlFields& x) {
-    x("Prayers", prayers)("PrayerDay", prayerDay)("Helps", helps);
+    x("Prayers", prayers)("PrayerDay", prayerDay)("Helps", helps)("Applications", applications);
     x.children("acquaintance", acquaintances).children("mail", mails).child("guild", guild);
 }
 

@@ -15,7 +15,6 @@ namespace {
 
 constexpr int kNoMorePages = -1;
 constexpr uint32_t kFirstOfCrowd = 1000;
-constexpr unsigned kStrollersNames = 35;       // then they begin anew
 constexpr uint32_t kPlacedByMap = 0x80000000;  // with the ID of the resident's record
 constexpr int32_t kAsksServer = 0x20;
 constexpr int kWestEnd = 100, kBanditsLevel = 11;
@@ -43,14 +42,12 @@ UnitAtPoint placeInCrowd(unsigned number, unsigned seed) {
 }
 
 NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
-    constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "裴", "萧"};
-    constexpr const char* kNames[] = {"听澜", "无咎", "青崖", "小楼", "长风"};
     const UnitAtPoint place = placeInCrowd(number, 0);
     NetPacket_LoadPlayer player;
     player.unit = place.unit;
     player.x = place.x;
     player.y = place.y;
-    player.name = XString(translate(kFamilies[number % 7])) + translate(kNames[number % 5]);
+    player.name = nameOfStroller(number);
     player.profession = uint8_t(1 + number % 3);
     player.fashion = number % 4;
     player.level = 10 + number;
@@ -121,8 +118,15 @@ void travel(Session& session, const XString& path, int x, int y, const XString& 
 
 }  // namespace
 
+XString nameOfStroller(unsigned number) {
+    constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "裴", "萧"};
+    constexpr const char* kNames[2][5] = {{"听澜", "无咎", "青崖", "小楼", "长风"},
+                                          {"惊鸿", "不归", "问天", "临渊", "远山"}};
+    return XString(translate(kFamilies[number % 7])) + translate(kNames[number / 35 % 2][number % 5]);
+}
+
 std::optional<Stroller> findStroller(const XString& name) {
-    for (unsigned number = 0; number < kStrollersNames; ++number) {
+    for (unsigned number = 0; number < kStrollers; ++number) {
         if (const auto player = oneOfTheCrowd(number); player.name == name)
             return Stroller{player.profession, uint16_t(player.level)};
     }

@@ -31,7 +31,9 @@ constexpr uint32_t combatOfLevel(unsigned level) {
 XString nameOf(const Townsman& townsman);
 const Townsman* findTownsman(const XString& name);  // or null
 
-// One of the crowd in the city.
+// One of the crowd in the city. After so many their names begin anew.
+constexpr unsigned kStrollers = 70;
+XString nameOfStroller(unsigned number);
 struct Stroller {
     uint8_t profession;
     uint16_t level;
@@ -82,6 +84,9 @@ struct Guild {
     std::vector<Skill> skills = {};
 };
 
+// All but the townsmen's. The first has fifty members; their skills are left out.
+std::vector<Guild> strollersGuilds();
+
 struct Society {
     int& prayersToday();          // begins anew when the day has changed
     const Mail& keep(Mail mail);  // with an id of its own
@@ -90,6 +95,7 @@ struct Society {
     std::vector<Acquaintance> acquaintances;
     std::vector<Mail> mails;
     Guild guild;
+    std::vector<XString> applications;  // to guilds that think it over
     int prayers = 0, prayerDay = 0;
     int helps = 0;  // of guild members, today
 };

@@ -83,6 +83,10 @@ bool QXGuildSubject::IsZhangLao() const {
     return guild && guild->GetGuildPosition(heroName()) < GuildPosition_Member;
 }
 
+bool QXGuildSubject::isOfficer() const {
+    return IsZhangLao() && guild->HasMember(heroName());
+}
+
 XString QXGuildSubject::GetGuildPosition(const XString& memberName) const {
     if (!guild) return {};
     if (guild->IsGuildMaster(memberName)) return translate("宗主");
@@ -171,7 +175,10 @@ void QXGuildSubject::UpdateGuildInfo(const NetPacket_SynchGuildInfo& packet) {
     totalContribution = packet.heroContribution;
     applications.clear();
     owner_->ShowNameLabel();
-    if (joins && !IsGuildMaster()) toastWith(translateFormat("你加入了宗门<%s>", guild->name.c_str()), 5);
+    if (joins && !IsGuildMaster()) {
+        closeToast();  // the receipt of his application may have just come, and would swallow the welcome
+        toastWith(translateFormat("你加入了宗门<%s>", guild->name.c_str()), 5);
+    }
     UpdateBD();
     fire(joins ? GuildEvent::Joined : GuildEvent::Info);
 }

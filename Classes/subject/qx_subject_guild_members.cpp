@@ -9,11 +9,6 @@ namespace {
 
 enum ContributionKind { kDonation = 1, kSummoning = 2 };
 
-const char* titleOf(int position) {
-    static constexpr const char* kTitles[] = {"", "宗主", "长老", "门众"};
-    return translate(kTitles[position]);
-}
-
 // The members are unknown until they are asked for. Then only a new plain member counts as demoted.
 int positionBefore(int listed, int now) {
     if (listed != GuildPosition_None || now == GuildPosition_None) return listed;
@@ -122,7 +117,7 @@ void QXGuildSubject::heroLeaves(const XString& news) {
 void QXGuildSubject::MemberPositionChanged(const XString& member, int position) {
     if (!guild || position < GuildPosition_None || position > GuildPosition_Member) return;
     const int before = positionBefore(guild->GetGuildPosition(member), position);
-    const char *name = member, *title = titleOf(position);
+    const char *name = member, *title = guildPositionName(position);
     if (isHero(member)) {
         if (position > before) toastWith(translateFormat("你被降职为【%s】", title), 5);
         if (position < before) toastWith(translateFormat("你被升职为【%s】", title), 5);

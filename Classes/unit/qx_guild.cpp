@@ -6,8 +6,15 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/player_name.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
+
+const char* guildPositionName(int position) {
+    static constexpr const char* kNames[] = {"无", "宗主", "长老", "门众"};
+    return translate(position > GuildPosition_None && position <= GuildPosition_Member ? kNames[position]
+                                                                                       : "无");
+}
 
 bool GuildMemberOrder(const QXGuildMemberInfo& one, const QXGuildMemberInfo& other) {
     if (one.contribution != other.contribution) return one.contribution > other.contribution;

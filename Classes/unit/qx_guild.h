@@ -19,6 +19,8 @@ enum GuildPosition : int {
     GuildPosition_Member = 3,
 };
 
+const char* guildPositionName(int position);  // translated; "无" for an unknown one
+
 struct QXGuildMemberInfo : GuildMemberNetDefine {
     static constexpr uint8_t kOnline = 1, kPosition = 0b1110;  // of the flags
 

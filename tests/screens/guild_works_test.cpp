@@ -91,7 +91,7 @@ TEST_F(GuildWorks, ANewLevelOfTheGuildIsNewsOnce) {
     EXPECT_EQ(serverHero().society.guild.notifiedLevel, 2);
     ASSERT_TRUE(
         play("tap #26330 2\nwait CGuildGongGaoLayer 2\nwait 0.5\nkey back\ngone CGuildGongGaoLayer 2\n"
-             "tap #26200\nwait 0.5\ntap #26300\nwait 0.5"));
+             "tap #26100\nwait 0.5\ntap #26300\nwait 0.5"));
     EXPECT_FALSE(hasNews());
     EXPECT_EQ(takeRequests(), Ids{});
 }

@@ -67,7 +67,7 @@ TEST_F(GuildTest, HeFindsAGuildJoinsTalksAndLeaves) {
     subject().AskGuildList(0, 0);
     quieten();
     ASSERT_TRUE(subject().ApplyGuild(subject().guildList.at(0).name, false));
-    EXPECT_EQ(takeEvents(), "18 4 ");
+    EXPECT_EQ(takeEvents(), "18 1听雨楼 4 ");
     EXPECT_EQ(takeToast(), "你加入了宗门<听雨楼>");
     EXPECT_TRUE(subject().applications.empty());
     EXPECT_EQ(strengthShare(), 4);

@@ -28,13 +28,21 @@
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
+#include "Classes/UI/Dialog/guild/create_guild_layer.h"
+#include "Classes/UI/Dialog/guild/edit_announcement_layer.h"
 #include "Classes/UI/Dialog/guild/guild_activity_layer.h"
+#include "Classes/UI/Dialog/guild/guild_applicant_layer.h"
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
 #include "Classes/UI/Dialog/guild/guild_help_info_layer.h"
 #include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/guild/guild_help_unit.h"
+#include "Classes/UI/Dialog/guild/guild_info_layer.h"
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
+#include "Classes/UI/Dialog/guild/guild_list_layer.h"
+#include "Classes/UI/Dialog/guild/guild_list_unit.h"
+#include "Classes/UI/Dialog/guild/guild_member_edit.h"
+#include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -73,6 +81,13 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_global_boss_layer.xml", LayoutCheck::as<GlobalBossLayer>},
     {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
     {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
+    {"society/ui_config_guild_info.xml", LayoutCheck::as<GuildInfoLayer>},
+    {"society/ui_config_guild_list.xml", LayoutCheck::as<GuildListLayer>},
+    {"society/ui_config_guild_applicant.xml", LayoutCheck::as<GuildApplicantLayer>},
+    {"society/ui_config_guild_society_btns.xml", LayoutCheck::as<GuildSocietyBtnsLayer>},
+    {"society/ui_config_guild_member_edit.xml", LayoutCheck::as<GuildMemberEdit>},
+    {"society/ui_config_guild_edit_announcement.xml", LayoutCheck::as<EditAnnouncementLayer>},
+    {"society/ui_config_guild_createnew.xml", LayoutCheck::as<CreateGuildLayer>},
     {"society/ui_config_society_grid_unit.xml", LayoutCheck::as<SocietyUnitLayer>},
     {"society/ui_config_society_grid_unit_btns.xml", LayoutCheck::as<SocietyUnitBtnsLayer>},
     {"society/ui_config_guild_activity.xml", LayoutCheck::as<GuildActivityLayer>},
@@ -129,6 +144,8 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<GuildHelpUnit>();
     check.addAnswerer<DailyMissionTypeLable>();
     check.addAnswerer<DailyMissionGotoLable>();
+    check.addAnswerer<GuildListUnit>();
+    check.addAnswerer<GuildApplicantUnit>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
-#include "engine/actions.h"
 
 namespace Tarnhold {
 
@@ -22,16 +21,8 @@ const CallbackTable<ChatBtnsLayer> ChatBtnsLayer::callbacks = {
 };
 
 void ChatBtnsLayer::setVisible(bool visible) {
-    using namespace engine;
     CommonLayer::setVisible(visible);
-    for (int i = 0; visible && i < kButtons; ++i) {
-        Node* button = find(kFirstButtonTag + i);
-        if (!button) continue;
-        button->setVisible(false);
-        button->setScale(1.5f);
-        button->runAction(
-            Sequence::create(Delay::create(0.05f * i), Show::create(), ScaleTo::create(0.2f, 1)));
-    }
+    if (visible) popInButtons(*this, kFirstButtonTag, kButtons);
 }
 
 void ChatBtnsLayer::btnDetailCallback(engine::Object*) {

@@ -1,10 +1,12 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 
+#include "Classes/UI/Controller/layout/ui_tag_protocol.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
 
 namespace Tarnhold {
 
@@ -16,6 +18,18 @@ void placeOver(engine::Node& panel, const engine::Node& card) {
     const engine::Node* parent = panel.getParent();
     if (!parent) return;
     panel.setPosition(panel.getPosition() + parent->toNode(middleOf(card)) - parent->toNode(middleOf(panel)));
+}
+
+void popInButtons(const engine::Node& panel, int firstTag, int count) {
+    using namespace engine;
+    for (int i = 0; i < count; ++i) {
+        Node* button = findControl(&panel, firstTag + i);
+        if (!button || !button->isVisible()) continue;
+        button->setVisible(false);
+        button->setScale(1.5f);
+        button->runAction(
+            Sequence::create(Delay::create(0.05f * i), Show::create(), ScaleTo::create(0.2f, 1)));
+    }
 }
 
 bool isLeadHero(const XString& name) {

@@ -8,6 +8,8 @@ namespace Tarnhold {
 
 // The panel with the buttons lies middle on middle, wherever in the dialog the two are.
 void placeOver(engine::Node& panel, const engine::Node& card);
+// The buttons that can be seen come one after the other.
+void popInButtons(const engine::Node& panel, int firstTag, int count);
 
 bool isLeadHero(const XString& name);
 void viewPlayer(const XString& name, const char* ifOneself = "这是自己");

@@ -6,7 +6,9 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_activity_layer.h"
-#include "Classes/UI/Dialog/guild/guild_page.h"
+#include "Classes/UI/Dialog/guild/guild_applicant_layer.h"
+#include "Classes/UI/Dialog/guild/guild_info_layer.h"
+#include "Classes/UI/Dialog/guild/guild_list_layer.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/hero_screens.h"
@@ -28,8 +30,11 @@ struct PageKind {
     int tab;
     GuildPage* (*build)(engine::Node* panel);
 };
-constexpr std::initializer_list<PageKind> kPages = {
-    {CGuildLayer::kActivityTab, build<GuildActivityLayer>},
+constexpr PageKind kPages[] = {
+    {CGuildLayer::kInfoTab, &build<GuildInfoLayer>},
+    {CGuildLayer::kListTab, &build<GuildListLayer>},
+    {CGuildLayer::kActivityTab, &build<GuildActivityLayer>},
+    {CGuildLayer::kApplicantTab, &build<GuildApplicantLayer>},
 };
 
 }  // namespace
@@ -83,12 +88,8 @@ void CGuildLayer::forgetGuild() {
 
 bool CGuildLayer::BeforeUnitBtnActive(unsigned index) {
     if (tabs_->getBtnTagByIndex(int(index)) != kApplicantTab) return true;
-    const auto hero = leadHero();
-    const auto guild = hero && hero->guildSubject ? hero->guildSubject->GetGuild() : nullptr;
-    QXGuildMemberInfo own;
-    const bool isOfficer =
-        guild && guild->FindMemberData(hero->get_ShowName(), own) && own.position() <= GuildPosition_Elder;
-    return isOfficer || refuse("你的职位过低，不能开启这个页面");
+    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    return (membership && membership->isOfficer()) || refuse("你的职位过低，不能开启这个页面");
 }
 
 void CGuildLayer::tabChosen(engine::Object* tab) {
@@ -106,7 +107,7 @@ void CGuildLayer::switchChildLayer(int tab) {
 GuildPage* CGuildLayer::pageOf(int tab) {
     if (const auto built = pages_.find(tab); built != pages_.end()) return built->second;
     const auto kind = std::ranges::find(kPages, tab, &PageKind::tab);
-    GuildPage* page = kind == kPages.end() ? nullptr : kind->build(find(kPanelTag));
+    GuildPage* page = kind == std::end(kPages) ? nullptr : kind->build(find(kPanelTag));
     if (page) pages_.emplace(tab, page);
     return page;
 }

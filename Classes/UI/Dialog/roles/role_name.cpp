@@ -24,17 +24,21 @@ bool isDrawable(std::string_view name) {
 XString objectionTo(const CTextField* field) {
     if (!field || !field->hasContentExceptHold()) return translate("请输入角色名称");
     const XString& name = field->getString();
-    const bool hasBlank = name.FindOneOf(kBlanks) >= 0 || name.Find(kWideBlank) >= 0;
-    if (hasBlank || name.FindOneOf(kSigns) >= 0) {
-        const XString refusal = XString(translate("角色名称不能包含下列字符")) + "\n" + kSigns;
-        return hasBlank ? refusal + "\n" + translate("也不能包含空格") : refusal;  // it can't be listed
-    }
+    const XString signs = objectionToSigns(name, translate("角色名称不能包含下列字符"));
+    if (!signs.IsEmpty()) return signs;
     if (!isDrawable(name.view())) return translate("角色名称不能包含表情或特殊符号");
     if (QXBaseChat::findKeywords(name)) return translate("角色名称包含禁忌用词，请另外起名");
     return {};
 }
 
 }  // namespace
+
+XString objectionToSigns(const XString& name, const char* refusal) {
+    const bool hasBlank = name.FindOneOf(kBlanks) >= 0 || name.Find(kWideBlank) >= 0;
+    if (!hasBlank && name.FindOneOf(kSigns) < 0) return {};
+    const XString listed = XString(refusal) + "\n" + kSigns;
+    return hasBlank ? listed + "\n" + translate("也不能包含空格") : listed;  // it can't be listed
+}
 
 bool checkRoleName(const CTextField* field) {
     const XString objection = objectionTo(field);

@@ -1,0 +1,15 @@
+#include "Classes/UI/Dialog/guild/guild_page.h"
+
+#include "Classes/common/question.h"
+#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+void askForGuild(const XString& question, const std::function<void(QXGuildSubject&)>& action) {
+    ask(question, [action] {
+        if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) action(*membership);
+    });
+}
+
+}  // namespace Tarnhold
