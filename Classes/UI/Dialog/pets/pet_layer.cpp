@@ -111,7 +111,7 @@ bool CPetLayer::BeforeUnitBtnActive(unsigned index) {
     const OpenMainBtnClassify function = kTabKinds[index].function;
     if (showsLeadHero() && !hero->IsFuncOpened(function))
         return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(function));
-    return kTabKinds[index].build || refuse("该功能尚未开放");  // with the page: without this
+    return kTabKinds[index].build || refuse("该功能尚未开放");  // until its page is there
 }
 
 void CPetLayer::setChoosedLayer(int tab) {
