@@ -5,6 +5,7 @@
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/qx_subject_pkactivity.h"
 #include "Classes/unit/qx_chat.h"
@@ -56,6 +57,18 @@ void deliver(Session& session, const Mail& mail) {
     session.send(describe(session.hero().society.keep(mail)));
 }
 
+// He sees money come by itself, but goods only when he is told.
+void tellOfGifts(Session& session, const ItemCounts& items) {
+    constexpr int kInTown = 2;
+    NetPacket_AwardItemsShowTip gifts;
+    gifts.kind = kInTown;
+    for (const auto& [guid, count] : items) {
+        if (const ItemAttribute* item = ItemRef(guid).record)
+            gifts.items.push_back({uint32_t(item->ID), uint32_t(count)});
+    }
+    session.send(gifts);
+}
+
 // False, and nothing is given, when the items don't fit into his bags.
 bool handOut(Session& session, const XString& attachments) {
     std::vector<XString> parts;
@@ -73,6 +86,7 @@ bool handOut(Session& session, const XString& attachments) {
         if (part[0] == 'r') reputation += atoi(value);
     }
     if (!giveGoods(session, items)) return false;
+    tellOfGifts(session, items);
     constexpr int64_t kMost = std::numeric_limits<int>::max();
     session.grant(Money_Copper, int(std::min(copper, kMost)));
     session.grant(Money_Gold, int(std::min(gold, kMost)));
