@@ -20,7 +20,6 @@ namespace {
 using Kind = NavigateRefPopulace::Kind;
 
 constexpr uint16_t kMissionProgress = 84, kMissionDeleted = 85, kGrade = 112, kDailyCounter = 242;
-constexpr Achievement_Type kStageAchievement = 3;
 
 bool has(const auto& list, auto value) {
     return std::ranges::count(list, value) > 0;
@@ -143,10 +142,7 @@ void countPass(Session& session, const BattleStageDLevelAttribute& level) {
     session.grant(Money_Copper, int(level.awardCoins));
     session.grantExp(level.awardExp);
     beActive(session, Active_Stages);
-    NetPacket_AchievementUpdate news;
-    news.progress.type = kStageAchievement;
-    news.progress.nParameter = ++progress.achievements[kStageAchievement];
-    session.send(news);
+    session.set(Feat_Stages, progress.achievements[Feat_Stages] + 1);
 }
 
 void answerTreasureBox(Session& session, const NetPacket_Int& request) {

@@ -74,6 +74,7 @@ void writeBattleSchedule(Hero& hero, XmlFields& x) {
 
 void writeAchievements(Hero& hero, XmlFields& x) {
     QXAchievementSubject subject;
+    hero.progress.achievements[Feat_Level] = hero.level;
     for (const auto& [type, value] : hero.progress.achievements) {
         subject.UpdateProgressIntegerParameters(type, value);
         subject.UpdateAchievementGiftFlag(type, valueOf(hero.progress.gifts, type));

@@ -10,6 +10,9 @@
 
 namespace localserver {
 
+// What the sample achievements follow, by type.
+enum Feat : uint32_t { Feat_Level = 1, Feat_Stages = 3, Feat_Forge = 5 };
+
 struct Progress {
     using ById = std::map<uint32_t, int32_t>;
 

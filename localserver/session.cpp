@@ -2,6 +2,7 @@
 #include "localserver/session.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_activity.h"
 
 namespace localserver {
 
@@ -43,6 +44,7 @@ void Session::grantExp(unsigned amount) {
     if (std::exchange(hero().level, level) != level) {
         send(NetPacket_IntInt(kLevel, 0, level));
         grantSkillsOfLevel(*this);
+        set(Feat_Level, level);
     }
     set(SingleValue_Exp, exp);
 }
@@ -71,6 +73,14 @@ bool Session::pay(SingleValueClassify kind, unsigned price) {
 bool Session::payBoth(int copper, int gold) {
     if (hero().GetCurrency(Money_Gold) < gold) return pay(Money_Gold, gold);
     return pay(Money_Copper, copper) && pay(Money_Gold, gold);
+}
+
+void Session::set(Feat feat, int value) {
+    hero().progress.achievements[feat] = value;
+    NetPacket_AchievementUpdate news;
+    news.progress.type = int32_t(feat);
+    news.progress.nParameter = value;
+    send(news);
 }
 
 void Session::setTimer(int kind, int seconds) {

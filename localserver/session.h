@@ -60,6 +60,7 @@ struct Session {
     bool pay(SingleValueClassify kind, unsigned price);
     bool payBoth(int copper, int gold);  // or neither
 
+    void set(Feat feat, int value);
     void setTimer(int kind, int seconds);  // a TimePoolClassify; 0 seconds take it away
 
 private:

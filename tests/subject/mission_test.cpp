@@ -148,7 +148,7 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     daily().QueryFlushAll();
     quieten();
     EXPECT_FALSE(daily().QueryAward(1));
-    EXPECT_FALSE(achievements().IsShowNotify());
+    EXPECT_FALSE(achievements().IsShowTabNotify(2));
 
     const int boxes = hero().Wallet_NumOfItem(712u);
     EXPECT_TRUE(schedule().OpenTreasureBox(31));
@@ -187,7 +187,7 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
         EXPECT_EQ(takeToast(), said);
     }
     EXPECT_EQ(answers, 4);
-    EXPECT_FALSE(achievements().IsShowNotify());
+    EXPECT_FALSE(achievements().IsShowTabNotify(2));
     expectSameNumbers();
 
     logOut();
@@ -450,6 +450,7 @@ TEST_F(MissionLog, AchievementStepsAreAnnouncedOnceAndTheirGiftsShowADot) {
             goals.push_back(achievements().GetNewAchievement().goal);
         return goals;
     };
+    achievements().SetProgressData({});
     EXPECT_EQ(reach(1, 10), (std::vector{5, 10}));
     EXPECT_TRUE(achievements().IsShowNotify() && !achievements().IsShowTabNotify(1));
     for (const auto& [flags, dot] : {std::pair{1, true}, {2, true}, {3, false}}) {

@@ -50,6 +50,7 @@
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
@@ -146,6 +147,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<DailyMissionGotoLable>();
     check.addAnswerer<GuildListUnit>();
     check.addAnswerer<GuildApplicantUnit>();
+    check.addAnswerer<AchievementPreviewUnit>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

@@ -1,6 +1,7 @@
 // The way to each of the HUD's dialogs. One that needs preparing is fetched with getDialog<Class>(), told
 // what to show, and then opened.
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
@@ -270,8 +271,9 @@ void CMainGameLayer::openDailyMissionDialog() {
 }
 
 void CMainGameLayer::openAchievementsDialog() {
+    constexpr int kGuideArrowTag = 9620;
     openFullscreen("CAchievementsLayer");
-    // with the dialog: hide its guide arrow, tag 9620
+    showPart(this, kGuideArrowTag, false);
 }
 
 void CMainGameLayer::openActiveDialog() {

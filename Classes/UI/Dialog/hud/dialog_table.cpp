@@ -35,6 +35,7 @@
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
+#include "Classes/UI/Dialog/missions/achievements_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_layer.h"
 #include "Classes/UI/Dialog/pets/pet_info_layer.h"
@@ -147,7 +148,7 @@ constinit DialogKind dialogs[] = {
     // Missions, activities and gifts.
     {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},
     {"DailyMissionLayer", "ui_config_daily_mission_layer.xml", factory<DailyMissionLayer>},
-    {"CAchievementsLayer", "ui_config_achievements_layer.xml"},
+    {"CAchievementsLayer", "ui_config_achievements_layer.xml", factory<CAchievementsLayer>},
     {"CActiveLayer", "ui_config_active_layer.xml", factory<CActiveLayer>},
     {"CActivityListLayer", "activity/ui_config_activity_list.xml"},
     // The file names of these two are crossed.
