@@ -68,9 +68,28 @@ float topOf(const engine::Node& node) {
     return box.y + box.height;
 }
 
-// One below the other, from the place of the first. The next level shows only what it changes.
-void showFigures(const engine::Node& panel, int levelTag, const SkillAttribute* skill,
-                 const SkillAttribute* present) {
+void showNeededLevel(const engine::Node& price, const QXHeroUnit& hero, const SkillAttribute* wanted) {
+    auto* label = findControl<CTTFLabel>(&price, kLevelTag);
+    if (!label) return;
+    const int level = wanted ? int(wanted->requiredLevel) : 0;
+    label->setString(level ? translateFormat("%d级", level) : XString(translate("无")));
+    label->setColor(int(hero.get_Level()) < level ? kTooLittle : label->getSavedColor());
+}
+
+void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttribute* next) {
+    const bool needed = next && next->learnItemCount > 0;
+    showPart(&panel, kItemTag, needed);
+    showPart(&panel, kItemCountTag, needed);
+    if (!needed) return;
+    if (auto* icon = findControl<ItemIconCtl>(&panel, kItemTag)) icon->setItemAttGuid(next->learnItem);
+    setPartText(&panel, kItemCountTag,
+                numberText(hero.Wallet_NumOfItem(next->learnItem)) + "/" + numberText(next->learnItemCount));
+}
+
+}  // namespace
+
+void showSkillFigures(const engine::Node& panel, int levelTag, const SkillAttribute* skill,
+                      const SkillAttribute* present) {
     const engine::Node* first = findControl(&panel, levelTag + kMultiplier);
     if (!first) return;
     const SkillAttribute* form = present ? present : skill;
@@ -95,26 +114,6 @@ void showFigures(const engine::Node& panel, int levelTag, const SkillAttribute* 
         place(text->getParent(), !effect.IsEmpty());
 }
 
-void showNeededLevel(const engine::Node& price, const QXHeroUnit& hero, const SkillAttribute* wanted) {
-    auto* label = findControl<CTTFLabel>(&price, kLevelTag);
-    if (!label) return;
-    const int level = wanted ? int(wanted->requiredLevel) : 0;
-    label->setString(level ? translateFormat("%d级", level) : XString(translate("无")));
-    label->setColor(int(hero.get_Level()) < level ? kTooLittle : label->getSavedColor());
-}
-
-void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttribute* next) {
-    const bool needed = next && next->learnItemCount > 0;
-    showPart(&panel, kItemTag, needed);
-    showPart(&panel, kItemCountTag, needed);
-    if (!needed) return;
-    if (auto* icon = findControl<ItemIconCtl>(&panel, kItemTag)) icon->setItemAttGuid(next->learnItem);
-    setPartText(&panel, kItemCountTag,
-                numberText(hero.Wallet_NumOfItem(next->learnItem)) + "/" + numberText(next->learnItemCount));
-}
-
-}  // namespace
-
 void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
                    const SkillAttribute* skill, bool learned) {
     const SkillAttribute* next = skill ? theAtt.table<SkillAttribute>().find(skill->nextLevel) : nullptr;
@@ -125,9 +124,9 @@ void describeSkill(const engine::Node& panel, const engine::Node& price, const Q
         setPartText(&panel, kPresentTag, numberText(skill->level));
     }
     showPart(&panel, kPresentTag, skill);
-    showFigures(panel, kPresentTag, skill, nullptr);
+    showSkillFigures(panel, kPresentTag, skill);
     setPartText(&panel, kNextTag, next ? numberText(next->level) : XString("MAX"));
-    showFigures(panel, kNextTag, next, skill);
+    showSkillFigures(panel, kNextTag, next, skill);
     showPart(&panel, kHighestTag, !next);
 
     setPartText(&panel, kNeedsTag, translate(learned ? "升级需求" : "学习需求"));

@@ -12,4 +12,9 @@ class SkillAttribute;
 void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
                    const SkillAttribute* skill, bool learned);
 
+// Its figures stand behind the tag of its level, one below the other. Beside a present level, only those that
+// differ.
+void showSkillFigures(const engine::Node& panel, int levelTag, const SkillAttribute* skill,
+                      const SkillAttribute* present = nullptr);
+
 }  // namespace Tarnhold

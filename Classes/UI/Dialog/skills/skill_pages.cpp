@@ -30,8 +30,8 @@ void playLearnEffect(engine::Node& target) {
 
 // ---- What the pages share
 
-bool SkillPage::findKeys(int firstTag) {
-    for (int i = 0; i < kKeys; ++i) {
+bool SkillPage::findKeys(int firstTag, int count) {
+    for (int i = 0; i < count; ++i) {
         if (!need(keys_[size_t(i)], firstTag + i)) return false;
         keys_[size_t(i)]->setUseInBattle(false);
         keys_[size_t(i)]->setListener(this, &SkillPage::onSkillKeyClicked,

@@ -18,13 +18,13 @@ public:
     void setVisible(bool visible) override { CommonLayer::setVisible(visible); }  // without a sound
 
     void setDialog(engine::Node* dialog) { dialog_ = dialog; }
-    void setChoosedSkillId(unsigned id) { chosenId_ = id; }
+    virtual void setChoosedSkillId(unsigned id) { chosenId_ = id; }
     virtual void SetMaster(const stl::shared_ptr<QXHeroUnit>& /*hero*/) {}
 
 protected:
     static constexpr int kKeys = 5;
 
-    bool findKeys(int firstTag);
+    bool findKeys(int firstTag, int count = kKeys);
     unsigned indexOf(const engine::Node* key) const;
     QXSkillSubject* ownSkills() const;  // null while the dialog shows another player
 
