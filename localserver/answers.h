@@ -86,6 +86,11 @@
     ANSWER(93, hero, answerHarvest, NetPacket_IntInt) \
     ANSWER(94, hero, answerExpandFarm, NetPacket_Null) \
     ANSWER(95, hero, answerRaiseField, NetPacket_Int) \
+    ANSWER(90, hero, answerCleaning, NetPacket_String) \
+    ANSWER(102, hero, answerFindGoddess, NetPacket_Null) \
+    ANSWER(105, hero, answerThrone, NetPacket_IntString) \
+    ANSWER(96, hero, answerTheft, NetPacket_IntString) \
+    ANSWER(98, hero, answerFriendHome, NetPacket_String) \
     /* society */ \
     ANSWER(57, hero, answerChat, NetPacket_Msg) \
     ANSWER(374, hero, answerVoice, NetPacket_VoiceChat) \
@@ -194,6 +199,7 @@ namespace Tarnhold {
 #define ANSWER(id, who, function, Request) struct Request;
 LOCAL_SERVER_ANSWERS(ANSWER)
 #undef ANSWER
+struct NetPacket_FriendFarmData;
 class BattleStageDLevelAttribute;
 class HeroAttribute;
 }  // namespace Tarnhold
@@ -216,8 +222,12 @@ BattleData battleFiguresOf(const Hero& hero);
 Hero heroCalled(Session& session, const XString& name);  // another player
 void updateCombatValue(Session& session);  // after each of his requests, so that no answer has to think of it
 
-// The pings are the server's clock.
+// Whenever something has happened, or one of his countdowns has ended: crops ripen, gifts and gatherings are
+// over, and friends return what he has done for them.
 void ripenCrops(Session& session);
+void tendHome(Session& session);
+
+// The pings are the server's clock.
 void recoverStamina(Session& session);
 bool beginDay(Hero& hero);  // false when his day has begun before
 void tellOfNewDay(Session& session);
@@ -230,8 +240,13 @@ void sendOffersForMoney(Session& session);
 void mailFirstPayGifts(Session& session);
 void mailBossAward(Session& session, int rank);
 void mailWarAward(Session& session, int rank);
-void tellOfWar(Session& session);  // to a hero who comes into a town, or back from his fight in it
-void runWar(Session& session);     // as runBattle()
+void tellOfWar(Session& session);      // to a hero who comes into a town, or back from his fight in it
+void runWar(Session& session);         // as runBattle()
+void remindOfCrops(Session& session);  // by a notice, until he has been at home
+int throneLevelAt(int heroLevel);      // it rises by itself
+NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player);  // as the hero may see it
+void grantCrop(Session& session, int kind, int quality, int percent);
+void tellOfFriend(Session& session, const XString& name);  // whose entry in the list has changed
 void countTalk(Session& session, const _GUID& npc);
 void enterStage(Session& session, uint32_t level);
 void bringHelper(Session& session);  // into the battle that has just begun

@@ -16,7 +16,6 @@ void answerVersionCheck(Session& session, const NetPacket_IntIntString& request)
 
 void answerPing(Session& session, const NetPacket_Ping& request) {
     if (session.loggedIn && session.world.player.hero) {
-        ripenCrops(session);
         recoverStamina(session);
         if (beginDay(session.hero())) tellOfNewDay(session);
     }

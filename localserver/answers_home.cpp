@@ -1,4 +1,4 @@
-// The farm: fields are reclaimed and raised, and crops grow on the hero's timers.
+// The home's document, and its farm: fields are reclaimed and raised, and crops grow on the hero's timers.
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/qx_subject_home.h"
@@ -11,7 +11,7 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kRipe = 92;
-constexpr int kGrowingSeconds = 120;
+constexpr int kGrowingSeconds = 15;  // of the poorest quality, and again for each better one
 
 enum Crop { kCopper = 0, kExp = 1, kVitality = 2 };
 
@@ -24,28 +24,45 @@ const PlantAttribute* findPlant(int kind, int quality) {
                     [&](const PlantAttribute& row) { return row.kind == kind && row.quality == quality; });
 }
 
-// Each level of the field adds a tenth.
-void grantCrop(Session& session, const Home::Field& field) {
-    auto plant = findPlant(field.kind, field.quality);
-    const int amount = plant ? plant->product * (9 + field.level) / 10 : 0;
-    if (field.kind == kCopper) session.grant(Money_Copper, amount);
-    if (field.kind == kExp) session.grantExp(unsigned(amount));
-    if (field.kind == kVitality) session.grant(SingleValue_Vitality, unsigned(amount));
-}
-
 }  // namespace
+
+void grantCrop(Session& session, int kind, int quality, int percent) {
+    auto plant = findPlant(kind, quality);
+    const int amount = plant ? plant->product * percent / 100 : 0;
+    if (kind == kCopper) session.grant(Money_Copper, amount);
+    if (kind == kExp) session.grantExp(unsigned(amount));
+    if (kind == kVitality) session.grant(SingleValue_Vitality, unsigned(amount));
+}
 
 void Home::Field::fields(XmlFields& x) {
     x("State", state)("Level", level)("Classify", kind)("Quality", quality);
 }
 
 void Home::fields(XmlFields& x) {
+    x("ChickenState", petHouse)("FeedCount", cleanings)("IFed", cleaned)("FedMine", cleaners);
+    x("MyFireLive", goddess)("GuestName", guest)("FavourDone", favourDone)("StealTimes", thefts);
     if (x.reads) farm.clear();
-    x.children("field", farm);
+    x.child("farm", [this](XmlFields& fields) { fields.children("field", farm); });
+}
+
+void Home::beginDay() {
+    thefts = 0;
+    cleaned.clear();
+    if (petHouse != QXHomeSubject::kHouseOpen) return;
+    cleanings = 0;
+    cleaners.clear();
+}
+
+void Home::rename(const XString& before, const XString& now) {
+    if (goddess == before) goddess = now;
+    std::ranges::replace(cleaned, before, now);
+    std::ranges::replace(cleaners, before, now);
 }
 
 void writeHome(Hero& hero, XmlFields& x) {
-    x.child("farm", hero.home);
+    hero.home.fields(x);
+    int level = throneLevelAt(hero.level);
+    x("CemeteryLev", level);
 }
 
 void ripenCrops(Session& session) {
@@ -55,6 +72,7 @@ void ripenCrops(Session& session) {
         field->state = field->kRipe;
         session.setTimer(timerOf(index), 0);
         session.send(NetPacket_Int(kRipe, int(index)));
+        remindOfCrops(session);
     }
 }
 
@@ -63,7 +81,7 @@ void answerPlant(Session& session, const NetPacket_Plant& request) {
     auto plant = findPlant(request.plant, request.quality);
     if (!field || field->state != field->kEmpty || !plant || !session.pay(Money_Gold, plant->gold)) return;
     *field = {field->kGrowing, field->level, plant->kind, plant->quality};
-    session.setTimer(timerOf(request.field), kGrowingSeconds);
+    session.setTimer(timerOf(request.field), kGrowingSeconds * (1 + plant->quality));
     session.send(request);
 }
 
@@ -77,7 +95,7 @@ void answerHarvest(Session& session, const NetPacket_IntInt& request) {
     field->state = field->kEmpty;
     session.setTimer(timerOf(index), 0);
     session.send(NetPacket_Int(request.id, request.value));
-    grantCrop(session, *field);
+    grantCrop(session, field->kind, field->quality, 90 + 10 * field->level);
 }
 
 void answerExpandFarm(Session& session, const NetPacket_Null& request) {

@@ -1,6 +1,7 @@
 // Midnight: what the server counts by the day begins anew, and a player who is up hears of it.
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/subject/qx_subject_home.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 
@@ -8,7 +9,8 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kPrayers = 188, kCoinExchanges = 419, kGuildHelps = 420, kGuildCleared = 197;
+constexpr uint16_t kPetHouse = 89, kThefts = 96, kPrayers = 188, kCoinExchanges = 419, kGuildHelps = 420,
+                   kGuildCleared = 197;
 
 }  // namespace
 
@@ -24,6 +26,11 @@ bool beginDay(Hero& hero) {
     hero.society.helps = 0;
     hero.society.guild.saving = 0;
     hero.stored(SingleValue_Guild) = 0;  // the guild's gift
+    hero.home.beginDay();
+    for (Acquaintance& acquaintance : hero.society.acquaintances) {
+        acquaintance.stolenFields = 0;
+        acquaintance.hasCleaned = false;
+    }
     return true;
 }
 
@@ -42,6 +49,10 @@ void tellOfNewDay(Session& session) {
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
     answerDuelState(session, {});
+    session.send(NetPacket_IntIntString(kThefts));
+    session.send(NetPacket_IntInt(kPetHouse, HomeFunc_ChickenState, hero.home.petHouse));
+    for (const Acquaintance& acquaintance : hero.society.acquaintances)
+        tellOfFriend(session, acquaintance.name);
     if (hero.level >= Arena::kOpeningLevel) sendArenaRecord(session);
 }
 

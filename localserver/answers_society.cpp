@@ -19,11 +19,16 @@ namespace {
 
 constexpr uint16_t kAddFriend = 121, kNotice = 151, kFeatureNotice = 152;
 
-NetPacket_UpdateSociety describe(const Acquaintance& acquaintance) {
-    constexpr uint8_t kOnline = 2;
-    NetPacket_UpdateSociety player;
+SocietyNetDefine describe(const Hero& hero, const Acquaintance& acquaintance) {
+    constexpr uint8_t kOnline = 2, kThroneFree = 8;
+    SocietyNetDefine player;
     player.name = acquaintance.name;
     player.flags = kOnline | acquaintance.isFriend;
+    const NetPacket_FriendFarmData home = homeOf(hero, acquaintance.name);
+    if (home.throneLevel > 0 && home.gatherer.IsEmpty()) player.flags |= kThroneFree;
+    player.shownNumber = uint8_t(std::max(home.petHouse, 0));
+    for (size_t i = 0; i < home.farmFields.size(); ++i)
+        player.stealableFields |= uint8_t((home.farmFields[i].state == Home::Field::kRipe) << i);
     if (const Townsman* townsman = findTownsman(acquaintance.name)) {
         player.level = townsman->level;
         player.profession = townsman->profession;
@@ -131,7 +136,7 @@ void fillMailbox(Society& society) {
 }
 
 void Acquaintance::fields(XmlFields& x) {
-    x("Name", name)("Friend", isFriend);
+    x("Name", name)("Friend", isFriend)("Stolen", stolenFields)("HasCleaned", hasCleaned);
 }
 
 void Mail::fields(XmlFields& x) {
@@ -198,10 +203,11 @@ void answerVoiceClip(Session& session, const NetPacket_VoiceChat_RequestData& re
 
 void writeSociety(Hero& hero, XmlFields& x) {
     for (const Acquaintance& acquaintance : hero.society.acquaintances) {
-        const auto player = describe(acquaintance);
+        const auto player = describe(hero, acquaintance);
         XmlNode* element = x.node.AddNode("S");
         element->AddAttrib("N") = player.name;
-        element->AddAttrib("A").Format("%u,%u,%u", player.profession, player.flags, player.level);
+        element->AddAttrib("A").Format("%u,%u,%u,0,0,%u,%u", player.profession, player.flags, player.level,
+                                       player.shownNumber, player.stealableFields);
     }
 }
 
@@ -211,7 +217,17 @@ void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
     auto& all = session.hero().society.acquaintances;
     eraseByName(all, request.text);
     all.push_back({request.text, request.id == kAddFriend});
-    session.send(describe(all.back()));
+    NetPacket_UpdateSociety news;
+    static_cast<SocietyNetDefine&>(news) = describe(session.hero(), all.back());
+    session.send(news);
+}
+
+void tellOfFriend(Session& session, const XString& name) {
+    const Acquaintance* acquaintance = findByName(session.hero().society.acquaintances, name);
+    if (!acquaintance) return;
+    NetPacket_FlashSociety news;
+    static_cast<SocietyNetDefine&>(news) = describe(session.hero(), *acquaintance);
+    session.send(news);
 }
 
 void answerDropAcquaintance(Session& session, const NetPacket_String& request) {
@@ -239,6 +255,14 @@ void answerTakeMail(Session& session, const NetPacket_Int64& request) {
     if (mail == session.hero().society.mails.end() || !handOut(session, mail->attachments)) return;
     session.hero().society.mails.erase(mail);
     session.send(request);
+}
+
+void remindOfCrops(Session& session) {
+    constexpr char kCropsAreRipe[] = "_PlantRipe";
+    if (std::ranges::find(session.hero().society.mails, kCropsAreRipe, &Mail::type) ==
+        session.hero().society.mails.end())
+        deliver(session,
+                {.type = kCropsAreRipe, .title = translate("你的作物成熟了"), .text = {}, .attachments = {}});
 }
 
 void mailFirstPayGifts(Session& session) {
@@ -299,6 +323,7 @@ void answerRename(Session& session, const NetPacket_IntString& request) {
     if (!isUsableName(request.text) || findTownsman(request.text))
         return session.refuse(Topic::other, "角色名称不可用");
     takeGoods(session, place);
+    hero.home.rename(hero.name, request.text);
     if (auto member = findByName(hero.society.guild.members, hero.name)) {
         member->name = request.text;
         session.send(NetPacket_StringString(kMemberRenamed, hero.name, request.text));

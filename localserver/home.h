@@ -1,7 +1,9 @@
-// The hero's farm.
+// The hero's home: his farm, the pet house and the throne.
 #pragma once
 
 #include <vector>
+
+#include "foundation/xstring.h"
 
 namespace Tarnhold {
 class XmlFields;
@@ -21,9 +23,20 @@ struct Home {
     };
 
     Field* field(unsigned index) { return index < farm.size() ? &farm[index] : nullptr; }
-    void fields(Tarnhold::XmlFields& x);
+    void fields(Tarnhold::XmlFields& x);  // of the client's document, too
+    void beginDay();
+    void rename(const XString& before, const XString& now);
 
     std::vector<Field> farm = {Field()};
+
+    int petHouse = 1;               // a ChickenState
+    unsigned cleanings = 0;         // since it was last opened
+    std::vector<XString> cleaned;   // whose pet houses he has cleaned today, his own among them
+    std::vector<XString> cleaners;  // who has cleaned his
+
+    XString goddess, guest;   // in whose throne his own gathers, and whose gathers in his
+    bool favourDone = false;  // her host has sent his own once
+    unsigned thefts = 0;      // today
 };
 
 }  // namespace localserver

@@ -66,7 +66,7 @@ void LocalServer::run() {
                 serve(connection, request);
             }
         }
-        runBattles();
+        runWorld();
         // Before any answer leaves: what the client has been told is safe.
         playerFile_.keep(world_.player);
         for (Connection& connection : connections_) {
@@ -83,6 +83,8 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     waiting.add(game_.descriptor(), POLLIN);
     if ((world_.battle || world_.war.isOn()) && !connections_.empty())
         waiting.add(Clock::now() + std::chrono::milliseconds(100));
+    if (const int seconds = world_.player.hero ? world_.player.hero->timers.secondsToNextEnd() : 0)
+        waiting.add(Clock::now() + std::chrono::seconds(seconds));
     for (const Connection& connection : connections_) {
         connection.addTo(waiting);
     }
@@ -116,9 +118,13 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     queue(connection, answer(connection.session, request), strikes(mischief_.corrupt, id));
 }
 
-void LocalServer::runBattles() {
+void LocalServer::runWorld() {
     for (Connection& connection : connections_) {
         if (!connection.session.loggedIn || !connection.isOpen() || mischief_.silent) continue;
+        if (world_.player.hero) {
+            ripenCrops(connection.session);
+            tendHome(connection.session);
+        }
         runBattle(connection.session);
         runWar(connection.session);
         queue(connection, std::exchange(connection.session.answers, {}), false);

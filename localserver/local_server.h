@@ -72,7 +72,7 @@ private:
     void acceptNewcomers();
     void forEachConnection(Port port, const std::function<void(Connection&)>& what);
     void serve(Connection& connection, const Bytes& request);
-    void runBattles();
+    void runWorld();
     void queue(Connection& connection, std::vector<Bytes> answers, bool corrupt);
     Bytes lastFrame(uint16_t id) const;
 

@@ -71,7 +71,7 @@ void Hero::fields(XmlFields& file) {
     file.child("wallets", wallets);
     file("FashionByItem", fashionByItem).child("skills", skills);
     file.child("progress", progress);
-    file.children("pet", companions.pets).children("buddy", companions.buddies).child("farm", home);
+    file.children("pet", companions.pets).children("buddy", companions.buddies).child("home", home);
     file.child("society", society);
     file.child("famous", famous).child("arena", arena).child("tower", tower);
     file.child("duels", duels).child("spirit", spirit);

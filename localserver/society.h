@@ -43,6 +43,9 @@ std::optional<Stroller> findStroller(const XString& name);
 struct Acquaintance {
     XString name;
     bool isFriend = true;  // else he is on the blacklist
+    // Today:
+    int stolenFields = 0;     // from which the hero has stolen, a bit each
+    bool hasCleaned = false;  // the hero's pet house
 
     void fields(Tarnhold::XmlFields& x);
 };

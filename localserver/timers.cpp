@@ -25,6 +25,19 @@ int Timers::secondsLeft(int kind) const {
     return timer == running.end() ? 0 : std::max(int(secondsUntil(timer->end)), 0);
 }
 
+bool Timers::hasEnded(int kind) const {
+    return std::ranges::find(running, kind, &Timer::kind) != running.end() && secondsLeft(kind) == 0;
+}
+
+int Timers::secondsToNextEnd() const {
+    int next = 0;
+    for (const Timer& timer : running) {
+        const int left = secondsLeft(timer.kind);
+        if (left > 0 && (next == 0 || left < next)) next = left;
+    }
+    return next;
+}
+
 void writeTimePool(Hero& hero, XmlFields& x) {
     std::vector<TimePool_TimerUnit> timers;
     for (const Timers::Timer& timer : hero.timers.running) {

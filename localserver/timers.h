@@ -22,6 +22,10 @@ struct Timers {
     void set(int kind, int seconds);  // 0 takes it away
     int secondsLeft(int kind) const;  // 0 after its end, and without it
 
+    bool hasEnded(int kind) const;  // and is still there
+
+    int secondsToNextEnd() const;  // 0 when none runs
+
     std::vector<Timer> running;
 };
 

@@ -45,6 +45,7 @@ int QXHomeSubject::SerializeXml(XmlNode& node, int load, int) {
     if (load) fields.clear();
     x.child("farm", [this](XmlFields& farm) { farmFields(farm, fields); });
     x("CemeteryLev", CemeteryLev)("MyFireLive", MyFireLive)("GuestName", GuestName);
+    if (load) cemeteryOpened = CemeteryLev > 0;
     return 1;
 }
 

@@ -1,6 +1,7 @@
 // The hero's home: the farm against the server, the pet house and the cemetery against its messages.
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
@@ -198,6 +199,7 @@ TEST_F(HomeTest, TwoCleaningsBringAGift) {
     logInWith(R"(<h ChickenState="1"/>)");
     auto state = [] { return home().CheckFuncAvailable(HomeFunc_PetHouse); };
     EXPECT_EQ(state(), -3);
+    server.misbehave({.ignore = {90}});  // its answers are told below
     ASSERT_TRUE(home().FeedChicken("Lin"));
     EXPECT_EQ(takeRequests(), Ids{90});
     const struct {
@@ -228,8 +230,41 @@ TEST_F(HomeTest, TwoCleaningsBringAGift) {
     EXPECT_TRUE(home().CanFeedChicken() && home().FedMine.empty());
 }
 
+TEST_F(HomeTest, WhoeverIsHelpedReturnsTheFavour) {
+    const XString host = "柳如烟";
+    logIn([](ServerHero& lin) { lin.level = 30; });
+    auto endTimer = [this](int kind) {
+        change([&](ServerHero& lin) { lin.timers.set(kind, -1); });
+        quieten();
+    };
+    ASSERT_TRUE(home().FeedChicken("Lin") && home().FeedChicken(host));
+    ASSERT_TRUE(playUntil([] { return home().ChickenState == QXHomeSubject::kPreparingGift; }));
+    EXPECT_EQ(home().FedMine, (std::vector<XString>{"Lin", host}));
+    endTimer(TimePool_PetGift);
+    ASSERT_TRUE(playUntil([] { return home().ChickenState == QXHomeSubject::kGiftReady; }));
+    const int gold = hero().GetCurrency(Money_Gold);
+    ASSERT_TRUE(home().FeedChicken("Lin"));
+    quieten();
+    EXPECT_GT(hero().GetCurrency(Money_Gold), gold);
+    EXPECT_EQ(home().ChickenState, QXHomeSubject::kHouseOpen);
+
+    ASSERT_TRUE(home().Cemetery_LiveInCemetery(host, false));
+    ASSERT_TRUE(playUntil([&] { return home().GuestName == host; }));
+    EXPECT_FALSE(hero().societySubject->FindSociety(host)->isThroneFree());
+    endTimer(TimePool_GuestGoddess);
+    endTimer(TimePool_OwnGoddess);
+    ASSERT_TRUE(playUntil([] { return home().GuestName.IsEmpty(); }));
+    const unsigned exp = hero().GetSingleValue(SingleValue_Exp);
+    ASSERT_TRUE(home().Cemetery_EndExpAward(false, false, false));
+    quieten();
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Exp) - exp, 2u * 9);
+    EXPECT_TRUE(home().MyFireLive.IsEmpty());
+    EXPECT_TRUE(hero().societySubject->FindSociety(host)->isThroneFree());
+}
+
 TEST_F(HomeTest, TheGoddessGathersAndAGuestIsDrivenOut) {
-    logInWith();
+    logInWith("<h/>");
+    server.misbehave({.ignore = {105, 105}});
     auto asked = [&] {
         const auto request = sent<NetPacket_IntString>(105).value();
         return std::to_string(request.value) + request.text.c_str();
