@@ -44,6 +44,7 @@
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
+#include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MaterialRequestLayer.h"
@@ -89,6 +90,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"society/ui_config_guild_member_edit.xml", LayoutCheck::as<GuildMemberEdit>},
     {"society/ui_config_guild_edit_announcement.xml", LayoutCheck::as<EditAnnouncementLayer>},
     {"society/ui_config_guild_createnew.xml", LayoutCheck::as<CreateGuildLayer>},
+    {"home/ui_config_home_feed_chicken_info.xml", LayoutCheck::as<CFeedChickenInfoPopup>},
     {"society/ui_config_society_grid_unit.xml", LayoutCheck::as<SocietyUnitLayer>},
     {"society/ui_config_society_grid_unit_btns.xml", LayoutCheck::as<SocietyUnitBtnsLayer>},
     {"society/ui_config_guild_activity.xml", LayoutCheck::as<GuildActivityLayer>},

@@ -10,10 +10,13 @@ enum class DefaultPicture { Item = 0, Skill = 13, Pet = 14, Head = 20 };
 
 // Families of pictures that differ by a number.
 enum class PathFormat {
+    Seedling = 0,  // by the kind of crop, like the next
+    GrownPlant = 1,
     ServerState = 6,
     ServerMark = 7,
     Donation = 9,
     QualityFrame = 12,
+    CropQuality = 13,
     QualityBadge = 15,  // by an item's quality, and by a pet's stars - 1
     ElixirQuality = 16,
 };

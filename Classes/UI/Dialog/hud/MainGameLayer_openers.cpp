@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/contests/pk_answer_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
+#include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -129,7 +130,7 @@ void CMainGameLayer::openHomeDialog() {
 void CMainGameLayer::openFriendHomeDialog(const XString& name) {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);
     if (name.IsEmpty() || !home || !isOpenYet("CFriendHomeLayer") || !getDialog("CFriendHomeLayer")) return;
-    // with the dialog: reset()
+    if (auto* dialog = getDialog<CFriendHomeLayer>()) dialog->reset();
     home->QueryFriendFarmData(name);
     openFullscreen("CFriendHomeLayer", kBesideFarm);
 }

@@ -34,6 +34,8 @@
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
+#include "Classes/UI/Dialog/home/friend_home_layer.h"
+#include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
 #include "Classes/UI/Dialog/missions/achievements_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -113,8 +115,8 @@ constinit DialogKind dialogs[] = {
     {"ChatPrivateLayer", "ui_config_chat_private.xml", factory<ChatPrivateLayer>},
     {"CGuildGongGaoLayer", "society/ui_config_guild_gonggao.xml", factory<CGuildGongGaoLayer>},
     {"CMailBoxLayer", "society/ui_config_mailbox.xml", factory<CMailBoxLayer>},
-    {"CHomeFarmLayer", "home/ui_config_home_farm.xml"},
-    {"CFriendHomeLayer", "home/ui_config_home_farm.xml"},
+    {"CHomeFarmLayer", "home/ui_config_home_farm.xml", factory<CHomeFarmLayer>},
+    {"CFriendHomeLayer", "home/ui_config_home_farm.xml", factory<CFriendHomeLayer>},
 
     // Battles and rankings.
     {"CBattleStageChooseLayer", "battle/ui_config_battlestage_choose.xml", factory<CBattleStageChooseLayer>,

@@ -161,6 +161,10 @@ void SocietyLayer::onLookoverTarget(const XString& name) {
     viewPlayer(name);
 }
 
+void SocietyLayer::onGotoFarm(const XString& name) {
+    gameApp().mainLayer->openFriendHomeDialog(name);
+}
+
 void SocietyLayer::onDelFriend(const XString& name) {
     const auto society = leadSubject<QXSocietySubject>();
     if (society && society->FindSociety(name)) sendRequest(NetPacket_String(kRemove, name));

@@ -38,6 +38,7 @@ public:
     void onTalkWith(const XString& name);
     void onLookoverTarget(const XString& name);
     void onDelFriend(const XString& name);
+    void onGotoFarm(const XString& name);
 
 private:
     void callback(engine::Object* sender);

@@ -8,10 +8,9 @@
 namespace Tarnhold {
 
 const CallbackTable<SocietyUnitBtnsLayer> SocietyUnitBtnsLayer::callbacks = {
-    {"btnTalk", &SocietyUnitBtnsLayer::btnTalk},
-    {"btnDetail", &SocietyUnitBtnsLayer::btnDetail},
-    {"btnRemove", &SocietyUnitBtnsLayer::btnRemove},
-    {"btnSort", &SocietyUnitBtnsLayer::btnSort},
+    {"btnTalk", &SocietyUnitBtnsLayer::btnTalk},     {"btnDetail", &SocietyUnitBtnsLayer::btnDetail},
+    {"btnRemove", &SocietyUnitBtnsLayer::btnRemove}, {"btnSort", &SocietyUnitBtnsLayer::btnSort},
+    {"btnFarm", &SocietyUnitBtnsLayer::btnFarm},
 };
 
 SocietyLayer* SocietyUnitBtnsLayer::dialog() const {
@@ -31,7 +30,7 @@ void SocietyUnitBtnsLayer::setRelativeUnit(const SocietyUnitLayer* row) {
 
 // A blacklisted player can only be let off.
 void SocietyUnitBtnsLayer::resetBtns() {
-    constexpr int kFirstTag = 20001, kRemoveTag = 20002, kLastTag = 20003;
+    constexpr int kFirstTag = 20001, kRemoveTag = 20002, kLastTag = 20004;
     const bool friends = dialog() && dialog()->getListPage() == SocietyLayer::kFriends;
     for (int tag = kFirstTag; tag <= kLastTag; ++tag)
         showPart(this, tag, friends || tag == kRemoveTag);
@@ -56,6 +55,11 @@ void SocietyUnitBtnsLayer::btnDetail(engine::Object*) {
 void SocietyUnitBtnsLayer::btnRemove(engine::Object*) {
     setVisible(false);
     if (dialog()) dialog()->onDelFriend(player_);
+}
+
+void SocietyUnitBtnsLayer::btnFarm(engine::Object*) {
+    setVisible(false);
+    if (dialog()) dialog()->onGotoFarm(player_);
 }
 
 }  // namespace Tarnhold

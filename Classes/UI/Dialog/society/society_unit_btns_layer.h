@@ -27,6 +27,7 @@ private:
     void btnTalk(engine::Object* sender);
     void btnDetail(engine::Object* sender);
     void btnRemove(engine::Object* sender);
+    void btnFarm(engine::Object* sender);
     void btnSort(engine::Object* /*sender*/) { setVisible(false); }
 
     XString player_;  // not his row, which may go at any time

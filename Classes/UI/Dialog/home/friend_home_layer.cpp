@@ -1,0 +1,172 @@
+#include "Classes/UI/Dialog/home/friend_home_layer.h"
+
+#include <functional>
+
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/player_name.h"
+#include "Classes/netpkt/packets_social.h"
+#include "Classes/subject/qx_subject_society.h"
+#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr unsigned kGatheringSeconds = 120, kMinute = 60;
+
+unsigned minutesGathered(unsigned secondsLeft) {
+    return secondsLeft < kGatheringSeconds ? (kGatheringSeconds - secondsLeft) / kMinute : 0;
+}
+
+bool isHeroHimself(const XString& name) {
+    const auto hero = leadHero();
+    return hero && !name.IsEmpty() && isSameName(name, hero->get_Name());
+}
+
+}  // namespace
+
+MenuSelector CFriendHomeLayer::getMenuSelectorFunc(const char* name) {
+    const MenuSelector shared = HomeLayer::getMenuSelectorFunc(name);
+    return shared ? shared : static_cast<MenuSelector>(&CFriendHomeLayer::ignore);
+}
+
+bool CFriendHomeLayer::initAfterCreate() {
+    if (!HomeLayer::initAfterCreate()) return false;
+    for (int tag : {kPetAreaTag, kCopperTag, kGoldTag, kVitalityTag, kThieveryTag})
+        showPart(yard_, tag, false);
+    reset();
+    if (missingTag_ != 0) NodeUtil::logMissingControl(*this, missingTag_);
+    return true;
+}
+
+void CFriendHomeLayer::setVisible(bool visible) {
+    HomeLayer::setVisible(visible);
+    events_.clear();
+    if (visible) listen();
+}
+
+void CFriendHomeLayer::listen() {
+    auto& news = screens<HomeScreens>();
+    events_.listen(news.friendHomeArrived, std::bind_front(&CFriendHomeLayer::setOwner, this));
+    events_.listen(news.friendPetHouseChanged, std::bind_front(&CFriendHomeLayer::updateChickenState, this));
+    if (const auto society = leadSubject<QXSocietySubject>())
+        events_.listen(society->event, std::bind_front(&CFriendHomeLayer::onSocietyChanged, this));
+    if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+        events_.listen(home->cemeteryEvent, [this](HomeFuncEvent event, int, const XString&) {
+            if (event == HomeFunc_EndMyExp) QueryNewDataIfIAmPrayer();
+        });
+    if (const auto timers = leadSubject(&QXHeroUnit::timePoolSubject))
+        events_.listen(timers->event, [this](TimePoolClassify timer, int, int) {
+            if (timer == TimePool_OwnGoddess) QueryNewDataIfIAmPrayer();
+        });
+}
+
+// ---- News
+
+void CFriendHomeLayer::askAgain() {
+    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->QueryFriendFarmData(owner_);
+}
+
+void CFriendHomeLayer::QueryNewDataIfIAmPrayer() {
+    if (isHeroHimself(gatherer_)) askAgain();
+}
+
+void CFriendHomeLayer::onSocietyChanged(QXSocietySubject*, SocietyEvent event, const XString& name) {
+    if (event == SocietyEvent::Refreshed && name == owner_) askAgain();
+}
+
+// ---- What it shows
+
+void CFriendHomeLayer::reset() {
+    owner_.Empty();
+    gatherer_.Empty();
+    expPerMinute_ = 0;
+    setPartText(this, kTitleTag, {});
+    for (CFarmlandUnitCtl* field : fields_) {
+        if (!field) continue;
+        field->setOpend(false);
+        field->setExpandAvailable(false);
+        field->setLastSecs(CFarmlandUnitCtl::kEmpty);
+    }
+    for (int tag : {kPetHouseTag, kGiftTimeTag, kGiftTag})
+        showPart(yard_, tag, false);
+    showPartText(yard_, kNoPetHouseTag, translate("清扫功能未开放"));
+    hideThrone();
+}
+
+void CFriendHomeLayer::hideThrone() {
+    for (int tag : {kThroneLevelTag, kNextLevelTag, kThroneTag})
+        showPart(yard_, tag, false);
+    showPartText(yard_, kGoddessNameTag, translate("聚灵功能未开放"));
+}
+
+void CFriendHomeLayer::setOwner(const NetPacket_FriendFarmData& home) {
+    owner_ = home.owner;
+    gatherer_ = home.gatherer;
+    showOwner(owner_);
+    showFields(home);
+    showPetHouse(home.petHouse);
+    if (home.throneLevel != 0) showThroneOf(home);
+}
+
+void CFriendHomeLayer::showFields(const NetPacket_FriendFarmData& home) {
+    for (size_t i = 0; i < std::min(home.farmFields.size(), fields_.size()); ++i) {
+        CFarmlandUnitCtl* control = fields_[i];
+        if (!control) continue;
+        const auto& field = home.farmFields[i];
+        const bool isWild = field.state == FarmFieldUnit::kWild, isRipe = field.state >= FarmFieldUnit::kRipe;
+        control->setOpend(!isWild);
+        control->setExpandAvailable(isWild);
+        showPart(control, CFarmlandUnitCtl::kCostTag, false);  // it isn't the visitor who pays for it
+        showCrop(*control, field.state, field.plant, field.quality);
+        control->setLastSecs(isRipe ? CFarmlandUnitCtl::kGrown : field.secondsToRipe);
+        control->setStealAvailable(field.state == FarmFieldUnit::kRipe);
+    }
+}
+
+void CFriendHomeLayer::showPetHouse(int state) {
+    constexpr int kClosed = -1, kGift = 3;
+    showPart(yard_, kPetHouseTag, false);
+    if (unsigned(state) <= QXHomeSubject::kCleaningsADay) updateChickenState(unsigned(state));
+    showPart(yard_, kNoPetHouseTag, state == kClosed);
+    showGift(state == kGift);
+}
+
+void CFriendHomeLayer::updateChickenState(unsigned cleanings) {
+    showCleanings(cleanings);
+    showPart(yard_, kPetHouseTag, true);
+}
+
+void CFriendHomeLayer::showThroneOf(const NetPacket_FriendFarmData& home) {
+    const auto seconds = unsigned(std::max(home.gatheringSeconds, 0));
+    const int* rate = rowOrNothing(theAtt.global().PrayExpPerMin, int64_t(home.throneLevel) - 1);
+    if (rate) expPerMinute_ = *rate;
+    showThrone(unsigned(home.throneLevel));
+    showGoddess(gatherer_, rate && !gatherer_.IsEmpty() ? *rate * int(minutesGathered(seconds)) : 0, seconds);
+    const bool isMine = isHeroHimself(gatherer_);
+    showPart(yard_, kTakeExpTag, isMine);
+    showPart(yard_, kDriveOutTag, false);
+    showPart(yard_, kSpeedUpTag, isMine && seconds != 0);
+    showPart(yard_, kPrayTag, gatherer_.IsEmpty());
+    showPart(yard_, kFindTag, false);
+}
+
+void CFriendHomeLayer::onPrayTimerPerMinCallback() {
+    const auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag);
+    if (time) showAmount(kGatheredTag, expPerMinute_ * int(minutesGathered(time->getLastSecs())));
+}
+
+// ---- What the visitor does
+
+void CFriendHomeLayer::onFarmfieldClicked(engine::Node* node) {
+    const auto* field = dynamic_cast<CFarmlandUnitCtl*>(node);
+    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    if (field && home) home->StealPlant(owner_, unsigned(field->getUITag()), true);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,55 @@
+// The pet house, in front of which the hero's pet walks.
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
+#include "Classes/UI/Dialog/home/home_farm_layer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/subject/qx_subject_society.h"
+#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+
+namespace Tarnhold {
+
+void CHomeFarmLayer::updateChickenShow() {
+    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto timers = leadSubject(&QXHeroUnit::timePoolSubject);
+    const int state = home ? home->ChickenState : QXHomeSubject::kHouseOpen;
+    showCleanings(home ? home->GetFeedCount() : 0);
+    showPart(yard_, kPetHouseTag, state == QXHomeSubject::kHouseOpen);
+    showPart(yard_, kPetAreaTag, state != QXHomeSubject::kHouseClosed);
+    showPart(yard_, kNoPetHouseTag, false);
+
+    const int seconds = timers ? std::max(timers->GetTimerLastSecs(TimePool_PetGift), 0) : 0;
+    if (auto* time = findControl<TimeCountCtl>(yard_, kGiftTimeTag)) {
+        time->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        time->setVisible(seconds > 0 && state != QXHomeSubject::kHouseClosed);
+    }
+    showGift(state == QXHomeSubject::kGiftReady);
+    updatePetShow();
+}
+
+void CHomeFarmLayer::updatePetShow() {
+    const auto hero = leadHero();
+    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const bool isClosed = home && home->ChickenState == QXHomeSubject::kHouseClosed;
+    const auto pet = hero && !isClosed ? hero->carriedPet.lock() : nullptr;
+    pet_.show(findControl(yard_, kPetStageTag), pet.get());
+}
+
+void CHomeFarmLayer::OnPetChanged(const stl::shared_ptr<QXPetUnit>&, PetEvent event, int, int) {
+    if (event == PetEvent::Carried || event == PetEvent::Withdrawn) updatePetShow();
+}
+
+void CHomeFarmLayer::btnFeedListCallback(engine::Object*) {
+    if (cleaners_) cleaners_->setVisible(true);
+}
+
+void CHomeFarmLayer::btnFriendCallback(engine::Object*) {
+    constexpr int kFriends = 0, kCleansPetHouses = 1;
+    if (CMainGameLayer* hud = gameApp().mainLayer.get())
+        hud->openSocietyDialog(kFriends, {}, kCleansPetHouses);
+}
+
+}  // namespace Tarnhold

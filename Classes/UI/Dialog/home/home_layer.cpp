@@ -1,0 +1,130 @@
+#include "Classes/UI/Dialog/home/home_layer.h"
+
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/ui_paths.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/player_name.h"
+#include "Classes/common/sounds.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/changes.h"
+#include "engine/composites.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+const CallbackTable<HomeLayer> HomeLayer::callbacks = {
+    {"btnFeed", &HomeLayer::btnFeedCallback},
+    {"btnPray", &HomeLayer::btnPrayCallback},
+    {"btnAwardExp", &HomeLayer::btnAwardExpCallback},
+    {"btnSpeedUpPray", &HomeLayer::btnSpeedUpPrayCallback},
+};
+
+// It opens without a field, too.
+bool HomeLayer::initAfterCreate() {
+    if (!need(yard_, kYardTag)) return false;
+    for (int i = 0; i < int(fields_.size()); ++i) {
+        CFarmlandUnitCtl*& field = fields_[size_t(i)];
+        field = findControl<CFarmlandUnitCtl>(yard_, kFieldTag + i);
+        if (!field) {
+            missingTag_ = kFieldTag + i;
+            continue;
+        }
+        field->setUITag(i);
+        field->setListener(this, &HomeLayer::onFarmfieldClicked);
+    }
+    return true;
+}
+
+void HomeLayer::showOwner(const XString& name) {
+    setPartText(this, kTitleTag, translateFormat("%s的家园", name.c_str()));
+}
+
+void HomeLayer::showAmount(int tag, int amount) {
+    if (auto* value = findControl<IconValueCtl>(yard_, tag)) value->setString(MoneyConvert(amount));
+}
+
+// ---- The farm and the pet house
+
+void HomeLayer::showCrop(CFarmlandUnitCtl& field, int state, FarmPlantClassify kind,
+                         ItemQualityClassify quality) {
+    const XString sign = formatPath(PathFormat::CropQuality, quality);
+    if (state == FarmFieldUnit::kGrowing) field.setSeedling(formatPath(PathFormat::Seedling, kind), sign);
+    if (state >= FarmFieldUnit::kRipe) field.setPlant(formatPath(PathFormat::GrownPlant, kind), sign);
+}
+
+void HomeLayer::showCleanings(unsigned count) {
+    XString text;
+    text.Format("%u/%u", count, QXHomeSubject::kCleaningsADay);
+    setPartText(yard_, kPetHouseTag, text);
+}
+
+void HomeLayer::showGift(bool ready) {
+    using namespace engine;
+    constexpr float kSwing = 0.3f;
+    Node* gift = findControl(yard_, kGiftTag);
+    if (!gift) return;
+    gift->stopAllActions();
+    gift->setRotation(0);
+    gift->setVisible(ready);
+    if (ready)
+        gift->runAction(RepeatForever::create(
+            Sequence::create(RotateTo::create(kSwing, 90), RotateTo::create(kSwing, 0))));
+}
+
+void HomeLayer::btnFeedCallback(engine::Object*) {
+    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const XString owner = ownerName();
+    if (!home || owner.IsEmpty()) return;
+    if (engine::Node* broom = getChildByTag(kBroomTag)) broom->removeFromParent();
+    const bool isOwn = isSameName(owner, leadHero()->get_Name());
+    const bool isGift = isOwn && home->ChickenState != QXHomeSubject::kHouseOpen;
+    if (home->FeedChicken(owner)) {
+        playConfiguredSound("Sound/Feed");
+        engine::Node* broom = isGift ? nullptr : UIXMLMgr::createCommonCtrlByName("clean_anime", this);
+        if (broom) broom->setTag(kBroomTag);
+    }
+    CLeadInfoLayer::Close(nullptr);
+}
+
+// ---- The throne
+
+void HomeLayer::showThrone(unsigned level) {
+    const int* rate = level > 0 ? rowOrLast(theAtt.global().PrayExpPerMin, level - 1) : nullptr;
+    showPartText(yard_, kThroneLevelTag, translateFormat("莲花王座 %d级", int(level)));
+    showPart(yard_, kThroneTag, true);
+    showAmount(kThroneRateTag, rate ? *rate : 0);
+}
+
+void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft) {
+    constexpr int kMinute = 60;
+    showAmount(kGatheredTag, exp);
+    if (auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag)) {
+        time->setSecs(secondsLeft, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        if (secondsLeft > 0) time->setSecsPassListener(this, &HomeLayer::onPrayTimerPerMinCallback, kMinute);
+    }
+    showPart(yard_, kGoddessTag, !owner.IsEmpty());
+    showPartText(yard_, kGoddessNameTag,
+                 owner.IsEmpty() ? XString(translate("没有正在聚灵的女神"))
+                                 : translateFormat("%s的女神", owner.c_str()));
+}
+
+void HomeLayer::btnPrayCallback(engine::Object*) {
+    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    if (home && !ownerName().IsEmpty()) home->Cemetery_LiveInCemetery(ownerName(), true);
+}
+
+void HomeLayer::btnAwardExpCallback(engine::Object*) {
+    if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+        home->Cemetery_EndExpAward(false, false, true);
+}
+
+void HomeLayer::btnSpeedUpPrayCallback(engine::Object*) {
+    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->Cemetery_SpeedUpExpAward();
+}
+
+}  // namespace Tarnhold
