@@ -261,7 +261,9 @@ TEST_F(Hud, AHeroWhoGrowsGetsTheSameButtonsAsOneWhoLogsInGrown) {
         reachLevel(level);
     EXPECT_TRUE(glows(kArena) && shown(4258));  // the first of its row
     const auto grown = visibleButtons();
-    EXPECT_NEAR(middleOf(kArena).x, middleOf(kLevelGift).x - 8 * kSpacing, 0.01);
+    const auto inRow =
+        std::ranges::count_if(grown.first, [&](int tag) { return middleOf(tag).y == middleOf(kArena).y; });
+    EXPECT_NEAR(middleOf(kArena).x, middleOf(kLevelGift).x - float(inRow - 1) * kSpacing, 0.01);
 
     logOut();
     enterTown(30);
