@@ -36,7 +36,7 @@ MenuSelector CFriendHomeLayer::getMenuSelectorFunc(const char* name) {
 }
 
 bool CFriendHomeLayer::initAfterCreate() {
-    if (!HomeLayer::initAfterCreate()) return false;
+    HomeLayer::initAfterCreate();
     for (int tag : {kPetAreaTag, kCopperTag, kGoldTag, kVitalityTag, kThieveryTag})
         showPart(yard_, tag, false);
     reset();

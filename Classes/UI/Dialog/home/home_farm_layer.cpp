@@ -32,7 +32,7 @@ const CallbackTable<CHomeFarmLayer> CHomeFarmLayer::callbacks = {
 
 bool CHomeFarmLayer::initAfterCreate() {
     constexpr int kDeedsTag = 14248, kSeedsTag = 14249;
-    if (!HomeLayer::initAfterCreate()) return false;
+    HomeLayer::initAfterCreate();
     deeds_ = find(kDeedsTag);
     seeds_ = find(kSeedsTag);
     // No message says when the throne opens: whoever has a home has one. His goddess may be away already.
@@ -58,19 +58,19 @@ bool CHomeFarmLayer::initAfterCreate() {
 void CHomeFarmLayer::listen() {
     const auto hero = leadHero();
     if (!hero) return;
-    const auto listen = [this](auto& event, auto method) {
+    const auto follow = [this](auto& event, auto method) {
         events_.listen(event, std::bind_front(method, this));
     };
     if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) {
-        listen(home->homeEvent, &CHomeFarmLayer::onHomeFuncChanged);
-        listen(home->cemeteryEvent, &CHomeFarmLayer::onCemeteryChanged);
+        follow(home->homeEvent, &CHomeFarmLayer::onHomeFuncChanged);
+        follow(home->cemeteryEvent, &CHomeFarmLayer::onCemeteryChanged);
         updateStealTimesShow(home->GetLastStealTimes());
     }
     if (const auto timers = leadSubject(&QXHeroUnit::timePoolSubject))
-        listen(timers->event, &CHomeFarmLayer::OnTimerCallback);
-    listen(hero->singleValueEvent, &CHomeFarmLayer::OnLevChanged);
-    listen(hero->moneyEvent, &CHomeFarmLayer::OnMoneyChanged);
-    listen(hero->petEvent, &CHomeFarmLayer::OnPetChanged);
+        follow(timers->event, &CHomeFarmLayer::OnTimerCallback);
+    follow(hero->singleValueEvent, &CHomeFarmLayer::OnLevChanged);
+    follow(hero->moneyEvent, &CHomeFarmLayer::OnMoneyChanged);
+    follow(hero->petEvent, &CHomeFarmLayer::OnPetChanged);
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     OnLevChanged(SingleValue_Vitality, int(hero->GetSingleValue(SingleValue_Vitality)), 0);

@@ -10,6 +10,7 @@
 namespace Tarnhold {
 
 class CFeedChickenInfoPopup;
+class CMenuTTFLabel;
 enum class PetEvent : int;
 
 class CHomeFarmLayer : public HomeLayer {
@@ -54,7 +55,7 @@ private:
 
     void hurryCrop(unsigned field);
     void setPlantData(engine::Node& option, FarmPlantClassify kind, ItemQualityClassify quality);
-    bool showRaising(engine::Node& button);  // false when the field can't be raised
+    bool showRaising(CMenuTTFLabel& button);  // false when the field can't be raised
     void btnPlantCallback(engine::Object* seed);
     void btnPlantMoneyCallback(engine::Object*);
     void btnPlantExpCallback(engine::Object*);

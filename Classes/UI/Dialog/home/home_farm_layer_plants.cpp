@@ -87,14 +87,14 @@ void CHomeFarmLayer::openPlantFunc() {
     }
 }
 
-bool CHomeFarmLayer::showRaising(engine::Node& button) {
+bool CHomeFarmLayer::showRaising(CMenuTTFLabel& button) {
     const auto& home = *leadHero()->homeSubject;
     const int state = home.GetFieldUpLevelState(chosenField_);
     const auto field = home.GetFarmfieldUnit(chosenField_);
     const auto* needs = field ? rowOrLast(theAtt.global().farmLevels, field->Level) : nullptr;
     if (state == -1 || !needs) return false;
     const bool isReady = state == 0;
-    static_cast<CMenuTTFLabel&>(button).setEnabled(isReady);
+    button.setEnabled(isReady);
     setPartText(&button, kHeroLevelTag, translateFormat("%u级开放", unsigned(needs->heroLevel)));
     showPart(&button, kHeroLevelTag, !isReady);
     showValue(button, kPriceTag, ValueIconShow(needs->currency), needs->price);

@@ -24,9 +24,9 @@ const CallbackTable<HomeLayer> HomeLayer::callbacks = {
     {"btnSpeedUpPray", &HomeLayer::btnSpeedUpPrayCallback},
 };
 
-// It opens without a field, too.
 bool HomeLayer::initAfterCreate() {
-    if (!need(yard_, kYardTag)) return false;
+    yard_ = find(kYardTag);
+    if (!yard_) yard_ = this;
     for (int i = 0; i < int(fields_.size()); ++i) {
         CFarmlandUnitCtl*& field = fields_[size_t(i)];
         field = findControl<CFarmlandUnitCtl>(yard_, kFieldTag + i);
