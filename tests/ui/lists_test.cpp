@@ -5,8 +5,10 @@
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CTalkLabel.h"
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
+#include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/controls/CommonPage.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/LongList.h"
 #include "Classes/UI/Controller/controls/WheelScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/input.h"
@@ -331,6 +333,41 @@ TEST_F(ListsTest, RowsOutOfViewAreNotDrawn) {
             EXPECT_LE(drawn, int(row >= 98 && row <= 108)) << row;  // their badges may reach into the view
         }
     }
+}
+
+TEST_F(ListsTest, ALongListMakesOnlyTheRowsThatAreSeen) {
+    auto* list = build<CommonPageScroll>(
+        "<child common_type='rows' t='1' csize='72,312,0,0' grid='1' g_row_count='4' g_col_count='1' "
+        "g_unit_size='72,72' g_row_space='8'/>");
+    ASSERT_TRUE(list);
+    std::map<Node*, int> rows;  // with what each shows
+    LongList longList;
+    longList.init<CommonNode>(*list, "slot", [&](CommonNode& row, int index) { rows[&row] = index; });
+    longList.update(500);
+    frame();
+    EXPECT_LE(rows.size(), 8u);
+    EXPECT_GE(rows.size(), 4u);
+    EXPECT_EQ(list->getContentSize().height, 500 * 80 - 8);
+
+    // News leaves the player where he is, also when the list has become longer or shorter.
+    const auto fromTop = [&] { return list->getContentOffset().y - list->getLowestOffset().y; };
+    list->setContentOffset({0, list->getLowestOffset().y + 16'000});
+    frame();
+    for (const int count : {500, 502, 498}) {
+        rows.clear();
+        longList.update(count);
+        frame();
+        EXPECT_FLOAT_EQ(fromTop(), 16'000);
+        EXPECT_LE(rows.size(), 12u);
+        EXPECT_TRUE(std::ranges::any_of(rows, [](const auto& row) { return row.second == 200; }));
+    }
+    rows.clear();
+    longList.update(2);
+    frame();
+    EXPECT_EQ(std::pair(rows.size(), fromTop()), std::pair(size_t(2), 0.0f));
+    longList.update(0);
+    frame();
+    EXPECT_EQ(list->getPageCount(), 0);
 }
 
 TEST_F(ListsTest, DotsAndArrowsNeedTheirPicturesAndAParent) {
