@@ -121,7 +121,7 @@ void travel(Session& session, const XString& path, int x, int y, const XString& 
 XString nameOfStroller(unsigned number) {
     constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "裴", "萧"};
     constexpr const char* kNames[2][5] = {{"听澜", "无咎", "青崖", "小楼", "长风"},
-                                          {"惊鸿", "不归", "问天", "临渊", "远山"}};
+                                          {"望舒", "不归", "问天", "临渊", "远山"}};
     return XString(translate(kFamilies[number % 7])) + translate(kNames[number / 35 % 2][number % 5]);
 }
 
