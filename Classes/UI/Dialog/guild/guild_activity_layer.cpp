@@ -5,7 +5,6 @@
 
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
@@ -49,11 +48,6 @@ stl::shared_ptr<QXGuildSubject> membership() {
     return leadSubject(&QXHeroUnit::guildSubject);
 }
 
-stl::shared_ptr<QXGuild> heroGuild() {
-    const auto subject = membership();
-    return subject ? subject->GetGuild() : nullptr;
-}
-
 }  // namespace
 
 const CallbackTable<GuildActivityLayer> GuildActivityLayer::callbacks = {
@@ -95,14 +89,14 @@ void GuildActivityLayer::SetNotifyVisible() {
 
 // A new level of the guild is news once.
 void GuildActivityLayer::SetGongGaoNotifyVisible() {
-    const auto guild = heroGuild();
+    const auto guild = ownGuild();
     const bool isNews = guild && guild->notifiedLevel < guild->level;
     showPart(find(kNoticeTag), kNoticeDotTag, isNews);
     if (isNews) guild->setNotifyGuildLevel(guild->level);
 }
 
 void GuildActivityLayer::updateSavingContribution() {
-    const auto guild = heroGuild();
+    const auto guild = ownGuild();
     setPartText(this, kSavingTag, numberText(guild ? guild->saving : 0) + "/" + numberText(kMostSaving));
 }
 
@@ -111,7 +105,7 @@ void GuildActivityLayer::updateClearGuildTime() {
     auto* countdown = find<TimeCountCtl>(kClearTimeTag);
     if (!countdown) return;
     tzset();
-    const auto guild = heroGuild();
+    const auto guild = ownGuild();
     const int64_t left = guild ? secondsUntil(uint32_t(guild->clearTime) + timezone) : 0;
     countdown->setSecs(unsigned(std::max<int64_t>(left, 0)), countdown->kCountDown, countdown->kClock);
 }
@@ -149,18 +143,12 @@ void GuildActivityLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
 
 void GuildActivityLayer::openHall(engine::Object*) {
     const engine::Node* lock = find(kHallLockTag);
-    if (lock && lock->isVisible()) return;
-    if (!hall_) hall_ = UIXMLMgr::createLayerWithXmlByPath<CGuildHallLayer>(CGuildHallLayer::kLayout, this);
-    if (hall_) hall_->setVisible(true);
+    if (!lock || !lock->isVisible()) openPopup(hall_);
 }
 
 void GuildActivityLayer::openAcademy(engine::Object*) {
     const engine::Node* lock = find(kAcademyLockTag);
-    if (lock && lock->isVisible()) return;
-    if (!academy_)
-        academy_ =
-            UIXMLMgr::createLayerWithXmlByPath<CGuildLearningLayer>(CGuildLearningLayer::kLayout, this);
-    if (academy_) academy_->setVisible(true);
+    if (!lock || !lock->isVisible()) openPopup(academy_);
 }
 
 void GuildActivityLayer::openNotice(engine::Object*) {

@@ -22,11 +22,6 @@ enum Tag {
     kNobodyTag = 26405,
 };
 
-stl::shared_ptr<QXGuild> ownGuild() {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
-    return membership ? membership->GetGuild() : nullptr;
-}
-
 }  // namespace
 
 // ---- An applicant

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_help_info_layer.h"
 #include "Classes/UI/Dialog/guild/guild_help_unit.h"
+#include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
@@ -65,7 +66,7 @@ void GuildHelpLayer::setVisible(bool visible) {
 
 void GuildHelpLayer::initMemberList() {
     const auto hero = leadHero();
-    const auto guild = hero && hero->guildSubject ? hero->guildSubject->GetGuild() : nullptr;
+    const auto guild = ownGuild();
     auto* rows = find<CommonPageScroll>(kRowsTag);
     if (!guild || !rows) return;
     setPartText(this, kCountTag, translateFormat("宗门援助次数:%d", hero->guildSubject->getHelpsLeft()));
@@ -85,6 +86,7 @@ void GuildHelpLayer::onHelpClicked(const XString& name) {
     if (!helper_) {
         helper_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpInfoLayer>(GuildHelpInfoLayer::kLayout, this);
         if (!helper_) return;
+        helper_->firstHide = false;
         helpNews_.listen(helper_->called, [this](const XString& called) { callHelper(called); });
     }
     helper_->setVisible(true);

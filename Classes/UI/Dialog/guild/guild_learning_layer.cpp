@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
+#include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
@@ -29,11 +30,6 @@ enum Tag {
     kIconsTag = 16002,
 };
 
-stl::shared_ptr<QXGuild> heroGuild() {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
-    return membership ? membership->GetGuild() : nullptr;
-}
-
 }  // namespace
 
 const CallbackTable<CGuildLearningLayer> CGuildLearningLayer::callbacks = {
@@ -46,7 +42,7 @@ bool CGuildLearningLayer::initAfterCreate() {
          {kNameTag, kDescriptionTag, kNextNameTag, kNextDescriptionTag, kGuildLevelTag, kExpTag, kLevelTag}) {
         if (engine::Node * label; !need(label, tag)) return false;
     }
-    return need(icons_, kIconsTag) && heroGuild();
+    return need(icons_, kIconsTag) && ownGuild();
 }
 
 void CGuildLearningLayer::setVisible(bool visible) {
@@ -64,7 +60,7 @@ SkillIconCtl* CGuildLearningLayer::iconAt(unsigned index) const {
 }
 
 void CGuildLearningLayer::InitUi() {
-    const auto guild = heroGuild();
+    const auto guild = ownGuild();
     if (!guild) return;
     clicks_.clear();
     icons_->clear();
@@ -81,7 +77,7 @@ void CGuildLearningLayer::InitUi() {
 
 // The n-th skill is the table's n-th: with another number of them nobody knows which is which.
 void CGuildLearningLayer::UpdateLock() {
-    const auto guild = heroGuild();
+    const auto guild = ownGuild();
     const auto count = unsigned(icons_->getUnitCounts());
     if (!guild || count != theAtt.global().guildSkills.size()) return;
     for (unsigned index = 0; index < count; ++index) {
@@ -101,7 +97,7 @@ void CGuildLearningLayer::UpdateChoose(unsigned index) {
 // ---- The chosen skill
 
 void CGuildLearningLayer::UpdateSkillInfo(unsigned index) {
-    const auto guild = heroGuild();
+    const auto guild = ownGuild();
     const QXGuild::SkillInfo* skill = guild ? guild->GetSkillInfoForIndex(index) : nullptr;
     SkillIconCtl* icon = iconAt(index);
     if (!skill || !skill->record || !icon) return;
@@ -131,7 +127,7 @@ void CGuildLearningLayer::UpdateUI(const SkillAttribute& skill) {
 }
 
 void CGuildLearningLayer::UpdateGuildInfo() {
-    if (const auto guild = heroGuild()) setPartText(this, kGuildLevelTag, numberText(guild->level));
+    if (const auto guild = ownGuild()) setPartText(this, kGuildLevelTag, numberText(guild->level));
 }
 
 void CGuildLearningLayer::btnContribution(engine::Object*) {
@@ -139,6 +135,7 @@ void CGuildLearningLayer::btnContribution(engine::Object*) {
         donations_ =
             UIXMLMgr::createLayerWithXmlByPath<GuildContributionLayer>(GuildContributionLayer::kLayout, this);
         if (!donations_) return;
+        donations_->firstHide = false;
     }
     donations_->showFor(chosen_);
 }

@@ -6,6 +6,11 @@
 
 namespace Tarnhold {
 
+stl::shared_ptr<QXGuild> ownGuild() {
+    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    return membership ? membership->GetGuild() : nullptr;
+}
+
 void askForGuild(const XString& question, const std::function<void(QXGuildSubject&)>& action) {
     ask(question, [action] {
         if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) action(*membership);

@@ -6,10 +6,12 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "foundation/shared_ptr.h"
 #include "foundation/xstring.h"
 
 namespace Tarnhold {
 
+class QXGuild;
 class QXGuildSubject;
 enum class GuildEvent : int;
 
@@ -31,6 +33,8 @@ protected:
         return popup;
     }
 };
+
+stl::shared_ptr<QXGuild> ownGuild();  // empty for a hero without one
 
 // When the player has said yes: the hero may have lost his guild meanwhile, which the action then says.
 void askForGuild(const XString& question, const std::function<void(QXGuildSubject&)>& action);
