@@ -18,7 +18,9 @@ CTTFLabel* CTTFLabel::create(const CTTFLabel* source) {
 
 void CTTFLabel::setString(const XString& text) {
     if (autoHeight_) fitHeightTo(text, extraHeight_);
+    const engine::Size before = getContentSize();
     TextLabel::setString(text);
+    if (getContentSize() != before) NodeUtil::updateBgImageSize(this, before);
 }
 
 void CTTFLabel::setOpacity(uint8_t opacity) {
