@@ -65,11 +65,17 @@ void returnFavours(Session& session) {
     session.send(NetPacket_IntString(kThrone, HomeFunc_GuestArrived, home.guest));
 }
 
+bool isThroneFree(Session& session, const XString& host) {
+    if (isHeroHimself(session, host)) return session.hero().home.guest.IsEmpty();
+    const auto home = homeOf(session.hero(), host);
+    return home.throneLevel > 0 && home.gatherer.IsEmpty();
+}
+
 void seatGoddess(Session& session, const XString& host) {
     Hero& hero = session.hero();
     Home& home = hero.home;
     if (!home.goddess.IsEmpty()) return session.refuse(Topic::other, "你的女神正在聚灵，请先领取经验");
-    if (isHeroHimself(session, host) ? !home.guest.IsEmpty() : !homeOf(hero, host).gatherer.IsEmpty()) return;
+    if (!isThroneFree(session, host)) return;
     home.goddess = host;
     home.favourDone = false;
     session.setTimer(TimePool_OwnGoddess, kGatheringSeconds);
