@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/row_lookup.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -96,11 +97,15 @@ void ChatPrivateLayer::showTalkedNames() {
 }
 
 void ChatPrivateLayer::onListNameClicked(engine::Node* row) {
-    setTargetName(talkedNames_[size_t(row->getTag())]);
+    talkAgainWith(row->getTag());
 }
 
 void ChatPrivateLayer::btnTalkedName(engine::Object* button) {
-    setTargetName(talkedNames_[size_t(button->asNode()->getTag() - kFirstTalkedTag)]);
+    talkAgainWith(button->asNode()->getTag() - kFirstTalkedTag);
+}
+
+void ChatPrivateLayer::talkAgainWith(int index) {
+    if (const XString* name = rowOrNothing(talkedNames_, index)) setTargetName(*name);
 }
 
 // ---- The talk

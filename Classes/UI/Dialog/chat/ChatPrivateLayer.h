@@ -32,6 +32,7 @@ private:
     void showTalkedNames();
     void onListNameClicked(engine::Node* row);
     void btnTalkedName(engine::Object* button);
+    void talkAgainWith(int index);
 
     void onChatChanged(const QXBaseChat::PrivateMsgUnit& line);
     void updateContent();
