@@ -70,8 +70,8 @@ TEST_F(SkillDialog, AKeyTakesTheChosenSkillAndLetsItGo) {
     auto onKey = [] { return dialog()->find<SkillKeyCtl>(11004)->getBindUnit(); };
     EXPECT_EQ(onKey()->skill, chosen);
     EXPECT_EQ(text(icon(0), SkillIconCtl::kKeyTag), "4");
-    hero().skillSubject->SetShortcutKey(QXSkillSubject::kNoSkill, 4);
-    takeRequests();
+    dialog()->find<SkillKeyCtl>(11004)->qmOnNativeTouchEvent({}, engine::touch::kDoubleClick, nullptr);
+    EXPECT_EQ(takeRequests(), Ids{298});
     EXPECT_FALSE(onKey());
     EXPECT_EQ(text(icon(0), SkillIconCtl::kKeyTag), "");
 }
