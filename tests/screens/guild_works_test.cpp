@@ -246,8 +246,8 @@ protected:
     static std::string names() {
         const auto* rows = findControl<CommonPageScroll>(list(), 310001);
         std::string all;
-        for (int i = 0; i < rows->getUnitCounts(); ++i)
-            all += text(rows->getUnit(i), 1) + " ";
+        for (const auto& row : dynamic_cast<CommonGrid*>(rows->getPage(0))->getUnits())
+            all += text(row, 1) + " ";
         return all;
     }
 };
@@ -270,6 +270,25 @@ TEST_F(GuildHelp, TheStrongestComesFirstAndHelpsOnce) {
     EXPECT_EQ(membership().getHelpsLeft(), 2);
     EXPECT_EQ(serverHero().society.helps, 1);
     EXPECT_NE(ownLife(), life);
+}
+
+TEST_F(GuildHelp, AllOfALargeGuildCanBeSeen) {
+    openHelpers();
+    for (uint32_t i = 0; i < 64; ++i) {
+        QXGuildMemberInfo member;
+        member.name = "一二三四五六" + numberText(i);
+        member.level = 999;
+        member.profession = uint8_t(i);
+        member.combat = 2'000'000'000 + i;
+        membership().guild->members.push_back(member);
+    }
+    membership().event(GuildEvent::MemberList, 0, "");
+    ASSERT_TRUE(
+        play("wait 0.2\nexpect \"一二三四五六63\"\nshot guild_helpers_many.png\n"
+             "drag 500,150 500,600 0.3\nwait 1\ngone \"一二三四五六63\""));
+    std::erase_if(membership().guild->members, [](const auto& member) { return member.name != "Lin"; });
+    membership().event(GuildEvent::MemberList, 0, "");
+    ASSERT_TRUE(play("expect \"宗门里还没有别人\" 2\nshot guild_helpers_none.png"));
 }
 
 TEST_F(GuildHelp, TheGuildsLevelSaysHowOften) {

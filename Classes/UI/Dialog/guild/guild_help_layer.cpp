@@ -23,7 +23,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kRowsTag = 310001, kCountTag = 310010;
+constexpr int kRowsTag = 310001, kCountTag = 310010, kNobodyTag = 310011;
 constexpr uint16_t kAskForFigures = 421, kCall = 422;
 
 std::vector<QXGuildMemberInfo> othersByStrength(const QXHeroUnit& hero, const QXGuild& guild) {
@@ -38,6 +38,11 @@ std::vector<QXGuildMemberInfo> othersByStrength(const QXHeroUnit& hero, const QX
 }  // namespace
 
 bool GuildHelpLayer::initAfterCreate() {
+    if (!need(list_, kRowsTag)) return false;
+    rows_.init<GuildHelpUnit>(*list_, "guild_help_info", [this](GuildHelpUnit& row, int index) {
+        row.refresh(members_[size_t(index)]);
+        row.clickEvent += {this, &GuildHelpLayer::onHelpClicked};
+    });
     auto& screen = screens<GuildHelpScreens>();
     helpNews_.listen(screen.helperCame, [this](const NetPacket_GuildHelpInfo& info) {
         if (helper_) helper_->refresh(info);
@@ -60,6 +65,7 @@ void GuildHelpLayer::setVisible(bool visible) {
     });
     if (membership->guild->members.empty()) membership->AskMemberList();
     initMemberList();
+    list_->setChoosedPageIndex(0, false, true);
 }
 
 // ---- The members
@@ -67,19 +73,11 @@ void GuildHelpLayer::setVisible(bool visible) {
 void GuildHelpLayer::initMemberList() {
     const auto hero = leadHero();
     const auto guild = ownGuild();
-    auto* rows = find<CommonPageScroll>(kRowsTag);
-    if (!guild || !rows) return;
+    if (!guild) return;
     setPartText(this, kCountTag, translateFormat("宗门援助次数:%d", hero->guildSubject->getHelpsLeft()));
-    clicks_.clear();
-    rows->clear();
-    for (const QXGuildMemberInfo& member : othersByStrength(*hero, *guild)) {
-        auto* row = UIXMLMgr::createNodeFromCommonCtlName<GuildHelpUnit>("guild_help_info");
-        if (!row) break;
-        row->refresh(member);
-        clicks_.listen(row->clickEvent, [this](const XString& name) { onHelpClicked(name); });
-        rows->addUnit(row, rows->kAppend, false, false);
-    }
-    rows->placePages(true, true, 0);
+    members_ = othersByStrength(*hero, *guild);
+    rows_.update(int(members_.size()));
+    showPart(this, kNobodyTag, members_.empty() && !guild->members.empty());
 }
 
 void GuildHelpLayer::onHelpClicked(const XString& name) {

@@ -3,6 +3,8 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/controls/LongList.h"
+#include "Classes/unit/qx_guild.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {
@@ -26,7 +28,10 @@ private:
     void helperComes(QXHeroUnit& hero);
 
     GuildHelpInfoLayer* helper_ = nullptr;  // from its first use on
-    Tovic::Subscriptions clicks_, memberNews_, helpNews_;
+    std::vector<QXGuildMemberInfo> members_;
+    CommonPageScroll* list_ = nullptr;
+    LongList rows_;
+    Tovic::Subscriptions memberNews_, helpNews_;
 };
 
 }  // namespace Tarnhold
