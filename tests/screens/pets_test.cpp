@@ -1,15 +1,18 @@
 // The pet dialog: the list, the page of the chosen pet, and the card that a new one comes with.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/PetIconCtl.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/pets/pet_choose_layer.h"
 #include "Classes/UI/Dialog/pets/pet_info_layer.h"
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
+#include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/finger.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -334,6 +337,161 @@ TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
     EXPECT_EQ(buttons(), Tags{kRoll});
 }
 
+// ---- Feeding
+
+class PetFood : public Pets {
+protected:
+    enum Item { kFruit = 603, kEgg = 601, kRareEgg = 602, kElixir = 611 };
+    static constexpr char kNoDoubleClick[] = "\nwait 0.4";
+
+    void open(const List& pets, const std::vector<int>& goods, int level = 30) {
+        logIn([&](ServerHero& hero) {
+            hero.level = level;
+            hero.companions.pets = pets;
+            hero.wallets.boughtSlots = 80;
+            for (const int item : goods)
+                hero.wallets.add(theAtt.table<ItemAttribute>().find(unsigned(item)), 1);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        hud().openPetDialog(1);
+        ASSERT_TRUE(play("wait CPetLayer 2\nwait 0.5\ntap \"喂养\"\nwait 0.5"));
+        takeToast();
+        takeRequests();
+    }
+    static const PetUpgradeLayer* page() { return find<PetUpgradeLayer>(); }
+    static PetGobbleUpCtl* cell(int position) {
+        return dynamic_cast<PetGobbleUpCtl*>(page()->find<CommonPageScroll>(1007)->getUnit(position));
+    }
+    static std::string tap(int position) {
+        const engine::Point centre = cell(position)->toWorld({36, 36});
+        finger::down(centre);
+        frame();
+        finger::up(centre);
+        EXPECT_TRUE(play(kNoDoubleClick));
+        return takeToast();
+    }
+    static int chosen() {
+        int cells = 0;
+        for (int i = 0; cell(i); ++i)
+            cells += shows(cell(i), 4);
+        return cells;
+    }
+    // What the list offers: a pet by its place with the hero, an item by its id.
+    static std::vector<int> offered() {
+        std::vector<int> food;
+        for (int i = 0; cell(i) && cell(i)->getBindUnit(); ++i) {
+            const PetGobbleUpUnit& one = *cell(i)->getBindUnit();
+            food.push_back(one.pet ? hero().FindFirstPetSlot(one.pet) : int(one.item->ID));
+        }
+        return food;
+    }
+    static std::string level() { return text(page(), 1004) + " " + text(page(), 1006); }
+    // The game's log of what the player does is no request of its own.
+    Ids takeFeeding() {
+        Ids ids = takeRequests();
+        std::erase(ids, 240);
+        return ids;
+    }
+    Ids feed() {
+        EXPECT_TRUE(play(std::string("tap #3001") + kNoDoubleClick));
+        return takeFeeding();
+    }
+    Ids feedAfter(unsigned answer, const std::string& question) {
+        EXPECT_EQ(feed(), Ids{});
+        EXPECT_NE(takeBox(answer).find(question), std::string::npos);
+        EXPECT_TRUE(play("gone MessageLayer 2\nwait 0.5"));
+        return takeFeeding();
+    }
+};
+
+TEST_F(PetFood, TheCheapestComesFirstAndNobodyWhoFightsBesideHim) {
+    localserver::Pet carried = pet(kFox, 1, 0, 400), follower = carried;
+    carried.carried = 1;
+    follower.followSlot = 2;
+    open({pet(kFox, 1, 0, 400), pet(kTurtle, 2, 0, 400), carried, follower, pet(kFox, 1, 0, 300)},
+         {kElixir, kRareEgg, kEgg, kFruit});
+    EXPECT_EQ(offered(), (std::vector{5, int(kFruit), 2, int(kEgg), int(kElixir), int(kRareEgg)}));
+}
+
+TEST_F(PetFood, APreviewIsWhatTheMealMakesOfThePet) {
+    open({pet(kFox, 1, 0, 450), pet(kTurtle, 1, 0, 400)}, {kFruit});
+    const std::string before = level();
+    EXPECT_EQ(feed(), Ids{});
+    EXPECT_EQ(takeToast(), "请选择要吞噬的宠物或宠物蛋");
+    EXPECT_EQ(tap(0) + tap(1), "");
+    EXPECT_NE(level(), before);
+    EXPECT_TRUE(shows(page(), 2002));
+    EXPECT_EQ(tap(0) + tap(1), "");
+    EXPECT_EQ(level(), before) << "he has changed his mind";
+    EXPECT_EQ(shownOf(page(), {2002, 2003, 2005, 2006, 2008, 2009, 2011, 2012}), Tags{});
+
+    tap(0), tap(1);
+    const std::string promised = level(), strength = text(page(), 2003), power = text(page(), 2012);
+    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(level(), promised);
+    EXPECT_EQ(text(page(), 2001) + " " + text(page(), 2010), strength + " " + power);
+    EXPECT_EQ(offered(), std::vector<int>());
+    ASSERT_EQ(serverHero().companions.pets.size(), 1u);
+    EXPECT_EQ(serverHero().companions.pets[0].level, hero().pets[0]->level);
+    EXPECT_EQ(serverHero().companions.pets[0].experience, hero().pets[0]->experience);
+    EXPECT_EQ(feed(), Ids{});
+    EXPECT_EQ(takeToast(), "请选择要吞噬的宠物或宠物蛋") << "the choice is gone with the meal";
+}
+
+TEST_F(PetFood, APetIsFullAtTheHerosLevel) {
+    open({pet(kFox, 1, 0, 450, 13), pet(kTurtle, 1, 0, 400, 1)}, std::vector<int>(70, kFruit), 14);
+    ASSERT_TRUE(play("tap \"自动挑选\""));
+    const int automatic = chosen();
+    EXPECT_GT(automatic, 0);
+    EXPECT_LT(automatic, 15);
+    EXPECT_EQ(tap(automatic), "") << "the last bite may be more than it can take";
+    EXPECT_EQ(level(), "LV:14 100.00%");
+    EXPECT_EQ(tap(automatic + 1), "经验已满！");
+    EXPECT_EQ(chosen(), automatic + 1);
+    EXPECT_EQ(offered().size(), 60u);
+}
+
+TEST_F(PetFood, WhatIsDearIsEatenOnlyOnceHeHasSaidYes) {
+    localserver::Pet loaded = pet(kTurtle, 4, 0, 400, 1), born = pet(kFox, 1, 0, 400, 1);
+    loaded.internalDans = {611, 612, -1, -1};
+    born.internalDans = {611, 0, -1, -1};
+    open({pet(kFox, 1, 0, 450), loaded, pet(kTurtle, 3, 0, 400, 1), born}, {kRareEgg, kElixir});
+    ASSERT_EQ(offered(), (std::vector{4, int(kElixir), 3, 2, int(kRareEgg)}));
+    tap(3);
+    EXPECT_EQ(feedAfter(MessageLayer::kButton2, "要吞噬的宠物有内丹，是否确认吞噬？"), Ids{});
+    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物有内丹，是否确认吞噬？"), Ids{308});
+    tap(2);
+    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物中有品质较高的，是否确认吞噬？"), Ids{308});
+    tap(2);
+    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物蛋中有品质较高的，是否确认吞噬？"), Ids{308});
+    tap(0), tap(1);
+    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(hero().pets.size(), 1u);
+}
+
+TEST_F(PetFood, OnlyWhatWasChosenIsEaten) {
+    open({pet(kFox, 1, 0, 450)}, {kFruit, kEgg});
+    tap(0);
+    const int slot = hero().get_Wallet(WalletClassify::Backpack)->FindFirstSlot(unsigned(kFruit));
+    hero()
+        .get_Wallet(WalletClassify::Backpack)
+        ->SwapItem(unsigned(slot), QXGoods::make(unsigned(kRareEgg)), WalletSynchClassify::Announce);
+    EXPECT_EQ(feed(), Ids{});
+    EXPECT_EQ(takeToast(), "请选择要吞噬的宠物或宠物蛋");
+}
+
+TEST_F(PetFood, FoodUsedInTheBagIsChosenAtOnce) {
+    open({pet(kFox, 1, 0, 450)}, {kEgg, kFruit});
+    hud().closeAllUI();
+    const int slot = hero().get_Wallet(WalletClassify::Backpack)->FindFirstSlot(unsigned(kFruit));
+    hero().Wallet_UseGoods(unsigned(slot), WalletClassify::Backpack);
+    ASSERT_TRUE(play("wait PetUpgradeLayer 2\nwait 0.5"));
+    EXPECT_EQ(offered().at(0), kFruit);
+    EXPECT_TRUE(shows(cell(0), 4));
+    EXPECT_EQ(chosen(), 1);
+}
+
 // On a small screen in English, where the texts need the most room, and on a large one in Chinese.
 class PetLooks : public Pets, public testing::WithParamInterface<bool> {
 protected:
@@ -358,6 +516,8 @@ TEST_P(PetLooks, EveryTextCanBeRead) {
     const std::string choose = "\nwait 0.5\ntap " + quoted("就选它") + "\nwait 0.4";
     EXPECT_TRUE(play("expect " + quoted("出战中") + shot("pets") + "tap " + quoted("重塑资质") +
                      shot("pet_training") + "key back\nwait 0.5"));
+    EXPECT_TRUE(play("tap " + quoted("喂养") + "\nwait 0.4\ntap #1007#3\nwait 2" + shot("pet_food") +
+                     "key back\nwait 0.5"));
     openTab("升星");
     EXPECT_TRUE(play(shot("pet_stars_empty") + "tap #30003" + shot("pet_choose") + choose + "\ntap #31003" +
                      choose + shot("pet_stars")));

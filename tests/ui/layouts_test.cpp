@@ -55,6 +55,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
+#include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
@@ -121,6 +122,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"pet/ui_config_pet_reset.xml", LayoutCheck::as<PetResetLayer>},
     {"pet/ui_config_pet_choose_layer.xml", LayoutCheck::as<PetChooseLayer>},
     {"pet/ui_config_pet_upstar_layer.xml", LayoutCheck::as<PetUpStarLayer>},
+    {"pet/ui_config_pet_upgrade.xml", LayoutCheck::as<PetUpgradeLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
     {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},

@@ -5,8 +5,10 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
+#include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
@@ -44,6 +46,14 @@ const CallbackTable<PetAttributeLayer> PetAttributeLayer::callbacks = {
     {"btnCancelBattle", &PetAttributeLayer::btnPetCancelBattleCallback},
     {"btnPetReset", &PetAttributeLayer::btnPetResetCallback},
 };
+
+bool PetAttributeLayer::initAfterCreate() {
+    foodChosen_ = screens<GoodsScreens>().petFoodChosen.subscribe([this](int bagSlot) {
+        btnPetUpgradeCallback(nullptr);
+        if (feeding_) feeding_->choosePetEgg(unsigned(bagSlot));
+    });
+    return true;
+}
 
 void PetAttributeLayer::setVisible(bool visible) {
     PetPage::setVisible(visible);
@@ -126,8 +136,13 @@ void PetAttributeLayer::btnPetCancelBattleCallback(engine::Object*) {
 }
 
 void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {
+    CLeadInfoLayer::Close(nullptr);
     if (!dialog_->getSelectedPet()) return toast("未选中宠物");
-    notOpenYet();  // with the page: feeding, which also hears of GoodsScreens::petFoodChosen
+    if (!feeding_)
+        feeding_ = UIXMLMgr::createLayerWithXmlByPath<PetUpgradeLayer>(PetUpgradeLayer::kLayout, this);
+    if (!feeding_) return;
+    feeding_->setDatas(dialog_->getSelectedPet());
+    feeding_->setVisible(true);
 }
 
 void PetAttributeLayer::btnPetResetCallback(engine::Object*) {

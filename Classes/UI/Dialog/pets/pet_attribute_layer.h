@@ -7,6 +7,7 @@
 namespace Tarnhold {
 
 class PetResetLayer;
+class PetUpgradeLayer;
 
 class PetAttributeLayer : public PetPage {
 public:
@@ -14,6 +15,7 @@ public:
     static constexpr char kLayout[] = "ui/config/pet/ui_config_pet_attribute.xml";
     static constexpr unsigned kCarryStep = 155;  // of the guide
 
+    bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void updatePetAtt() override;
     void DisableBtns() override;
@@ -28,7 +30,9 @@ private:
     void updateExp(const QXPetUnit& pet);
 
     StandFigure figure_;
-    PetResetLayer* reset_ = nullptr;  // built when it is first opened
+    PetUpgradeLayer* feeding_ = nullptr;  // built when it is first opened
+    PetResetLayer* reset_ = nullptr;      // the same
+    Tovic::Subscription foodChosen_;      // in the bag
 };
 
 }  // namespace Tarnhold

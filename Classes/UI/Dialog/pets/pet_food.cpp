@@ -1,0 +1,71 @@
+#include "Classes/UI/Dialog/pets/pet_food.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/ui_paths.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/pet_attribute.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+
+namespace Tarnhold {
+
+std::vector<PetGobbleUpUnit> petFoodOf(const QXHeroUnit& hero, const PetPtr& eater) {
+    std::vector<PetGobbleUpUnit> food;
+    for (const PetPtr& pet : hero.pets) {
+        if (pet != eater && !pet->carried && !hero.IsFollower(pet))
+            food.push_back({.kind = PetGobbleUpUnit::Pet, .pet = pet, .grade = pet->quality});
+    }
+    const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
+    for (unsigned slot = 0; bag && slot < bag->get_NumSlot(); ++slot) {
+        const GoodsPtr goods = (*bag)[slot];
+        if (!goods) continue;
+        const ItemAttribute* item = goods->record;
+        if (item->classify != ItemClassify_PetEgg && item->classify != ItemClassify_InternalDan) continue;
+        food.push_back(
+            {.kind = item->classify == ItemClassify_PetEgg ? PetGobbleUpUnit::Egg : PetGobbleUpUnit::Elixir,
+             .item = item,
+             .slot = slot,
+             .grade = unsigned(item->quality)});
+    }
+    std::ranges::stable_sort(food, {},
+                             [](const PetGobbleUpUnit& one) { return std::tuple(one.grade, one.kind); });
+    return food;
+}
+
+void PetMeal::add(const QXHeroUnit& hero, const PetGobbleUpUnit& food) {
+    if (food.kind == PetGobbleUpUnit::Pet) {
+        const int index = hero.FindFirstPetSlot(food.pet);
+        if (index > 0) pets.push_back(unsigned(index));
+    } else {
+        const GoodsPtr goods = hero.get_Goods(WalletClassify::Backpack, food.slot);
+        if (goods && goods->record == food.item) bagSlots.push_back(food.slot);
+    }
+}
+
+// ---- PetGobbleUpCtl
+
+void PetGobbleUpCtl::setBindUnit(const PetGobbleUpUnit* food) {
+    enum Tag { kIconTag = 1, kQualityTag = 2, kStarsTag = 11 };
+    food_ = food;
+    for (const int tag : {kIconTag, kQualityTag, kStarsTag})
+        showPart(this, tag, false);
+    setLocked(false);
+    setEnable(food != nullptr);
+    if (!food) return;
+    if (food->grade)
+        showPartPicture(this, kQualityTag, formatPath(PathFormat::QualityFrame, int(food->grade)));
+    if (food->item) showPartPicture(this, kIconTag, food->item->icon);
+    if (!food->pet) return;
+    if (food->pet->record) showPartPicture(this, kIconTag, food->pet->record->headIcon);
+    showPetStars(*this, kStarsTag, food->pet->stars);
+}
+
+void PetGobbleUpCtl::setLocked(bool chosen) {
+    constexpr int kMarkTag = 4;
+    showPart(this, kMarkTag, chosen);
+}
+
+}  // namespace Tarnhold
