@@ -595,6 +595,8 @@ TEST_F(IconsTest, ASkillKeyCoolsDownAndFlashes) {
     EXPECT_FALSE(grey() || shows(key, 1003) || cover->isVisible());
     key->setEnable(false);
     EXPECT_TRUE(cover->isVisible() && cover->getPercentage() == 100);
+    key->setEnable(true);
+    EXPECT_FALSE(cover->isVisible());
 }
 
 TEST_F(IconsTest, APotionKeyShowsItsPriceWhenThereAreNone) {

@@ -42,7 +42,7 @@ bool SkillKeyCtl::setBindUnit(const stl::shared_ptr<QXSkillUnit>& unit) {
         setPartText(this, kRecordNameTag, "");
         return false;
     }
-    enabled_ = true;
+    setEnable(true);
     slideArea_ = {{}, getContentSize()};
     return setSkillAtt(unit->skill);
 }
@@ -135,7 +135,11 @@ void SkillKeyCtl::flash() {
 
 void SkillKeyCtl::setEnable(bool enabled) {
     enabled_ = enabled;
-    if (!enabled) showCover(100);
+    if (!enabled) {
+        showCover(100);
+    } else if (cooldown_ < 0) {
+        showCover(0);
+    }
 }
 
 void SkillKeyCtl::setUseInBattle(bool inBattle) {
