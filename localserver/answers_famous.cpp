@@ -1,11 +1,15 @@
 // Famous persons are met through missions, visits and letters, and take presents; the spirit is trained.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/qx_subject_culturegod.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/skills.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -17,8 +21,6 @@ using Visit = NetPacket_FamousVisit;
 constexpr uint16_t kVisitTime = 256, kVisitData = 257, kTrainingConfirmed = 328;
 constexpr int kVisitsBought = 25;
 enum Source : uint32_t { kByMission, kByVisit };
-enum VisitEvent : uint32_t { kMeeting = 0, kNothingFound = 2 };
-constexpr uint32_t kBefriended = 2;
 
 const _AttributeList<FamousAttribute>& records() {
     return theAtt.table<FamousAttribute>();
@@ -39,6 +41,16 @@ const FamousAttribute* strangerFrom(Session& session, Source source, uint32_t so
     return nullptr;
 }
 
+void tellRelation(Session& session, const Famous::Person& person) {
+    NetPacket_ChangeFamous news;
+    news.operation = news.relationChanged;
+    news.famousId = person.id;
+    news.relation = person.relation;
+    news.relationLevel = person.level;
+    news.giftBits = person.giftBits;
+    session.send(news);
+}
+
 void meet(Session& session, const FamousAttribute* stranger) {
     if (!stranger) return;
     session.hero().famous.met.push_back({.id = stranger->ID});
@@ -50,24 +62,77 @@ void meet(Session& session, const FamousAttribute* stranger) {
     session.send(news);
 }
 
-void startVisit(Session& session, Famous::Person& person, Visit answer) {
-    const FamousAttribute* stranger = strangerFrom(session, kByVisit, person.id);
-    answer.event = stranger ? kMeeting : kNothingFound;
-    answer.success = stranger ? kBefriended : 0;
-    answer.target = stranger ? stranger->Guid : _GUID();
+VisitEventInfo::Success introduce(Session& session, const FamousAttribute& stranger,
+                                  const FamousAttribute& guide) {
+    auto& strangers = session.hero().famous.strangers;
+    auto known = std::ranges::find(strangers, stranger.ID, &Famous::Person::id);
+    if (known == strangers.end()) known = strangers.insert(known, {.id = stranger.ID, .level = 0});
+    known->relation += guide.relation;
+    if (known->relation >= CFamousPersonSubject::GetRelationValue(stranger.ID, 0)) {
+        strangers.erase(known);
+        meet(session, &stranger);
+        return VisitEventInfo::kBefriended;
+    }
+    tellRelation(session, *known);
+    return VisitEventInfo::kMet;
+}
+
+// Who has friends of his own to introduce finds every fourth not at home. The others bring something, find
+// nothing and lose money, in turn.
+void startVisit(Session& session, Famous::Person& person) {
+    Famous& famous = session.hero().famous;
+    const FamousAttribute& record = *records().find(person.id);
+    const unsigned turn = famous.visits++;
+    Visit news;
+    news.operation = Visit::start;
+    news.famousId = person.id;
     person.visiting = true;
-    ++session.hero().famous.visits;
-    session.send(answer);
-    session.send(NetPacket_IntInt(kVisitTime, int(person.id), int(records().find(person.id)->visitSeconds)));
+    person.backAt = secondsFromNow(record.visitSeconds);
+    person.bringsItem = person.amount = 0;
+    if (const FamousAttribute* stranger = strangerFrom(session, kByVisit, person.id)) {
+        news.event = VisitEventInfo::kMeeting;
+        news.target = stranger->Guid;
+        news.success = turn % 4 == 3 ? VisitEventInfo::kFailed : introduce(session, *stranger, record);
+    } else if (const FamousGoods* goods = rowOrNothing(record.goods, turn / 3 % 2); goods && turn % 3 == 0) {
+        const auto* item = theAtt.table<ItemAttribute>().find(goods->goods);
+        news.event = VisitEventInfo::kGoods;
+        news.target = goods->goods;
+        news.money = goods->max;
+        findMet(session, news.famousId)->bringsItem = item ? item->ID : 0;
+    } else if (turn % 3 == 1) {
+        news.event = VisitEventInfo::kNothingFound;
+    } else {
+        news.event = VisitEventInfo::kBadLuck;
+        news.money = record.startMoney;
+    }
+    findMet(session, news.famousId)->amount = news.money;
+    session.send(news);
+    session.send(NetPacket_IntInt(kVisitTime, int(news.famousId), int(record.visitSeconds)));
 }
 
 void endVisit(Session& session, Famous::Person& person) {
     person.visiting = false;
-    Visit answer;
-    answer.operation = Visit::end;
-    answer.famousId = person.id;
-    session.send(answer);
-    meet(session, strangerFrom(session, kByVisit, person.id));
+    const uint32_t amount = std::exchange(person.amount, 0);
+    Visit news;
+    news.operation = Visit::end;
+    news.famousId = person.id;
+    session.send(news);
+    if (const auto* item = theAtt.table<ItemAttribute>().find(person.bringsItem)) {
+        giveGoods(session, item->Guid, int(amount));
+    } else if (amount > 0) {
+        session.grant(Money_Copper, -std::min(int(amount), session.hero().GetCurrency(Money_Copper)));
+    }
+}
+
+bool giveReward(Session& session, const FamousSkillAndGoods& reward) {
+    if (reward.goods) return giveGoods(session, reward.goods, int(reward.count));
+    const auto* skill = theAtt.table<SkillAttribute>().find(reward.skill);
+    if (skill && !session.hero().skills.ofLine(*skill)) teachSkill(session, *skill);
+    return skill;
+}
+
+bool isBack(const Famous::Person& person) {
+    return person.visiting && secondsUntil(person.backAt) <= 0;
 }
 
 }  // namespace
@@ -76,16 +141,16 @@ void endVisit(Session& session, Famous::Person& person) {
 
 void Famous::Person::fields(XmlFields& x) {
     x("nID", id)("Relation", relation)("m_nState", level)("m_nGetGoodsFlg", giftBits)("bVisit", visiting);
+    x("BackAt", backAt)("BringsItem", bringsItem)("Amount", amount);
 }
 
 void Famous::fields(XmlFields& x) {
-    x("CurVisitsNum", visits)("nGoldNum", boughtVisits).children("Famous", met);
+    x("CurVisitsNum", visits)("nGoldNum", boughtVisits);
+    x.children("Famous", met).children("Stranger", strangers);
 }
 
-void writeFamous(Hero& hero, XmlFields& x) {
-    unsigned dailyVisits = CFamousPersonSubject::kDailyVisits;
-    x("nVisitsNum", dailyVisits)("CurVisitsNum", hero.famous.visits)("nGoldNum", hero.famous.boughtVisits);
-    for (Famous::Person& person : hero.famous.met) {
+void writePersons(std::vector<Famous::Person>& persons, XmlFields& x) {
+    for (Famous::Person& person : persons) {
         const FamousAttribute* record = records().find(person.id);
         if (!record) continue;
         x.child(std::to_string(record->dynasty).c_str(), [&](XmlFields& dynasty) {
@@ -94,6 +159,14 @@ void writeFamous(Hero& hero, XmlFields& x) {
             person.fields(entry("m_nID", sourceId)("m_nType", sourceType));
         });
     }
+}
+
+void writeFamous(Hero& hero, XmlFields& x) {
+    Famous& famous = hero.famous;
+    unsigned dailyVisits = CFamousPersonSubject::kDailyVisits;
+    x("nVisitsNum", dailyVisits)("CurVisitsNum", famous.visits)("nGoldNum", famous.boughtVisits);
+    writePersons(famous.met, x);
+    x.child("FamousNotExchange", [&](XmlFields& others) { writePersons(famous.strangers, others); });
 }
 
 void meetFamousOfMission(Session& session, uint32_t mission) {
@@ -121,37 +194,42 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
     person->relation = std::min(person->relation + present->relation, full);
     if (person->relation == full && person->level < CFamousPersonSubject::kHighestRelationLevel) {
         const FamousSkillAndGoods* reward = rowOrNothing(record->rewards, int64_t(person->level) - 1);
-        if (reward && giveGoods(session, reward->goods, int(reward->count)))
-            person->giftBits |= 1u << (person->level - 1);
+        if (reward && giveReward(session, *reward)) person->giftBits |= 1u << (person->level - 1);
         person->relation = 0;
         ++person->level;
     }
-    NetPacket_ChangeFamous news;
-    news.operation = news.relationChanged;
-    news.famousId = person->id;
-    news.relation = person->relation;
-    news.relationLevel = person->level;
-    news.giftBits = person->giftBits;
-    session.send(news);
+    tellRelation(session, *person);
 }
 
-// The client's word is taken for it that a visit's time is up.
 void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
     Famous& famous = session.hero().famous;
     Famous::Person* person = findMet(session, request.famousId);
     if (request.operation == Visit::start && person && !person->visiting) {
-        startVisit(session, *person, request);
+        startVisit(session, *person);
         beActive(session, Active_Visit);
     } else if (request.operation == Visit::hurry && person && person->visiting) {
-        if (session.pay(Money_Gold, int(records().find(person->id)->visitSpeedUpGold)))
+        const int64_t minutes = (std::max<int64_t>(secondsUntil(person->backAt), 0) + 59) / 60;
+        if (session.pay(Money_Gold, int(minutes * records().find(person->id)->visitSpeedUpGold)))
             endVisit(session, *person);
     } else if (request.operation == Visit::end) {
-        const auto away = std::ranges::find(famous.met, true, &Famous::Person::visiting);
-        if (away != famous.met.end()) endVisit(session, *away);
+        answerVisitTimes(session, {});
     } else if (request.operation == Visit::buyVisit) {
-        const auto* price = rowOrLast(theAtt.global().visitPrices, famous.boughtVisits / 5);
-        if (price && session.pay(Money_Gold, price->gold))
-            session.send(NetPacket_IntInt(kVisitData, kVisitsBought, int(++famous.boughtVisits)));
+        constexpr unsigned kVisitsEach = 5;
+        const auto* price = rowOrLast(theAtt.global().visitPrices, famous.boughtVisits / kVisitsEach);
+        if (!price || !session.pay(Money_Gold, price->gold)) return;
+        famous.boughtVisits += kVisitsEach;
+        session.send(NetPacket_IntInt(kVisitData, kVisitsBought, int(famous.boughtVisits)));
+    }
+}
+
+// Who is back by now tells what he has brought.
+void answerVisitTimes(Session& session, const NetPacket_Null&) {
+    for (Famous::Person& person : session.hero().famous.met) {
+        if (isBack(person)) {
+            endVisit(session, person);
+        } else if (person.visiting) {
+            session.send(NetPacket_IntInt(kVisitTime, int(person.id), int(secondsUntil(person.backAt))));
+        }
     }
 }
 

@@ -25,11 +25,14 @@ struct Famous {
     struct Person {
         uint32_t id = 0, relation = 0, level = 1, giftBits = 0;
         bool visiting = false;
+        int64_t backAt = 0;                   // from his visit
+        uint32_t bringsItem = 0, amount = 0;  // without an item: the copper that he loses on the way
 
         void fields(Tarnhold::XmlFields& x);
     };
 
     std::vector<Person> met;
+    std::vector<Person> strangers;  // of whom others have told
     uint32_t visits = 0, boughtVisits = 0;
 
     void fields(Tarnhold::XmlFields& x);

@@ -20,6 +20,7 @@ struct HudScreens {
         openGolbalMapLayer, openGuiBaiDialog, openHomeDialog, openLandReward, openLevelUpgradeGiftDialog,
         openMoJinAwardDialog, openMoJinDialog, openRedeemCodeDialog, openStoreDialog, openTargetDialog;
     ScreenEvent<int /*equipment*/> openEquipForgeDialg, openEquipGemDialg;
+    ScreenEvent<unsigned /*person*/> openFamousInfoDialog;
     ScreenEvent<int /*pet*/> openPetDialog;
     ScreenEvent<int /*tab*/, int /*skill*/> openSkillDialog;
     ScreenEvent<unsigned /*page*/> openStorePage;

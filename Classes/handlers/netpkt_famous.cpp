@@ -1,4 +1,4 @@
-// The server's news of famous persons and of the training of the spirit. Most of it is for the town only.
+// The server's news of famous persons and of the training of the spirit.
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
@@ -24,10 +24,9 @@ bool isFamousDialogOpen() {
     return isOpen;
 }
 
-// False without a HUD. Its famous dialog is built, hidden, so that it hears what follows.
-bool prepareFamousDialog() {
+// The HUD's famous dialog is built, hidden, so that it hears what follows. In a battle nobody does.
+void prepareFamousDialog() {
     isFamousDialogOpen();
-    return bool(gameApp().mainLayer);
 }
 
 void meet(CFamousPersonSubject& famous, const FamousAttribute& record, const NetPacket_ChangeFamous& news) {
@@ -44,7 +43,7 @@ void meet(CFamousPersonSubject& famous, const FamousAttribute& record, const Net
 
 // That of the level which the news fills or leaves behind; none within a level.
 _GUID storyOf(CFamousPersonSubject& famous, const NetPacket_ChangeFamous& news) {
-    const auto person = famous.GetExchangeFamousPerson(news.famousId);
+    const auto person = famous.getUnitByID(news.famousId);
     if (!person) return {};
     const bool full = news.relation >= famous.GetRelationValue(news.famousId, news.relationLevel);
     if (!full && news.relationLevel == person->relationLevel) return {};
@@ -54,17 +53,13 @@ _GUID storyOf(CFamousPersonSubject& famous, const NetPacket_ChangeFamous& news) 
 void changeRelation(CFamousPersonSubject& famous, const FamousAttribute& record,
                     const NetPacket_ChangeFamous& news) {
     auto& dialog = screens<FamousScreens>();
-    auto store = [&] {
-        famous.SynFamousRelation(record.ID, news.relation, news.relationLevel, news.giftBits);
-    };
     const _GUID story = storyOf(famous, news);
-    if (!news.show) {
-        store();
-        dialog.relationChanged(record.Guid, news.relation);
-    } else if (!isFamousDialogOpen()) {
+    famous.SynFamousRelation(record.ID, news.relation, news.relationLevel, news.giftBits);
+    if (news.show && !isFamousDialogOpen()) {
         screens<HudScreens>().openFamousDialog();
-        store();
         dialog.show(record.ID);
+    } else {
+        dialog.relationChanged(record.Guid, news.relation);
     }
     if (story) {
         dialog.story(record.Guid, story);
@@ -79,10 +74,10 @@ void changeRelation(CFamousPersonSubject& famous, const FamousAttribute& record,
 // ---- Famous persons
 
 void ProcessPacket_Famous(TcpClient*, NetPacket_ChangeFamous& packet) {
-    const bool ready = prepareFamousDialog();
+    prepareFamousDialog();
     const auto famous = leadSubject<CFamousPersonSubject>();
     const auto* record = theAtt.table<FamousAttribute>().find(packet.famousId);
-    if (!ready || !famous || !record) return;
+    if (!famous || !record) return;
     if (packet.operation == packet.met) meet(*famous, *record, packet);
     if (packet.operation == packet.relationChanged) changeRelation(*famous, *record, packet);
 }
@@ -92,8 +87,9 @@ void ProcessPacket_FamousExchangeTime(TcpClient*, NetPacket_FamousUpdate&) {
 }
 
 void ProcessPacket_FamousVisit(TcpClient*, NetPacket_FamousVisit& packet) {
+    prepareFamousDialog();
     const auto famous = leadSubject<CFamousPersonSubject>();
-    if (!prepareFamousDialog() || !famous) return;
+    if (!famous) return;
     if (packet.operation == packet.start) {
         famous->VisitStartSuccess(packet.event, packet.success, packet.famousId, packet.money, packet.target,
                                   packet.goodsType);
@@ -105,12 +101,14 @@ void ProcessPacket_FamousVisit(TcpClient*, NetPacket_FamousVisit& packet) {
 }
 
 void ProcessPacket_SynFamousVisitTime(TcpClient*, NetPacket_IntInt& packet) {
-    if (prepareFamousDialog()) screens<FamousScreens>().visitTime(packet.value, packet.value2);
+    prepareFamousDialog();
+    screens<FamousScreens>().visitTime(packet.value, packet.value2);
 }
 
 void ProcessPacket_SynFamousVisitData(TcpClient*, NetPacket_IntInt& packet) {
+    prepareFamousDialog();
     const auto famous = leadSubject<CFamousPersonSubject>();
-    if (!prepareFamousDialog() || !famous) return;
+    if (!famous) return;
     if (packet.value == kVisitsBought) famous->SetGoldVisitNum(packet.value2);
     screens<FamousScreens>().visitData(packet.value, packet.value2);
 }
@@ -119,7 +117,8 @@ void ProcessPacket_SynFamousFormationData(TcpClient*, NetPacket_Int& packet) {
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!famous) return;
     famous->SynFormation(packet.value);
-    if (prepareFamousDialog()) screens<FamousScreens>().formationChanged(packet.value);
+    prepareFamousDialog();
+    screens<FamousScreens>().formationChanged(packet.value);
 }
 
 // ---- The spirit
@@ -127,7 +126,6 @@ void ProcessPacket_SynFamousFormationData(TcpClient*, NetPacket_Int& packet) {
 void ProcessPacket_OriginalSpiritExpSyn(TcpClient*, NetPacket_IntInt&) {}
 
 void ProcessPacket_OriginalSpiritAttri(TcpClient*, NetPacket_OriginalSpiritAttri& packet) {
-    if (!gameApp().mainLayer) return;
     if (auto spirit = leadSubject<QXCultureGodSubject>()) {
         std::vector<QXCultureGodSubject::attri> roll;
         for (const auto& change : packet.changes) {
@@ -139,7 +137,6 @@ void ProcessPacket_OriginalSpiritAttri(TcpClient*, NetPacket_OriginalSpiritAttri
 }
 
 void ProcessPacket_OriginalSpiritSure(TcpClient*, NetPacket_Int& packet) {
-    if (!gameApp().mainLayer) return;
     if (auto spirit = leadSubject<QXCultureGodSubject>()) {
         spirit->CultureOk();
         spirit->lastUseProficiency = packet.value;

@@ -12,9 +12,13 @@ namespace Tarnhold {
 
 class FormationAttribute;
 struct FamousSkillAndGoods;
+struct ItemForgeMoneyAttribute;
 struct NetPacket_FamousVisit;
 
 struct VisitEventInfo {
+    enum Event : uint32_t { kMeeting, kGoods, kNothingFound, kBadLuck };
+    enum Success : uint32_t { kFailed, kMet, kBefriended };  // of a meeting
+
     uint32_t famousId = 0, event = 0, success = 0;
     _GUID goods;
     uint32_t money = 0, goodsType = 0;
@@ -82,8 +86,9 @@ public:
 
     // ---- Visits: qx_subject_famous_visit.cpp
 
-    unsigned GetVisitNum() const;  // a day, without the bought ones
-    unsigned GetVipNum() const;    // that he may buy
+    unsigned GetVisitNum() const;                          // a day, without the bought ones
+    unsigned GetVipNum() const;                            // that he may buy
+    const ItemForgeMoneyAttribute* getVisitPrice() const;  // of the next purchase
     bool IsShowVisitNotify() const;
     bool IsShowNotify() const { return IsShowVisitNotify(); }
 

@@ -43,6 +43,10 @@ unsigned CFamousPersonSubject::GetVipNum() const {
     return vip ? vip->visitPurchases : 0;
 }
 
+const ItemForgeMoneyAttribute* CFamousPersonSubject::getVisitPrice() const {
+    return rowOrLast(theAtt.global().visitPrices, boughtVisits / kVisitsAtOnePrice);
+}
+
 bool CFamousPersonSubject::IsShowVisitNotify() const {
     return visitsToday < GetVisitNum() && std::ranges::none_of(visitList, &QXFamousUnit::visiting);
 }
@@ -57,9 +61,10 @@ bool CFamousPersonSubject::StartVisit(const _GUID& guid) {
     return sendAndLog(requestTo(Visit::start, person->record->ID), kLogKind, kLogStart);
 }
 
-// The request names nobody: the server knows whose time is up.
-bool CFamousPersonSubject::EndVisit(const _GUID&) {
-    return sendRequest(requestTo(Visit::end));
+// Without a person the server looks for whose time is up.
+bool CFamousPersonSubject::EndVisit(const _GUID& guid) {
+    const FamousAttribute* record = getAttriFamous(guid);
+    return sendRequest(requestTo(Visit::end, record ? record->ID : 0));
 }
 
 bool CFamousPersonSubject::AddSpeedEndVisit(const _GUID& guid, unsigned gold) {
@@ -71,7 +76,7 @@ bool CFamousPersonSubject::AddSpeedEndVisit(const _GUID& guid, unsigned gold) {
 bool CFamousPersonSubject::AddVsisitNum() {
     if (!vipOf(owner_)) return false;
     if (boughtVisits >= GetVipNum()) return refuse("已经到达最大购买次数,请升级VIP进行增加次数");
-    const auto* price = rowOrLast(theAtt.global().visitPrices, boughtVisits / kVisitsAtOnePrice);
+    const auto* price = getVisitPrice();
     if (!price || !owner_->testPay(Money_Gold, price->gold)) return false;
     return sendAndLog(requestTo(Visit::buyVisit), kLogKind, kLogBuy);
 }

@@ -13,8 +13,8 @@ using Stat = BattleDataExClassify;
 
 namespace {
 
-// Tao (1) likes wine, is met through mission 2 and leads to Hongfu (2); his levels fill at 20, 50, 100, 200,
-// 400.
+// Tao (1) likes wine, is met through mission 2 and leads to Hongfu (2), who becomes a friend at his second
+// visit; his levels fill at 20, 50, 100, 200, 400.
 constexpr unsigned kTao = 1, kHongfu = 2, kLiBai = 3, kShizhen = 6, kNalan = 7, kWine = 511;
 
 class FamousTest : public ContestTest {
@@ -75,6 +75,11 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     EXPECT_FALSE(famous().GetNotFamousUnit(kTao));
     frame();
     const int damage = (*hero().battleData)[Stat::PhysicDamage].x;
+    auto letReturn = [&](unsigned id) {
+        change([&](ServerHero& lin) {
+            std::ranges::find(lin.famous.met, id, &localserver::Famous::Person::id)->backAt = 0;
+        });
+    };
 
     Witness times(screens<FamousScreens>().visitTime), ends(screens<FamousScreens>().visitEnded);
     EXPECT_TRUE(famous().IsShowNotify());
@@ -83,7 +88,19 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     EXPECT_EQ(famous().getUnitByID(kTao)->visitTarget, guid(kHongfu));
     EXPECT_EQ(times.take(), "(1 300)");
     EXPECT_FALSE(famous().IsShowNotify() || famous().StartVisit(guid(kTao)));
+    EXPECT_EQ(famous().GetNotFamousUnit(kHongfu)->relation, 20u);
     expectSamePersons();
+
+    EXPECT_TRUE(famous().EndVisit(guid(kTao)));
+    EXPECT_EQ(sent<NetPacket_FamousVisit>(255)->famousId, kTao);
+    EXPECT_EQ(ends.take(), "") << "it is not over yet";
+    letReturn(kTao);
+    famous().EndVisit({});
+    expectSamePersons();
+    EXPECT_EQ(ends.take(), "(1)");
+    times.take();
+    EXPECT_TRUE(famous().StartVisit(guid(kTao)));
+    quieten();
 
     EXPECT_TRUE(famous().AddSpeedEndVisit(guid(kTao), 2));
     expectSamePersons();
@@ -91,12 +108,10 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     frame();
     EXPECT_EQ((*hero().battleData)[Stat::PhysicDamage].x, damage + 18);
 
-    EXPECT_TRUE(famous().StartVisit(guid(kHongfu)) && famous().EndVisit(guid(kHongfu)));
-    EXPECT_EQ(sent<NetPacket_FamousVisit>(255)->famousId, 0u);
     EXPECT_TRUE(famous().AddVsisitNum());
     expectSamePersons();
-    EXPECT_EQ(ends.take(), "(2)");
-    EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 2 - 10);
+    EXPECT_EQ(famous().boughtVisits, 5u);
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 5 * 2 - 10);
 
     const BattleData share = famous().battleShare;
     logOut();
@@ -142,7 +157,7 @@ TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
     logInKnowing({{.id = kTao, .relation = 400, .level = 5}, {.id = kHongfu, .relation = 800, .level = 4}});
     EXPECT_EQ(outcome(famous().GiveGoods(guid(kTao), 0)), "你已经拥有最大关系值");
     EXPECT_EQ(outcome(famous().Give(guid(kTao), 0)), "yes你已经拥有最大关系值");
-    EXPECT_EQ(outcome(famous().Give(guid(kTao), 3)), "no");
+    EXPECT_EQ(outcome(famous().Give(guid(kTao), 4)), "no");
     EXPECT_EQ(outcome(famous().GiveGoods(guid(kLiBai), 0)), "no");
     EXPECT_EQ(outcome(famous().StartVisit(guid(kLiBai))), "no");
     EXPECT_EQ(outcome(famous().AddSpeedEndVisit(guid(kTao), 1)), "no");
@@ -264,7 +279,7 @@ TEST_F(FamousTest, AChangeOfRelationChoosesItsStory) {
     } cases[] = {
         {2, 99, 0, {}, ""},          {2, 100, 0, stories[1], ""}, {3, 199, 1, stories[1], ""},
         {3, 200, 0, stories[2], ""}, {5, 400, 0, {}, ""},         {2, 5, 2, {}, "()"},
-        {2, 5, 4, {}, ""},  // he has no third reward
+        {2, 5, 8, {}, ""},  // he has no fourth reward
     };
     for (auto& one : cases) {
         famous().SynFamousRelation(kTao, 0, 2, 0);
@@ -293,9 +308,9 @@ TEST_F(FamousTest, NewsThatIsToBeShownOpensTheDialog) {
     receive(NetPacket_FamousUpdate());
     EXPECT_TRUE(hud->built && !hud->isVisible());
     receiveChange(Change::relationChanged, kTao, 1, 7, 0, true);
-    receiveChange(Change::relationChanged, kTao, 1, 9, 0, true);  // the open dialog keeps what it shows
-    EXPECT_EQ(famous().getUnitByID(kTao)->relation, 7u);
-    EXPECT_EQ(shown.take(), "(1)");
+    receiveChange(Change::relationChanged, kTao, 1, 9, 0, true);
+    EXPECT_EQ(famous().getUnitByID(kTao)->relation, 9u);
+    EXPECT_EQ(shown.take(), "(1)") << "an open dialog stays where it is";
 
     receiveChange(Change::relationChanged, kLiBai, 0, 30);
     hud->setVisible(false);

@@ -19,11 +19,13 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
+#include "tests/game/witness.h"
 #include "tests/ui/control_sheet.h"
 #include "tests/ui/layout_check.h"
 
@@ -468,8 +470,9 @@ TEST_F(Descriptions, AWayToAStageIsOpenUntilItHasBeenPassed) {
     app().mainScene->m_strPendingUICommand = "";
     describe(kBook);
     EXPECT_FALSE(shows(row, 103));
+    Witness persons(screens<HudScreens>().openFamousInfoDialog);
     tap(go);
-    EXPECT_NE(takeToast(), "");
+    EXPECT_EQ(persons.take(), "(3)");
     EXPECT_TRUE(app().mainScene->m_strPendingUICommand.IsEmpty());
 }
 

@@ -25,6 +25,7 @@
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
@@ -112,6 +113,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_itemdesc.xml", LayoutCheck::as<ItemDescCtl>},
     {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
     {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
+    {"ui_config_famous_info_layer.xml", LayoutCheck::as<FamousInfoLayer>},
     {"equip/ui_config_equip_grid_unit.xml", LayoutCheck::as<BuddyEquipUnitLayer>},
     {"equip/ui_config_equipment_advanced.xml", LayoutCheck::as<CEquipmentAdvancedLayer>},
     {"equip/ui_config_equipment_gem.xml", LayoutCheck::as<CEquipmentGemLayer>},

@@ -31,6 +31,7 @@ void FamousItemIconCtl::asynchUpdateIconShow(engine::Texture* texture) {
     auto* head = find<engine::Sprite>(kHeadTag);
     if (!texture || !head) return;
     head->setTexture(texture);
+    head->setVisible(true);
     NodeUtil::setScaleWithRefNode(head, find(kFrameTag), NodeUtil::kBothSides, 0, 0, 1, 1);
 }
 

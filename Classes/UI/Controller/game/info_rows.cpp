@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/game/info_rows.h"
 
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "engine/label.h"
 
@@ -9,6 +10,24 @@ const CallbackTable<VistFamousInfoCtl> VistFamousInfoCtl::callbacks = {
     {"btnVisit", &VistFamousInfoCtl::btnVisitCallback},
     {"btnVisitAddSpeed", &VistFamousInfoCtl::btnVisitAddSpeedCallback},
 };
+
+void VistFamousInfoCtl::setVisiting(bool visiting) {
+    showPart(this, kVisitTag, !visiting);
+    showPart(this, kHurryTag, visiting);
+    showPart(this, kCountdownTag, visiting);
+}
+
+void VistFamousInfoCtl::countDown(unsigned seconds) {
+    auto* countdown = find<TimeCountCtl>(kCountdownTag);
+    if (!countdown) return;
+    countdown->setListener(this, &VistFamousInfoCtl::onTimeIsUp);
+    countdown->setSecs(seconds, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+}
+
+unsigned VistFamousInfoCtl::getSecondsLeft() const {
+    const auto* countdown = find<TimeCountCtl>(kCountdownTag);
+    return countdown ? countdown->getLastSecs() : 0;
+}
 
 // ---- the world boss
 

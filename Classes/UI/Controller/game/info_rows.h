@@ -11,8 +11,13 @@ namespace Tarnhold {
 // The common control "VisitFamousInfo". The visit dialog fills it.
 class VistFamousInfoCtl : public CommonNode, public CallbackNodeProtocol {
 public:
-    enum Choice { kVisit, kHurry };
+    enum Choice { kVisit, kHurry, kTimeIsUp };
+    enum Tag { kNameTag = 1, kFindsTag, kVisitTag, kHurryTag, kCountdownTag };
     LAYOUT_CALLBACKS(VistFamousInfoCtl, CallbackNodeProtocol);
+
+    void setVisiting(bool visiting);
+    void countDown(unsigned seconds);
+    unsigned getSecondsLeft() const;
 
     unsigned personId = 0;
     Tovic::MultDelegate<void(int /*personId*/, int /*Choice*/)> clickEvent;
@@ -20,6 +25,7 @@ public:
 private:
     void btnVisitCallback(engine::Object*) { clickEvent(int(personId), kVisit); }
     void btnVisitAddSpeedCallback(engine::Object*) { clickEvent(int(personId), kHurry); }
+    void onTimeIsUp() { clickEvent(int(personId), kTimeIsUp); }
 };
 
 // The common control "global_boss_label".

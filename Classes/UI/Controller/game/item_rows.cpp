@@ -117,7 +117,8 @@ void ObtainWayInfoCtl::btnCallback(engine::Object*) {
     if (!gameApp().mainLayer) return;
     if (const auto* way = std::exchange(way_, nullptr))
         follow(*way, panel ? panel->getAnchorClassify() : ItemIcon_Material);
-    if (std::exchange(person_, nullptr)) notOpenYet();  // with CFamousLayer: OpenFamousInfoDialog(his id)
+    if (const auto* person = std::exchange(person_, nullptr))
+        screens<HudScreens>().openFamousInfoDialog(person->ID);
 }
 
 // ---- The others

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
@@ -267,7 +268,11 @@ void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {
 
 // with the dialog, each: SetMaster(the viewed player's hero) before the push
 void BuddyEquipUnitLayer::Link2OtherFamous(engine::Object*) {
-    openFor("CFamousLayer");
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    auto* famous = hud && leadHero() ? hud->getDialog<CFamousLayer>() : nullptr;
+    if (!famous || !leadHero()->viewedPlayer.hero) return;
+    famous->SetMaster(leadHero()->viewedPlayer.hero);
+    hud->openFullscreen("CFamousLayer");
 }
 
 void BuddyEquipUnitLayer::Link2OtherOriginal(engine::Object*) {

@@ -1,5 +1,6 @@
 // The way to the dialogs of the hero, his goods and his followers, and to the shops beside his bag.
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
@@ -166,7 +167,7 @@ void CMainGameLayer::openOriginalDialog() {
 }
 
 void CMainGameLayer::openFamousDialog() {
-    // with the dialog: SetMaster(hero)
+    if (auto* famous = getDialog<CFamousLayer>()) famous->SetMaster(leadHero());
     openFullscreen("CFamousLayer");
 }
 

@@ -1,4 +1,5 @@
 // What lower rooms and controls ask of the HUD.
+#include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/app/GameApp.h"
@@ -34,6 +35,9 @@ CMainGameLayer::CMainGameLayer() {
     answer(asked.openTargetDialog, &CMainGameLayer::openTargetDialog);
     answer(asked.openEquipForgeDialg, &CMainGameLayer::openEquipForgeDialg);
     answer(asked.openEquipGemDialg, &CMainGameLayer::openEquipGemDialg);
+    subscriptions_.listen(asked.openFamousInfoDialog, [this](unsigned id) {
+        if (auto* famous = getDialog<CFamousLayer>()) famous->OpenFamousInfoDialog(id);
+    });
     answer(asked.openPetDialog, &CMainGameLayer::openPetDialog);
     answer(asked.openSkillDialog, &CMainGameLayer::openSkillDialog);
     answer(asked.openStorePage, &CMainGameLayer::openStorePage);

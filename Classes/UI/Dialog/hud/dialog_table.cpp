@@ -25,6 +25,7 @@
 #include "Classes/UI/Dialog/contests/time_prision_layer.h"
 #include "Classes/UI/Dialog/contests/time_prison_ten_guan_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
@@ -94,7 +95,7 @@ constinit DialogKind dialogs[] = {
     {"CPetLayer", "pet/ui_config_pet.xml", factory<CPetLayer>},
     {"CPetInfoLayer", "pet/ui_config_pet_info.xml", factory<CPetInfoLayer>},
     {"OriginalspiritLayer", "pet/ui_config_originalspirit.xml"},
-    {"CFamousLayer", "ui_famous_layer.xml"},
+    {"CFamousLayer", "ui_famous_layer.xml", factory<CFamousLayer>},
     {"CFamousMeetLayer", "ui_config_famousmeet.xml"},
 
     // Shops and payment.

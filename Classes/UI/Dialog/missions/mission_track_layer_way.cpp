@@ -1,5 +1,6 @@
 // A tap on a mission: the hero sets out, or the dialog opens that the mission is about.
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
@@ -63,9 +64,16 @@ bool CMissionTrackLayer::leadToFeature(unsigned missionId) {
     const Lesson* lesson = std::ranges::find(kLessons, missionId, &Lesson::mission);
     if (lesson == std::end(kLessons)) return false;
     switch (lesson->feature) {
-        case Feature::FamousPerson:  // with the dialog: only CFamousLayer::OpenFamousInfoDialog(lesson->id)
-        case Feature::FamousVisit:   // with the dialog: then SetTabIndex(1) and btnTabNotMake
+        case Feature::FamousPerson:
+            if (auto* famous = gameApp().mainLayer->getDialog<CFamousLayer>())
+                famous->OpenFamousInfoDialog(lesson->id);
+            break;
+        case Feature::FamousVisit:
             gameApp().mainLayer->openFamousDialog();
+            if (auto* famous = gameApp().mainLayer->getDialog<CFamousLayer>()) {
+                famous->SetTabIndex(CFamousLayer::kVisitsTab);
+                famous->btnTabNotMake();
+            }
             break;
         case Feature::Pets:
             gameApp().mainLayer->openPetDialog(0);

@@ -1,0 +1,178 @@
+// Presents for a famous person; the layout is ui_config_advancedfamous_layer.xml.
+#include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
+
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/famous/famous_info_layer.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
+#include "Classes/UI/Dialog/famous/gold_question.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/famous_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_wallet.h"
+#include "engine/actions.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kHeadTag = 1101, kSlotTags = 1110, kLikesTag = 1115, kSlidingTag = 1116, kRestingPlaceTag = 1117 };
+enum SlotTag { kIconTag = 2, kCountTag = 3, kPriceTag = 5, kGainTag = 7, kGiveTag = 10 };
+
+constexpr engine::Point kWayIn{-1000, 0};
+constexpr unsigned kGiveStep = 402, kFirstPresentStep = 51;  // of the guide
+
+}  // namespace
+
+const CallbackTable<CFamousAdvancedRelationLayer> CFamousAdvancedRelationLayer::callbacks = {
+    {"btnGiveGold", &CFamousAdvancedRelationLayer::btnGiveGold},
+};
+
+bool CFamousAdvancedRelationLayer::initAfterCreate() {
+    if (!need(panel_, kSlidingTag) || !need(restingPlace_, kRestingPlaceTag)) return false;
+    for (int slot = 0; slot < kSlots; ++slot) {
+        if (auto* give = findControl<CMenuTTFLabel>(slotNode(slot), kGiveTag))
+            give->setClick({this, &CFamousAdvancedRelationLayer::OnBtnCallBack});
+    }
+    return true;
+}
+
+void CFamousAdvancedRelationLayer::setVisible(bool visible) {
+    if (!visible) return slide(false);
+    slot_ = 0;
+    showPresents();
+    updateRelation();
+    slide(true);
+    CommonFullScreenFuncLayer::setVisible(true);
+}
+
+void CFamousAdvancedRelationLayer::slide(bool in) {
+    const engine::Point home = restingPlace_->getPosition(), away = home + kWayIn;
+    auto* way = engine::MoveTo::create(kSlideSeconds, in ? home : away);
+    panel_->stopAllActions();
+    if (in) panel_->setPosition(away);
+    panel_->runAction(
+        engine::Sequence::create(in ? engine::Ease::backOut(way) : engine::Ease::backIn(way),
+                                 engine::Call::create(this, in ? &CFamousAdvancedRelationLayer::OutEnd
+                                                               : &CFamousAdvancedRelationLayer::End)));
+}
+
+void CFamousAdvancedRelationLayer::OutEnd() {
+    if (CLeadInfoLayer::ShowLead(kGiveStep, this, nullptr)) CLeadInfoLayer::SaveLeadInfo(kGiveStep);
+}
+
+void CFamousAdvancedRelationLayer::End() {
+    CommonFullScreenFuncLayer::setVisible(false);
+}
+
+// ---- What is shown
+
+const ItemCountGuid* CFamousAdvancedRelationLayer::presentAt(int slot) const {
+    return record_ ? rowOrNothing(record_->presents, slot) : nullptr;
+}
+
+engine::Node* CFamousAdvancedRelationLayer::slotNode(int slot) const {
+    return find(kSlotTags + slot);
+}
+
+void CFamousAdvancedRelationLayer::showPresents() {
+    if (!record_) return;
+    CFamousLayer::showHead(find(kHeadTag), *record_, true);
+    setPartText(this, kLikesTag, record_->likes);
+    for (int slot = 0; slot < kSlots; ++slot) {
+        const ItemCountGuid* present = presentAt(slot);
+        showPart(this, kSlotTags + slot, present);
+        auto* icon = findControl<ItemIconCtl>(slotNode(slot), kIconTag);
+        if (!present || !icon) continue;
+        const auto* item = theAtt.table<ItemAttribute>().find(present->item);
+        icon->setItemAtt(item);
+        if (!item) icon->setItemIcon(uiXml().IconPath[ValueIcon_Gold]);
+    }
+}
+
+void CFamousAdvancedRelationLayer::updateRelation() {
+    for (int slot = 0; slot < kSlots; ++slot) {
+        const engine::Node* node = slotNode(slot);
+        const ItemCountGuid* present = presentAt(slot);
+        if (!present) continue;
+        if (auto* gain = findControl<IconValueCtl>(node, kGainTag)) gain->setValue(int(present->relation));
+        if (auto* price = findControl<IconValueCtl>(node, kPriceTag)) {
+            price->setValue(int(present->gold));
+            price->setVisible(present->gold != 0);
+        }
+    }
+    updateCounts();
+}
+
+// What he has none of can't be given; what costs only gold can.
+void CFamousAdvancedRelationLayer::updateCounts() {
+    const auto hero = leadHero();
+    const QXWallet* bag = hero ? hero->get_Wallet(WalletClassify::Backpack) : nullptr;
+    for (int slot = 0; bag && slot < kSlots; ++slot) {
+        const engine::Node* node = slotNode(slot);
+        const ItemCountGuid* present = presentAt(slot);
+        if (!present) continue;
+        const int count = present->item ? bag->NumOfItem(present->item) : 0;
+        setPartText(node, kCountTag, numberText(count));
+        showPart(node, kCountTag, bool(present->item));
+        enablePart(node, kGiveTag, !present->item || count > 0);
+    }
+}
+
+// ---- Giving
+
+void CFamousAdvancedRelationLayer::OnBtnCallBack(engine::Object* button) {
+    slot_ = button->asNode()->getParent()->getTag() - kSlotTags;
+    btnGiveGold(nullptr);
+}
+
+void CFamousAdvancedRelationLayer::btnGiveGold(engine::Object*) {
+    const auto famous = leadSubject<CFamousPersonSubject>();
+    if (!famous || !record_) return;
+    if (!famous->IsExchange(record_->Guid)) return toast("此名人尚未结识无法送礼");
+    auto give = [person = record_->Guid, slot = unsigned(slot_)] {
+        if (const auto friends = leadSubject<CFamousPersonSubject>()) friends->Give(person, slot);
+    };
+    if (!famous->IsGold(record_->Guid, unsigned(slot_))) return give();
+    const ItemCountGuid* present = presentAt(slot_);
+    XString setting;
+    setting.Format("Affirm/Cfamous/AddAdvancedoneRelation/flg%u", record_->ID);
+    askToSpend(present ? present->gold : 0, translate("你没有物品，将使用元宝进行兑换，是否同意"),
+               translate("兑换"), setting, give);
+}
+
+// ---- What it gains flies to the relation's bar
+
+void CFamousAdvancedRelationLayer::SetEffect(engine::Point target) {
+    const engine::Node* gain = findControl(slotNode(slot_), kGainTag);
+    const ItemCountGuid* present = presentAt(slot_);
+    auto* icon = gain && present
+                     ? UIXMLMgr::createNodeFromCommonCtlName<IconValueCtl>("value_iconsmall", this)
+                     : nullptr;
+    if (!icon) return actionMainBtnActionEnd();
+    const engine::Size size = gain->getContentSize();
+    icon->initData(ValueIcon_Relation, 0);
+    icon->setValue(int(present->relation));
+    icon->setPosition(toNode(gain->toWorld({size.width / 2, size.height / 2})));
+    reorder(icon, 20);
+    icon->runAction(engine::Sequence::create(
+        engine::MoveTo::create(1, toNode(target)),
+        engine::Call::create(this, &CFamousAdvancedRelationLayer::actionMainBtnActionEnd),
+        engine::Remove::create()));
+    CLeadInfoLayer::Close(nullptr);
+    CLeadInfoLayer::SaveLeadInfo(kFirstPresentStep);
+}
+
+void CFamousAdvancedRelationLayer::actionMainBtnActionEnd() {
+    if (page_) page_->showRelationBar();
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,77 @@
+// One famous person: how the hero stands with him, what that has brought and will bring, and how they can
+// meet. Presents are given over the right half.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/subject/qx_subject_famous.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class CFamousAdvancedRelationLayer;
+class CFamousLayer;
+class CProgressTimer;
+class FamousAttribute;
+class SkillAttribute;
+class SkillDescCtl;
+class TimeCountCtl;
+
+class FamousInfoLayer : public CommonFullScreenFuncLayer {
+public:
+    static constexpr char kLayout[] = "ui/config/ui_config_famous_info_layer.xml";
+    LAYOUT_CALLBACKS(FamousInfoLayer, CommonFullScreenFuncLayer);
+
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void callbackVisibleTrue() override;
+
+    void setDialog(CFamousLayer* dialog) { dialog_ = dialog; }
+    void showPerson(const FamousAttribute& record);
+    void setListener(const Tovic::Delegate<void()>& closed) { closed_ = closed; }  // called once
+
+    // ---- What the server tells
+
+    void VisitEvent(bool running);
+    void UpdateVisitTime(unsigned id, unsigned seconds);  // until that person is back
+    void UpdateRelation();
+    void SetEffect();  // what the present has gained flies to the bar
+    void AnimateCallBack();
+
+    void showRelationBar();
+
+private:
+    using Person = CFamousPersonSubject::Person;
+
+    Person person() const;  // met or not; null only when the server's data lack him
+    bool isMet() const;
+
+    void redraw();
+    void showSource();
+    void showLevels();
+    void showGifts();
+    void UpdateSkillLock();
+    void UpdateFamousBD();
+
+    void btnGo(engine::Object* sender);
+    void btnVisit(engine::Object* sender);
+    void btnGiveGoods(engine::Object* sender);
+    void ItemClick(int slot);
+    void VisitTimeEnd();
+
+    void EffectCallBack();
+    void tellOfSkill(const SkillAttribute& skill);
+
+    CFamousLayer* dialog_ = nullptr;
+    const FamousAttribute* record_ = nullptr;
+    engine::Node* headPanel_ = nullptr;
+    CProgressTimer* bar_ = nullptr;
+    TimeCountCtl* countdown_ = nullptr;
+    CFamousAdvancedRelationLayer* presents_ = nullptr;  // from the first press of its button on
+    bool givesPresents_ = false;
+    SkillDescCtl* skillPanel_ = nullptr;
+    const SkillAttribute* learned_ = nullptr;  // the last of this person's skills
+    Tovic::Delegate<void()> closed_;
+    Tovic::Subscriptions events_;
+};
+
+}  // namespace Tarnhold

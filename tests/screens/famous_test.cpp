@@ -1,0 +1,314 @@
+// The dialogs of famous persons: whom the hero knows, what he gives them, and what that brings.
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/FamousItemIconCtl.h"
+#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Dialog/famous/famous_info_layer.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
+#include "Classes/UI/Dialog/famous/famous_skill_layer.h"
+#include "Classes/UI/Dialog/famous/famous_visit_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/famous_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_skillunit.h"
+#include "Classes/netpkt/packets_pet.h"
+#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/qx_wallet.h"
+#include "foundation/translate.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+// Tao lives in the last of the dynasties' tabs. His levels fill at 20, 50, 100, 200, 400; the first brings a
+// purse and the second a skill. The fourth of his presents costs gold.
+constexpr unsigned kTao = 1, kWine = 511, kPaintings = 512;
+constexpr int kList = 102100, kPresents = 1110;
+
+class FamousDialog : public TownScreenTest {
+protected:
+    using Met = std::vector<localserver::Famous::Person>;
+
+    void enterTown(const Met& met, const Change& prepare = {}) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            hero.stored(Money_Gold) = 1000;
+            hero.famous.met = met;
+            if (prepare) prepare(hero);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+    }
+    void open(const Met& met, const Change& prepare = {}) {
+        enterTown(met, prepare);
+        hud().openFamousDialog();
+        ASSERT_TRUE(play("wait 0.5"));
+    }
+    void openTao(const localserver::Famous::Person& tao, const Change& prepare = {}) {
+        open({tao}, prepare);
+        ASSERT_TRUE(play("tap CFamousLayer\"晋\" 2\nwait 0.5\ntap FamousItemIconCtl\"交流\" 2\nwait 1.5"));
+    }
+    static const FamousAttribute& record(unsigned id) { return *theAtt.table<FamousAttribute>().find(id); }
+    static CFamousLayer& dialog() { return *find<CFamousLayer>(); }
+    static FamousInfoLayer& info() { return *find<FamousInfoLayer>(); }
+    static const CommonPageScroll& list() { return *findControl<CommonPageScroll>(&dialog(), kList); }
+    static Ids listed() {
+        Ids ids;
+        for (int i = 0; i < list().getUnitCounts(); ++i)
+            ids.push_back(list().getUnit(i)->getTag());
+        return ids;
+    }
+    static std::string relation() { return text(info().find(994), 7); }
+    static float barOf(const engine::Node* control, int tag = 9) {
+        return findControl<engine::ProgressTimer>(control, tag)->getPercentage();
+    }
+};
+
+// Ten persons of the last dynasty and four of the one before, who have met him or not.
+class FullDynasties : public FamousDialog {
+protected:
+    void SetUp() override {
+        FamousDialog::SetUp();
+        XString table = "<table>", item;
+        for (int id = 1; id <= 14; ++id) {
+            item.Format(
+                "<item ID='%d' Guid='00000023-0000-0000-0000-0000000000%02d' Name='P%d' nChaoDai='%d' "
+                "Quality='%d'"
+                " ICONWAYS='role/tao/head.png' nStateValue0='%d' nStateValue1='120'/>",
+                id, id, id, id <= 10 ? 6 : 5, id % 6, id % 2 ? 0 : 40);
+            table += item;
+        }
+        writeContent("db/famousattribute.xml", (table + "</table>").c_str());
+    }
+};
+
+TEST_F(FullDynasties, ListTheMetFirstAndOfBothTheBest) {
+    open({{.id = 2, .relation = 30}, {.id = 4}, {.id = 12}});
+    EXPECT_EQ(listed(), (Ids{4, 2, 5, 10, 3, 9, 8, 1, 7, 6}));
+    const engine::Node* friendly = list().getUnitByTag(2);
+    const engine::Node* stranger = list().getUnitByTag(5);
+    ASSERT_TRUE(play("wait 1\nshot full.png"));
+    EXPECT_EQ(text(friendly, 7) + text(friendly, 8), "30/120初识");
+    EXPECT_EQ(text(stranger, 7) + text(stranger, 8), "0/0未结识");
+    EXPECT_FLOAT_EQ(barOf(friendly), 25);
+    EXPECT_FLOAT_EQ(barOf(stranger), 0);
+    EXPECT_EQ(colourOf(stranger, 8), (engine::Rgb{166, 166, 166}));
+    EXPECT_EQ(colourOf(findControl(friendly, 13), 1235), engine::Rgb());
+    EXPECT_EQ(colourOf(findControl(stranger, 13), 1235), (engine::Rgb{36, 32, 48}));
+
+    // Looking one of them up turns the model's page, but not the dialog's.
+    hero().famousSubject->GetExchangeFamousPerson(12);
+    NetPacket_ChangeFamous closer;
+    closer.operation = closer.relationChanged;
+    closer.famousId = 2;
+    closer.relation = 60;
+    closer.relationLevel = 1;
+    receive(closer);
+    EXPECT_EQ(text(friendly, 7), "60/120");
+    EXPECT_EQ(listed().size(), 10u);
+
+    ASSERT_TRUE(play("tap CFamousLayer\"明\" 2"));
+    EXPECT_EQ(listed(), (Ids{12, 11, 14, 13}));
+}
+
+TEST_F(FullDynasties, ShowHowAStrangerBecomesAFriend) {
+    open({});
+    NetPacket_ChangeFamous met;
+    met.operation = met.met;
+    met.famousId = 13;
+    met.acquisitionKind = 2;
+    met.show = true;
+    receive(met);
+    EXPECT_EQ(listed(), (Ids{11, 14, 13, 12}));
+    ASSERT_TRUE(play("wait 1"));
+    EXPECT_GT(barOf(list().getUnitByTag(13)), 10);
+    ASSERT_TRUE(play("wait 1"));
+    EXPECT_EQ(listed(), (Ids{13, 11, 14, 12}));
+}
+
+TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
+    open({{.id = kTao}});
+    const auto other = stl::shared_ptr<QXHeroUnit>::make();
+    other->famousSubject = hero().famousSubject;
+    dialog().SetMaster(other);
+    ASSERT_TRUE(play("tap FamousItemIconCtl\"交流\" 2"));
+    EXPECT_EQ(takeToast(), "其他人的名人,不能交流");
+    ASSERT_TRUE(play("wait 0.5\ntap CFamousLayer\"寻访\" 2"));
+    EXPECT_EQ(takeToast(), "其他人的寻访,无法查看");
+    EXPECT_TRUE(list().isVisible());
+    EXPECT_FALSE(find<FamousInfoLayer>());
+    dialog().SetMaster(app().leadHero);
+}
+
+TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
+    openTao({.id = kTao, .relation = 40}, [](ServerHero& hero) {
+        hero.wallets = {};
+        hero.wallets.goods[{WalletClassify::Backpack, 0}] = {.itemId = kWine, .count = 2};
+        hero.wallets.goods[{WalletClassify::Backpack, 1}] = {.itemId = kPaintings, .count = 2};
+    });
+    EXPECT_EQ(text(&info(), 1210) + " " + text(&info(), 1212), "40/50 0/100");
+    EXPECT_EQ(shownOf(info().find(1204), {7, 8, 9}), (Tags{7, 8}));
+    ASSERT_TRUE(play("shot tao.png\ntap FamousInfoLayer\"送礼\" 2\nwait 1\nshot presents.png"));
+    const engine::Node* wine = info().find(kPresents);
+    EXPECT_EQ(text(wine, 3), "2");
+    EXPECT_FALSE(findControl<engine::MenuItem>(info().find(kPresents + 1), 10)->isEnabled()) << "he has none";
+
+    // The relation's bar waits for what flies to it.
+    takeRequests();
+    ASSERT_TRUE(play("tap #1110\"赠送\" 2"));
+    EXPECT_EQ(takeRequests(), (Ids{251, 240}));
+    EXPECT_EQ(text(wine, 3), "1");
+    EXPECT_EQ(text(&info(), 1210) + " " + relation(), "50/50 40/50");
+    ASSERT_TRUE(play(R"(wait MissionAnimateLayer 3
+                        expect "陶渊明" 5
+                        shot story.png
+                        wait 1
+                        tap "跳过" 3
+                        expect #1204"已获得" 5
+                        shot gift.png
+                        wait 1)"));
+    EXPECT_EQ(relation(), "0/100");
+
+    // Two scrolls fill the next friendship, which brings his skill.
+    ASSERT_TRUE(play(R"(tap FamousInfoLayer"送礼" 2
+                        wait 1
+                        tap #1112"赠送" 2
+                        wait 0.3
+                        shot flying.png
+                        wait 1
+                        tap #1112"赠送" 2
+                        wait MissionAnimateLayer 3
+                        wait 1
+                        tap "跳过" 3)"));
+    ASSERT_TRUE(play("expect \"恭喜! 从(陶渊明)处习得援助技能(采菊东篱)\" 5\nshot learned.png"));
+    takeBox(1);
+    EXPECT_TRUE(hero().skillSubject->FindSkill(6003, false));
+    EXPECT_EQ(shownOf(info().find(1205), {7, 8, 9}), Tags{9});
+    ASSERT_TRUE(play("key back\ngone FamousInfoLayer 2\nwait 0.5\nshot after.png"));
+    EXPECT_TRUE(shows(dialog().find(17007), 3)) << "the skills' tab has news";
+}
+
+TEST_F(FamousDialog, GoldIsAskedForUntilHeSaysNotTo) {
+    openTao({.id = kTao});
+    ASSERT_TRUE(play("tap FamousInfoLayer\"送礼\" 2\nwait 1\ntap #1113\"赠送\" 2\nwait 0.5\nshot gold.png"));
+    takeRequests();
+    ASSERT_TRUE(play("tap \"不再提醒\" 2\ntap \"取消\" 2\nwait 0.5"));
+    EXPECT_EQ(takeRequests(), Ids{});
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000);
+    ASSERT_TRUE(play("tap #1113\"赠送\" 2"));
+    EXPECT_EQ(takeRequests(), (Ids{251, 240}));
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 992);
+}
+
+TEST_F(FamousDialog, AStrangerLeadsToTheOneWhoKnowsHim) {
+    enterTown({});
+    hud().getDialog<CFamousLayer>()->OpenFamousInfoDialog(2);
+    ASSERT_TRUE(play("expect FamousInfoLayer\"红拂女\" 2\nwait 1\nshot stranger.png\ntap \"委托寻访\" 2"));
+    ASSERT_TRUE(play("expect FamousInfoLayer\"(任务:竹林采药)结识(陶渊明)\" 2\ngone \"委托寻访\""));
+    ASSERT_TRUE(play("tap \"送礼\" 2\nwait 1\ntap #1113\"赠送\" 2"));
+    EXPECT_EQ(takeToast(), "此名人尚未结识无法送礼");
+}
+
+// ---- Visits
+
+class FamousVisits : public FamousDialog {
+protected:
+    // All four persons of quality 1 to 3, Tao first: he knows Hongfu and Li Bai.
+    void openVisits(const Met& met, const Change& prepare = {}) {
+        open(met, prepare);
+        ASSERT_TRUE(play("tap CFamousLayer\"寻访\" 2\nwait 0.5"));
+        quieten();
+    }
+    static engine::Node* row(unsigned id) {
+        return findControl<CommonGrid>(&dialog(), 1007)->getUnitByTag(int(id));
+    }
+    static std::string latest() {
+        const engine::Node* entry = findControl<CommonGrid>(&dialog(), 1010)->getUnit(0);
+        return entry ? text(entry, 7) : "";
+    }
+    static std::string counter() { return text(&dialog(), 908) + text(&dialog(), 907); }
+};
+
+TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
+    openVisits({{.id = kTao}, {.id = 6}});
+    ASSERT_TRUE(play("shot visits.png"));
+    EXPECT_EQ(text(row(kTao), 2), "名人:红拂女 李白");
+    EXPECT_EQ(text(row(6), 2), "并蒂莲 山中灵芝") << "he knows nobody";
+    EXPECT_EQ(counter(), "0/20");
+
+    ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2\nwait 0.5\nshot place.png"));
+    EXPECT_EQ(shownOf(row(kTao), {3, 4, 5}), (Tags{4, 5}));
+    EXPECT_EQ(counter(), "1/20");
+    EXPECT_EQ(latest(), "陶渊明见到了红拂女，红拂女记住了你的名字。");
+    ASSERT_TRUE(
+        play("tap CVistSceneLayer 2\nexpect \"我见到红拂女了，只是聊得不多。\" 2\nexpect \"20/40\"\nwait "
+             "0.7\nshot met.png"));
+    ASSERT_TRUE(play("tap \"跳过\" 2\nwait 4"));
+    EXPECT_FALSE(find<MissionAnimateLayer>()) << "the time is up, and the story has been told";
+
+    // It takes five minutes, for two gold each.
+    ASSERT_TRUE(play("tap CFamousVisitLayer\"加速\" 2\nwait 0.5\nshot hurry.png"));
+    takeBox(1);
+    quieten();
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 990);
+    EXPECT_EQ(shownOf(row(kTao), {3, 4, 5}), Tags{3});
+
+    ASSERT_TRUE(play("wait 0.5\ntap CFamousVisitLayer\"寻访\" 2\nwait MissionAnimateLayer 6\nwait 0.7"));
+    ASSERT_TRUE(
+        play("expect \"你看，我把红拂女请来了！\"\nexpect \"40/40\"\nshot friend.png\ntap \"跳过\" 2"));
+    ASSERT_TRUE(play("expect \"红拂女\" 3\nwait 1\ntap \"跳过\" 2\nwait 0.5\nshot two.png"));
+    EXPECT_TRUE(hero().famousSubject->IsExchange(record(2).Guid));
+    EXPECT_TRUE(row(2));
+    EXPECT_EQ(shownOf(row(kTao), {3, 4, 5}), (Tags{4, 5}));
+    EXPECT_NE(text(findControl(row(kTao), 5), 1), "00:00:00") << "the new rows know who is away";
+}
+
+TEST_F(FamousVisits, EndWhenTheirTimeIsUp) {
+    openVisits({{.id = 6}}, [](ServerHero& hero) { hero.wallets = {}; });
+    ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2"));
+    quieten();
+    EXPECT_EQ(latest(), "李时珍带回2份并蒂莲。");
+    change([](ServerHero& hero) { hero.famous.met[0].backAt = 0; });
+    receive(NetPacket_IntInt(256, 6, 1));
+    ASSERT_TRUE(playUntil([&] { return shows(row(6), 3); }));
+    quieten();
+    EXPECT_EQ(hero()
+                  .get_Wallet(WalletClassify::Backpack)
+                  ->NumOfItem(theAtt.table<ItemAttribute>().find(514u)->Guid),
+              2);
+}
+
+TEST_F(FamousVisits, MoreOfThemCostGold) {
+    openVisits({{.id = kTao}}, [](ServerHero& hero) {
+        hero.famous.visits = 20;
+        hero.stored(SingleValue_TotalGold) = 60;
+    });
+    ASSERT_TRUE(play("tap CFamousLayer\"增加次数\" 2\nwait 0.5\nshot more.png"));
+    EXPECT_NE(takeBox(1).find("增加5次需要10个元宝"), std::string::npos);
+    quieten();
+    EXPECT_EQ(counter(), "20/" + std::to_string(hero().famousSubject->GetVisitNum()) + "+5");
+}
+
+// ---- Skills
+
+TEST_F(FamousDialog, SkillsGoOnTwoKeys) {
+    open({{.id = kTao}}, [](ServerHero& hero) { hero.skills.others = {6003, 6002}; });
+    ASSERT_TRUE(play("tap CFamousLayer\"援助技\" 2\nwait 0.5\nshot skills.png"));
+    const engine::Node* page = find<CFamousSkillLayer>();
+    EXPECT_EQ(text(page, 1003), "陶渊明送来菊花茶，恢复三成生命。");
+    EXPECT_EQ(shownOf(page, {10012, 10014, 10015}), Tags{});
+    ASSERT_TRUE(play("tap 266,450\nwait 0.5\ntap #1006 2\nexpect #1008\"悬壶济世\" 5"));
+    EXPECT_EQ(text(page, 1007), "");
+    EXPECT_EQ(hero().skillSubject->GetFamousSkill(1)->skill->ID, 6002u);
+    ASSERT_TRUE(play("wait 0.5\nshot keys.png"));
+    findControl<SkillKeyCtl>(page, 1006)->qmOnNativeTouchEvent({}, engine::touch::kDoubleClick, nullptr);
+    quieten();
+    EXPECT_EQ(text(page, 1008), "");
+    EXPECT_FALSE(hero().skillSubject->GetFamousSkill(1));
+}
+
+}  // namespace
