@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
@@ -81,6 +82,11 @@ void entersTower(Dialog& dialog) {
     const auto* tower = theAtt.table<CounterpartData>().find(kTower);
     if (!tower || leadHero()->get_Level() < int(tower->openingLevel)) return toast("该功能尚未开放");
     opens<&Hud::openTimePrisionDialog>(dialog);
+}
+
+void opensVisits(Dialog& dialog) {
+    close(dialog);
+    CFamousLayer::openVisits(hud());
 }
 
 void seesEvents(Dialog&) {
@@ -179,8 +185,7 @@ constexpr Way kWays[] = {
     {&opens<&Hud::openPetDialog, 0>, OpenMainBtn_Pet},  // with the dialog: then CPetLayer::setChoosedLayer(1)
     {&opens<&Hud::openEquipGemComposeDialg>, OpenMainBtn_ComposeGem},
     {&opens<&Hud::openFamousDialog>, OpenMainBtn_Famous},
-    // with the dialog: then CFamousLayer's SetTabIndex(1) and btnTabNotMake
-    {&opens<&Hud::openFamousDialog>, OpenMainBtn_Famous},
+    {&opensVisits, OpenMainBtn_Famous},
     {&entersFromList<16>},
     {&entersFromList<13>, OpenMainBtn_Always, 25, "摸金25级开启"},
     {&opens<&Hud::openExchangeCoinDialog>, OpenMainBtn_ExchangeCoin},

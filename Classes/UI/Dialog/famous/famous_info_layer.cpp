@@ -302,11 +302,8 @@ void FamousInfoLayer::btnVisit(engine::Object*) {
     if (!famous->IsExchange(guide->Guid)) return showPerson(*guide);
     const engine::Held<FamousInfoLayer> alive = this;
     btnCloseCallback(nullptr);
-    hud->openFamousDialog();
-    if (!dialog_) return;
-    dialog_->SetTabIndex(CFamousLayer::kVisitsTab);
-    dialog_->btnTabNotMake();
-    if (CFamousVisitLayer* visits = dialog_->getVisitPage())
+    CFamousLayer::openVisits(*hud);
+    if (CFamousVisitLayer* visits = dialog_ ? dialog_->getVisitPage() : nullptr)
         visits->btnClickVisit(guide->ID, VistFamousInfoCtl::kVisit);
 }
 

@@ -230,6 +230,14 @@ void CFamousLayer::SetTabIndex(unsigned tab) {
     tabs_->setChoosedIndex(int(tab));
 }
 
+void CFamousLayer::openVisits(CMainGameLayer& hud) {
+    hud.openFamousDialog();
+    auto* famous = hud.getDialog<CFamousLayer>();
+    if (!famous) return;
+    famous->SetTabIndex(kVisitsTab);
+    famous->btnTabNotMake();
+}
+
 bool CFamousLayer::BeforeUnitBtnActive(unsigned tab) {
     constexpr OpenMainBtnClassify kFunctions[] = {OpenMainBtn_Famous, OpenMainBtn_Visit,
                                                   OpenMainBtn_Formation, OpenMainBtn_Present};

@@ -69,11 +69,7 @@ bool CMissionTrackLayer::leadToFeature(unsigned missionId) {
                 famous->OpenFamousInfoDialog(lesson->id);
             break;
         case Feature::FamousVisit:
-            gameApp().mainLayer->openFamousDialog();
-            if (auto* famous = gameApp().mainLayer->getDialog<CFamousLayer>()) {
-                famous->SetTabIndex(CFamousLayer::kVisitsTab);
-                famous->btnTabNotMake();
-            }
+            CFamousLayer::openVisits(*gameApp().mainLayer.get());
             break;
         case Feature::Pets:
             gameApp().mainLayer->openPetDialog(0);
