@@ -301,7 +301,7 @@ TEST_F(FamousDialog, SkillsGoOnTwoKeys) {
     const engine::Node* page = find<CFamousSkillLayer>();
     EXPECT_EQ(text(page, 1003), "陶渊明送来菊花茶，恢复三成生命。");
     EXPECT_EQ(shownOf(page, {10012, 10014, 10015}), Tags{});
-    ASSERT_TRUE(play("tap 266,450\nwait 0.5\ntap #1006 2\nexpect #1008\"悬壶济世\" 5"));
+    ASSERT_TRUE(play("tap 302,450\nwait 0.5\ntap #1006 2\nexpect #1008\"悬壶济世\" 5"));
     EXPECT_EQ(text(page, 1007), "");
     EXPECT_EQ(hero().skillSubject->GetFamousSkill(1)->skill->ID, 6002u);
     ASSERT_TRUE(play("wait 0.5\nshot keys.png"));
@@ -309,6 +309,29 @@ TEST_F(FamousDialog, SkillsGoOnTwoKeys) {
     quieten();
     EXPECT_EQ(text(page, 1008), "");
     EXPECT_FALSE(hero().skillSubject->GetFamousSkill(1));
+}
+
+// ---- In English, on a small screen
+
+class SmallEnglishFamous : public FamousVisits {
+    void SetUp() override {
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(SmallEnglishFamous, CanBeRead) {
+    open({{.id = kTao, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}}, [](ServerHero& hero) {
+        hero.skills.others = {6003, 6001, 6002};
+    });
+    auto tap = [](const char* text) {
+        return play("tap CFamousLayer\"" + std::string(translate(text)) + "\" 2\nwait 0.6");
+    };
+    ASSERT_TRUE(tap("晋") && play("shot en_list.png"));
+    ASSERT_TRUE(tap("寻访") && play("shot en_visits.png"));
+    ASSERT_TRUE(tap("援助技") && play("shot en_skills.png"));
+    dialog().OpenFamousInfoDialog(kTao);
+    ASSERT_TRUE(play("wait 1.5\nshot en_info.png\ntap #994\"Presents\" 2\nwait 1\nshot en_presents.png"));
 }
 
 }  // namespace
