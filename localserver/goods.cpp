@@ -75,11 +75,21 @@ void addFirstRelics(Hero& hero) {
     }
 }
 
+// What was in it flies out before the player's eyes.
 bool openBoxes(Session& session, const Item_Drop_Effector& box, int count) {
+    constexpr int32_t kChest = 5;
     ItemCounts found;
     while (count-- > 0)
         box.drop.DropItem(found);
-    return giveGoods(session, found);
+    if (!giveGoods(session, found)) return false;
+    NetPacket_AwardItemsShowTip award;
+    award.kind = kChest;
+    for (const auto& [guid, number] : found) {
+        if (const ItemAttribute* item = ItemRef(guid).record)
+            award.items.push_back({item->ID, uint32_t(number)});
+    }
+    session.send(award);
+    return true;
 }
 
 }  // namespace

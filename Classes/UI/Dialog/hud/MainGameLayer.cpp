@@ -5,14 +5,17 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/MainScreenChatLayer.h"
+#include "Classes/UI/Dialog/hero/chests_open_layer.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/goods_screens.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/content.h"
@@ -85,6 +88,10 @@ void CMainGameLayer::subscribeDisplays() {
     subscriptions_.listen(screens<ClockScreens>().nextStamina,
                           [this](int seconds) { refreshStamina(seconds); });
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
+    subscriptions_.listen(screens<GoodsScreens>().chestOpened, [this](GoodsScreens::Award award) {
+        CChestsOpenLayer* chest = award.items.empty() ? nullptr : getDialog<CChestsOpenLayer>();
+        if (chest) chest->openChestsDropLayer(award);
+    });
 
     const auto hero = leadHero();
     if (!hero) return;

@@ -30,6 +30,7 @@
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
 #include "Classes/UI/Dialog/guild/guild_notice_layer.h"
+#include "Classes/UI/Dialog/hero/chests_open_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
@@ -91,7 +92,7 @@ constinit DialogKind dialogs[] = {
     {"FashionLayer", "ui_config_fashion_layer.xml", factory<FashionLayer>},
     {"ChangeNameLayer", "ui_config_changename_layer.xml", factory<ChangeNameLayer>},
     {"CLevelUpInfoLayer", "activity/ui_config_levelup_info.xml", factory<CLevelUpInfoLayer>},
-    {"ChestsOpenLayer", "ui_config_boxopen.xml"},
+    {"ChestsOpenLayer", "ui_config_boxopen.xml", factory<CChestsOpenLayer>},
     {"CPetLayer", "pet/ui_config_pet.xml", factory<CPetLayer>},
     {"CPetInfoLayer", "pet/ui_config_pet_info.xml", factory<CPetInfoLayer>},
     {"OriginalspiritLayer", "pet/ui_config_originalspirit.xml"},

@@ -1,0 +1,134 @@
+// What comes out of a chest; the layout is ui_config_boxopen.xml.
+#include "Classes/UI/Dialog/hero/chests_open_layer.h"
+
+#include <algorithm>
+
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/subject/qx_subject_mojin.h"
+#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "engine/changes.h"
+#include "engine/composites.h"
+
+using namespace engine;
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kClosedTag = 4, kOpenTag = 5, kHintTag = 20, kNameTag = 10, kFirstIconTag = 310010 };
+
+// They lie side by side below the chest. An even number leaves the place under it free.
+float offsetOf(int index, int count) {
+    constexpr float kStep = 150;
+    const int half = count / 2;
+    if (count % 2) return float(index - half) * kStep;
+    return float(index < half ? index - half : index - half + 1) * kStep;
+}
+
+}  // namespace
+
+bool CChestsOpenLayer::initAfterCreate() {
+    if (Node* chest = find(kClosedTag)) closed_ = {chest, chest->getPosition()};
+    if (Node* chest = find(kOpenTag)) open_ = {chest, chest->getPosition()};
+    for (int tag = kFirstIconTag; auto* icon = find<ItemIconCtl>(tag); ++tag)
+        icons_.push_back({icon, icon->getPosition()});
+    return true;
+}
+
+void CChestsOpenLayer::openChestsDropLayer(const NetPacket_AwardItemsShowTip& award) {
+    Refresh(award);
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->pushCenterUI(this);
+}
+
+// More items than there are icons for are in the bag all the same.
+void CChestsOpenLayer::Refresh(const NetPacket_AwardItemsShowTip& award) {
+    count_ = int(std::min(award.items.size(), icons_.size()));
+    for (int i = 0; i < count_; ++i) {
+        ItemIconCtl* icon = icons_[size_t(i)].node;
+        const auto& [id, count] = award.items[size_t(i)];
+        const ItemAttribute* item = theAtt.table<ItemAttribute>().find(id);
+        icon->setItem(item ? QXGoods::make(id) : nullptr);
+        icon->setItemCount(count > 1 ? int(count) : 0);
+        showPartText(icon, kNameTag, item ? item->Name : XString());
+    }
+    PlayAction();
+}
+
+// ---- The animation
+
+void CChestsOpenLayer::PlayAction() {
+    const auto aside = [](float x, float seconds) { return MoveBy::create(seconds, {x, 0}); };
+    isOver_ = false;
+    showPart(this, kHintTag, false);
+    for (const auto& [icon, place] : icons_) {
+        icon->stopAllActions();
+        icon->setPosition(place);
+        icon->setVisible(false);
+    }
+    if (open_.node) {
+        open_.node->stopAllActions();
+        open_.node->setPosition(open_.place);
+        open_.node->setScale(1);
+        open_.node->setVisible(false);
+    }
+    if (!closed_.node) return BoxOpen();
+    closed_.node->stopAllActions();
+    closed_.node->setPosition(closed_.place);
+    closed_.node->setVisible(true);
+    closed_.node->runAction(Sequence::create(
+        aside(-10, 0.05f), Repeat::create(Sequence::create(aside(20, 0.1f), aside(-20, 0.1f)), 6),
+        aside(10, 0.05f), Hide::create(), Call::create(this, &CChestsOpenLayer::BoxOpen)));
+}
+
+void CChestsOpenLayer::BoxOpen() {
+    constexpr float kRise = 100, kShrunk = 0.8f, kUp = 50, kDown = 250;
+    if (open_.node) {
+        open_.node->runAction(Sequence::create(
+            Show::create(), Delay::create(0.1f),
+            Group::create(MoveBy::create(0.5f, {0, kRise}), ScaleTo::create(0.5f, kShrunk))));
+    }
+    for (int i = 0; i < count_; ++i) {
+        const auto& [icon, place] = icons_[size_t(i)];
+        const float x = place.x + offsetOf(i, count_);
+        icon->setScale(0.1f);
+        icon->setRotation(0);
+        icon->runAction(
+            Sequence::create(Show::create(), ScaleTo::create(0.3f, 1),
+                             CubicMoveTo::create(0.8f, {place, {x, place.y + kUp}, {x, place.y - kDown}}),
+                             Call::create(this, &CChestsOpenLayer::AddClick)));
+    }
+}
+
+void CChestsOpenLayer::AddClick() {
+    isOver_ = true;
+    showPart(this, kHintTag, true);
+}
+
+// ---- The end
+
+// An early tap does nothing, not even to what lies below.
+uint32_t CChestsOpenLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* touch) {
+    const uint32_t answer = CommonFullScreenFuncLayer::qmOnNativeTouchEvent(point, event, touch);
+    if (event == touch::kClick && isOver_) btnCloseCallback(nullptr);
+    return answer;
+}
+
+// A chest from a tomb closes the list of its treasures, too, and the tomb has changed.
+void CChestsOpenLayer::btnCloseCallback(Object* sender) {
+    CommonFullScreenFuncLayer::btnCloseCallback(sender);
+    const CMainGameLayer* hud = gameApp().mainLayer.get();
+    const CommonLayer* treasures = hud ? hud->findDialog("CActivityMoJinAwardLayer") : nullptr;
+    if (!treasures || !treasures->isVisible() || !hud->findDialog("CActivityMoJinLayer")) return;
+    gameApp().closeTopmostUI();
+    if (const auto tombs = leadSubject(&QXHeroUnit::moJinSubject)) tombs->SynchInfo();
+}
+
+}  // namespace Tarnhold
