@@ -170,7 +170,9 @@
     ANSWER(381, hero, answerVipBag, NetPacket_VIPStore_Buy) \
     ANSWER(419, hero, answerExchangeCoin, NetPacket_Int) \
     ANSWER(237, hero, answerLevelGift, NetPacket_Int) \
+    ANSWER(238, hero, answerTotalLoginGift, NetPacket_Int) \
     ANSWER(239, hero, answerLoginReward, NetPacket_LandRewardServer) \
+    ANSWER(386, hero, answerSevenDayGift, NetPacket_LoginSevenDay) \
     ANSWER(372, hero, answerOnlineAwardInfo, NetPacket_Null) \
     ANSWER(371, hero, answerOnlineAward, NetPacket_Null) \
     /* another player's details */ \
@@ -232,6 +234,8 @@ void tendHome(Session& session);
 void recoverStamina(Session& session);
 bool beginDay(Hero& hero);  // false when his day has begun before
 void tellOfNewDay(Session& session);
+void tellOfSevenDays(Session& session);  // of the gifts for newcomers
+void askToSignIn(Session& session);      // in the town, when a card waits; a hero's first day has none
 
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);

@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/subject/qx_subject_landreward.h"
+#include "Classes/subject/qx_subject_sevendaylogin.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/subjects.h"
@@ -15,7 +16,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kPicksLeft = 321, kOnlineAwardTooEarly = 373;
+constexpr uint16_t kLongValue = 114, kSignIn = 239, kPicksLeft = 321, kOnlineAwardTooEarly = 373;
 
 enum CardKind : uint32_t { kExp, kCopper, kVitality };
 constexpr QXLoginReward::Card kCards[] = {{kExp, 20}, {kCopper, 2000}, {kVitality, 10}};
@@ -31,14 +32,26 @@ void turnCard(Session& session, Offers& offers, uint32_t index) {
     session.send(NetPacket_Int(kPicksLeft, 0));
 }
 
+void dealCards(Session& session);
+
 void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
     for (const unsigned place : {0, 1}) {
         const LandRewardAtt* row = rowOrNothing(theAtt.global().LandReward, place);
         if (!row || uint32_t(row->days) != days || offers.seriesDays < days ||
             hasBit(offers.seriesTaken, place))
             continue;
-        if (giveGoods(session, row->prize.item, row->prize.count)) offers.seriesTaken |= 1u << place;
+        const Prize& prize = theAtt.global().LandReward.front().prize;  // both cards of the week show it
+        if (!giveGoods(session, prize.item, prize.count)) continue;
+        offers.seriesTaken |= 1u << place;
+        dealCards(session);
     }
+}
+
+QXLoginSevenDay sevenDaysOf(const Hero& hero) {
+    QXLoginSevenDay week;
+    week.today = std::max(hero.GetSingleValue(SingleValue_LoginDays), 1u) - 1;
+    week.takenDays = hero.offers.weekGifts;
+    return week;
 }
 
 void dealCards(Session& session) {
@@ -47,6 +60,7 @@ void dealCards(Session& session) {
     message.xml =
         documentOf(QXLoginReward::kName, [&](XmlFields& x) { writeLoginReward(session.hero(), x); });
     session.send(message);
+    session.send(NetPacket_Int(kPicksLeft, session.hero().offers.turnedCard ? 0 : 1));
 }
 
 // The wait runs on while he is away.
@@ -76,6 +90,53 @@ void answerLoginReward(Session& session, const NetPacket_LandRewardServer& reque
     if (request.kind == request.daily) turnCard(session, offers, request.value);
     if (request.kind == request.series) giveSeriesReward(session, offers, request.value);
 }
+
+void askToSignIn(Session& session) {
+    const Hero& hero = session.hero();
+    if (std::exchange(session.hasSignedIn, true) || hero.GetSingleValue(SingleValue_LoginDays) < 2) return;
+    if (!session.hero().offers.upToDate().turnedCard) session.send(NetPacket_Int(kSignIn, 0));
+}
+
+// ---- For all days together, and for the first seven
+
+void answerTotalLoginGift(Session& session, const NetPacket_Int& request) {
+    constexpr int kMostGifts = 64;
+    Hero& hero = session.hero();
+    const TotalLoginGiftAtt* gift = rowOrNothing(theAtt.global().totalLoginGifts, request.value);
+    uint64_t& taken = hero.stored(SingleValueUint64_TotalLoginAward);
+    if (!gift || request.value >= kMostGifts || hasBit(taken, request.value)) return;
+    if (hero.GetSingleValue(SingleValue_LoginDays) < unsigned(gift->days)) return;
+    if (!giveGoods(session, gift->prize.item, gift->prize.count)) return;
+    taken |= uint64_t(1) << request.value;
+    session.send(NetPacket_IntInt64(kLongValue, SingleValueUint64_TotalLoginAward, int64_t(taken)));
+}
+
+void answerSevenDayGift(Session& session, const NetPacket_LoginSevenDay& request) {
+    Hero& hero = session.hero();
+    const uint32_t today = sevenDaysOf(hero).today;
+    const SevenDay* gift = rowOrNothing(theAtt.global().sevenDayGifts, today);
+    if (request.operation != request.takeGift || request.value != today || !gift) return;
+    if (hasBit(hero.offers.weekGifts, today) || !giveGoods(session, unsigned(gift->itemID))) return;
+    hero.offers.weekGifts |= uint8_t(1u << today);
+    tellOfSevenDays(session);
+}
+
+void tellOfSevenDays(Session& session) {
+    const QXLoginSevenDay week = sevenDaysOf(session.hero());
+    NetPacket_LoginSevenDay news;
+    news.operation = news.currentDay;
+    news.value = week.today;
+    session.send(news);
+    news.operation = news.giftsTaken;
+    news.value = week.takenDays;
+    session.send(news);
+}
+
+void writeSevenDays(Hero& hero, XmlFields& x) {
+    sevenDaysOf(hero).SerializeXml(x.node, 0, 0);
+}
+
+// ---- For staying
 
 void answerOnlineAwardInfo(Session& session, const NetPacket_Null& request) {
     Offers& offers = session.hero().offers.upToDate();

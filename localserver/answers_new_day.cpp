@@ -11,12 +11,21 @@ namespace {
 
 constexpr uint16_t kPetHouse = 89, kThefts = 96, kPrayers = 188, kCoinExchanges = 419, kGuildHelps = 420,
                    kGuildCleared = 197;
+constexpr int kNewcomersEnd = 3;
 
 }  // namespace
 
 bool beginDay(Hero& hero) {
     const int32_t before = std::exchange(hero.day, dayNow());
-    if (before == 0 || before == hero.day) return false;
+    if (before == hero.day) return false;
+    unsigned& days = hero.stored(SingleValue_LoginDays);
+    if (before == 0) {
+        days = std::max(days, 1u);
+        // Whoever begins grown up has had the first of the gifts for newcomers.
+        if (hero.level >= kNewcomersEnd) hero.offers.weekGifts |= 1;
+        return false;
+    }
+    ++days;
     mailArenaAward(hero);
     hero.famous.visits = hero.famous.boughtVisits = 0;
     hero.arena.challengesUsed = hero.arena.challengesBought = 0;
@@ -41,6 +50,8 @@ void tellOfNewDay(Session& session) {
     session.send(NetPacket_Int(kGuildHelps, hero.society.helps));
     if (hero.society.guild) session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));
     session.set(SingleValue_Guild, hero.GetSingleValue(SingleValue_Guild));
+    session.set(SingleValue_LoginDays, hero.GetSingleValue(SingleValue_LoginDays));
+    tellOfSevenDays(session);
     session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
     session.send(NetPacket_OriginalSpiritSyn());
     NetPacket_Active activeness;

@@ -150,6 +150,7 @@ void answerUnits(Session& session, const NetPacket_Int& request) {
     session.send(NetPacket_Int(request.id, kNoMorePages));
     if (session.world.chatter) sendChatter(session);
     tellOfWar(session);
+    askToSignIn(session);
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {

@@ -27,6 +27,7 @@ struct Offers {
     int32_t coinExchanges = 0;                 // today
     int32_t turnedCard = 0;                    // today's, from 1
     uint32_t seriesDays = 0, seriesTaken = 0;  // of a week of days on which he has played
+    uint8_t weekGifts = 0;                     // of the first seven days, a bit for each that he has taken
     uint32_t onlineAwards = 0;                 // taken today
     int64_t onlineWaitBegan = 0;               // 0: he has not asked for the next one yet
     int64_t treasuresEnd = 0;                  // when the ghost market gets other goods

@@ -32,6 +32,7 @@
     SUBJECT("ExchangeCoin", writeCoinExchanges) \
     SUBJECT("MonthlyCard", writeMonthlyCard) \
     SUBJECT("RewardSubject", writeLoginReward) \
+    SUBJECT("LoginSevenSubject", writeSevenDays) \
     /* timers and states */ \
     SUBJECT("HeroState", writeStates) \
     SUBJECT("TimePool", writeTimePool)

@@ -23,7 +23,9 @@ void ProcessPacket_LandReward(TcpClient*, NetPacket_Int&) {
 
 void ProcessPacket_SynLandRewardNum(TcpClient*, NetPacket_Int& packet) {
     const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
-    if (reward && gameApp().mainLayer) reward->SynRewardNum(unsigned(packet.value));
+    if (!reward || !gameApp().mainLayer) return;
+    reward->SynRewardNum(unsigned(packet.value));
+    screens<LoginGiftScreens>().signInChanged();
 }
 
 void ProcessPacket_LandRewardSuccess(TcpClient*, NetPacket_Int& packet) {

@@ -24,6 +24,7 @@ struct GameActivityScreens {
 };
 
 struct LoginGiftScreens {
+    ScreenEvent<> signInChanged;                            // CLandRewardLayer
     ScreenEvent<bool /*a gift waits*/> sevenDaysChanged;    // the seven-day dialog: UpdateUnit
     ScreenEvent<> sevenDaysOver;                            // CMainGameLayer::hideSevenLogin
     ScreenEvent<int /*1 a box, 0 all*/> activenessChanged;  // CMainGameLayer::refreshActiveLayre

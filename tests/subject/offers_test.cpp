@@ -241,8 +241,9 @@ TEST_F(OffersTest, GiftsForDaysOfPlayWaitUntilTheyAreTaken) {
     EXPECT_EQ(outcome(hero().AwardTotalLoginGift(2)), "no");
     EXPECT_EQ(outcome(hero().AwardTotalLoginGift(1)), "yes");
     EXPECT_EQ(requests(), "238(1)240(17 1 0)");
+    EXPECT_EQ(std::exchange(hero().stored(SingleValueUint64_TotalLoginAward), 2), 3u);
     fillUp(Backpack);
-    EXPECT_EQ(outcome(hero().AwardTotalLoginGift(1)), "你的背包空间不足");
+    EXPECT_EQ(outcome(hero().AwardTotalLoginGift(0)), "你的背包空间不足");
 
     EXPECT_FALSE(hero().TestAwardGet());
     EXPECT_EQ(app().profileDoc.FindAttribValue("AwardGetL_x20__x3C_i_x2F_n"), "1");

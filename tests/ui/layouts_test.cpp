@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+#include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/fight_fail_layer.h"
 #include "Classes/UI/Dialog/battle/fight_layer.h"
@@ -154,6 +155,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<GuildListUnit>();
     check.addAnswerer<GuildApplicantUnit>();
     check.addAnswerer<AchievementPreviewUnit>();
+    check.addAnswerer<TotalLoginAwardUnit>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

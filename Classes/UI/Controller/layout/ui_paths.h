@@ -17,6 +17,7 @@ enum class PathFormat {
     Donation = 9,
     QualityFrame = 12,
     CropQuality = 13,
+    LoginGift = 14,     // by the state of a gift for coming
     QualityBadge = 15,  // by an item's quality, and by a pet's stars - 1
     ElixirQuality = 16,
 };

@@ -88,6 +88,9 @@ void CMainGameLayer::subscribeDisplays() {
     subscriptions_.listen(screens<ClockScreens>().nextStamina,
                           [this](int seconds) { refreshStamina(seconds); });
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
+    subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysChanged, [this](bool hasGift) {
+        if (hasGift) setMainBtnEffect(OpenMainBtn_SevenDays, true);
+    });
     subscriptions_.listen(screens<GoodsScreens>().chestOpened, [this](GoodsScreens::Award award) {
         CChestsOpenLayer* chest = award.items.empty() ? nullptr : getDialog<CChestsOpenLayer>();
         if (chest) chest->openChestsDropLayer(award);

@@ -10,7 +10,10 @@
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
+#include "Classes/UI/Dialog/activities/land_reward_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+#include "Classes/UI/Dialog/activities/login_seven_day_activity_layer.h"
+#include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/athletics_history_unit.h"
@@ -164,9 +167,10 @@ constinit DialogKind dialogs[] = {
     {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml"},
     {"CActivityMoJinAwardLayer", "activity/ui_config_activity_mojin_award_layer.xml"},
     {"GuiBaiLayer", "activity/ui_config_guibai.xml"},
-    {"CLandRewardLayer", "ui_config_landreward.xml"},
-    {"CLoginSevenDayActivityLayer", "activity/ui_config_activityloginsevenday.xml"},
-    {"CTotalLoginAwardLayer", "activity/ui_config_total_login_award.xml"},
+    {"CLandRewardLayer", "ui_config_landreward.xml", factory<CLandRewardLayer>},
+    {"CLoginSevenDayActivityLayer", "activity/ui_config_activityloginsevenday.xml",
+     factory<CLoginSevenDayActivityLayer>},
+    {"CTotalLoginAwardLayer", "activity/ui_config_total_login_award.xml", factory<CTotalLoginAwardLayer>},
     {"CLevelUpGiftLayer", "activity/ui_config_level_up_gift.xml", factory<CLevelUpGiftLayer>},
     {"NewbieActivityShopLayer", "newbie/ui_config_newbie_activity_shop_layer.xml"},
     {"NewbieActivityTreasureBowlLayer", "newbie/ui_config_newbie_activity_treasurebowl_layer.xml"},
