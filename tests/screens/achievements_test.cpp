@@ -62,7 +62,7 @@ TEST_F(Achievements, ACompleteOneStaysUntilItsPageIsOpenedAgain) {
     open(120, 0b11);
     ASSERT_TRUE(play("tap \"副本\"\nexpect \"通关100次\" 2"));
     claim("通关100次 100%");
-    ASSERT_TRUE(play("tap \"角色\"\nexpect \"升到10级\" 2\ntap \"副本\"\nexpect \"捉住草上飞1次\" 2"));
+    ASSERT_TRUE(play("tap \"角色\" 9\nexpect \"升到10级\" 2\ntap \"副本\" 9\nexpect \"捉住草上飞1次\" 2"));
     EXPECT_EQ(first(), "捉住草上飞1次 0%");
 }
 
