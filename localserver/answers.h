@@ -249,6 +249,7 @@ void tellOfWar(Session& session);      // to a hero who comes into a town, or ba
 void runWar(Session& session);         // as runBattle()
 void remindOfCrops(Session& session);  // by a notice, until he has been at home
 int throneLevelAt(int heroLevel);      // it rises by itself
+void tellOfHome(Session& session);     // whose throne has risen
 NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player);  // as the hero may see it
 void grantCrop(Session& session, int kind, int quality, int percent);
 void tellOfFriend(Session& session, const XString& name);  // whose entry in the list has changed

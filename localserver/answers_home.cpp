@@ -1,5 +1,6 @@
 // The home's document, and its farm: fields are reclaimed and raised, and crops grow on the hero's timers.
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -65,6 +66,13 @@ void writeHome(Hero& hero, XmlFields& x) {
     x("CemeteryLev", level);
 }
 
+void tellOfHome(Session& session) {
+    NetPacket_EnableSubject message;
+    message.name = QXHomeSubject::kName;
+    message.xml = documentOf(QXHomeSubject::kName, [&](XmlFields& x) { writeHome(session.hero(), x); });
+    session.send(message);
+}
+
 void ripenCrops(Session& session) {
     Hero& hero = session.hero();
     for (unsigned index = 0; Home::Field* field = hero.home.field(index); ++index) {
@@ -112,8 +120,9 @@ void answerRaiseField(Session& session, const NetPacket_Int& request) {
     auto needs = field ? rowOrNothing(theAtt.global().farmLevels, field->level) : nullptr;
     if (!needs) return;
     if (session.hero().level < needs->heroLevel) return session.refuse(Topic::other, "你的等级不足");
-    if (session.pay(MoneyClassify(needs->currency), needs->price))
-        session.send(NetPacket_IntInt(request.id, request.value, ++field->level));
+    if (!session.pay(MoneyClassify(needs->currency), needs->price)) return;
+    session.send(NetPacket_IntInt(request.id, request.value, ++field->level));
+    session.confirm(Topic::other, translateFormat("这块田升到了%d级，收成会更好。", field->level).c_str());
 }
 
 }  // namespace localserver

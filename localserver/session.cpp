@@ -3,6 +3,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "localserver/answers.h"
 
 namespace localserver {
 
@@ -41,7 +42,8 @@ void Session::grantExp(unsigned amount) {
     for (; level + 1 < std::ssize(rows) && exp >= unsigned(rows[size_t(level)].exp); ++level) {
         exp -= unsigned(rows[size_t(level)].exp);
     }
-    if (std::exchange(hero().level, level) != level) {
+    if (const int before = std::exchange(hero().level, level); before != level) {
+        if (throneLevelAt(before) != throneLevelAt(level)) tellOfHome(*this);  // first: the level redraws it
         send(NetPacket_IntInt(kLevel, 0, level));
         grantSkillsOfLevel(*this);
         set(Feat_Level, level);

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -151,6 +152,26 @@ TEST_F(HomeDialog, TheThroneOffersWhatCanBeDoneNow) {
         EXPECT_EQ(shownOf(dialog(), {14277, 14278, 14279, 14280, 14281}), state.buttons);
         EXPECT_EQ(text(dialog(), 14276), state.name);
     }
+}
+
+TEST_F(HomeDialog, TheThroneRisesWithTheHero) {
+    logIn([](ServerHero& lin) {
+        lin.level = 21;
+        lin.stored(SingleValue_Exp) = unsigned(theAtt.global().heroLevels[21].exp) - 1;
+        lin.home.farm = {{.state = FarmFieldUnit::kRipe, .kind = 1}};
+        lin.home.cleaned = {"Lin", "Mei"};
+    });
+    ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+    hud().closeAllUI();
+    hud().openHomeDialog();
+    ASSERT_TRUE(play("wait 0.6"));
+    EXPECT_EQ(text(dialog(), 14286), "22级开放");
+    tapField(0);
+    EXPECT_EQ(text(dialog(), 14270), "莲花王座 2级");
+    EXPECT_EQ(text(dialog(), 14286), "28级开放");
+    EXPECT_EQ(text(findControl(dialog(), 14271), 1), "6");
+    EXPECT_EQ(partsOfField(dialog(), 0), (Tags{CFarmlandUnitCtl::kOpenTag}));
+    EXPECT_EQ(hero().homeSubject->IFed, (std::vector<XString>{"Lin", "Mei"}));
 }
 
 TEST_F(HomeDialog, SheMayReturnToWhereSheHasGathered) {

@@ -101,7 +101,9 @@ void CHomeFarmLayer::OnMoneyChanged(MoneyClassify kind, int amount, int) {
 
 void CHomeFarmLayer::OnLevChanged(SingleValueClassify kind, int value, int) {
     if (kind == SingleValue_Vitality) showAmount(kVitalityTag, value);
-    if (kind == SingleValue_Level) updateFarmfields();
+    if (kind != SingleValue_Level) return;
+    updateFarmfields();
+    updatePrayBaseData();
 }
 
 void CHomeFarmLayer::OnTimerCallback(TimePoolClassify timer, int, int) {
