@@ -245,6 +245,7 @@ void sendOffersForMoney(Session& session);
 void mailFirstPayGifts(Session& session);
 void mailBossAward(Session& session, int rank);
 void mailWarAward(Session& session, int rank);
+void tellMasterWhoApplies(Session& session);
 void tellOfWar(Session& session);      // to a hero who comes into a town, or back from his fight in it
 void runWar(Session& session);         // as runBattle()
 void remindOfCrops(Session& session);  // by a notice, until he has been at home

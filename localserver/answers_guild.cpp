@@ -16,6 +16,7 @@ namespace {
 enum : uint16_t {
     kExpelled = 165,
     kPosition = 181,
+    kSpendable = 184,
 };
 
 constexpr size_t kApplicants = NetPacket_SynchApplicantList::kMostApplicants;  // to a new guild
@@ -78,7 +79,9 @@ GuildMemberNetDefine describe(const Hero& hero, const Guild::Member& member) {
     const auto [name, level, profession] = describe(hero, member.name);
     const bool isAway = findStroller(member.name) && level % 3 == 0;
     const auto flags = uint8_t(member.position << 1 | !isAway);
-    return {name, level, profession, flags, member.contribution, combatOfLevel(level)};
+    const uint32_t combat =
+        isSameName(name, hero.name) ? hero.GetSingleValue(SingleValue_Combat) : combatOfLevel(level);
+    return {name, level, profession, flags, member.contribution, combat};
 }
 
 NetPacket_SynchGuildInfo infoOf(const Hero& hero) {
@@ -190,6 +193,7 @@ void answerFoundGuild(Session& session, const NetPacket_String& request) {
     while (guild.applicants.size() < kApplicants)
         guild.applicants.push_back(nameOfStroller(unsigned(guild.applicants.size())));
     enter(session, guild, GuildPosition_Master);
+    tellMasterWhoApplies(session);
 }
 
 // A guild that takes him at once sends its welcome together with the receipt.
@@ -207,12 +211,17 @@ void answerWithdrawApplication(Session& session, const NetPacket_String& request
     if (eraseByName(session.hero().society.applications, request.text)) session.send(request);
 }
 
+// The help that he had from it is forgotten: the client begins to count anew, too.
 void answerLeaveGuild(Session& session, const NetPacket_Null& request) {
-    if (std::exchange(guildOf(session), {})) session.send(NetPacket_String(request.id, session.hero().name));
+    if (!std::exchange(guildOf(session), {})) return;
+    session.hero().society.helps = 0;
+    session.send(NetPacket_String(request.id, session.hero().name));
 }
 
 void answerDismissGuild(Session& session, const NetPacket_Null& request) {
-    if (std::exchange(guildOf(session), {})) session.send(request);
+    if (!std::exchange(guildOf(session), {})) return;
+    session.send(NetPacket_Int(kSpendable, 0));
+    session.send(request);
 }
 
 // ---- Members
@@ -235,6 +244,12 @@ void answerGuildApplicants(Session& session, const NetPacket_Null&) {
         page.applicants.push_back(describe(session.hero(), name));
     }
     session.send(page);
+}
+
+void tellMasterWhoApplies(Session& session) {
+    const Guild& guild = guildOf(session);
+    if (!guild.applicants.empty() && isSameName(guild.master(), session.hero().name))
+        answerGuildApplicants(session, {});
 }
 
 void answerAgreeApplicant(Session& session, const NetPacket_String& request) {

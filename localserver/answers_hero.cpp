@@ -112,6 +112,7 @@ void answerSubject(Session& session, const NetPacket_Int& request) {
     message.majorIndex = message.minorIndex = -1;
     session.send(message);
     sendOffersForMoney(session);
+    tellMasterWhoApplies(session);
     sendIntoTown(session);
 }
 

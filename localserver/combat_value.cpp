@@ -4,6 +4,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/combat_figures.h"
 #include "Classes/unit/qx_guild.h"
@@ -91,8 +92,12 @@ unsigned combatValueOf(const Hero& hero) {
 }
 
 void updateCombatValue(Session& session) {
-    const unsigned value = combatValueOf(session.hero());
-    if (value != session.hero().GetSingleValue(SingleValue_Combat)) session.set(SingleValue_Combat, value);
+    constexpr uint16_t kMemberCombat = 182;
+    const Hero& hero = session.hero();
+    const unsigned value = combatValueOf(hero);
+    if (value == hero.GetSingleValue(SingleValue_Combat)) return;
+    session.set(SingleValue_Combat, value);
+    if (hero.society.guild) session.send(NetPacket_IntString(kMemberCombat, int32_t(value), hero.name));
 }
 
 }  // namespace localserver

@@ -50,7 +50,8 @@ public:
     bool FindMemberData(const XString& name, QXGuildMemberInfo& out) const;
     uint32_t FindMemberContribution(const XString& name) const;
     int GetMemberCount() const { return int(memberCount); }
-    uint32_t GetMaxMemberCount() const;  // 0 without a table
+    bool hasAllMembers() const { return hasAllMembers_; }  // else ask for them
+    uint32_t GetMaxMemberCount() const;                    // 0 without a table
     static int GetCurLevelToMaxLevlExp(unsigned level);
     bool forbidsApplications() const { return flag & 1; }
 
@@ -105,7 +106,7 @@ public:
     bool Activity_ActivityMaterial(const XString& name, unsigned kind, unsigned skillIndex) const;
     bool Activity_Lottery(const XString& name) const { return !name.IsEmpty(); }
 
-    std::vector<QXGuildMemberInfo> members;          // empty until they are asked for
+    std::vector<QXGuildMemberInfo> members;          // not all until they are asked for
     std::vector<ApplicantListNetDefine> applicants;  // likewise
     XString name, master, announcement;
     uint32_t memberCount = 0;

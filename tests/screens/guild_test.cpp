@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/NotifyRedPoint.h"
 #include "Classes/UI/Dialog/guild/edit_announcement_layer.h"
 #include "Classes/UI/Dialog/guild/guild_applicant_layer.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
@@ -16,6 +17,7 @@ using namespace Tarnhold;
 namespace {
 
 enum Tag {
+    kHudButton = 4620,
     kTabs = 26001,
     kNoGuild = 26002,
     kCombat = 102,
@@ -37,6 +39,10 @@ class GuildDialog : public TownScreenTest {
 protected:
     // 0: in none.
     void open(int position) {
+        enter(position);
+        openDialog();
+    }
+    void enter(int position) {
         logIn([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 5000;
@@ -49,6 +55,8 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
+    }
+    void openDialog() {
         hud().openGuildDialog();
         quieten();
         ASSERT_TRUE(play("wait CGuildLayer 5\nwait 0.5"));
@@ -110,20 +118,32 @@ TEST_F(GuildDialog, DotsTellOfTheDailyGiftAndOfApplicants) {
     EXPECT_TRUE(dots(kActivityTab));
     receive(NetPacket_IntInt(113, SingleValue_Guild, 1));
     EXPECT_FALSE(dots(kActivityTab));
+    EXPECT_TRUE(dots(kApplicantTab)) << "who applied while he was away";
 
+    const auto hudDot = [] { return shows(findControl(&hud(), kHudButton), NotifyRedPoint::kTag); };
+    receive(NetPacket_String(172, "铁牛"));
+    EXPECT_TRUE(dots(kApplicantTab) && hudDot());
+    receive(NetPacket_String(172, "沈星河"));
+    EXPECT_FALSE(dots(kApplicantTab) || hudDot());
     NetPacket_SynchApplicant applicant;
     applicant.name = "铁牛";
     receive(applicant);
-    EXPECT_TRUE(dots(kApplicantTab));
-    receive(NetPacket_String(172, "铁牛"));
-    EXPECT_FALSE(dots(kApplicantTab));
+    EXPECT_TRUE(dots(kApplicantTab) && hudDot());
+    receive(NetPacket_Null(166));
+    takeBox(1);
+    EXPECT_FALSE(hudDot()) << "it was his guild's";
 }
 
 TEST_F(GuildDialog, TheMembersCombatValuesAreAddedUp) {
     open(GuildPosition_Master);
-    int sum = 0;
+    const unsigned before = hero().GetSingleValue(SingleValue_Combat);
+    change([](ServerHero& lin) { lin.spirit.trained[0] = 5000; });
+    membership().AskApplicantList();  // after any request the server tells him how strong he is
+    quieten();
+    EXPECT_GT(hero().GetSingleValue(SingleValue_Combat), before);
+    unsigned sum = hero().GetSingleValue(SingleValue_Combat);
     for (const QXGuildMemberInfo& member : guild().members)
-        sum += int(member.combat);
+        sum += member.name == "Lin" ? 0 : member.combat;
     EXPECT_EQ(text(dialog(), kCombat), "总战力：" + std::to_string(sum));
 }
 
@@ -147,6 +167,15 @@ TEST_F(GuildDialog, MembersAreListedByRankThenByContribution) {
     EXPECT_EQ(text(row(kMembers, 2), 103), "4000000000");
     receive(NetPacket_String(163, "Mei"));
     EXPECT_EQ(namesIn(kMembers), "Lin Bo Ox ");
+}
+
+TEST_F(GuildDialog, NewsOfOneMemberIsNotTheirList) {
+    enter(GuildPosition_Member);
+    NetPacket_SynchMember bo;
+    bo.name = "Bo";
+    receive(bo);
+    openDialog();
+    EXPECT_EQ(namesIn(kMembers), "Mei Lin Ox ");
 }
 
 TEST_F(GuildDialog, AMemberIsManagedByThoseAboveHim) {

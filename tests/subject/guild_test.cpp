@@ -84,8 +84,11 @@ TEST_F(GuildTest, HeFindsAGuildJoinsTalksAndLeaves) {
     expectRefusal(subject().DismissGuild(), "只有宗主才能执行此操作");
     expectRefusal(subject().CreateNewGuild("Cranes"), "退出当前所在宗门才能建立新的宗门");
 
+    receive(NetPacket_Int(420, 3));
+    change([](ServerHero& lin) { lin.society.helps = 3; });
     ASSERT_TRUE(subject().LeaveGuild());
     EXPECT_EQ(takeEvents(), "0 ");
+    EXPECT_EQ(std::pair(subject().guildHelpCount, serverHero().society.helps), std::pair(0, 0));
     EXPECT_EQ(takeToast(), "你离开了宗门<听雨楼>");
     EXPECT_FALSE(subject().HasGuild() || serverHero().society.guild);
     EXPECT_EQ(strengthShare(), 0);
@@ -94,12 +97,12 @@ TEST_F(GuildTest, HeFindsAGuildJoinsTalksAndLeaves) {
 TEST_F(GuildTest, HeFoundsAGuildAndLeadsIt) {
     enter(500);
     ASSERT_TRUE(subject().CreateNewGuild("Cranes"));
-    EXPECT_EQ(takeEvents(), "4 ");
+    EXPECT_EQ(takeEvents(), "4 19 ");
     EXPECT_EQ(takeToast(), "");
+    EXPECT_TRUE(subject().IsShowCheck()) << "some have applied already";
     subject().AskMemberList();
     subject().AskApplicantList();
     takeEvents();
-    EXPECT_TRUE(subject().IsShowCheck());
     expectRefusal(subject().LeaveGuild(), "宗主不能离开宗门");
 
     EXPECT_TRUE(subject().AgreeApplicant("铁牛") && subject().AgreeApplicant("沈星河") &&
@@ -117,6 +120,7 @@ TEST_F(GuildTest, HeFoundsAGuildAndLeadsIt) {
     enter(0);
     EXPECT_STREQ(hero().GetGuildName() + guild().master + guild().announcement, "CranesLinFly");
     EXPECT_TRUE(guild().forbidsApplications() && guild().GetMemberCount() == 2);
+    EXPECT_TRUE(subject().IsShowCheck());
     subject().AskMemberList();
     takeEvents();
     ASSERT_TRUE(subject().Abdicate("铁牛"));
@@ -128,6 +132,20 @@ TEST_F(GuildTest, HeFoundsAGuildAndLeadsIt) {
     EXPECT_EQ(takeEvents(), "7 ");
     EXPECT_NE(takeBox().find("你所在的宗门被解散了"), std::string::npos);
     EXPECT_FALSE(subject().CreateNewGuild("Again")) << "no gold";
+}
+
+TEST_F(GuildTest, WhatHeContributedGoesWithHisGuild) {
+    enter(600);
+    subject().CreateNewGuild("Cranes");
+    quieten();
+    subject().AskMemberList();
+    quieten();
+    ASSERT_TRUE(subject().Activity_Contribution(1));
+    quieten();
+    EXPECT_EQ(subject().get_ConsumeContribution(), 40);
+    ASSERT_TRUE(subject().DismissGuild());
+    quieten();
+    EXPECT_EQ(subject().get_ConsumeContribution(), 0);
 }
 
 TEST_F(GuildTest, APrayerIsPaidOnceAndCountsForTheDay) {
@@ -319,7 +337,8 @@ TEST_F(GuildTest, MembersChangeLevelPresenceAndStrength) {
     QXGuildMemberInfo ox;
     ASSERT_TRUE(guild().FindMemberData("铁牛", ox));
     EXPECT_EQ(std::tuple(ox.level, ox.isOnline(), ox.position()), std::tuple(25, false, 2));
-    EXPECT_EQ(total.take(), "(5007)") << "3100, 1800 and 100 are the others'";
+    const auto own = int(hero().GetSingleValue(SingleValue_Combat));
+    EXPECT_EQ(total.take(), "(" + std::to_string(3100 + 1800 + 7 + own) + ")");
 
     receive(NetPacket_IntString(179, 2, "铁牛"));
     ASSERT_TRUE(guild().FindMemberData("铁牛", ox));

@@ -63,7 +63,7 @@ void GuildHelpLayer::setVisible(bool visible) {
     memberNews_.listen(membership->event, [this](GuildEvent event, int, const XString&) {
         if (event == GuildEvent::MemberList) initMemberList();
     });
-    if (membership->guild->members.empty()) membership->AskMemberList();
+    if (!membership->guild->hasAllMembers()) membership->AskMemberList();
     initMemberList();
     list_->setChoosedPageIndex(0, false, true);
 }
@@ -77,7 +77,7 @@ void GuildHelpLayer::initMemberList() {
     setPartText(this, kCountTag, translateFormat("宗门援助次数:%d", hero->guildSubject->getHelpsLeft()));
     members_ = othersByStrength(*hero, *guild);
     rows_.update(int(members_.size()));
-    showPart(this, kNobodyTag, members_.empty() && !guild->members.empty());
+    showPart(this, kNobodyTag, members_.empty() && guild->hasAllMembers());
 }
 
 void GuildHelpLayer::onHelpClicked(const XString& name) {

@@ -66,7 +66,7 @@ void GuildInfoLayer::setVisible(bool visible) {
     if (!visible) return;
     buttons_->setVisible(false);
     const auto membership = leadSubject(&QXHeroUnit::guildSubject);
-    if (membership && membership->HasGuild() && membership->guild->members.empty())
+    if (membership && membership->HasGuild() && !membership->guild->hasAllMembers())
         membership->AskMemberList();
 }
 

@@ -22,6 +22,13 @@ namespace {
 constexpr OpenMainBtnClassify kDottedFunctions[] = {OpenMainBtn_CultureGod, OpenMainBtn_Forge,
                                                     OpenMainBtn_Skill, OpenMainBtn_Famous, OpenMainBtn_Guild};
 
+// The hero joins or leaves, another becomes the master, somebody applies or has his answer.
+constexpr GuildEvent kGuildDotNews[] = {GuildEvent::Joined,          GuildEvent::NoGuild,
+                                        GuildEvent::Dismissed,       GuildEvent::Info,
+                                        GuildEvent::ApplicantList,   GuildEvent::ApplicantAdded,
+                                        GuildEvent::ApplicantDenied, GuildEvent::ApplicantWithdrew,
+                                        GuildEvent::MemberJoined};
+
 }  // namespace
 
 bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node* totalDot) {
@@ -30,11 +37,12 @@ bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node*
     subscriptions_ = {
         screens<RedDotScreens>().refreshAll.subscribe([this] { RefreshAllVisible(); }),
         screens<RedDotScreens>().show.subscribe([this](auto... dot) { SetNotifyVisible(dot...); }),
-        screens<HeroScreens>().guildValueChanged.subscribe([this] {
-            const auto guild = leadSubject(&QXHeroUnit::guildSubject);
-            if (guild) SetNotifyVisible(OpenMainBtn_Guild, guild->IsShowNotify());
-        }),
+        screens<HeroScreens>().guildValueChanged.subscribe([this] { showGuildDot(); }),
         screens<ClockScreens>().serverTime.subscribe([this](int seconds) { AddSchedule(seconds); })};
+    if (const auto guild = leadSubject(&QXHeroUnit::guildSubject))
+        subscriptions_.push_back(guild->event.subscribe([this](GuildEvent news, int, const XString&) {
+            if (std::ranges::count(kGuildDotNews, news)) showGuildDot();
+        }));
     return true;
 }
 
@@ -77,6 +85,11 @@ void NotifyManager::RefreshAllVisible() {
         ask(OpenMainBtn_Guild, hero->guildSubject);
     }
     showTotalDot();
+}
+
+void NotifyManager::showGuildDot() {
+    const auto guild = leadSubject(&QXHeroUnit::guildSubject);
+    if (guild) SetNotifyVisible(OpenMainBtn_Guild, guild->IsShowNotify());
 }
 
 void NotifyManager::showDot(unsigned id, bool visible) {

@@ -28,6 +28,7 @@ public:
 
 private:
     void ScheduleShowGuiBaiNotifyOrFalse(float);
+    void showGuildDot();
     void showDot(unsigned id, bool visible);
     void showTotalDot();
 
