@@ -128,6 +128,7 @@
     /* contests */ \
     ANSWER(251, hero, answerFamousPresent, NetPacket_FamousConnect) \
     ANSWER(255, hero, answerFamousVisit, NetPacket_FamousVisit) \
+    ANSWER(258, hero, answerFormation, NetPacket_Int) \
     ANSWER(256, hero, answerVisitTimes, NetPacket_Null) \
     ANSWER(327, hero, answerTraining, NetPacket_OriginalSpirit) \
     ANSWER(139, hero, answerArenaRecord, NetPacket_Null) \

@@ -18,7 +18,7 @@ namespace {
 
 using Visit = NetPacket_FamousVisit;
 
-constexpr uint16_t kVisitTime = 256, kVisitData = 257, kTrainingConfirmed = 328;
+constexpr uint16_t kVisitTime = 256, kVisitData = 257, kFormation = 258, kTrainingConfirmed = 328;
 constexpr int kVisitsBought = 25;
 enum Source : uint32_t { kByMission, kByVisit };
 
@@ -145,7 +145,7 @@ void Famous::Person::fields(XmlFields& x) {
 }
 
 void Famous::fields(XmlFields& x) {
-    x("CurVisitsNum", visits)("nGoldNum", boughtVisits);
+    x("CurVisitsNum", visits)("nGoldNum", boughtVisits)("Formations", formations);
     x.children("Famous", met).children("Stranger", strangers);
 }
 
@@ -167,6 +167,10 @@ void writeFamous(Hero& hero, XmlFields& x) {
     x("nVisitsNum", dailyVisits)("CurVisitsNum", famous.visits)("nGoldNum", famous.boughtVisits);
     writePersons(famous.met, x);
     x.child("FamousNotExchange", [&](XmlFields& others) { writePersons(famous.strangers, others); });
+    x.child("FamousFormation", [&](XmlFields& list) {
+        for (uint32_t& id : famous.formations)
+            XmlFields(*list.node.AddNode("formation"), false)("nFormationID", id);
+    });
 }
 
 void meetFamousOfMission(Session& session, uint32_t mission) {
@@ -220,6 +224,32 @@ void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
         famous.boughtVisits += kVisitsEach;
         session.send(NetPacket_IntInt(kVisitData, kVisitsBought, int(famous.boughtVisits)));
     }
+}
+
+// The request names the level that he has: before he forms it, the first.
+void answerFormation(Session& session, const NetPacket_Int& request) {
+    const auto& table = theAtt.table<FormationAttribute>();
+    const FormationAttribute* level = table.find(uint32_t(request.value));
+    const FormationAttribute* next = level ? table.find(level->nextLevel) : nullptr;
+    const bool complete = next && std::ranges::all_of(next->members, [&](const FormationFamousInfo& member) {
+                              const FamousAttribute* record = records().find(member.famous);
+                              const Famous::Person* person = record ? findMet(session, record->ID) : nullptr;
+                              return person && person->level >= member.state;
+                          });
+    if (!complete) return;
+
+    auto& formations = session.hero().famous.formations;
+    const auto held = std::ranges::find_if(formations, [&](uint32_t id) {
+        const FormationAttribute* record = table.find(id);
+        return record && record->firstLevel == level->firstLevel;
+    });
+    if (held != formations.end() ? *held != level->ID : level->firstLevel != level->Guid) return;
+    if (held != formations.end()) {
+        *held = next->ID;
+    } else {
+        formations.push_back(next->ID);
+    }
+    session.send(NetPacket_Int(kFormation, int32_t(next->ID)));
 }
 
 // Who is back by now tells what he has brought.

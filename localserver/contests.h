@@ -34,6 +34,7 @@ struct Famous {
     std::vector<Person> met;
     std::vector<Person> strangers;  // of whom others have told
     uint32_t visits = 0, boughtVisits = 0;
+    std::vector<uint32_t> formations;  // each at the level that he holds
 
     void fields(Tarnhold::XmlFields& x);
 };

@@ -115,6 +115,9 @@ public:
     const FormationAttribute* GetFormation(const _GUID& anyLevel) const;  // at the level that he holds
     bool IsGetFormation(const _GUID& anyLevel) const { return GetFormation(anyLevel) != nullptr; }
     bool IsUpLevFormation() const;  // one can be obtained or raised
+    // To its next level. The first record of a formation stands for one that he has not obtained.
+    bool IsUpLev(const FormationAttribute& formation) const;
+    bool UpLevFormation(const FormationAttribute& formation);
     bool IsShowFormationNotify() const { return IsUpLevFormation(); }
 
     void SynFormation(unsigned id);

@@ -1,12 +1,17 @@
 // Formations of famous persons. Each level of one is a record of its own; all of them name the first.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
 
 namespace {
+
+constexpr int kRaise = 258;
+constexpr unsigned kLogFormation = 2;
 
 const _AttributeList<FormationAttribute>& table() {
     return theAtt.table<FormationAttribute>();
@@ -48,11 +53,20 @@ bool CFamousPersonSubject::canStandIn(const FormationAttribute& formation) const
     });
 }
 
+bool CFamousPersonSubject::IsUpLev(const FormationAttribute& formation) const {
+    const FormationAttribute* next = table().find(formation.nextLevel);
+    return next && canStandIn(*next);
+}
+
+bool CFamousPersonSubject::UpLevFormation(const FormationAttribute& formation) {
+    return IsUpLev(formation) &&
+           sendAndLog(NetPacket_Int(kRaise, int32_t(formation.ID)), kLogKind, kLogFormation);
+}
+
 bool CFamousPersonSubject::IsUpLevFormation() const {
     if (!owner_ || !owner_->IsFuncOpened(OpenMainBtn_Formation)) return false;
     for (const FormationAttribute* held : formations) {
-        const FormationAttribute* next = table().find(held->nextLevel);
-        if (next && canStandIn(*next)) return true;
+        if (IsUpLev(*held)) return true;
     }
     for (const FormationAttribute& record : table()) {
         if (record.firstLevel == record.Guid && !IsGetFormation(record.Guid) && canStandIn(record))

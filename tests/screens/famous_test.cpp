@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Dialog/famous/famous_formation_attribute_layer.h"
+#include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/famous/famous_skill_layer.h"
@@ -311,6 +313,132 @@ TEST_F(FamousDialog, SkillsGoOnTwoKeys) {
     EXPECT_FALSE(hero().skillSubject->GetFamousSkill(1));
 }
 
+// ---- Formations
+
+class Formations : public FamousDialog {
+protected:
+    void openFormations(const Met& met, const Ids& formations = {}) {
+        open(met,
+             [&](ServerHero& hero) { hero.famous.formations.assign(formations.begin(), formations.end()); });
+        ASSERT_TRUE(play("tap CFamousLayer\"阵法\" 2\nwait 0.5"));
+        takeRequests();
+    }
+    static const CommonPageScroll& cards() {
+        return *findControl<CommonPageScroll>(find<CFamousFormationLayer>(), 1001);
+    }
+    static engine::Node* card(int family) { return cards().getUnitByTag(family); }
+    static Tags marks(int family) { return shownOf(card(family), {20, 21, 22, 23, 24, 25, 26}); }
+    static std::string member(int family, int row) { return text(findControl(card(family), row), 4); }
+};
+
+// The second formation needs persons 2 and 6, at first as acquaintances and then as friends.
+TEST_F(Formations, AreFormedAndRaisedAndCount) {
+    openFormations({{.id = 2, .level = 2}, {.id = 6, .level = 1}});
+    ASSERT_TRUE(play("shot formations.png"));
+    EXPECT_EQ(marks(10), (Tags{22, 23}));
+    EXPECT_EQ(marks(20), (Tags{20, 21, 22, 24}));
+    EXPECT_EQ(text(card(20), 3) + text(card(20), 4), "未获得2人阵");
+    EXPECT_EQ(text(card(20), 6) + text(card(20), 7) + text(card(20), 8) + text(card(20), 9),
+              "生    命:+250物    防:+12");
+    EXPECT_EQ(shownOf(card(20), {10, 11, 12, 13, 15, 16, 17, 18}), (Tags{15, 16}));
+
+    const int life = hero().famousSubject->battleShare[BattleDataExClassify::MaxLife].x;
+    ASSERT_TRUE(play("tap FamousFormationIconCtl\"组成\" 2\nexpect \"LV.1\" 5\nshot formed.png"));
+    EXPECT_EQ(takeRequests(), (Ids{258, 240}));
+    EXPECT_EQ(hero().famousSubject->battleShare[BattleDataExClassify::MaxLife].x, life + 250);
+    EXPECT_EQ(marks(20), Tags{26}) << "the other must become a friend";
+    EXPECT_EQ(member(20, 15) + " " + member(20, 16), "益友/益友 初识/益友");
+    EXPECT_EQ(colourOf(findControl(card(20), 15), 4), (engine::Rgb{0, 255, 0}));
+    EXPECT_EQ(colourOf(findControl(card(20), 16), 4), (engine::Rgb{255, 255, 255}));
+    EXPECT_TRUE(findControl(card(20), 11911));
+    ASSERT_TRUE(play("wait 1.2"));
+    EXPECT_FALSE(findControl(card(20), 11911));
+
+    change([](ServerHero& hero) { hero.famous.met[1].level = 2; });
+    NetPacket_ChangeFamous closer;
+    closer.operation = closer.relationChanged;
+    closer.famousId = 6;
+    closer.relationLevel = 2;
+    receive(closer);
+    ASSERT_TRUE(play("wait 0.5\ntap CFamousLayer\"结识\" 2\nwait 0.5\ntap CFamousLayer\"阵法\" 2"));
+    ASSERT_TRUE(play("wait 0.5\ntap FamousFormationIconCtl\"升级\" 2\nexpect \"LV.2\" 5"));
+    EXPECT_EQ(marks(20), Tags{26}) << "there is no third level";
+    EXPECT_EQ(member(20, 15), "益友/益友");
+}
+
+TEST_F(Formations, ShowAllOrThoseObtainedAndWhatTheyGive) {
+    openFormations({{.id = 2}}, {22});
+    EXPECT_EQ(cards().getUnitCounts(), 2);
+    ASSERT_TRUE(play("tap CFamousFormationLayer\"已获得\" 2\nwait 0.5"));
+    EXPECT_EQ(cards().getUnitCounts(), 1);
+    EXPECT_EQ(text(card(20), 3), "LV.2");
+    ASSERT_TRUE(play("tap \"阵法属性\" 2\nwait 0.5\nshot sum.png"));
+    const auto* sum = find<CFamousFormationAttributeLayer>();
+    EXPECT_EQ(text(sum->find(1000), 1) + text(sum->find(1000), 2), "生    命:+500");
+    EXPECT_EQ(text(sum->find(1001), 1) + text(sum->find(1001), 2), "物    防:+24");
+    EXPECT_FALSE(shows(sum, 1002));
+    ASSERT_TRUE(play("key back\ngone CFamousFormationAttributeLayer 2\nexpect CFamousFormationLayer"));
+
+    hero().famousSubject->formations.clear();
+    ASSERT_TRUE(play("wait 0.5\ntap \"已获得\" 2\nwait 0.3\nshot none.png\ntap \"阵法属性\" 2"));
+    EXPECT_EQ(cards().getUnitCounts(), 0);
+    EXPECT_EQ(takeToast(), "目前没有阵型获得属性");
+    EXPECT_FALSE(sum->isVisible());
+}
+
+TEST_F(Formations, OfAnotherPlayerAreNotRaised) {
+    open({{.id = 2}, {.id = 6}});
+    const auto other = stl::shared_ptr<QXHeroUnit>::make();
+    other->famousSubject = hero().famousSubject;
+    dialog().SetMaster(other);
+    ASSERT_TRUE(play("tap CFamousLayer\"阵法\" 2\nwait 0.5"));
+    takeRequests();
+    ASSERT_TRUE(play("tap FamousFormationIconCtl\"组成\" 2"));
+    EXPECT_EQ(takeToast(), "其他人的缘分,不能操作");
+    EXPECT_EQ(takeRequests(), Ids{});
+    dialog().SetMaster(app().leadHero);
+}
+
+// More families than a page holds, with shares, more stats than a card shows, and persons without number.
+class FullFormations : public Formations {
+    void SetUp() override {
+        Formations::SetUp();
+        XString table = "<table>", item;
+        for (int id = 1; id <= 6; ++id) {
+            item.Format(
+                "<item ID='%d' Guid='00000039-0000-0000-0000-00000000000%d' strFormationName='金兰结义之盟'"
+                " FormationLev1='00000039-0000-0000-0000-00000000000%d' nLv='1' nQuality='%d'"
+                " Icon='ui/icon/wine.png'><BD MaxLife='%d' MaxMana='30' Critical='0,155' MoveSpeed='0,155'"
+                " Stiff='7' Strenth='9'/>",
+                id, id, id, id - 1, id * 100'000);
+            table += item;
+            for (int person = 1; person <= 5; ++person) {
+                item.Format("<FamousFormation GUID='00000023-0000-0000-0000-00000000000%d' state='5'/>",
+                            person);
+                table += item;
+            }
+            table += "</item>";
+        }
+        writeContent("db/formationattribute.xml", (table + "</table>").c_str());
+    }
+};
+
+TEST_F(FullFormations, KeepTheirPageAndShowFourOfEach) {
+    openFormations({{.id = 1, .level = 5}}, {1, 2, 3, 4, 5, 6});
+    ASSERT_TRUE(play("shot many.png"));
+    EXPECT_EQ(text(card(1), 4), "5人阵");
+    EXPECT_EQ(text(card(1), 11) + text(card(1), 12) + text(card(1), 13), "+15%移动速度:+15%");
+    EXPECT_EQ(member(1, 18), "未结识/亲密无间");
+    const_cast<CommonPageScroll&>(cards()).setChoosedPageIndex(1, false, true);
+    ASSERT_TRUE(play("tap CFamousFormationLayer\"已获得\" 2\nwait 0.5\nshot second.png"));
+    EXPECT_EQ(cards().getChoosedPageIndex(), 1);
+    ASSERT_TRUE(play("tap \"阵法属性\" 2\nwait 0.5\nshot full_sum.png"));
+    const auto* sum = find<CFamousFormationAttributeLayer>();
+    EXPECT_EQ(text(sum->find(1002), 2), "+90") << "each share is rounded by itself";
+    EXPECT_EQ(text(sum->find(1004), 1), "硬    直:");
+    EXPECT_FALSE(shows(sum, 1005)) << "strength is none of them";
+}
+
 // ---- In English, on a small screen
 
 class SmallEnglishFamous : public FamousVisits {
@@ -329,6 +457,7 @@ TEST_F(SmallEnglishFamous, CanBeRead) {
     };
     ASSERT_TRUE(tap("晋") && play("shot en_list.png"));
     ASSERT_TRUE(tap("寻访") && play("shot en_visits.png"));
+    ASSERT_TRUE(tap("阵法") && play("shot en_formations.png"));
     ASSERT_TRUE(tap("援助技") && play("shot en_skills.png"));
     dialog().OpenFamousInfoDialog(kTao);
     ASSERT_TRUE(play("wait 1.5\nshot en_info.png\ntap #994\"Presents\" 2\nwait 1\nshot en_presents.png"));

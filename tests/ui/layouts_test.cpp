@@ -26,6 +26,8 @@
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/famous/famous_formation_attribute_layer.h"
+#include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
@@ -115,6 +117,8 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
     {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
     {"ui_config_famous_info_layer.xml", LayoutCheck::as<FamousInfoLayer>},
+    {"ui_famous_formation.xml", LayoutCheck::as<CFamousFormationLayer>},
+    {"ui_config_famousformationattribute.xml", LayoutCheck::as<CFamousFormationAttributeLayer>},
     {"equip/ui_config_equip_grid_unit.xml", LayoutCheck::as<BuddyEquipUnitLayer>},
     {"equip/ui_config_equipment_advanced.xml", LayoutCheck::as<CEquipmentAdvancedLayer>},
     {"equip/ui_config_equipment_gem.xml", LayoutCheck::as<CEquipmentGemLayer>},

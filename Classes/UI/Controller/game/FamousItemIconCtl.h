@@ -1,4 +1,4 @@
-// The card of a famous person, and the base of the places in a formation.
+// The cards of a famous person and of a formation.
 #pragma once
 
 #include "Classes/UI/Controller/controls/AsyncPicture.h"
@@ -46,6 +46,10 @@ private:
     AsyncPicture head_;
 };
 
-class FamousFormationIconCtl : public CommonNode, public CallbackNodeProtocol {};
+// The common control "formation".
+class FamousFormationIconCtl : public CommonNode, public CallbackNodeProtocol {
+public:
+    unsigned formationId = 0;  // of the level that it shows
+};
 
 }  // namespace Tarnhold

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/famous/famous_skill_layer.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
@@ -243,10 +244,6 @@ bool CFamousLayer::BeforeUnitBtnActive(unsigned tab) {
                                                   OpenMainBtn_Formation, OpenMainBtn_Present};
     constexpr OpenMainBtnClassify kFurtherTabs{50};
     if (!showsLeadHero()) return tab != kVisitsTab || refuse("其他人的寻访,无法查看");
-    if (tab == kFormationsTab) {
-        notOpenYet();
-        return false;
-    }
     const OpenMainBtnClassify function = tab < std::size(kFunctions) ? kFunctions[tab] : kFurtherTabs;
     return master_->IsFuncOpened(function) || refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(function));
 }
@@ -256,7 +253,8 @@ void CFamousLayer::turnTo(engine::Node* page) {
          {static_cast<engine::Node*>(list_), listPanel_, static_cast<engine::Node*>(dynastyTabs_)})
         part->setVisible(!page);
     showPart(this, kVisitPanelTag, false);
-    for (engine::Node* other : {static_cast<engine::Node*>(visits_), static_cast<engine::Node*>(skills_)}) {
+    for (engine::Node* other : {static_cast<engine::Node*>(visits_), static_cast<engine::Node*>(formations_),
+                                static_cast<engine::Node*>(skills_)}) {
         if (other) other->setVisible(other == page);
     }
 }
@@ -278,8 +276,15 @@ void CFamousLayer::btnTabNotMake(engine::Object*) {
     if (CFamousPersonSubject* famous = persons()) famous->SynVisitTime();
 }
 
-// With the page of the formations, their tab opens.
-void CFamousLayer::btnFormation(engine::Object*) {}
+void CFamousLayer::btnFormation(engine::Object*) {
+    if (!formations_) {
+        formations_ =
+            UIXMLMgr::createLayerWithXmlByPath<CFamousFormationLayer>(CFamousFormationLayer::kLayout, panel_);
+        if (!formations_) return;
+    }
+    formations_->SetMaster(master_);
+    turnTo(formations_);
+}
 
 void CFamousLayer::btnSkill(engine::Object*) {
     if (!skills_) {

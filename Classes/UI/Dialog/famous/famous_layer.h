@@ -9,6 +9,7 @@
 
 namespace Tarnhold {
 
+class CFamousFormationLayer;
 class CFamousSkillLayer;
 class CFamousVisitLayer;
 class CMainGameLayer;
@@ -54,6 +55,7 @@ public:
     static const char* GetFamousStateString(unsigned state);
     static XString getHeadFrame(unsigned quality);  // empty for one that is unknown
     static XString getRelationBar(unsigned state);  // likewise
+    static XString getFormationCard(unsigned quality);
     static FamousProgress progressOf(unsigned points, unsigned full);
     static void showName(const engine::Node* control, int tag, const FamousAttribute& record);
     static void showHead(engine::Node* holder, const FamousAttribute& record, bool met);  // else his shadow
@@ -102,6 +104,7 @@ private:
     void onVisitStarted(const NetPacket_FamousVisit& news);
     void onVisitEnded(unsigned id);
     void onVisitTime(unsigned id, unsigned seconds);
+    void SynFormation(unsigned id);
 
     CommonPageScroll* list_ = nullptr;
     engine::Node *panel_ = nullptr, *listPanel_ = nullptr;
@@ -110,6 +113,7 @@ private:
     CFamousPersonSubject::Persons listed_;  // as the cards show them
     unsigned dynasty_ = CFamousPersonSubject::kDynasties - 1;
     CFamousVisitLayer* visits_ = nullptr;
+    CFamousFormationLayer* formations_ = nullptr;
     CFamousSkillLayer* skills_ = nullptr;
     engine::Held<FamousInfoLayer> info_;  // shown, it is the HUD's child
     Tovic::Subscriptions news_, cards_;

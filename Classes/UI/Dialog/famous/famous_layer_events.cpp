@@ -1,6 +1,7 @@
 // What the server's news of famous persons show: a new friend, a closer relation, a story.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/FamousItemIconCtl.h"
+#include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/famous/famous_story.h"
@@ -40,6 +41,7 @@ void CFamousLayer::listenToNews() {
         if (visits_ && visits_->isVisible()) visits_->UpdateVisitData(kind, value);
         UpdateVisitUI();
     });
+    news_.listen(news.formationChanged, [this](unsigned id) { SynFormation(id); });
 }
 
 // ---- A new friend: his bar fills, and then he stands among the others whom the hero has met
@@ -95,6 +97,14 @@ void CFamousLayer::onVisitTime(unsigned id, unsigned seconds) {
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!famous) return;
     famous->InitVisitList();
+    SetTabNotifyVisible();
+}
+
+// ---- Formations
+
+void CFamousLayer::SynFormation(unsigned id) {
+    if (formations_ && formations_->isVisible()) formations_->SynFormationLayer(int(id));
+    showFormationGlow();
     SetTabNotifyVisible();
 }
 

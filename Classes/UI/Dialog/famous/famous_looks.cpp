@@ -18,6 +18,9 @@ constexpr const char* kHeadFrames[CFamousLayer::kQualities] = {
     "famouspic1/famouscolorgbg/greenheadbg",  "famouspic1/famouscolorgbg/greenheadbg",
     "famouspic1/famouscolorbbg/blueheadbg",   "famouspic1/famouscolorpbg/purpleheadbg",
     "famouspic1/famouscolorybg/yellowheadbg", "famouspic1/famouscolorrbg/redheadbg"};
+constexpr const char* kFormationCards[CFamousLayer::kQualities] = {
+    "famouspic/famouscolorg/green",  "famouspic/famouscolorg/green",  "famouspic/famouscolorb/blue",
+    "famouspic/famouscolorp/purple", "famouspic/famouscolory/yellow", "famouspic/famouscolorr/red"};
 constexpr const char* kBars[CFamousLayer::kQualities] = {
     "famouspic2/famousgreenbg/greenbg",   "famouspic2/famousbluebg/bluebg",
     "famouspic2/famouspurplebg/purplebg", "famouspic2/famousyellowbg/yellowbg",
@@ -58,6 +61,10 @@ XString CFamousLayer::getHeadFrame(unsigned quality) {
 
 XString CFamousLayer::getRelationBar(unsigned state) {
     return configured(kBars, state);
+}
+
+XString CFamousLayer::getFormationCard(unsigned quality) {
+    return configured(kFormationCards, quality);
 }
 
 FamousProgress CFamousLayer::progressOf(unsigned points, unsigned full) {
