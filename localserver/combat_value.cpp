@@ -1,6 +1,7 @@
 // The hero's combat figures, and the one number that says how strong he is. This server counts his level,
-// what he wears, his training, his passive skills and those of his guild.
+// what he wears, his training, his passive skills, those of his guild and his famous friends.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/famous_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -61,6 +62,18 @@ BattleData guildSkillsOf(const Hero& hero) {
     return sum;
 }
 
+// Whom he has met, and the formations that they stand in.
+BattleData famousOf(const Hero& hero) {
+    BattleData sum;
+    for (const Famous::Person& person : hero.famous.met) {
+        if (const auto* record = theAtt.table<FamousAttribute>().find(person.id)) sum += record->stats;
+    }
+    for (const uint32_t id : hero.famous.formations) {
+        if (const auto* record = theAtt.table<FormationAttribute>().find(id)) sum += record->stats;
+    }
+    return sum;
+}
+
 }  // namespace
 
 BattleData battleFiguresOf(const Hero& hero) {
@@ -70,6 +83,7 @@ BattleData battleFiguresOf(const Hero& hero) {
     figures += trainingOf(hero);
     figures += passiveSkillsOf(hero);
     figures += guildSkillsOf(hero);
+    figures += famousOf(hero);
     completeFigures(figures, hero.profession, hero.level);
     return figures;
 }
@@ -84,9 +98,11 @@ unsigned combatValueOf(const Hero& hero) {
         growth[Dexterity].x = row->dexterity;
     }
     QXHeroUnit::addDerivedStats(growth);
+    BattleData friends = famousOf(hero);
+    QXHeroUnit::addDerivedStats(friends);
     int value = 0;
     for (const BattleData& share :
-         {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero), guildSkillsOf(hero)})
+         {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero), guildSkillsOf(hero), friends})
         value += QXHeroUnit::CombatValueOf(share);
     return unsigned(std::max(value, 0));
 }

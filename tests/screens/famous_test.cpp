@@ -342,10 +342,12 @@ TEST_F(Formations, AreFormedAndRaisedAndCount) {
               "生    命:+250物    防:+12");
     EXPECT_EQ(shownOf(card(20), {10, 11, 12, 13, 15, 16, 17, 18}), (Tags{15, 16}));
 
+    const unsigned strength = hero().GetSingleValue(SingleValue_Combat);
     const int life = hero().famousSubject->battleShare[BattleDataExClassify::MaxLife].x;
     ASSERT_TRUE(play("tap FamousFormationIconCtl\"组成\" 2\nexpect \"LV.1\" 5\nshot formed.png"));
     EXPECT_EQ(takeRequests(), (Ids{258, 240}));
     EXPECT_EQ(hero().famousSubject->battleShare[BattleDataExClassify::MaxLife].x, life + 250);
+    EXPECT_GT(hero().GetSingleValue(SingleValue_Combat), strength);
     EXPECT_EQ(marks(20), Tags{26}) << "the other must become a friend";
     EXPECT_EQ(member(20, 15) + " " + member(20, 16), "益友/益友 初识/益友");
     EXPECT_EQ(colourOf(findControl(card(20), 15), 4), (engine::Rgb{0, 255, 0}));
