@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
+#include "Classes/UI/Dialog/famous/famous_person_popups.h"
 #include "Classes/UI/Dialog/famous/famous_skill_layer.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -213,6 +214,22 @@ TEST_F(FamousDialog, AStrangerLeadsToTheOneWhoKnowsHim) {
     ASSERT_TRUE(play("expect FamousInfoLayer\"(任务:竹林采药)结识(陶渊明)\" 2\ngone \"委托寻访\""));
     ASSERT_TRUE(play("tap \"送礼\" 2\nwait 1\ntap #1113\"赠送\" 2"));
     EXPECT_EQ(takeToast(), "此名人尚未结识无法送礼");
+}
+
+TEST_F(FamousDialog, SmallOnesTellOfAMeetingAndOfAVisit) {
+    enterTown({{.id = kTao}});
+    hud().getDialog<CFamousMeetLayer>()->SetFamousUnit(*hero().famousSubject->getUnitByID(kTao));
+    hud().openMeetFamousDialog();
+    ASSERT_TRUE(
+        play("expect CFamousMeetLayer\"陶渊明\" 2\nwait 0.5\nshot meet.png\ntap \"确定\"\ngone "
+             "CFamousMeetLayer 2\nwait 0.5"));
+    hud().getDialog<CFamousVisitInfoLayer>()->SetFamousID(record(kTao).Guid);
+    hud().openCentred("CFamousVisitInfoLayer");
+    ASSERT_TRUE(play("expect CFamousVisitInfoLayer\"红拂女\" 2\nwait 0.5\nshot visit_info.png"));
+    const auto* visit = find<CFamousVisitInfoLayer>();
+    EXPECT_EQ(text(visit->find(1019), 1), "(任务:竹林采药)结识(陶渊明)");
+    EXPECT_EQ(text(visit->find(2006), 7), "李白");
+    EXPECT_EQ(findControl<CommonPageScroll>(visit, 10210)->getUnitCounts(), int(record(kTao).goods.size()));
 }
 
 // ---- Visits

@@ -29,6 +29,7 @@
 #include "Classes/UI/Dialog/contests/time_prison_ten_guan_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
+#include "Classes/UI/Dialog/famous/famous_person_popups.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
@@ -100,7 +101,8 @@ constinit DialogKind dialogs[] = {
     {"CPetInfoLayer", "pet/ui_config_pet_info.xml", factory<CPetInfoLayer>},
     {"OriginalspiritLayer", "pet/ui_config_originalspirit.xml"},
     {"CFamousLayer", "ui_famous_layer.xml", factory<CFamousLayer>},
-    {"CFamousMeetLayer", "ui_config_famousmeet.xml"},
+    {"CFamousMeetLayer", "ui_config_famousmeet.xml", factory<CFamousMeetLayer>},
+    {"CFamousVisitInfoLayer", "ui_config_famousvisitinfo.xml", factory<CFamousVisitInfoLayer>},
 
     // Shops and payment.
     {"CShopLayer", "ui_config_npcshop.xml", factory<CShopLayer>},
