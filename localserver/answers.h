@@ -176,6 +176,11 @@
     ANSWER(386, hero, answerSevenDayGift, NetPacket_LoginSevenDay) \
     ANSWER(372, hero, answerOnlineAwardInfo, NetPacket_Null) \
     ANSWER(371, hero, answerOnlineAward, NetPacket_Null) \
+    ANSWER(353, hero, answerWheelInfo, NetPacket_Null) \
+    ANSWER(352, hero, answerWheel, NetPacket_Int) \
+    ANSWER(347, hero, answerLuxuryInfo, NetPacket_Null) \
+    ANSWER(345, hero, answerLuxury, NetPacket_Int) \
+    ANSWER(351, hero, answerRedeemPoints, NetPacket_Int) \
     /* another player's details */ \
     ANSWER(52, hero, answerViewPlayer, NetPacket_String) \
     ANSWER(54, hero, answerViewBuddy, NetPacket_IntString) \
@@ -243,6 +248,7 @@ void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
 void sendOffersForMoney(Session& session);
+void openLotteries(Session& session);
 void mailFirstPayGifts(Session& session);
 void mailBossAward(Session& session, int rank);
 void mailWarAward(Session& session, int rank);

@@ -113,6 +113,7 @@ void answerSubject(Session& session, const NetPacket_Int& request) {
     session.send(message);
     sendOffersForMoney(session);
     tellMasterWhoApplies(session);
+    openLotteries(session);
     sendIntoTown(session);
 }
 

@@ -36,6 +36,7 @@ bool beginDay(Hero& hero) {
     hero.society.guild.saving = 0;
     hero.stored(SingleValue_Guild) = 0;  // the guild's gift
     hero.home.beginDay();
+    hero.lotteries.beginDay();
     for (Acquaintance& acquaintance : hero.society.acquaintances) {
         acquaintance.stolenFields = 0;
         acquaintance.hasCleaned = false;
@@ -60,6 +61,8 @@ void tellOfNewDay(Session& session) {
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
     answerDuelState(session, {});
+    answerWheelInfo(session, {});
+    answerLuxuryInfo(session, {});
     session.send(NetPacket_IntIntString(kThefts));
     session.send(NetPacket_IntInt(kPetHouse, HomeFunc_ChickenState, hero.home.petHouse));
     for (const Acquaintance& acquaintance : hero.society.acquaintances)

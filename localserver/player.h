@@ -9,6 +9,7 @@
 #include "localserver/companions.h"
 #include "localserver/contests.h"
 #include "localserver/home.h"
+#include "localserver/lotteries.h"
 #include "localserver/offers.h"
 #include "localserver/progress.h"
 #include "localserver/skills.h"
@@ -58,6 +59,7 @@ struct Hero : Tarnhold::HeroProfile {
     Duels duels;
     Spirit spirit;
     Offers offers;
+    Lotteries lotteries;
 
     void fields(Tarnhold::XmlFields& x);
 };

@@ -33,6 +33,8 @@
     SUBJECT("MonthlyCard", writeMonthlyCard) \
     SUBJECT("RewardSubject", writeLoginReward) \
     SUBJECT("LoginSevenSubject", writeSevenDays) \
+    SUBJECT("LotteryDraw", writeWheel) \
+    SUBJECT("ShootSun", writeLuxuryLottery) \
     /* timers and states */ \
     SUBJECT("HeroState", writeStates) \
     SUBJECT("TimePool", writeTimePool)

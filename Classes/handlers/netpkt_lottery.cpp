@@ -17,6 +17,7 @@ void ProcessPacket_ShootSun_ReturnInfo(TcpClient*, NetPacket_IntInt& packet) {
     if (!lottery) return;
     lottery->freeShots = uint32_t(packet.value);
     lottery->points = uint32_t(packet.value2);
+    lottery->firstDrawLottery = 1;
     screens<LotteryScreens>().luxury.drawn();
 }
 

@@ -442,7 +442,7 @@ std::vector<Row> HandlersTest::story() {
     {"353 2 0 3",                  SEE(his<QXLotteryDrawSubject>().freeSpins), "2"},
     {"354",                        told(screens<LotteryScreens>().normal.records), "(_)"},
     {"355 401 Wu",                 told(screens<LotteryScreens>().normal.recordAdded), "(Wu 401)"},
-    {"356 1",                      SEE(his<QXLotteryDrawSubject>().isOpen), "1"},
+    {"356 0",                      SEE(his<QXLotteryDrawSubject>().isOpen), "0"},
 
     // ---- What gold buys
     {"380 7 1 2 3",                told(app().store->buyCompleteEvent), "(7 2 3 1)"},

@@ -471,6 +471,7 @@ TEST_F(OffersTest, TheWheelIsFreeUntilItsSpinsOrItsCooldownSayOtherwise) {
     QXLotteryDrawSubject& wheel = *hero().lotteryDrawSubject;
     Witness glow(screens<MainButtonScreens>().glow), drawn(screens<LotteryScreens>().normal.drawn);
     hero().stored(Money_Copper) = 1999;
+    wheel.isOpen = false;
     EXPECT_EQ(outcome(wheel.Shoot(0)), "no");
     EXPECT_EQ(outcome(hero().shootSunSubject->Shoot(0)), "no");
     receive(NetPacket_Int(356, 1));
@@ -480,6 +481,7 @@ TEST_F(OffersTest, TheWheelIsFreeUntilItsSpinsOrItsCooldownSayOtherwise) {
     EXPECT_EQ(outcome(wheel.TestShoot(1, false)), "铜币不足");
     EXPECT_EQ(outcome(wheel.Shoot(2)), "no");
     EXPECT_EQ(requests(), "352(0)240(14 0 0)");
+    EXPECT_EQ(drawn.take(), "()");
 
     for (const auto [spins, cooldown, free] :
          std::vector<std::array<int, 3>>{{4, 60, 0}, {4, -1, 1}, {0, 0, 0}}) {
@@ -527,7 +529,7 @@ TEST_F(OffersTest, ShotsBringPointsForGiftsAndItems) {
     receive(NetPacket_IntInt(351, 4, 7));
     EXPECT_EQ(outcome(lottery.AwardGift(40)), "已经领过这个奖品了");
     EXPECT_EQ(outcome(lottery.RedeemItem(2)), "已经领过这个奖品了");
-    EXPECT_EQ(saved(lottery), "Free=4 Shoots=7 Award=-2147483648 redeemItem=4");
+    EXPECT_EQ(saved(lottery), "Free=4 Shoots=7 FirstDrawLottery=1 Award=-2147483648 redeemItem=4");
 
     Witness page(screens<LotteryScreens>().luxury.infoCame);
     NetPacket_ShootSunInfo info;
@@ -535,7 +537,7 @@ TEST_F(OffersTest, ShotsBringPointsForGiftsAndItems) {
     info.secondsToNextStart = -6;
     receive(info);
     EXPECT_EQ(page.take(), "()");
-    EXPECT_EQ(saved(lottery), "Free=1 Shoots=3 Award=5 redeemItem=4 NextStartTime=-6");
+    EXPECT_EQ(saved(lottery), "Free=1 Shoots=3 FirstDrawLottery=1 Award=5 redeemItem=4 NextStartTime=-6");
     EXPECT_EQ(lottery.secondsLeft, 2u);
 }
 

@@ -54,6 +54,9 @@
 #include "Classes/UI/Dialog/hud/MaterialRequestLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
+#include "Classes/UI/Dialog/lotteries/luxury_draw_layer.h"
+#include "Classes/UI/Dialog/lotteries/normal_draw_layer.h"
+#include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
@@ -104,6 +107,9 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"society/ui_config_guild_contribution.xml", LayoutCheck::as<GuildContributionLayer>},
     {"ui_config_guildhelp.xml", LayoutCheck::as<GuildHelpLayer>},
     {"ui_config_guildhlep_info.xml", LayoutCheck::as<GuildHelpInfoLayer>},
+    {"activity/ui_config_activity_normal_lotterydraw_layer.xml", LayoutCheck::as<CNormalLotteryDrawLayer>},
+    {"activity/ui_config_activity_luxury_lotterydraw_layer.xml", LayoutCheck::as<CLuxuryLotteryDrawLayer>},
+    {"activity/ui_config_activity_redeem_item_layer.xml", LayoutCheck::as<CRedeemItemLayer>},
     {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"activity/ui_config_robsoul.xml", LayoutCheck::as<RobSoulLayer>},
     {"activity/ui_config_robsoul_unit.xml", LayoutCheck::as<RobSoulUnit>},

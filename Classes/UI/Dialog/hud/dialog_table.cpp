@@ -42,6 +42,7 @@
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
+#include "Classes/UI/Dialog/lotteries/lottery_draw_layer.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
 #include "Classes/UI/Dialog/missions/achievements_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -165,7 +166,7 @@ constinit DialogKind dialogs[] = {
     {"CGameEveryDayActivityLayer", "activity/ui_config_game_activity.xml",
      factory<CGameEveryDayActivityLayer>},
     {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml"},
-    {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml"},
+    {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml", factory<CLotteryDrawLayer>},
     {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml"},
     {"CActivityMoJinAwardLayer", "activity/ui_config_activity_mojin_award_layer.xml"},
     {"GuiBaiLayer", "activity/ui_config_guibai.xml"},

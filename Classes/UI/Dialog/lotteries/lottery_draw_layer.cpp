@@ -1,0 +1,67 @@
+#include "Classes/UI/Dialog/lotteries/lottery_draw_layer.h"
+
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/lotteries/luxury_draw_layer.h"
+#include "Classes/UI/Dialog/lotteries/normal_draw_layer.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+const CallbackTable<CLotteryDrawLayer> CLotteryDrawLayer::callbacks = {
+    {"tagLuxuryLotteryDraw", &CLotteryDrawLayer::tabLuxuryLotteryDrawCallback},
+    {"tagNormalLotteryDraw", &CLotteryDrawLayer::tabNormalLotteryCallback},
+};
+
+bool CLotteryDrawLayer::initAfterCreate() {
+    constexpr int kGoldTag = 1001, kCopperTag = 1002;
+    const auto hero = leadHero();
+    if (!hero || !need(gold_, kGoldTag) || !need(copper_, kCopperTag)) return false;
+    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
+        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
+    events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
+        OnMoneyChanged(kind, value, change);
+    });
+    auto& lotteries = screens<LotteryScreens>();
+    events_.listen(lotteries.normal.infoCame, [this] { showPage(normal_); });
+    events_.listen(lotteries.luxury.infoCame, [this] { showPage(luxury_); });
+    tabNormalLotteryCallback(nullptr);
+    return normal_;
+}
+
+void CLotteryDrawLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
+    if (kind != Money_Copper && kind != Money_Gold) return;
+    IconValueCtl* purse = kind == Money_Copper ? copper_ : gold_;
+    purse->setString(MoneyConvert(value));
+    if (change < 0) purse->blink();
+}
+
+void CLotteryDrawLayer::tabNormalLotteryCallback(engine::Object*) {
+    using Page = CNormalLotteryDrawLayer;
+    if (!normal_) normal_ = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, find(kPanelTag));
+    if (!normal_) return;
+    chosen_ = normal_;
+    if (luxury_) luxury_->setVisible(false);
+    normal_->setVisible(true);
+    normal_->SynchInfo();
+}
+
+void CLotteryDrawLayer::tabLuxuryLotteryDrawCallback(engine::Object*) {
+    using Page = CLuxuryLotteryDrawLayer;
+    if (!luxury_) {
+        luxury_ = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, find(kPanelTag));
+        if (!luxury_) return;
+        luxury_->setVisible(false);
+    }
+    chosen_ = luxury_;
+    luxury_->SynchInfo();
+}
+
+// The answer for a page that he has left again changes nothing.
+void CLotteryDrawLayer::showPage(LotteryPage* page) {
+    if (!isVisible() || !page || page != chosen_) return;
+    if (luxury_) luxury_->setVisible(page == luxury_);
+    normal_->setVisible(page == normal_);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,33 @@
+// The lotteries: the lucky wheel, and on a second page the luxury wheel.
+#pragma once
+
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
+
+namespace Tarnhold {
+
+class CLuxuryLotteryDrawLayer;
+class CNormalLotteryDrawLayer;
+class LotteryPage;
+enum MoneyClassify : int;
+
+class CLotteryDrawLayer : public CommonFullScreenFuncLayer {
+public:
+    LAYOUT_CALLBACKS(CLotteryDrawLayer, CommonFullScreenFuncLayer);
+
+    bool initAfterCreate() override;
+
+private:
+    void tabLuxuryLotteryDrawCallback(engine::Object*);
+    void tabNormalLotteryCallback(engine::Object*);
+    void OnMoneyChanged(MoneyClassify kind, int value, int change);
+    void showPage(LotteryPage* page);
+
+    class IconValueCtl *gold_ = nullptr, *copper_ = nullptr;
+    CNormalLotteryDrawLayer* normal_ = nullptr;
+    CLuxuryLotteryDrawLayer* luxury_ = nullptr;  // from its first choice on
+    LotteryPage* chosen_ = nullptr;              // it is shown once the server has told how it stands
+    Tovic::Subscriptions events_;
+};
+
+}  // namespace Tarnhold

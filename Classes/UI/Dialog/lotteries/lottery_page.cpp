@@ -1,0 +1,188 @@
+#include "Classes/UI/Dialog/lotteries/lottery_page.h"
+
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/item_sale_attribute.h"
+#include "Classes/att/item_set_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/menu.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr float kNewsSeconds = 2, kStepSeconds = 0.05f, kTenDrawsSeconds = 2;
+constexpr unsigned kSlowingLap = 3;
+constexpr size_t kMostRecords = 20;
+
+bool holds(const PrizeAttribute* prize, const ItemAttribute& item) {
+    const auto* set = prize ? theAtt.table<ItemSetAttribute>().find(prize->item) : nullptr;
+    return set && std::ranges::find(set->items, item.Guid, &ItemCountDroprate::item) != set->items.end();
+}
+
+}  // namespace
+
+const CallbackTable<LotteryPage> LotteryPage::callbacks = {
+    {"btnDraw", &LotteryPage::btnDrawCallback},
+    {"btnTenDraws", &LotteryPage::btnTenDrawCallback},
+};
+
+bool LotteryPage::initAfterCreate() {
+    for (unsigned i = 0; i < kCells; ++i) {
+        if (!need(cells_[i], int(kFirstCellTag + i))) return false;
+        cells_[i]->SetUnit(prizeOf(i + 1));
+        cells_[i]->setListener(this, &LotteryPage::onUnitCtrlClicked);
+    }
+    for (unsigned i = 0; i < kLines; ++i) {
+        if (!need(lines_[i], int(kFirstLineTag + i))) return false;
+    }
+    if (!need(light_, kLightTag) || !need(one_, kDrawTag) || !need(ten_, kTenDrawsTag)) return false;
+    schedule(&LotteryPage::update, kNewsSeconds);
+    return true;
+}
+
+void LotteryPage::follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::Award>& awards) {
+    events_.listen(news.drawn, [this] {
+        if (isShown()) RefreshDatas();
+    });
+    events_.listen(news.records, [this](const NetPacket_ShootSunRecords& records) {
+        if (isShown()) RefreshRecord(records);
+    });
+    events_.listen(news.recordAdded, [this](const XString& winner, int item) {
+        if (isShown()) InsertNewRecord(winner, item);
+    });
+    events_.listen(awards, [this](GoodsScreens::Award award) {
+        if (isShown()) PlayAnimation(award);
+    });
+}
+
+bool LotteryPage::isShown() const {
+    const engine::Node* node = this;
+    while (node && node->isVisible())
+        node = node->getParent();
+    return !node;
+}
+
+void LotteryPage::onUnitCtrlClicked(engine::Node* cell) {
+    const PrizeAttribute* prize = static_cast<ShootDayItemsUnitCtrl*>(cell)->getPrize();
+    if (prize) gameApp().mainLayer->openItemSetListDialog(prize->item);
+}
+
+// ---- The buttons
+
+// Copper is written negative in the list. One that has no price for ten repeats the first.
+void LotteryPage::showPrices(const std::vector<int>& prices) {
+    for (const int tag : {kPriceTag, kTenPriceTag}) {
+        const int* price = rowOrLast(prices, tag - kPriceTag);
+        if (auto* shown = find<IconValueCtl>(tag); shown && price) shown->setValue(std::abs(*price));
+    }
+}
+
+void LotteryPage::enableDraws(bool enabled) {
+    for (engine::MenuItem* button : {one_, ten_}) {
+        resumeButton(*button);
+        button->setEnabled(enabled);
+    }
+}
+
+// Until the light has stopped; or for some seconds, when the server gives him nothing.
+void LotteryPage::btnDrawCallback(engine::Object*) {
+    if (!shoot(0)) return;
+    for (engine::MenuItem* button : {one_, ten_})
+        pauseButton(*button, [this] { return spins_; });
+}
+
+void LotteryPage::btnTenDrawCallback(engine::Object*) {
+    ten_->setEnabled(false);
+    ten_->runAction(callAfter(kTenDrawsSeconds, [this] {
+        if (one_->isEnabled()) ten_->setEnabled(true);  // else one draw is under way
+    }));
+    shoot(1);
+}
+
+// ---- What others have won
+
+// The lines move up, and the next text comes in at the bottom.
+void LotteryPage::update(float) {
+    for (unsigned i = 1; i < kLines; ++i)
+        lines_[i - 1]->setString(lines_[i]->getString());
+    if (nextRecord_ < records_.size()) lines_.back()->setString(records_[nextRecord_]);
+    if (++nextRecord_ >= records_.size()) nextRecord_ = 0;
+}
+
+bool LotteryPage::addRecord(const XString& winner, unsigned itemId) {
+    const auto* item = theAtt.table<ItemAttribute>().find(itemId);
+    if (!item) return false;
+    records_.push_back(newsOf(winner, item->Name.IsEmpty() ? translate("未知物品") : item->Name.c_str()));
+    return true;
+}
+
+void LotteryPage::RefreshRecord(const NetPacket_ShootSunRecords& records) {
+    for (const auto& record : records.records)
+        addRecord(record.name, record.itemOrProfession);
+}
+
+// It is the next to be read. His own luck is no news to him.
+void LotteryPage::InsertNewRecord(const XString& winner, int item) {
+    if (isLeadHero(winner) || !addRecord(winner, unsigned(item))) return;
+    if (records_.size() > kMostRecords) records_.erase(records_.begin());
+    nextRecord_ = records_.size() - 1;
+}
+
+// ---- What he wins
+
+// Only a single prize is worth a spin.
+void LotteryPage::PlayAnimation(const NetPacket_AwardItemsShowTip& award) {
+    if (award.items.empty()) return;
+    if (award.items.size() > 1) return openAwardResultLayer(award.items);
+    won_ = award.items;
+    startLottery();
+    const auto* item = theAtt.table<ItemAttribute>().find(won_.front().itemId);
+    for (unsigned i = 0; item && i < kCells; ++i) {
+        if (holds(cells_[i]->getPrize(), *item)) target_ = i;
+    }
+}
+
+void LotteryPage::startLottery() {
+    spins_ = true;
+    stepSeconds_ = kStepSeconds;
+    schedule(&LotteryPage::updateSecs, stepSeconds_);
+}
+
+// After three quick laps comes one in which each step takes longer, and then it stops where it has to.
+void LotteryPage::updateSecs(float) {
+    if (++step_ == kCells) {
+        step_ = 0;
+        ++laps_;
+    }
+    light_->setPosition(cells_[step_]->getPosition());
+    if (laps_ == kSlowingLap) schedule(&LotteryPage::updateSecs, stepSeconds_ += kStepSeconds);
+    if (laps_ <= kSlowingLap || step_ != target_) return;
+
+    unschedule(&LotteryPage::updateSecs);
+    laps_ = 0;
+    spins_ = false;
+    enableDraws(true);
+    openAwardResultLayer(won_);
+}
+
+void LotteryPage::openAwardResultLayer(const std::vector<ItemCount>& items) {
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer) town->m_pMainFuncLayer->awardItem(translate("获得下列物品："), items);
+}
+
+}  // namespace Tarnhold

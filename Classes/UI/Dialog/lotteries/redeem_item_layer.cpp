@@ -1,0 +1,39 @@
+#include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
+
+#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_sale_attribute.h"
+#include "Classes/subject/qx_subject_shootsun.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+// A row's tag becomes the number of its reward.
+bool CRedeemItemLayer::initAfterCreate() {
+    constexpr int kFirstRowTag = 2001;
+    for (int i = 0; i < int(rows_.size()); ++i) {
+        RedeemItemUnitCtl*& row = rows_[size_t(i)];
+        if (!need(row, kFirstRowTag + i)) return false;
+        row->SetUnit(theAtt.table<RedeemItemAttribute>().find(uint32_t(i + 1)), this);
+        row->setTag(i + 1);
+    }
+    return true;
+}
+
+void CRedeemItemLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (visible) InitData();
+}
+
+void CRedeemItemLayer::InitData() {
+    constexpr int kPointsTag = 1001;
+    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    if (!lottery) return;
+    setPartText(this, kPointsTag, translateFormat("每次抽奖可获1积分，我的积分：%d", int(lottery->points)));
+    for (RedeemItemUnitCtl* row : rows_)
+        row->setBtnState();
+}
+
+}  // namespace Tarnhold
