@@ -19,6 +19,7 @@
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/qx_subject_sevendaylogin.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "engine/texture_cache.h"
@@ -621,6 +622,7 @@ TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
     enterTown();
     standInForAll();
     MainGameScene::bshow = false;
+    hero().loginSevenSubject->takenDays = 0;
     hero().singleValueEvent(SingleValue_Level, 31, 1);  // a buddy's
     EXPECT_EQ(stacked(), "");
     hero().singleValueEvent(SingleValue_Level, 31, 0);
