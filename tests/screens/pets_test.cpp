@@ -1,9 +1,12 @@
 // The pet dialog: the list, the page of the chosen pet, and the card that a new one comes with.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/PetIconCtl.h"
+#include "Classes/UI/Controller/game/pet_rows.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_choose_layer.h"
 #include "Classes/UI/Dialog/pets/pet_info_layer.h"
+#include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 #include "Classes/att/attribute_content.h"
@@ -492,6 +495,132 @@ TEST_F(PetFood, FoodUsedInTheBagIsChosenAtOnce) {
     EXPECT_EQ(chosen(), 1);
 }
 
+// ---- Elixirs
+
+class PetElixirs : public Pets {
+protected:
+    enum Item { kHerb = 504, kTalisman = 505, kFireElixir = 611, kShellElixir = 612 };
+    enum { kSlots = 2001, kName = 1002, kPick = 23000 };
+
+    void open(localserver::Pet first, const std::vector<std::pair<int, int>>& goods) {
+        first.internalDans[0] = kFireElixir;
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            hero.companions.pets = {first, pet(kTurtle, 1, 0, 400)};
+            for (const auto& [item, count] : goods)
+                hero.wallets.add(theAtt.table<ItemAttribute>().find(unsigned(item)), count);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        hud().openPetDialog(1);
+        ASSERT_TRUE(play("wait CPetLayer 2\nwait 0.5"));
+        openTab("内丹");
+        ASSERT_TRUE(play("wait 0.5"));
+        takeToast();
+        takeRequests();
+    }
+    static const PetInternalDanLayer* page() { return find<PetInternalDanLayer>(); }
+    static const PetInternalDanUnitCtl* slot(int index) {
+        return page()->find<PetInternalDanUnitCtl>(kSlots + index);
+    }
+    static std::vector<int> slots() {
+        return {slot(0)->getValue(), slot(1)->getValue(), slot(2)->getValue(), slot(3)->getValue()};
+    }
+    static std::string tap(const std::string& what) {
+        EXPECT_TRUE(play("tap " + what + "\nwait 0.5"));
+        return takeToast();
+    }
+    static std::string tapSlot(int index) { return tap("#" + std::to_string(kSlots + index)); }
+    Ids takeElixirRequests() {
+        Ids ids = takeRequests();
+        std::erase(ids, 240);
+        return ids;
+    }
+    int inBag(int item) { return hero().Wallet_NumOfItem(unsigned(item)); }
+};
+
+TEST_F(PetElixirs, ASlotIsOpenedFilledAndEmptied) {
+    open(pet(kFox, 2, 0, 400, 25), {{kTalisman, 6}, {kShellElixir, 1}});
+    EXPECT_EQ(slots(), (std::vector{int(kFireElixir), -1, -1, -1}));
+    EXPECT_EQ(text(page(), kName), "狐火内丹");
+    EXPECT_TRUE(shows(slot(1), PetInternalDanUnitCtl::kOpenTag));
+    EXPECT_FALSE(shows(slot(3), PetInternalDanUnitCtl::kOpenTag)) << "the pet is too young";
+
+    EXPECT_EQ(tapSlot(0), "初始内丹不能摘取！");
+    EXPECT_EQ(tapSlot(1), "成功开启灵穴！");
+    EXPECT_EQ(takeElixirRequests(), Ids{315});
+    tapSlot(2);
+    EXPECT_EQ(text(find<OpenPetAcupointLayer>(), 3003), "4/4");
+    EXPECT_EQ(tap("OpenPetAcupointLayer\"开启\""), "成功开启灵穴！");
+    EXPECT_EQ(takeElixirRequests(), Ids{315});
+    EXPECT_EQ(slots(), (std::vector{int(kFireElixir), 0, 0, -1}));
+    tapSlot(3);
+    EXPECT_EQ(tap("OpenPetAcupointLayer\"开启\""), "宠物 30 级才能开启");
+    tap("OpenPetAcupointLayer\"取消\"");
+
+    const unsigned power = hero().CombatValue_PetValue(hero().pets[0], 0, 0, 0);
+    tapSlot(2);
+    EXPECT_EQ(tap("\"放入\""), "请选择内丹！");
+    tap("InternalDanInlayLayer#2001#0");
+    EXPECT_EQ(text(find<InternalDanInlayLayer>(), kName), "玄甲内丹");
+    EXPECT_EQ(tap("\"放入\""), "镶嵌内丹成功！");
+    EXPECT_EQ(takeElixirRequests(), Ids{317});
+    EXPECT_EQ(slots(), (std::vector{int(kFireElixir), 0, int(kShellElixir), -1}));
+    EXPECT_GT(hero().CombatValue_PetValue(hero().pets[0], 0, 0, 0), power);
+    EXPECT_EQ(serverHero().companions.pets[0].internalDans[2], kShellElixir);
+    EXPECT_EQ(inBag(kShellElixir), 0);
+
+    tapSlot(2);
+    EXPECT_EQ(tap("#23000"), "摘取内丹成功！");
+    EXPECT_EQ(takeElixirRequests(), Ids{318});
+    EXPECT_EQ(slots(), (std::vector{int(kFireElixir), 0, 0, -1}));
+    EXPECT_EQ(inBag(kShellElixir), 1);
+    EXPECT_FALSE(shows(page(), kPick));
+}
+
+TEST_F(PetElixirs, AnAnswerForAnotherPetIsNotDrawnOnThisOne) {
+    open(pet(kFox, 2, 0, 400, 12), {});
+    hero().Pet_InlayInternalDan(2, 1, kShellElixir, false);
+    EXPECT_EQ(slots(), (std::vector{int(kFireElixir), -1, -1, -1}));
+    ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.2"));
+    EXPECT_EQ(slots(), (std::vector{0, int(kShellElixir), -1, -1}));
+}
+
+TEST_F(PetElixirs, WhatIsGatheredStaysInSight) {
+    open(pet(kFox, 2, 0, 400, 12), {{kHerb, 3}});
+    tap("\"凝聚内丹\"");
+    const auto* popup = find<GatherInternalDanLayer>();
+    EXPECT_EQ(text(popup, 3003), "3/2");
+    EXPECT_EQ(text(popup, kName), "");
+    ASSERT_TRUE(play("wait 1"));
+    EXPECT_NE(text(popup, kName), "") << "one of those that may come out";
+
+    EXPECT_EQ(tap("\"凝聚\""), "聚丹成功！");
+    EXPECT_EQ(takeElixirRequests(), Ids{316});
+    EXPECT_EQ(inBag(kFireElixir) + inBag(kShellElixir), 1);
+    const std::string gathered = inBag(kFireElixir) ? "狐火内丹" : "玄甲内丹";
+    for (int second = 0; second < 6; ++second) {
+        EXPECT_EQ(text(popup, kName), gathered);
+        ASSERT_TRUE(play("wait 1"));
+    }
+    EXPECT_EQ(tap("\"凝聚\""), "材料不足！");
+    tap("\"看看可能的内丹\"");
+    tap("PetInternalDanUnitCtl#1#5");
+    EXPECT_EQ(text(find<InternalDanListLayer>(), kName), "玄甲内丹");
+}
+
+TEST_F(PetElixirs, OfAnotherPlayersPetTheyAreOnlyRead) {
+    enterTown({pet(kTurtle, 1, 0, 400)});
+    app().netSend(NetPacket_String(52, "铁牛"));
+    ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
+    openTab("内丹");
+    takeRequests();
+    tapSlot(1);
+    tapSlot(3);
+    EXPECT_FALSE(find<OpenPetAcupointLayer>() || find<InternalDanInlayLayer>());
+    EXPECT_EQ(takeElixirRequests(), Ids{});
+}
+
 // On a small screen in English, where the texts need the most room, and on a large one in Chinese.
 class PetLooks : public Pets, public testing::WithParamInterface<bool> {
 protected:
@@ -518,6 +647,14 @@ TEST_P(PetLooks, EveryTextCanBeRead) {
                      shot("pet_training") + "key back\nwait 0.5"));
     EXPECT_TRUE(play("tap " + quoted("喂养") + "\nwait 0.4\ntap #1007#3\nwait 2" + shot("pet_food") +
                      "key back\nwait 0.5"));
+    dialog().getSelectedPet()->internalDans = {611, 612, 0, -1};
+    hero().Wallet_MergeItem(QXGoods::make(612u));
+    openTab("内丹");
+    EXPECT_TRUE(play("wait 0.5\ntap #2002" + shot("pet_elixirs") + "tap #2003\nwait 0.5\ntap #2001#0" +
+                     shot("pet_elixir_choice") + "key back\nwait 0.5\ntap #2004" + shot("pet_elixir_slot") +
+                     "key back\nwait 0.5\ntap #22000\nwait 1" + shot("pet_gathering") + "tap " +
+                     quoted("看看可能的内丹") + "\nwait 0.5\ntap #1001#1" + shot("pet_elixir_list") +
+                     "key back\nwait 0.5\nkey back\nwait 0.5"));
     openTab("升星");
     EXPECT_TRUE(play(shot("pet_stars_empty") + "tap #30003" + shot("pet_choose") + choose + "\ntap #31003" +
                      choose + shot("pet_stars")));

@@ -60,7 +60,9 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
+#include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
@@ -136,6 +138,11 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"pet/ui_config_pet_choose_layer.xml", LayoutCheck::as<PetChooseLayer>},
     {"pet/ui_config_pet_upstar_layer.xml", LayoutCheck::as<PetUpStarLayer>},
     {"pet/ui_config_pet_upgrade.xml", LayoutCheck::as<PetUpgradeLayer>},
+    {"pet/ui_config_pet_internal_dan.xml", LayoutCheck::as<PetInternalDanLayer>},
+    {"pet/ui_config_inlay_internal_dan.xml", LayoutCheck::as<InternalDanInlayLayer>},
+    {"pet/ui_config_pet_open_acupoint.xml", LayoutCheck::as<OpenPetAcupointLayer>},
+    {"pet/ui_config_pet_internal_dan_list.xml", LayoutCheck::as<InternalDanListLayer>},
+    {"pet/ui_config_pet_gather_dan.xml", LayoutCheck::as<GatherInternalDanLayer>},
     {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
     {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
-#include "Classes/UI/Dialog/pets/pet_layer.h"
+#include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -75,11 +75,15 @@ bool CMissionTrackLayer::leadToFeature(unsigned missionId) {
             gameApp().mainLayer->openPetDialog(0);
             break;
         case Feature::PetElixirs:
-        case Feature::GatherElixir:  // with the page: then its openGatherInternalDanLayer(0)
+        case Feature::GatherElixir: {
             gameApp().mainLayer->openPetDialog(0);
-            if (auto* pets = gameApp().mainLayer->getDialog<CPetLayer>())
-                pets->setChoosedLayer(CPetLayer::kInternalDanTab);
+            auto* pets = gameApp().mainLayer->getDialog<CPetLayer>();
+            if (!pets) break;
+            pets->setChoosedLayer(CPetLayer::kInternalDanTab);
+            auto* elixirs = static_cast<PetInternalDanLayer*>(pets->getPage(CPetLayer::kInternalDanTab));
+            if (elixirs && lesson->feature == Feature::GatherElixir) elixirs->openGatherInternalDanLayer();
             break;
+        }
         case Feature::Activity:
             leadToActivity(lesson->id, missionId);
             break;

@@ -8,6 +8,8 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/item_set_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/pet_quality.h"
 #include "Classes/map/shape_function.h"
@@ -108,12 +110,25 @@ void showPetStars(const engine::Node& dialog, int tag, unsigned stars) {
     showPart(&dialog, tag, stars > 0);
 }
 
-void playPetEffect(engine::Node* target) {
-    constexpr unsigned kPath = 18;  // in "ImgPath"
+void showPetMaterial(const engine::Node& dialog, const _GUID& material, int count) {
+    enum Tag { kIconTag = 3001, kNameTag, kCountTag };
+    const auto hero = leadHero();
+    const ItemAttribute* item = theAtt.table<ItemAttribute>().find(material);
+    if (!hero || !item) return;
+    showPartPicture(&dialog, kIconTag, item->icon);
+    setPartText(&dialog, kNameTag, item->Name);
+    setPartText(&dialog, kCountTag, numberText(hero->Wallet_NumOfItem(material)) + "/" + numberText(count));
+}
+
+void playPetEffect(engine::Node* target, unsigned effect) {
     if (!target) return;
     const engine::Size size = target->getContentSize();
-    ShapeFunction::AddDelayRemoveShape(target, uiXml().ImgPath[kPath], {size.width / 2, size.height / 2},
+    ShapeFunction::AddDelayRemoveShape(target, uiXml().ImgPath[effect], {size.width / 2, size.height / 2},
                                        1000, 1, false);
+}
+
+const ItemSetAttribute* elixirsOf(const PetPtr& pet) {
+    return pet ? theAtt.table<ItemSetAttribute>().find(pet->GetPetIdentify()) : nullptr;
 }
 
 std::vector<PetPtr> sortedPets(std::vector<PetPtr> pets, bool carriedFirst) {

@@ -8,8 +8,11 @@
 #include "foundation/shared_ptr.h"
 #include "foundation/xstring.h"
 
+struct _GUID;
+
 namespace Tarnhold {
 
+class ItemSetAttribute;
 class QXHeroUnit;
 class QXPetUnit;
 
@@ -43,9 +46,13 @@ XString percentText(float percent);         // "12.50%"
 
 void showPetName(const engine::Node& dialog, int tag, const QXPetUnit& pet);
 void showPetQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet);
-void showPetShare(const engine::Node& dialog, int tag, const QXPetUnit& pet);  // in per cent
-void showPetStars(const engine::Node& dialog, int tag, unsigned stars);        // hidden without one
-void playPetEffect(engine::Node* target);
+void showPetShare(const engine::Node& dialog, int tag, const QXPetUnit& pet);        // in per cent
+void showPetStars(const engine::Node& dialog, int tag, unsigned stars);              // hidden without one
+void showPetMaterial(const engine::Node& dialog, const _GUID& material, int count);  // needed, and there
+// The effect's place in "ImgPath".
+void playPetEffect(engine::Node* target, unsigned effect = 18);
+
+const ItemSetAttribute* elixirsOf(const PetPtr& pet);  // that it can gather; null without any
 
 // The best first; with `carriedFirst` the one that he takes into fights comes before them.
 std::vector<PetPtr> sortedPets(std::vector<PetPtr> pets, bool carriedFirst);

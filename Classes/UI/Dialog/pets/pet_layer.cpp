@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
 #include "Classes/UI/Dialog/pets/pet_follow_layer.h"
+#include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/sounds.h"
@@ -34,7 +35,7 @@ struct TabKind {
 };
 constexpr TabKind kTabKinds[CPetLayer::kTabs] = {
     {OpenMainBtnClassify(3), true, &buildPage<PetAttributeLayer>},
-    {OpenMainBtnClassify(40), true, nullptr},
+    {OpenMainBtnClassify(40), true, &buildPage<PetInternalDanLayer>},
     {OpenMainBtnClassify(42), false, &buildPage<PetUpStarLayer>},
     {OpenMainBtnClassify(44), false, &buildPage<PetFollowLayer>},
 };
@@ -111,17 +112,19 @@ bool CPetLayer::BeforeUnitBtnActive(unsigned index) {
     const OpenMainBtnClassify function = kTabKinds[index].function;
     if (showsLeadHero() && !hero->IsFuncOpened(function))
         return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(function));
-    return kTabKinds[index].build || refuse("该功能尚未开放");  // until its page is there
+    return true;
 }
 
 void CPetLayer::setChoosedLayer(int tab) {
     if (!BeforeUnitBtnActive(unsigned(tab))) return;
     showPart(this, kListAreaTag, kTabKinds[tab].showsList);
     for (PetPage* page : pages_) {
-        if (page) page->setVisible(false);
+        if (!page) continue;
+        if (CLeadInfoLayer::HideStepOf(page)) CLeadInfoLayer::Close(nullptr);
+        page->setVisible(false);
     }
     PetPage*& page = pages_[size_t(tab)];
-    if (!page && kTabKinds[tab].build) page = kTabKinds[tab].build(find(kPanelTag));
+    if (!page) page = kTabKinds[tab].build(find(kPanelTag));
     if (page) {
         page->setDialog(this);
         page->setVisible(true);

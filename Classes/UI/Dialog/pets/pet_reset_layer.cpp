@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_wallet.h"
@@ -19,9 +18,6 @@ enum Column { kNow, kArrow, kOffered };
 
 enum Tag {
     kNameTag = 1001,
-    kMaterialIconTag = 3001,
-    kMaterialNameTag,
-    kMaterialCountTag,
     kRollTag = 4001,
     kTakeTag,
     kLeaveTag,
@@ -87,14 +83,8 @@ void PetResetLayer::setDatas(const PetPtr& pet) {
 
 // What a roll takes.
 void PetResetLayer::updateData() {
-    const auto hero = leadHero();
     const PetOptionConsume* cost = rowOrNothing(theAtt.global().petMaterials, 0);
-    const ItemAttribute* material = cost ? theAtt.table<ItemAttribute>().find(cost->material) : nullptr;
-    if (!hero || !material) return;
-    showPartPicture(this, kMaterialIconTag, material->icon);
-    setPartText(this, kMaterialNameTag, material->Name);
-    setPartText(this, kMaterialCountTag,
-                numberText(hero->Wallet_NumOfItem(cost->material)) + "/" + numberText(cost->count));
+    if (cost) showPetMaterial(*this, cost->material, cost->count);
 }
 
 void PetResetLayer::setChangeDatas(unsigned strength, unsigned intelligence, unsigned physique) {

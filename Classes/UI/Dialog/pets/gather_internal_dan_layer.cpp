@@ -1,0 +1,81 @@
+#include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
+
+#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/item_set_attribute.h"
+#include "Classes/common/toast.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr int kPetNameTag = 1001, kElixirTag = 1004;
+
+}  // namespace
+
+const CallbackTable<GatherInternalDanLayer> GatherInternalDanLayer::callbacks = {
+    {"btnSure", &GatherInternalDanLayer::btnSureCallback},
+    {"btnLookAt", &GatherInternalDanLayer::btnLookAtCallback},
+    {"btnBuy", &GatherInternalDanLayer::btnBuyCallback},
+};
+
+bool GatherInternalDanLayer::initAfterCreate() {
+    answers_ = screens<PetScreens>().danGathered.subscribe([this](int itemId) {
+        updateDatas();
+        setUnitData(itemId);
+    });
+    return PetElixirPopup::initAfterCreate();
+}
+
+void GatherInternalDanLayer::setVisible(bool visible) {
+    PetElixirPopup::setVisible(visible);
+    unschedule(&GatherInternalDanLayer::RandomShowUnit);
+    if (visible) schedule(&GatherInternalDanLayer::RandomShowUnit, 1);
+}
+
+void GatherInternalDanLayer::updateDatas() {
+    constexpr size_t kGathering = 1;
+    if (!pet()) return;
+    setUnitData(0);
+    showPetName(*this, kPetNameTag, *pet());
+    const auto* cost = rowOrLast(theAtt.global().petMaterials, kGathering);
+    if (cost) showPetMaterial(*this, cost->material, cost->count);
+}
+
+void GatherInternalDanLayer::setUnitData(int itemId) {
+    if (auto* cell = find<PetInternalDanUnitCtl>(kElixirTag)) {
+        cell->SetUnit(itemId);
+        cell->setOpenState(false);
+        cell->setChoose(false);
+        cell->setEnable(false);
+    }
+    showElixirTexts(*this, ItemRef(unsigned(itemId)).record);
+}
+
+// Each as often as any other, whatever its odds.
+void GatherInternalDanLayer::RandomShowUnit(float) {
+    const ItemSetAttribute* elixirs = elixirsOf(pet());
+    if (!elixirs || elixirs->items.empty()) return;
+    const auto& drawn = elixirs->items[size_t(lrand48()) % elixirs->items.size()];
+    if (const ItemAttribute* elixir = ItemRef(drawn.item).record) setUnitData(int(elixir->ID));
+}
+
+void GatherInternalDanLayer::btnSureCallback(engine::Object*) {
+    constexpr unsigned kEffect = 24, kPets = 9, kGathering = 3;
+    if (!leadHero() || !pet() || !leadHero()->Pet_GatherInternalDan(petIndex(), true)) return;
+    toast("聚丹成功！");
+    unschedule(&GatherInternalDanLayer::RandomShowUnit);
+    playPetEffect(find(kElixirTag), kEffect);
+    gameApp().WriteOperateLog(kPets, kGathering, 0);
+}
+
+void GatherInternalDanLayer::btnLookAtCallback(engine::Object*) {
+    open(elixirs_, *this, *page_);
+}
+
+}  // namespace Tarnhold
