@@ -39,7 +39,6 @@
     ANSWER(148, hero, answerArenaTopThree, NetPacket_3String) \
     ANSWER(203, hero, answerFirstGuild, NetPacket_Null) \
     ANSWER(209, hero, answerRobSoulState, NetPacket_Null) \
-    ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
     /* goods */ \
     ANSWER(67, hero, answerWallet, NetPacket_WalletSynchClient) \
     ANSWER(69, hero, answerUseGoods, NetPacket_WalletUseGoods) \
@@ -69,6 +68,13 @@
     ANSWER(243, hero, answerDailyAward, NetPacket_Int) \
     ANSWER(343, hero, answerAchievementGift, NetPacket_AchievementAwardGift) \
     ANSWER(388, hero, answerActiveChest, NetPacket_Active) \
+    /* activities */ \
+    ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
+    ANSWER(366, hero, answerBattleActivity, NetPacket_BattleActivityServer) \
+    ANSWER(367, hero, answerThiefHunt, NetPacket_Int) \
+    ANSWER(323, hero, answerTea, NetPacket_Int) \
+    ANSWER(425, hero, answerWorship, NetPacket_Null) \
+    ANSWER(426, hero, answerWorshipInfo, NetPacket_Null) \
     /* pets and home */ \
     ANSWER(305, hero, answerHatch, NetPacket_Int) \
     ANSWER(308, hero, answerFeedPet, NetPacket_GobbleUpArray) \
@@ -272,6 +278,8 @@ void runBattle(Session& session);  // between requests, several times a second
 void countKill(Session& session, const _GUID& monster);
 void countToday(Session& session, DailyCounter counter);  // for the daily missions
 void beActive(Session& session, ActiveKind task);         // for activeness
+void tellOfTraining(Session& session);                    // which of its battles are open to him today
+void tellOfTea(Session& session);                         // while it is served
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 

@@ -58,6 +58,7 @@ void tellOfNewDay(Session& session) {
     NetPacket_Active activeness;
     activeness.operation = activeness.clear;
     session.send(activeness);
+    tellOfTraining(session);
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
     answerDuelState(session, {});

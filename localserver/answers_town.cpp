@@ -4,7 +4,6 @@
 #include "Classes/att/world_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
 #include "Classes/rules/populace_functions.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
 #include "foundation/path.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -18,7 +17,6 @@ constexpr uint32_t kFirstOfCrowd = 1000;
 constexpr uint32_t kPlacedByMap = 0x80000000;  // with the ID of the resident's record
 constexpr int32_t kAsksServer = 0x20;
 constexpr int kWestEnd = 100, kBanditsLevel = 11;
-constexpr int kActivityUnchanged = 4;  // the client would announce the state that it asks with
 
 NetPacket_LoadPopulace npcAt(const PopulaceNavigate& place, const PopulaceAttribute& record, uint32_t unit) {
     NetPacket_LoadPopulace npc;
@@ -151,6 +149,7 @@ void answerUnits(Session& session, const NetPacket_Int& request) {
     if (session.world.chatter) sendChatter(session);
     tellOfWar(session);
     askToSignIn(session);
+    tellOfTea(session);
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {
@@ -217,15 +216,6 @@ void answerFirstGuild(Session& session, const NetPacket_Null&) {
 
 void answerRobSoulState(Session& session, const NetPacket_Null& request) {
     session.send(NetPacket_Int(request.id, 0));
-}
-
-// Whoever asks for it may take part.
-// with the dialog of the battles: GameActivity_BuyEntry takes the gold, is answered by
-// GameActivity_EntryBought and kept until midnight
-void answerActivityState(Session& session, const NetPacket_IntInt& request) {
-    const bool enters = request.value2 == GameActivity_Enter;
-    session.send(
-        NetPacket_IntInt(request.id, request.value, enters ? GameActivity_Enter : kActivityUnchanged));
 }
 
 }  // namespace localserver

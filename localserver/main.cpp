@@ -42,6 +42,7 @@ constexpr char kUsage[] =
     "                  or WHO is a rival, boss or tower; a duellist asks him first\n"
     "  --weak          one blow kills each enemy\n"
     "  --boss          the world boss is there\n"
+    "  --tea           the tea house serves\n"
     "  --war           the dynasty war is about to begin\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
@@ -72,6 +73,7 @@ constexpr option kOptions[] = {
     {"ambush", optional_argument, nullptr, 'a'},
     {"weak", no_argument, nullptr, 'E'},
     {"boss", no_argument, nullptr, 'B'},
+    {"tea", no_argument, nullptr, 'H'},
     {"war", no_argument, nullptr, 'Y'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
@@ -94,7 +96,7 @@ struct CommandLine {
     std::vector<XString> patches;
     XString home, pack, ambush;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false, weak = false, boss = false, war = false;
+    bool comic = false, pet = false, weak = false, boss = false, tea = false, war = false;
     bool chatter = false, rich = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
@@ -131,6 +133,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'a': line.ambush = optarg ? optarg : "bandits"; break;
             case 'E': line.weak = true; break;
             case 'B': line.boss = true; break;
+            case 'H': line.tea = true; break;
             case 'Y': line.war = true; break;
             case 'v': line.level = number(optarg); break;
             case 'R': line.rich = true; break;
@@ -223,6 +226,7 @@ int main(int count, char** words) {
         world.ambush = line.ambush;
         world.weakEnemies = line.weak;
         if (line.boss) world.bossStatus = 1;
+        if (line.tea) world.teaPeriod = 1;
         if (line.war) world.war.stage = DynastyWar::prepared;
         world.firstLevel = line.level;
         world.richHero = line.rich;

@@ -45,6 +45,11 @@ Progress::Today& Progress::today() {
 void Progress::fields(XmlFields& x) {
     x("Completed", completed)("Day", today_.day)("Counters", today_.counters)("Claimed", today_.claimed);
     x("Activeness", today_.activeness)("ActiveChests", today_.activeChests);
+    x("Tea", today_.teaTaken)("Worships", today_.worships)("WorshipExp", today_.worshipExp);
+    x("NextWorship", today_.nextWorship);
+    entries(x, "entry", today_.entries);
+    entries(x, "bought", today_.boughtEntries);
+    entries(x, "battle", today_.battles);
     entries(x, "mission", missions);
     entries(x, "grade", grades);
     entries(x, "passes", today_.passes);

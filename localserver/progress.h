@@ -30,6 +30,11 @@ struct Progress {
         std::vector<int32_t> claimed;
         std::array<int32_t, Tarnhold::Active_Count> activeness{};  // points by task
         int32_t activeChests = 0;                                  // a bit for each that is taken
+        ById entries, boughtEntries;                               // of activities
+        ById battles;                                              // that they let him choose from
+        int32_t teaTaken = 0;                                      // a bit for each hour
+        int32_t worships = 0, worshipExp = 0;
+        int64_t nextWorship = 0;
     };
     Today& today();  // begins anew when the day has changed
 

@@ -17,6 +17,10 @@
     SUBJECT("Mission", writeMissions) \
     SUBJECT("Achievement", writeAchievements) \
     SUBJECT("Active", writeActiveness) \
+    SUBJECT("Activity", writeActivities) \
+    SUBJECT("BattleActivity", writeBattleActivities) \
+    SUBJECT("FixTime", writeTea) \
+    SUBJECT("ExpActivity", writeWorship) \
     /* pets and home */ \
     SUBJECT("Home", writeHome) \
     /* society */ \

@@ -155,4 +155,12 @@ struct NetPacket_Active : Packet<NetPacket_Active, 388> {
     void fields(auto& w) { w.u32(type).u32(value).u32(operation); }
 };
 
+// The hero goes into the battle that he has chosen at an activity.
+struct NetPacket_BattleActivityServer : Packet<NetPacket_BattleActivityServer, 366> {
+    uint32_t battle = 0, activity = 0;  // a BattleActivityUnit and a CounterpartData
+    uint8_t doubled = 0;                // at a double price, which the game doesn't offer
+
+    void fields(auto& w) { w.uvar(battle).uvar(activity).u8(doubled); }
+};
+
 }  // namespace Tarnhold

@@ -406,8 +406,8 @@ std::vector<Row> HandlersTest::story() {
     {"408",                        told(screens<DynastyScreens>().left), "()"},
     {"395 10 Wu",                  told(screens<HudScreens>().openPKAnswerDialog), "(Wu 10)"},
     {"401 2 1",                    SEE(his<QXPKActivitySubject>().duelsToday), "2"},
-    {"383 11 2",                   SEE(his<QXBattleActivitySubject>().getBattleActivityUnit(11)->count), "2"},
-    {"384 3",                      SEE(his<QXBattleActivitySubject>().practiceRoomCount), "3"},
+    {"383 21 2",                   SEE(his<QXBattleActivitySubject>().getBattleActivityUnit(21)->count), "2"},
+    {"384 5",                      SEE(his<QXBattleActivitySubject>().practiceRoomCount), "5"},
     {"423 60",                     SEE(his<QXMoJinSubject>().cooldown), "60"},
     {"424 30",                     SEE(his<QXMoJinSubject>().cooldown), "30"},
 

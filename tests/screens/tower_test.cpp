@@ -179,7 +179,10 @@ wait CTimePrisionTopListLayer"侠客1" 5)"));
 // ---- The activities that lead there
 
 TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
-    enterTown([](ServerHero& hero) { hero.level = 28; });
+    enterTown([](ServerHero& hero) {
+        hero.level = 28;
+        hero.stored(Money_Gold) = 50;
+    });
     hud().openGameActivity();
     frame(0.1f, 5);
     const auto* rows = findControl<CommonGrid>(find<CGameActivityLayer>(), 20024);
@@ -188,17 +191,17 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
         names += text(row, 102) + (findControl<CMenuTTFLabel>(row, 6)->isEnabled() ? " " : "- ");
     EXPECT_EQ(names, "练功房 膜拜宗主 宝石猎人 灵兽岛 摸金 截教来袭 血战光阴狱 以武会友- ");
 
-    ASSERT_TRUE(play(R"(tap GameActivityCtl#8"进入" 2)"));
-    quieten();
-    EXPECT_EQ(takeToast(), "该功能尚未开放");
-    takeRequests();
     ASSERT_TRUE(play(R"(tap GameActivityCtl#8"+" 2)"));
-    EXPECT_EQ(takeToast(), "该功能尚未开放");
-    EXPECT_EQ(takeRequests(), Ids{});
+    quieten();
     receive(NetPacket_IntInt(330, 8, GameActivity_Finished));
-    EXPECT_EQ(text(rows->getUnitByTag(8), 4), "1/2");
+    EXPECT_EQ(text(rows->getUnitByTag(8), 4), "1/3");
     ASSERT_TRUE(play(R"(tap GameActivityCtl#1"进入" 2
-wait CTimePrisionLayer 2)"));
+                        wait CTimePrisionLayer 2)"));
+    hud().closeTopmostUI();
+    ASSERT_TRUE(play(R"(wait 1
+                        tap GameActivityCtl#8"进入" 2
+                        gone CGameActivityLayer 5)"))
+        << "he sets out to the host of the battle";
 }
 
 TEST_F(TowerScreens, AnActivityIsEnteredWhileItsListIsHidden) {

@@ -409,13 +409,13 @@ TEST_F(ContestTest, TombsAreRaidedWithTheTalismansOfEachDay) {
 
 TEST_F(ContestTest, BattlesAreCountedUntilTheNextDay) {
     logInWithSubject("BattleActivity", R"(<s TodayLianGongFang="2"><BattleActivity>
-        <BattleActivityUnit nID="5" nNum="9"/><BattleActivityUnit nID="12" nNum="1"/></BattleActivity></s>)");
+        <BattleActivityUnit nID="5" nNum="9"/><BattleActivityUnit nID="22" nNum="1"/></BattleActivity></s>)");
     QXBattleActivitySubject& battles = *hero().battleActivitySubject;
     auto counts = [&] {
-        return Ids{int(battles.getBattleActivityUnit(11)->count),
-                   int(battles.getBattleActivityUnit(12)->count), int(battles.practiceRoomCount)};
+        return Ids{int(battles.getBattleActivityUnit(21)->count),
+                   int(battles.getBattleActivityUnit(22)->count), int(battles.practiceRoomCount)};
     };
-    receive(NetPacket_IntInt(383, 11, 3));
+    receive(NetPacket_IntInt(383, 21, 3));
     receive(NetPacket_IntInt(383, 5, 3));
     EXPECT_FALSE(battles.getBattleActivityUnit(5));
     EXPECT_EQ(counts(), (Ids{3, 1, 2}));

@@ -559,7 +559,6 @@ TEST_F(OffersTest, EntriesOfAnActivityAreCountedAndBought) {
     activities.AddActivityNum(2);  // sells none
     activities.AddActivityNum(kTraining);
     EXPECT_EQ(requests(), "330(8 4)");
-    receive(NetPacket_IntInt(330, kTraining, GameActivity_EntryBought));  // no dialog is there to count it
     EXPECT_EQ(outcome(activities.EnterGameActivity(kTraining)), "yes");
     receive(NetPacket_IntInt(330, kTraining, GameActivity_Started));
     EXPECT_NE(saved(activities).find("[GameActivity nActivityID=8 nNum=2 StartActivity=True nGoldAddNum=1]"),
@@ -646,8 +645,9 @@ TEST_F(OffersTest, TheWayToTheThiefClosesTwoDialogs) {
 TEST_F(OffersTest, HeWorshipsThreeTimesADay) {
     logInWith({});
     QXExpActivitySubject& worship = *hero().expActivitySubject;
+    server.misbehave({.ignore = {425}});
     receive(NetPacket_IntIntInt(426, 2, 60, 900));
-    EXPECT_EQ(takeToast(), kDialogOpens);
+    EXPECT_TRUE(app().mainLayer->findDialog("GuiBaiLayer"));
     EXPECT_TRUE(worship.Activity_GuiBaiJiTian(false));
     EXPECT_TRUE(worship.Activity_GuiBaiJiTian(true));
     receive(NetPacket_IntInt(425, 3, -1));

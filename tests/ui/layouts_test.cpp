@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
+#include "Classes/UI/Dialog/activities/helper_unit.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
@@ -173,6 +174,7 @@ void addControlClasses(LayoutCheck& check) {
     check.addAnswerer<GuildApplicantUnit>();
     check.addAnswerer<AchievementPreviewUnit>();
     check.addAnswerer<TotalLoginAwardUnit>();
+    check.addAnswerer<HelperUnit>();
 }
 
 // The classes of the gallery are no part of the game; its journeys tap their buttons.

@@ -9,13 +9,13 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/activities/active_ways.h"
+#include "Classes/UI/Dialog/activities/row_buttons.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_herounit.h"
-#include "engine/menu.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -39,15 +39,6 @@ unsigned pointsFor(unsigned chest) {
 
 XString pointsText(unsigned points) {
     return translateFormat("%d活跃度", int(points));
-}
-
-void onClick(const engine::Node* control, int tag, const engine::MenuItem::Click& click) {
-    if (auto* button = findControl<engine::MenuItem>(control, tag)) button->setClick(click);
-}
-
-// Buttons are direct children of their chest or row.
-int tagOfOwner(engine::Object* button) {
-    return button->asNode()->getParent()->getTag();
 }
 
 }  // namespace
@@ -113,7 +104,7 @@ void CActiveLayer::OnBtnOpen(engine::Object* button) {
     const auto& rows = theAtt.global().activeChests;
     const ActiveItem* first = rowOrLast(rows, 1);
     if (!activeness || !first) return;
-    const auto chest = unsigned(tagOfOwner(button) - kFirstChestTag);
+    const auto chest = unsigned(tagOfRow(button) - kFirstChestTag);
     const int above = leadHero()->get_Level() - atoi(first->heroLevel);
     if (above < 0 || activeness->IsComplete(chest)) return;
     const auto setId = uint32_t(rowOrLast(rows, above / 10 + 1)->chests[chest]);
@@ -155,7 +146,7 @@ void CActiveLayer::InitActive(const engine::Node* row, const QXActiteSubject::st
 }
 
 void CActiveLayer::OnBtnGoTo(engine::Object* button) {
-    leadToTask(unsigned(tagOfOwner(button)), *this);
+    leadToTask(unsigned(tagOfRow(button)), *this);
 }
 
 }  // namespace Tarnhold

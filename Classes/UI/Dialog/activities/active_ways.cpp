@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
@@ -87,6 +88,11 @@ void entersTower(Dialog& dialog) {
 void opensVisits(Dialog& dialog) {
     close(dialog);
     CFamousLayer::openVisits(hud());
+}
+
+void gathersElixir(Dialog& dialog) {
+    opens<&Hud::openPetDialog, 0>(dialog);
+    if (auto* pets = hud().getDialog<CPetLayer>()) pets->setChoosedLayer(CPetLayer::kInternalDanTab);
 }
 
 void seesEvents(Dialog&) {
@@ -182,7 +188,7 @@ constexpr Way kWays[] = {
     {&opens<&Hud::openOriginalDialog>, OpenMainBtn_CultureGod},
     {&opens<&Hud::openOriginalDialog>, OpenMainBtn_CultureGod},
     {&opens<&Hud::openPetDialog, 0>, OpenMainBtn_Pet},
-    {&opens<&Hud::openPetDialog, 0>, OpenMainBtn_Pet},  // with the dialog: then CPetLayer::setChoosedLayer(1)
+    {&gathersElixir, OpenMainBtn_Pet},
     {&opens<&Hud::openEquipGemComposeDialg>, OpenMainBtn_ComposeGem},
     {&opens<&Hud::openFamousDialog>, OpenMainBtn_Famous},
     {&opensVisits, OpenMainBtn_Famous},

@@ -183,9 +183,7 @@ void CGameActivityLayer::btnEnterActivity(int id, unsigned choice) {
     const Entry* entry = activities ? activities->GetGameActivity(unsigned(id)) : nullptr;
     if (!entry) return;
     if (choice != GameActivityCtl::kBuyEntry) return OnActivity(*entry);
-    // Nobody pays for what he cannot enter.
-    if (entry->record->type != kBattles || isOpenYet("CBattleActivityLayer"))
-        activities->AddActivityNum(unsigned(id));
+    activities->AddActivityNum(unsigned(id));
 }
 
 void CGameActivityLayer::OnActivity(const Entry& entry) {
@@ -198,7 +196,7 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
             return hud->openTimePrisionDialog();
         case kWorship:
             if (!hero->guildSubject || !hero->guildSubject->HasGuild()) return toast("请先加入宗门！");
-            if (isOpenYet("GuiBaiLayer") && hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
+            if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
             return;
         case kTombRaiding:
             if (!isOpenYet("CActivityMoJinLayer")) return;
@@ -220,8 +218,6 @@ void CGameActivityLayer::EnterActivity(unsigned id) {
     if (!entry || !isListed(*entry->record) || !hero || !hud) return;
     switch (entry->record->type) {
         case kBattles: {
-            // with the dialog: first SetBattleActivityID(battle, id)
-            if (!isOpenYet("CBattleActivityLayer")) return;
             const CounterpartData& record = *entry->record;
             NavigateRefPopulace host{.target = record.navigateNpc ? record.navigateNpc : record.npc};
             if (gameApp().NavigateToNpc(host)) btnCloseCallback(nullptr);

@@ -290,11 +290,12 @@ public:
     int GetCurMainMissionID() const;  // the first of the main line that the hero holds, or 0
     void updateMainMissionTrack();
     void showMainMissionTrackAnimation(bool show);  // false ends it for good
+    void followMainMission();  // the hero sets out, or the player is told that there is none
 
 private:
     int initMissionArea();  // 0, or the tracker's tag
     void showMissionAreas(unsigned mask);
-    void onMainMissionTrackClicked(engine::Node* control);
+    void onMainMissionTrackClicked(engine::Node*) { followMainMission(); }
     void updateMainMissionTrackAnimChanged(float dt);
 
     CMissionTrackLayer* missionTrack_ = nullptr;

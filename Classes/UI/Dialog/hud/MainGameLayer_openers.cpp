@@ -2,6 +2,9 @@
 // what to show, and then opened.
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
+#include "Classes/UI/Dialog/activities/battle_activity_layer.h"
+#include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
@@ -242,23 +245,24 @@ void CMainGameLayer::openPKActivityDialog() {
 }
 
 // These take the place of the talk with the resident who offers them.
-void CMainGameLayer::openBattleActivityDialog(const _GUID& /*battle*/, unsigned /*activityId*/) {
+void CMainGameLayer::openBattleActivityDialog(const _GUID& battle, unsigned activityId) {
     if (!isOpenYet("CBattleActivityLayer")) return;
     closeTopmostUI();
-    // with the dialog: SetBattleActivityID(battle, activityId)
+    if (auto* dialog = getDialog<CBattleActivityLayer>()) dialog->SetBattleActivityID(battle, activityId);
     openFullscreen("CBattleActivityLayer");
 }
 
-void CMainGameLayer::openBattleActivityFixTimeDialog(unsigned /*activityId*/) {
+void CMainGameLayer::openBattleActivityFixTimeDialog(unsigned activityId) {
     if (!isOpenYet("CBattleactivityfixtimelayer")) return;
     closeTopmostUI();
-    // with the dialog: give it the activity's id
+    if (auto* dialog = getDialog<CBattleactivityfixtimelayer>()) dialog->SetActivityID(activityId);
     openFullscreen("CBattleactivityfixtimelayer");
 }
 
 void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned activityId) {
-    // with the dialog: give it the activity's id, and stop unless IsEnterInterface()
-    openBattleActivityFixTimeDialog(activityId);
+    auto* dialog = getDialog<CBattleactivityfixtimelayer>();
+    if (dialog) dialog->SetActivityID(activityId);
+    if (!dialog || dialog->IsEnterInterface()) openBattleActivityFixTimeDialog(activityId);
 }
 
 // ---- Missions, activities and gifts
@@ -294,7 +298,6 @@ void CMainGameLayer::openEveryDayGameActivity() {
 }
 
 void CMainGameLayer::openFixTimeActivity() {
-    // with the dialog: InitLayer()
     openFullscreen("CFixTimeActivityLayer");
 }
 
@@ -357,8 +360,8 @@ void CMainGameLayer::openSetUpDialog() {
     openFullscreen("CSetUpLayer");
 }
 
-void CMainGameLayer::openHelperDialog(int /*topic*/) {
-    // with the dialog: setChoose(topic)
+void CMainGameLayer::openHelperDialog(int topic) {
+    if (auto* guide = getDialog<HelperLayer>()) guide->setChoose(unsigned(topic));
     openFullscreen("HelperLayer");
 }
 

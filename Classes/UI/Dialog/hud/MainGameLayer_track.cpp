@@ -63,7 +63,7 @@ void CMainGameLayer::updateMainMissionTrack() {
     if (const int id = held ? held : nextMainMission()) mainMissionTrack_->setMissionUnit(id);
 }
 
-void CMainGameLayer::onMainMissionTrackClicked(engine::Node*) {
+void CMainGameLayer::followMainMission() {
     CLeadInfoLayer::Close(nullptr);
     if (talkDialog_ && isStacked(talkDialog_)) {
         talkDialog_->setVisible(false);

@@ -6,9 +6,14 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/activities/active_layer.h"
+#include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
+#include "Classes/UI/Dialog/activities/battle_activity_layer.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
+#include "Classes/UI/Dialog/activities/fix_time_activity_layer.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
+#include "Classes/UI/Dialog/activities/gui_bai_layer.h"
+#include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/activities/land_reward_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
@@ -142,8 +147,9 @@ constinit DialogKind dialogs[] = {
     {"CPKActivityLayer", "ui_config_pk_activity.xml", factory<CPKActivityLayer>},
     {"CTimePrisionLayer", "activity/ui_config_time_prision.xml", factory<CTimePrisionLayer>},
     {"TimePrisonTenGuanLayer", "activity/ui_config_timeprison_ten.xml", factory<TimePrisonTenGuanLayer>},
-    {"CBattleActivityLayer", "activity/ui_config_battleactivity.xml"},
-    {"CBattleactivityfixtimelayer", "activity/ui_config_battleactivityfixtime.xml"},
+    {"CBattleActivityLayer", "activity/ui_config_battleactivity.xml", factory<CBattleActivityLayer>},
+    {"CBattleactivityfixtimelayer", "activity/ui_config_battleactivityfixtime.xml",
+     factory<CBattleactivityfixtimelayer>},
 
     // Nothing in the game leads to these yet.
     {"GlobalBossResult", "ui_config_global_boss_result.xml", factory<GlobalBossResult>},
@@ -165,11 +171,11 @@ constinit DialogKind dialogs[] = {
     {"CGameActivityLayer", "activity/ui_config_everydaygame_activity.xml", factory<CGameActivityLayer>},
     {"CGameEveryDayActivityLayer", "activity/ui_config_game_activity.xml",
      factory<CGameEveryDayActivityLayer>},
-    {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml"},
+    {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml", factory<CFixTimeActivityLayer>},
     {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml", factory<CLotteryDrawLayer>},
     {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml"},
     {"CActivityMoJinAwardLayer", "activity/ui_config_activity_mojin_award_layer.xml"},
-    {"GuiBaiLayer", "activity/ui_config_guibai.xml"},
+    {"GuiBaiLayer", "activity/ui_config_guibai.xml", factory<GuiBaiLayer>},
     {"CLandRewardLayer", "ui_config_landreward.xml", factory<CLandRewardLayer>},
     {"CLoginSevenDayActivityLayer", "activity/ui_config_activityloginsevenday.xml",
      factory<CLoginSevenDayActivityLayer>},
@@ -182,7 +188,7 @@ constinit DialogKind dialogs[] = {
 
     // The game itself.
     {"CSetUpLayer", "ui_config_set_up.xml", factory<CSetUpLayer>},
-    {"HelperLayer", "activity/ui_config_helper.xml"},
+    {"HelperLayer", "activity/ui_config_helper.xml", factory<HelperLayer>},
     {"GlobalMapLayer", "ui_config_global_map_layer.xml", factory<GlobalMapLayer>},
     {"MissionAnimateLayer", "ui_config_mission_animate_layer.xml", factory<MissionAnimateLayer>},
 };
