@@ -29,7 +29,7 @@ constexpr char kUsage[] =
     "  --home DIR      take free ports, and tell the game that has this --home where they are\n"
     "  --content DIR   the game's content; by default the folder beside the program\n"
     "  --player FILE   keep the player there; without it he is forgotten at the end\n"
-    "  --files DIR     what the game may download\n"
+    "  --files DIR     what the game may download; by default the content's served/\n"
     "  --pack NAME     the town needs this resource pack of the content's packs/; only with --home\n"
     "  --patch NAME    offer this archive of the content's packs/ as an update; a second one builds on it\n"
     "  --comic         show a new player the opening comic\n"
@@ -157,6 +157,7 @@ CommandLine readCommandLine(int count, char** words) {
     line.options.gamePort = line.gamePort.value_or(line.home.IsEmpty() ? 17002 : 0);
     line.options.webPort = line.webPort.value_or(line.home.IsEmpty() ? 17003 : 0);
     line.options.webFolder = line.content + "/packs";
+    if (line.options.filesFolder.IsEmpty()) line.options.filesFolder = line.content + "/served";
     if (optind < count) line.command = words + optind;
     return line;
 }

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/info_rows.h"
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Dialog/activities/activity_list_layer.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/activities/helper_unit.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
@@ -148,6 +149,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
     {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
+    {"activity/ui_config_activity_firstpay.xml", LayoutCheck::as<CActivityListLayer>},
     {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
     {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},
     {"ui_config_server_connection.xml", LayoutCheck::as<ServerConnectionLayer>},

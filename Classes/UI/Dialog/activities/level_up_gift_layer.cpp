@@ -63,11 +63,20 @@ void LevelUpgradeGiftUnit::btnAwardCallback(engine::Object*) {
     gameApp().WriteOperateLog(kClaimLog, getTag(), 0);
 }
 
-// ---- The dialog
+// ---- All of them
 
-bool CLevelUpGiftLayer::initAfterCreate() {
-    if (!need(scroll_, kScrollTag) || !need(grid_, kGridTag)) return false;
-    buildRows();
+void LevelGiftRows::fill(CommonScrollLayer& scroll, CommonGrid& grid, engine::Node& page) {
+    grid_ = &grid;
+    page_ = &page;
+    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
+    for (int i = 0; i < std::ssize(gifts); ++i) {
+        auto* row = UIXMLMgr::createNodeFromCommonCtlName<LevelUpgradeGiftUnit>("level_gift_ctl");
+        if (!row) break;
+        row->initData(gifts[size_t(i)], page_);
+        grid_->addUnit(row, i, i, false);
+    }
+    grid_->placeUnits(true);
+    scroll.setContentSize(grid_->getContentSize());
     updateShow(false);
     if (const auto hero = leadHero()) {
         heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int, int) {
@@ -75,22 +84,9 @@ bool CLevelUpGiftLayer::initAfterCreate() {
                 updateShow(kind == SingleValue_LevelAward);
         });
     }
-    return true;
 }
 
-void CLevelUpGiftLayer::buildRows() {
-    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
-    for (int i = 0; i < std::ssize(gifts); ++i) {
-        auto* row = UIXMLMgr::createNodeFromCommonCtlName<LevelUpgradeGiftUnit>("level_gift_ctl");
-        if (!row) break;
-        row->initData(gifts[size_t(i)], this);
-        grid_->addUnit(row, i, i, false);
-    }
-    grid_->placeUnits(true);
-    scroll_->setContentSize(grid_->getContentSize());
-}
-
-void CLevelUpGiftLayer::updateShow(bool animate) {
+void LevelGiftRows::updateShow(bool animate) {
     using State = LevelUpgradeGiftUnit::State;
     const auto hero = leadHero();
     const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
@@ -100,8 +96,27 @@ void CLevelUpGiftLayer::updateShow(bool animate) {
             const unsigned claimed = hero->GetSingleValue(SingleValue_LevelAward);
             state = hasBit(claimed, std::min(unsigned(i), kLastBit)) ? State::Claimed : State::Claimable;
         }
-        static_cast<LevelUpgradeGiftUnit*>(grid_->getUnit(i))->setBtnState(state, animate ? this : nullptr);
+        static_cast<LevelUpgradeGiftUnit*>(grid_->getUnit(i))->setBtnState(state, animate ? page_ : nullptr);
     }
+}
+
+// ---- The page and the dialog
+
+bool CActivityLevelGiftLayer::initAfterCreate() {
+    constexpr int kPageScrollTag = 100, kPageGridTag = 102;
+    CommonScrollLayer* scroll;
+    CommonGrid* grid;
+    if (!need(scroll, kPageScrollTag) || !need(grid, kPageGridTag)) return false;
+    rows_.fill(*scroll, *grid, *this);
+    return true;
+}
+
+bool CLevelUpGiftLayer::initAfterCreate() {
+    CommonScrollLayer* scroll;
+    CommonGrid* grid;
+    if (!need(scroll, kScrollTag) || !need(grid, kGridTag)) return false;
+    rows_.fill(*scroll, *grid, *this);
+    return true;
 }
 
 void CLevelUpGiftLayer::setVisible(bool visible) {

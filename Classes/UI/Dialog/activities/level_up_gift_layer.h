@@ -29,18 +29,35 @@ private:
     State state_ = State::None;
 };
 
+// All the gifts in a scroll layer, as the hero stands. They follow him as long as their page lives.
+class LevelGiftRows {
+public:
+    void fill(CommonScrollLayer& scroll, CommonGrid& grid, engine::Node& page);
+
+private:
+    void updateShow(bool animate);
+
+    CommonGrid* grid_ = nullptr;
+    engine::Node* page_ = nullptr;
+    Tovic::Subscription heroChanged_;
+};
+
 class CLevelUpGiftLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
 private:
-    void buildRows();
-    void updateShow(bool animate);
+    LevelGiftRows rows_;
+};
 
-    CommonScrollLayer* scroll_ = nullptr;
-    CommonGrid* grid_ = nullptr;
-    Tovic::Subscription heroChanged_;
+// The same as a page of the list of activities.
+class CActivityLevelGiftLayer : public CommonLayer {
+public:
+    bool initAfterCreate() override;
+
+private:
+    LevelGiftRows rows_;
 };
 
 }  // namespace Tarnhold

@@ -6,6 +6,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/activities/active_layer.h"
+#include "Classes/UI/Dialog/activities/activity_list_layer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_layer.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
@@ -166,7 +167,7 @@ constinit DialogKind dialogs[] = {
     {"DailyMissionLayer", "ui_config_daily_mission_layer.xml", factory<DailyMissionLayer>},
     {"CAchievementsLayer", "ui_config_achievements_layer.xml", factory<CAchievementsLayer>},
     {"CActiveLayer", "ui_config_active_layer.xml", factory<CActiveLayer>},
-    {"CActivityListLayer", "activity/ui_config_activity_list.xml"},
+    {"CActivityListLayer", "activity/ui_config_activity_list.xml", factory<CActivityListLayer>},
     // The file names of these two are crossed.
     {"CGameActivityLayer", "activity/ui_config_everydaygame_activity.xml", factory<CGameActivityLayer>},
     {"CGameEveryDayActivityLayer", "activity/ui_config_game_activity.xml",

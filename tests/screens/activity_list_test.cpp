@@ -1,0 +1,115 @@
+// The list of the server's activities: what it offers right now, and pages that only it has.
+#include <fstream>
+
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Dialog/activities/activity_list_layer.h"
+#include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+#include "engine/menu.h"
+#include "foundation/translate.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr char kHeader[] = "kind,title,icon,layout,files\n";
+constexpr char kGifts[] = "3,Gifts,,ui/config/activity/ui_config_activity_level_gift.xml,\n";
+constexpr char kFirstPay[] = "1,First,,ui/config/activity/ui_config_activity_firstpay.xml,\n";
+
+class ActivityPages : public TownScreenTest {
+protected:
+    void serve(const std::string& name, const std::string& bytes) const {
+        const auto path = home / "server" / name;
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path) << bytes;
+    }
+    void serveList(const std::string& lines) const { serve("db/csv/activity_list.csv", kHeader + lines); }
+    void open(unsigned goldBought = 0) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 12;
+            hero.stored(SingleValue_TotalGold) = goldBought;
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+        reopen();
+    }
+    static void reopen() {
+        hud().closeAllUI();
+        frame(0.1f, 5);
+        hud().openActivityListDialog();
+    }
+    void settlePages() {
+        quieten();
+        frame(0.1f, 5);
+    }
+    static CActivityListLayer* dialog() { return find<CActivityListLayer>(); }
+    static int countButtons() { return findControl<CommonGrid>(dialog(), 30003)->getUnitCount(); }
+};
+
+TEST_F(ActivityPages, ComeFromTheServerAndTheFirstOneOpens) {
+    serveList(std::string(kGifts) + "4,Feast,ui/icon/tea.png,ui/feast.xml,feast.txt\n");
+    serve("feast.txt", "ui/feast.xml\n");
+    serve(
+        "ui/feast.xml",
+        R"(<page csize="0,0,1,1" position="5,5,0,0,0,0" touch="=child"><child common_type="button_main" position="5,5,0,0,0,0" str="Pay" callback="btnCharge"/>
+                             </page>)");
+    open();
+    settlePages();
+    EXPECT_EQ(countButtons(), 2);
+    EXPECT_TRUE(find<CActivityLevelGiftLayer>(dialog()));
+    ASSERT_TRUE(play(
+        "tap CActivityListLayer\"可领取\"\nexpect CActivityListLayer\"已领取\" 5\nshot activity_gifts.png"));
+    ASSERT_TRUE(play("expect CChestsOpenLayer\"点击任意处继续\" 10\ntap 640,360\ngone CChestsOpenLayer 5"));
+    ASSERT_TRUE(play("tap CActivityListLayer\"Feast\"\nexpect CActivityListLayer\"Pay\" 5"));
+    EXPECT_FALSE(find<CActivityLevelGiftLayer>(dialog()));
+    ASSERT_TRUE(play("wait 0.3\nshot activity_feast.png\ntap CActivityListLayer\"Pay\"\nexpect CVIPLayer 2"));
+}
+
+TEST_F(ActivityPages, TheFirstPaymentIsOfferedOnce) {
+    serveList(std::string(kFirstPay) + kGifts);
+    open(60);
+    settlePages();
+    EXPECT_EQ(countButtons(), 1);
+    EXPECT_TRUE(find<CActivityLevelGiftLayer>(dialog()));
+}
+
+TEST_F(ActivityPages, AFaultyListIsEmptyAndAMissingOneIsThatOfTheGame) {
+    open();
+    settlePages();
+    EXPECT_EQ(countButtons(), 2);
+    serveList(std::string(kGifts) + "4,short line\n");
+    reopen();
+    settlePages();
+    EXPECT_EQ(countButtons(), 0);
+}
+
+// The dialog can be closed while the server is silent, and an answer that comes too late meets nobody.
+TEST_F(ActivityPages, AWaitLocksNothing) {
+    open();
+    settlePages();
+    server.misbehave({.ignore = {2}});
+    reopen();
+    ASSERT_TRUE(play("expect \"正在加载中\" 2\nkey back\ngone CActivityListLayer 2"));
+    hud().openActivityListDialog();
+    hud().closeAllUI();
+    settlePages();
+    EXPECT_FALSE(dialog());
+}
+
+class SmallEnglishActivityPages : public ActivityPages {
+    void SetUp() override {
+        startOn(800, 480);
+        ASSERT_TRUE(__language_initialize("en"));
+    }
+};
+
+TEST_F(SmallEnglishActivityPages, CanBeRead) {
+    open();
+    settlePages();
+    ASSERT_TRUE(play("wait 0.5\nshot activity_pages_en.png"));
+    for (const char* text : {"活动", "首次充值，好礼相送", "去看看"})
+        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+}
+
+}  // namespace
