@@ -171,6 +171,10 @@
     ANSWER(337, hero, answerCardInfo, NetPacket_Null) \
     ANSWER(336, hero, answerCardGold, NetPacket_Null) \
     ANSWER(213, hero, answerRedeemCode, NetPacket_String) \
+    ANSWER(331, hero, answerTreasureBowl, NetPacket_Int) \
+    ANSWER(332, hero, answerNewcomersOffer, NetPacket_Int) \
+    ANSWER(333, hero, answerNewcomersTime, NetPacket_Null) \
+    ANSWER(334, hero, answerBowlRecords, NetPacket_Null) \
     ANSWER(376, hero, answerStoreVersion, NetPacket_Store_Version) \
     ANSWER(379, hero, answerWholeStore, NetPacket_StoreAll) \
     ANSWER(380, hero, answerStoreBuy, NetPacket_StoreBuy) \
@@ -255,6 +259,8 @@ void sendCompanions(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
 void sendOffersForMoney(Session& session);
 void openLotteries(Session& session);
+void welcomeNewcomer(Hero& hero);          // he gets a present, and the days of his offers begin
+void sendNewcomersTime(Session& session);  // to a hero who has been welcomed
 void mailFirstPayGifts(Session& session);
 void mailBossAward(Session& session, int rank);
 void mailWarAward(Session& session, int rank);

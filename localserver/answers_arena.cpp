@@ -107,6 +107,7 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
 
 void endChallenge(Session& session, unsigned rankAtStake, bool won) {
     constexpr int kCooldown = 600;
+    constexpr unsigned kPills = 10;  // for the spirit
     Arena& arena = session.hero().arena;
     const XString rival = rivalAt(session.hero(), rankAtStake).hero.name;
     arena.history.insert(arena.history.begin(),
@@ -115,6 +116,7 @@ void endChallenge(Session& session, unsigned rankAtStake, bool won) {
     if (arena.history.size() > NetPacket_AthleticsHistory::kMostLines) arena.history.pop_back();
     if (won) {
         session.set(SingleValue_Rank, rankAtStake);
+        session.grant(SingleValue_Drug, kPills);
     } else {
         arena.cooldownEnd = secondsFromNow(kCooldown);
     }

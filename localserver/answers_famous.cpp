@@ -1,4 +1,6 @@
 // Famous persons are met through missions, visits and letters, and take presents; the spirit is trained.
+#include <numeric>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/item_attribute.h"
@@ -280,6 +282,11 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     constexpr int kStats[] = {0, 2, 3, 4, 5};
     Spirit& spirit = session.hero().spirit;
     if (request.kind == Training::Confirm) {
+        // What he gains takes potential, as far as he has any.
+        const unsigned potential = session.hero().GetSingleValue(SingleValue_Proficiency);
+        const int gain = std::reduce(spirit.roll.begin(), spirit.roll.end());
+        if (potential > 0 && gain > 0)
+            session.set(SingleValue_Proficiency, potential - std::min(potential, unsigned(gain)));
         std::ranges::transform(spirit.trained, std::exchange(spirit.roll, {}), spirit.trained.begin(),
                                std::plus());
         return session.send(NetPacket_Int(kTrainingConfirmed, int(spirit.trainings)));

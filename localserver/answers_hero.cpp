@@ -88,6 +88,7 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (record == professions.end()) return session.refuse(Topic::newHero, "没有这个职业");
 
     session.world.player.hero = newHero(request.name, *record, session.world.firstLevel);
+    welcomeNewcomer(session.hero());
     if (session.world.richHero) enrich(session.hero());
     if (session.world.petFollows) {
         Pet& pet = session.hero().companions.pets.front();
@@ -114,6 +115,7 @@ void answerSubject(Session& session, const NetPacket_Int& request) {
     sendOffersForMoney(session);
     tellMasterWhoApplies(session);
     openLotteries(session);
+    sendNewcomersTime(session);
     sendIntoTown(session);
 }
 

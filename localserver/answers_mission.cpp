@@ -141,6 +141,8 @@ void countPass(Session& session, const BattleStageDLevelAttribute& level) {
     ++progress.today().passes[level.ID];
     session.grant(Money_Copper, int(level.awardCoins));
     session.grantExp(level.awardExp);
+    constexpr unsigned kPotential = 10;  // for the spirit
+    session.grant(SingleValue_Proficiency, kPotential);
     beActive(session, Active_Stages);
     session.set(Feat_Stages, progress.achievements[Feat_Stages] + 1);
 }

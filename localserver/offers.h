@@ -30,6 +30,7 @@ struct Offers {
     uint8_t weekGifts = 0;                     // of the first seven days, a bit for each that he has taken
     uint32_t onlineAwards = 0;                 // taken today
     int64_t onlineWaitBegan = 0;               // 0: he has not asked for the next one yet
+    int64_t newcomersEnd = 0;                  // of the shop and the bowl for newcomers
     int64_t treasuresEnd = 0;                  // when the ghost market gets other goods
     int32_t cardEnd = 0, cardGoldDay = 0;      // days: of the monthly card, and when he last took its gold
     bool codeRedeemed = false;

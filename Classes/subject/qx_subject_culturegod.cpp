@@ -86,7 +86,7 @@ bool QXCultureGodSubject::Startculture(int kind) {
 }
 
 bool QXCultureGodSubject::SureCulture() {
-    if (owner_) send(Confirm);
+    if (owner_ && send(Confirm)) taken_ = std::exchange(roll_, {});
     return false;
 }
 
@@ -99,9 +99,9 @@ bool QXCultureGodSubject::IsShowNotify() const {
     return false;
 }
 
-// Mana is never trained, whatever the roll says.
+// Mana is never trained, whatever the roll says. He may have taken a roll before it came.
 void QXCultureGodSubject::CultureOk() {
-    for (const attri& entry : std::exchange(roll_, {})) {
+    for (const attri& entry : std::exchange(taken_.empty() ? roll_ : taken_, {})) {
         const TrainedStat* trained = rowOrNothing(kTrainedStats, entry.stat);
         if (!trained || trained->stat == BattleDataExClassify::MaxMana) continue;
         int32_t& value = battleShare[trained->stat].x;

@@ -28,7 +28,7 @@ public:
     static std::optional<int64_t> priceOf(int kind, uint32_t trainingsBefore);
 
     bool Startculture(int kind);
-    bool SureCulture();  // always false
+    bool SureCulture();  // takes the roll, once the server confirms it; always false
     bool IsShowNotify() const;
 
     void SetPktAttri(std::vector<attri> roll) { roll_ = std::move(roll); }
@@ -48,8 +48,9 @@ public:
 private:
     bool hasPillsFor(int kind) const;
 
-    std::vector<attri> roll_;
-    uint32_t flag_ = 0;  // the server's; only carried along
+    std::vector<attri> roll_;   // that the player decides about
+    std::vector<attri> taken_;  // that the server still has to confirm
+    uint32_t flag_ = 0;         // the server's; only carried along
 };
 
 // For OriginalspiritLayer, whose operations the comments name.

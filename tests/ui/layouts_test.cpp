@@ -50,6 +50,7 @@
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
+#include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -136,6 +137,8 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"skill/ui_config_skill_passive.xml", LayoutCheck::as<PassiveSkillsLayer>},
     {"skill/ui_config_skill_xp.xml", LayoutCheck::as<XPSkillsLayer>},
     {"pet/ui_config_pet_attribute.xml", LayoutCheck::as<PetAttributeLayer>},
+    {"pet/ui_config_getoriginalsprit.xml", LayoutCheck::as<COriginalspiritGetResourceLayer>},
+    {"pet/ui_config_originalsprit_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"pet/ui_config_pet_reset.xml", LayoutCheck::as<PetResetLayer>},
     {"pet/ui_config_pet_choose_layer.xml", LayoutCheck::as<PetChooseLayer>},
     {"pet/ui_config_pet_upstar_layer.xml", LayoutCheck::as<PetUpStarLayer>},

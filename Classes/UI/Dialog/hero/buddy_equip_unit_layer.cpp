@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
+#include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
@@ -53,10 +54,6 @@ constexpr Figure kFigures[] = {
     {101024, BattleDataExClassify::PhysicDefence}, {101025, BattleDataExClassify::MagicDefence},
     {101026, BattleDataExClassify::MaxLife},       {101027, BattleDataExClassify::MaxMana},
 };
-
-void openFor(const char* dialog) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openFullscreen(dialog);
-}
 
 XString outfitOf(const QXEquipableUnit& unit, const QXHeroUnit* hero) {
     const int fashion = int(hero ? uint32_t(hero->fashionClassify) : unit.shownFashion);
@@ -266,7 +263,6 @@ void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {
     hud->openFullscreen("CSkillLayer");
 }
 
-// with the dialog, each: SetMaster(the viewed player's hero) before the push
 void BuddyEquipUnitLayer::Link2OtherFamous(engine::Object*) {
     CMainGameLayer* hud = gameApp().mainLayer.get();
     auto* famous = hud && leadHero() ? hud->getDialog<CFamousLayer>() : nullptr;
@@ -276,7 +272,11 @@ void BuddyEquipUnitLayer::Link2OtherFamous(engine::Object*) {
 }
 
 void BuddyEquipUnitLayer::Link2OtherOriginal(engine::Object*) {
-    openFor("OriginalspiritLayer");
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    auto* spirit = hud && leadHero() ? hud->getDialog<OriginalspiritLayer>() : nullptr;
+    if (!spirit || !leadHero()->viewedPlayer.hero) return;
+    spirit->SetMaster(leadHero()->viewedPlayer.hero);
+    hud->openFullscreen("OriginalspiritLayer");
 }
 
 }  // namespace Tarnhold

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
+#include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
@@ -162,7 +163,7 @@ void CMainGameLayer::openPetInfoDialog(const stl::shared_ptr<QXPetUnit>& pet) {
 }
 
 void CMainGameLayer::openOriginalDialog() {
-    // with the dialog: SetMaster(hero)
+    if (auto* spirit = getDialog<OriginalspiritLayer>()) spirit->SetMaster(leadHero());
     openFullscreen("OriginalspiritLayer");
 }
 

@@ -19,6 +19,7 @@
 #include "Classes/UI/Dialog/activities/land_reward_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/activities/login_seven_day_activity_layer.h"
+#include "Classes/UI/Dialog/activities/newbie_activity_shop_layer.h"
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
@@ -45,6 +46,7 @@
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
+#include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
@@ -106,7 +108,7 @@ constinit DialogKind dialogs[] = {
     {"ChestsOpenLayer", "ui_config_boxopen.xml", factory<CChestsOpenLayer>},
     {"CPetLayer", "pet/ui_config_pet.xml", factory<CPetLayer>},
     {"CPetInfoLayer", "pet/ui_config_pet_info.xml", factory<CPetInfoLayer>},
-    {"OriginalspiritLayer", "pet/ui_config_originalspirit.xml"},
+    {"OriginalspiritLayer", "pet/ui_config_originalspirit.xml", factory<OriginalspiritLayer>},
     {"CFamousLayer", "ui_famous_layer.xml", factory<CFamousLayer>},
     {"CFamousMeetLayer", "ui_config_famousmeet.xml", factory<CFamousMeetLayer>},
     {"CFamousVisitInfoLayer", "ui_config_famousvisitinfo.xml", factory<CFamousVisitInfoLayer>},
@@ -182,7 +184,8 @@ constinit DialogKind dialogs[] = {
      factory<CLoginSevenDayActivityLayer>},
     {"CTotalLoginAwardLayer", "activity/ui_config_total_login_award.xml", factory<CTotalLoginAwardLayer>},
     {"CLevelUpGiftLayer", "activity/ui_config_level_up_gift.xml", factory<CLevelUpGiftLayer>},
-    {"NewbieActivityShopLayer", "newbie/ui_config_newbie_activity_shop_layer.xml"},
+    {"NewbieActivityShopLayer", "newbie/ui_config_newbie_activity_shop_layer.xml",
+     factory<NewbieActivityShopLayer>},
     {"NewbieActivityTreasureBowlLayer", "newbie/ui_config_newbie_activity_treasurebowl_layer.xml"},
     {"CItemSetlistLayer", "activity/ui_config_activity_shootday_award_items_layer.xml",
      factory<CItemSetlistLayer>},

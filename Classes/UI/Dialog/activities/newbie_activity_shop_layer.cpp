@@ -1,0 +1,77 @@
+// The shop for newcomers; the layout is ui_config_newbie_activity_shop_layer.xml.
+#include "Classes/UI/Dialog/activities/newbie_activity_shop_layer.h"
+
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/item_sale_attribute.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/question.h"
+#include "Classes/subject/offer_screens.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kTimeTag = 1001, kScrollTag = 2000, kGridTag };
+
+constexpr const char* kBuysWithoutAsking = "Affirm/SureBuyGoods/Value";
+constexpr unsigned kLastBit = 31;  // all later offers share it
+
+}  // namespace
+
+bool NewbieActivityShopLayer::initAfterCreate() {
+    if (!need(scroll_, kScrollTag) || !need(grid_, kGridTag)) return false;
+    events_.listen(screens<NewbieScreens>().goodsBought, [this] { RefreshGoods(); });
+    events_.listen(screens<NewbieScreens>().timeChanged, [this] { RefreshTime(); });
+    RefreshGoods();
+    RefreshTime();
+    return true;
+}
+
+void NewbieActivityShopLayer::RefreshTime() {
+    const auto hero = leadHero();
+    if (auto* countdown = find<TimeCountCtl>(kTimeTag))
+        countdown->setSecs(hero ? hero->newbieEndTime : 0, TimeCountCtl::kCountDown,
+                           TimeCountCtl::kWordsWithDays);
+}
+
+void NewbieActivityShopLayer::RefreshGoods() {
+    grid_->clear();
+    const auto hero = leadHero();
+    if (!hero) return;
+    const auto& offers = theAtt.table<NewbieSaleAttribute>();
+    for (unsigned id = 1; id <= offers.size(); ++id) {
+        auto* cell = UIXMLMgr::createNodeFromCommonCtlName<NewbicActivityShopGoodsCtl>(
+            "common_newbic_activity_shop_goods_unit");
+        if (!cell) break;
+        cell->SetGoods(offers.find(id));
+        cell->setListener(this, &NewbieActivityShopLayer::btnBuyGoodsCallBack);
+        cell->SetGoodsState(!hasBit(uint32_t(hero->newbieGoods), std::min(id, kLastBit)));
+        grid_->addUnit(cell, int(id) - 1, int(id) - 1, false);
+    }
+    grid_->placeUnits(true);
+    scroll_->setContentSize(grid_->getContentSize());
+}
+
+void NewbieActivityShopLayer::btnBuyGoodsCallBack(engine::Node* cell) {
+    const NewbieSaleAttribute* offer = static_cast<NewbicActivityShopGoodsCtl*>(cell)->getGoods();
+    const ItemAttribute* item = offer ? offer->GetItemAtt() : nullptr;
+    if (!item) return;
+    const XString question =
+        translateFormat("是否花费 %d 元宝购买 %s", int(offer->price), item->Name.c_str());
+    askForGold(
+        question, offer->price, kBuysWithoutAsking,
+        [id = offer->ID] {
+            if (const auto hero = leadHero()) hero->NewbieActivity_BuyGoods(id);
+        },
+        "确认");
+}
+
+}  // namespace Tarnhold

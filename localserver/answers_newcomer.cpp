@@ -1,0 +1,84 @@
+// The offers of a hero's first days: a shop that sells each thing once, and a bowl that gives back more gold
+// than he puts in.
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/bits.h"
+#include "Classes/common/device_clock.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr int kDays = 7;
+constexpr unsigned kPills = 20;  // for the first trainings of his spirit
+constexpr uint16_t kTimeLeft = 333, kBowlNews = 335;
+
+int secondsLeft(const Hero& hero) {
+    return int(std::max<int64_t>(secondsUntil(hero.offers.newcomersEnd), 0));
+}
+
+// He may have stayed until after the end.
+bool isOver(Session& session) {
+    if (secondsLeft(session.hero()) > 0) return false;
+    session.send(NetPacket_Int(kTimeLeft, 0));
+    return true;
+}
+
+int returnOf(const NewbieReturnChargeAtt& tier) {
+    return tier.leastReturn + int(lrand48() % std::max(tier.mostReturn - tier.leastReturn + 1, 1));
+}
+
+}  // namespace
+
+void welcomeNewcomer(Hero& hero) {
+    hero.offers.newcomersEnd = secondsFromNow(kDays * kSecondsEachDay);
+    hero.stored(SingleValue_Drug) = kPills;
+}
+
+void sendNewcomersTime(Session& session) {
+    if (session.hero().offers.newcomersEnd)
+        session.send(NetPacket_Int(kTimeLeft, secondsLeft(session.hero())));
+}
+
+void answerNewcomersTime(Session& session, const NetPacket_Null&) {
+    session.send(NetPacket_Int(kTimeLeft, secondsLeft(session.hero())));
+}
+
+void answerNewcomersOffer(Session& session, const NetPacket_Int& request) {
+    if (isOver(session)) return;
+    const auto* offer = theAtt.table<NewbieSaleAttribute>().find(unsigned(request.value));
+    if (!offer || !offer->GetItemAtt()) return;
+    Hero& hero = session.hero();
+    const uint32_t bit = 1u << std::min(offer->ID, 31u);
+    if (uint32_t(hero.newbieGoods) & bit || hero.GetCurrency(Money_Gold) < int64_t(offer->price)) return;
+    if (!giveGoods(session, offer->item, int(offer->count))) return;
+    session.pay(Money_Gold, int(offer->price));
+    hero.newbieGoods |= int32_t(bit);
+    session.send(NetPacket_Int(request.id, hero.newbieGoods));
+}
+
+// ---- The treasure bowl
+
+void answerTreasureBowl(Session& session, const NetPacket_Int& request) {
+    if (isOver(session)) return;
+    Hero& hero = session.hero();
+    const NewbieReturnChargeAtt* tier = rowOrNothing(theAtt.global().NewbieReturnCharge, request.value);
+    if (!tier || uint32_t(request.value) != hero.newbieCharge || !session.pay(Money_Gold, tier->gold)) return;
+    const int gold = returnOf(*tier);
+    session.grant(Money_Gold, gold);
+    session.send(NetPacket_IntInt(request.id, int(++hero.newbieCharge), gold));
+    session.send(NetPacket_IntString(kBowlNews, gold, hero.name));
+    // Somebody else has been lucky, too.
+    session.send(NetPacket_IntString(kBowlNews, returnOf(*tier), nameOfStroller(hero.newbieCharge)));
+}
+
+void answerBowlRecords(Session& session, const NetPacket_Null& request) {
+    XString records;
+    for (unsigned number = 11; const NewbieReturnChargeAtt& tier : theAtt.global().NewbieReturnCharge) {
+        records += nameOfStroller(number++) + "," + std::to_string(tier.mostReturn).c_str() + ";";
+    }
+    session.send(NetPacket_String(request.id, records));
+}
+
+}  // namespace localserver

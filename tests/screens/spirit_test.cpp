@@ -1,0 +1,167 @@
+// The dialog of the original spirit: what a training costs, and a roll that is kept or dropped.
+#include "Classes/UI/Dialog/contests/athletics_layer.h"
+#include "Classes/UI/Dialog/hero/original_spirit_layer.h"
+#include "Classes/UI/Dialog/hero/original_spirit_ways.h"
+#include "Classes/netpkt/packets_pet.h"
+#include "Classes/subject/qx_subject_culturegod.h"
+#include "engine/menu.h"
+#include "foundation/translate.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr int kAccept = 10720, kDrop = 10721, kTrain = 10722;
+
+class Spirits : public TownScreenTest {
+protected:
+    void open(const Change& prepare = [](ServerHero&) {}) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 30;
+            hero.stored(Money_Gold) = 1000;
+            hero.stored(Money_Copper) = 100'000;
+            hero.stored(SingleValue_Drug) = 50;
+            hero.stored(SingleValue_Proficiency) = 30;
+            prepare(hero);
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+        hud().openOriginalDialog();
+        ASSERT_TRUE(play("wait OriginalspiritLayer 2\nwait 0.5"));
+        takeRequests();
+    }
+    static const engine::Node* dialog() { return find<OriginalspiritLayer>(); }
+    // Pills, copper and gold.
+    static std::string price() {
+        std::string all;
+        for (const int tag : {990, 991, 992})
+            all += text(findControl(dialog(), tag), 1) + " ";
+        return all;
+    }
+    static std::string stat(int tag) {
+        const engine::Node* line = findControl(dialog(), tag);
+        return text(line, 3) + "/" + text(line, 2);
+    }
+    static Tags buttons() {
+        Tags tags{kAccept, kDrop, kTrain};
+        std::erase_if(tags,
+                      [](int tag) { return !findControl<engine::MenuItem>(dialog(), tag)->isEnabled(); });
+        return tags;
+    }
+    void roll(int raised, int lowered) {
+        NetPacket_OriginalSpiritAttri news;
+        news.changes = {{2, raised}, {4, lowered}};
+        receive(news);
+    }
+    static std::string quoted(const char* chinese) { return '"' + std::string(translate(chinese)) + '"'; }
+    static void choose(const char* way) { ASSERT_TRUE(play("tap " + quoted(way) + "\nwait 0.1")); }
+};
+
+TEST_F(Spirits, EachWayToTrainHasItsPrice) {
+    open([](ServerHero& hero) { hero.spirit.trainings = 3; });
+    EXPECT_EQ(price(), "1 2000 0 ");
+    choose("十次培养元神");
+    EXPECT_EQ(price(), "10 39500 0 ");
+    choose("单次元宝培养");
+    EXPECT_EQ(price(), "1 0 8 ");
+    choose("十次元宝培养");
+    EXPECT_EQ(price(), "10 0 158 ");
+
+    ASSERT_TRUE(play("tap #10722\nwait 0.2"));
+    EXPECT_NE(takeBox().find("元宝培养VIP"), std::string::npos);
+    EXPECT_EQ(takeRequests(), Ids{});
+    EXPECT_EQ(buttons(), Tags{kTrain});
+}
+
+TEST_F(Spirits, WhatHeKeepsRaisesHisStatsAndTakesPotential) {
+    open();
+    ASSERT_TRUE(play("tap #10722"));
+    quieten();
+    EXPECT_EQ(buttons(), (Tags{kAccept, kDrop}));
+    EXPECT_EQ(stat(986) + " " + stat(988), "0/+6 0/-2");
+    EXPECT_EQ(text(dialog(), 1005), "-4");
+
+    ASSERT_TRUE(play("tap #10720"));
+    quieten();
+    EXPECT_EQ(buttons(), Tags{kTrain});
+    EXPECT_EQ(stat(986) + " " + stat(988), "6/ -2/");
+    EXPECT_EQ(text(findControl(dialog(), 1004), 1), "26");
+    EXPECT_EQ(text(dialog(), 1005), "");
+    expectSameNumbers();
+}
+
+TEST_F(Spirits, ARollIsDroppedByAnotherChoiceButNotOnceHeHasTakenIt) {
+    open();
+    roll(5, -12);
+    EXPECT_EQ(stat(988) + " " + stat(984) + " " + stat(986), "0/+5 0/-12 0/");
+    EXPECT_EQ(text(dialog(), 1005), "+7");
+    choose("十次培养元神");
+    EXPECT_EQ(stat(988), "0/");
+    receive(NetPacket_Int(328, 1));
+    EXPECT_EQ(stat(988), "0/");
+
+    roll(12, -5);
+    hero().cultureGodSubject->SureCulture();
+    choose("单次培养元神");
+    receive(NetPacket_Int(328, 1));
+    EXPECT_EQ(stat(988) + " " + stat(984), "12/ -5/");
+}
+
+TEST_F(Spirits, AnotherPlayersIsOnlyToLookAt) {
+    open();
+    const auto other = stl::shared_ptr<QXHeroUnit>::make();
+    find<OriginalspiritLayer>()->SetMaster(other);
+    EXPECT_EQ(shownOf(dialog(), {10711, 10712, 1001, kTrain}), Tags{});
+    find<OriginalspiritLayer>()->SetMaster(app().leadHero);
+    EXPECT_EQ(shownOf(dialog(), {10711, 10712, 1001, kTrain}).size(), 4u);
+}
+
+TEST_F(Spirits, TheWaysLeadToTheArenaAndToAStage) {
+    open();
+    ASSERT_TRUE(play(R"(tap "找丹药"
+                        wait COriginalspiritGetResourceLayer"去竞技场" 2
+                        wait 0.5
+                        tap "去竞技场"
+                        wait AthleticsLayer 2
+                        wait 0.5
+                        key back
+                        gone AthleticsLayer 2
+                        wait 0.5
+                        tap "找潜能"
+                        wait COriginalspiritGetResourceLayer"去闯关" 2
+                        wait 0.5
+                        tap "去闯关"
+                        gone OriginalspiritLayer 2)"));
+}
+
+// In English on a small screen, where the texts need the most room, and in Chinese on a large one.
+class SpiritLooks : public Spirits, public testing::WithParamInterface<bool> {
+protected:
+    void SetUp() override {
+        GetParam() ? startOn(800, 480) : startOn(1280, 720);
+        ASSERT_TRUE(__language_initialize(GetParam() ? "en" : "chs"));
+    }
+    static std::string shot(const std::string& name) {
+        return "\nwait 0.6\nshot " + name + (GetParam() ? "_en.png\n" : ".png\n");
+    }
+};
+
+TEST_P(SpiritLooks, EveryTextCanBeRead) {
+    open([](ServerHero& hero) {
+        hero.stored(Money_Gold) = hero.stored(Money_Copper) = 2'000'000'000;
+        hero.stored(SingleValue_Drug) = hero.stored(SingleValue_Proficiency) = 1'234'567;
+        hero.spirit.trained = {123456, 0, 99999, 8888, -7777, 12345};
+        hero.spirit.trainings = 50;
+    });
+    roll(12345, -6789);
+    choose("十次元宝培养");
+    roll(12345, -6789);
+    EXPECT_TRUE(play(shot("spirit_full") + "tap " + quoted("规则") + shot("spirit_rules") +
+                     "key back\nwait 0.5\ntap " + quoted("找丹药") + shot("spirit_ways")));
+}
+
+INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, SpiritLooks, testing::Bool());
+
+}  // namespace
