@@ -259,7 +259,9 @@ TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
     EXPECT_EQ(text(row(6), 2), "并蒂莲 山中灵芝") << "he knows nobody";
     EXPECT_EQ(counter(), "0/20");
 
-    ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2\nwait 0.5\nshot place.png"));
+    ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2"));
+    quieten();
+    ASSERT_TRUE(play("wait 0.5\nshot place.png"));
     EXPECT_EQ(shownOf(row(kTao), {3, 4, 5}), (Tags{4, 5}));
     EXPECT_EQ(counter(), "1/20");
     EXPECT_EQ(latest(), "陶渊明见到了红拂女，红拂女记住了你的名字。");

@@ -176,6 +176,7 @@ private:
 
 TEST_F(WorldBossTest, ItsCourseIsToldInTheChatAndOnTheButtons) {
     logInListening();
+    hero().stored(SingleValueUint64_TotalLoginAward) = ~0ull;  // a gift that waits keeps the glow
     Witness glow(screens<MainButtonScreens>().glow), ended(screens<WorldBossScreens>().ended);
     std::string said;
     auto chat = hero()
