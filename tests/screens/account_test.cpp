@@ -23,6 +23,7 @@
 #include "foundation/translate.h"
 #include "localserver/answers.h"
 #include "tests/game/play.h"
+#include "tests/ui/looks_test.h"
 #include "tests/unit/goods_test.h"
 
 using namespace Tarnhold;
@@ -478,21 +479,12 @@ TEST_F(Rename, ANameThatNoMessageCanHoldLeavesTheDialogOpen) {
 
 // ---- all of it can be read and reached on a large and a small screen, in both languages
 
-struct Look {
-    int width, height;
-    const char* language;
-};
-
-class EntryLooks : public Entry, public testing::WithParamInterface<Look> {
+class EntryLooks : public Looks<Entry> {
 protected:
-    void SetUp() override {
-        startOn(GetParam().width, GetParam().height);
-        ASSERT_TRUE(__language_initialize(GetParam().language));
-    }
     static void look(const std::string& name, std::initializer_list<const char*> texts) {
-        std::string script = "wait 1.6\nshot " + name + "_" + GetParam().language + ".png\n";
+        std::string script = shot(name, "1.6");
         for (const char* text : texts)
-            script += "expect \"" + std::string(translate(text)) + "\"\n";
+            script += "expect " + quoted(text) + "\n";
         EXPECT_TRUE(play(script));
     }
 };
@@ -512,6 +504,6 @@ TEST_P(EntryLooks, EveryScreenIsReadable) {
     look("rename", {"请输入角色名称", "粘贴", "最多6个字符，改名会用掉一张改名卡"});
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, EntryLooks, testing::Values(Look{1280, 720, "chs"}, Look{800, 480, "en"}));
+INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, EntryLooks, testing::Bool());
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/UI/Dialog/missions/achievements_layer.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -89,19 +90,14 @@ TEST_F(Achievements, ALongListBeginsWithAGift) {
     EXPECT_TRUE(play("shot achievements_long.png"));
 }
 
-class SmallEnglishAchievements : public Achievements {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishAchievements = SmallEnglish<Achievements>;
 
 TEST_F(SmallEnglishAchievements, CanBeRead) {
     open(100);
     for (const char* text : {"成就", "角色", "领取"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
-    EXPECT_TRUE(play("shot achievements_en_role.png\ntap \"" + std::string(translate("副本")) +
-                     "\"\nwait 0.5\nshot achievements_en.png"));
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
+    EXPECT_TRUE(play("shot achievements_en_role.png\ntap " + quoted("副本") +
+                     "\nwait 0.5\nshot achievements_en.png"));
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -152,18 +153,13 @@ TEST_F(WaysToTasks, AreClosedToTheYoung) {
     EXPECT_EQ(wayTo(Active_Tombs), "摸金25级开启");
 }
 
-class SmallEnglishActiveness : public Activeness {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishActiveness = SmallEnglish<Activeness>;
 
 TEST_F(SmallEnglishActiveness, CanBeRead) {
     open(55);
     ASSERT_TRUE(play("wait 0.3\nshot active_en.png"));
     for (const char* text : {"活跃度", "前往"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
 }
 
 }  // namespace

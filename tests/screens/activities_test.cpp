@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -85,31 +86,21 @@ TEST_F(NewLevelOfABeginner, PointsToTheSkill) {
         play("expect CLeadInfoLayer\"Look here\"\nshot level_guide.png\nkey back\ngone CLeadInfoLayer 2"));
 }
 
-class SmallEnglishNewLevel : public NewLevel {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishNewLevel = SmallEnglish<NewLevel>;
 
 TEST_F(SmallEnglishNewLevel, CanBeRead) {
     reach(8);
     for (const char* text : {"升级", "可领等级礼包"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
     EXPECT_TRUE(play("shot level_en.png"));
 }
 
-class SmallEnglishLevelGifts : public LevelGifts {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishLevelGifts = SmallEnglish<LevelGifts>;
 
 TEST_F(SmallEnglishLevelGifts, CanBeRead) {
     open();
     for (const char* text : {"等级礼包", "可领取", "未开启"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
     EXPECT_TRUE(play("shot level_gifts_en.png"));
 }
 

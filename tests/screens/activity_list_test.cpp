@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -97,19 +98,14 @@ TEST_F(ActivityPages, AWaitLocksNothing) {
     EXPECT_FALSE(dialog());
 }
 
-class SmallEnglishActivityPages : public ActivityPages {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishActivityPages = SmallEnglish<ActivityPages>;
 
 TEST_F(SmallEnglishActivityPages, CanBeRead) {
     open();
     settlePages();
     ASSERT_TRUE(play("wait 0.5\nshot activity_pages_en.png"));
     for (const char* text : {"活动", "首次充值，好礼相送", "去看看"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "Classes/att/item_attribute.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -85,16 +86,11 @@ TEST_F(Advancing, WithoutTheGoldNothingIsAskedOfTheServer) {
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
-class SmallEnglishAdvancing : public Advancing {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishAdvancing = SmallEnglish<Advancing>;
 
 TEST_F(SmallEnglishAdvancing, CanBeRead) {
     open(9);
-    ASSERT_TRUE(play("expect \"" + std::string(translate("强化等级/需要")) + "\"\nshot advance_en.png"));
+    ASSERT_TRUE(play("expect " + quoted("强化等级/需要") + "\nshot advance_en.png"));
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "foundation/translate.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
+#include "tests/ui/looks_test.h"
 
 using namespace Tarnhold;
 using engine::Node;
@@ -305,12 +306,7 @@ TEST_F(Chat, NoticesWaitTheirTurnAndTheOldestAreDropped) {
     EXPECT_TRUE(!notice.isVisible() && strip.isVisible() && !background.isVisible());
 }
 
-class SmallEnglishChat : public Chat {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishChat = SmallEnglish<Chat>;
 
 TEST_F(SmallEnglishChat, ItsTextsCanBeRead) {
     enterTown();

@@ -5,6 +5,7 @@
 #include "Classes/subject/qx_subject_mission_daily.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -117,18 +118,13 @@ TEST_F(OddDailyMissions, EachGoalLeadsSomewhereOrSaysWhyNot) {
         EXPECT_EQ(wayTo(counter), expected) << counter;
 }
 
-class SmallEnglishDailyMissions : public DailyMissions {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishDailyMissions = SmallEnglish<DailyMissions>;
 
 TEST_F(SmallEnglishDailyMissions, CanBeRead) {
     open({{DailyCounter_Forge, 2}});
     ASSERT_TRUE(play("shot daily_missions_en.png"));
     for (const char* text : {"每日任务", "今日目标", "在鬼市买东西", "前往", "完成", "领取"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -226,19 +227,14 @@ TEST_F(Advice, SaysFromWhenOnEachAdviceHelps) {
     EXPECT_TRUE(hud().isStacked(hud().findDialog("CBattleStageChooseLayer")));
 }
 
-class SmallEnglishDayActivities : public BattleActivities {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishDayActivities = SmallEnglish<BattleActivities>;
 
 TEST_F(SmallEnglishDayActivities, CanBeRead) {
     enterTown(33);
     const auto expectTexts = [](const char* picture, std::initializer_list<const char*> texts) {
         ASSERT_TRUE(play("wait 0.5\nshot " + std::string(picture)));
         for (const char* text : texts)
-            EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+            EXPECT_TRUE(play("expect " + quoted(text))) << text;
         hud().closeAllUI();
         settleFrames();
     };

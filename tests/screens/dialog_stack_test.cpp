@@ -25,6 +25,7 @@
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -778,18 +779,13 @@ TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
     EXPECT_TRUE(engine::director().isEndRequested());
 }
 
-class SmallSettings : public Settings {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallSettings = SmallEnglish<Settings>;
 
 TEST_F(SmallSettings, AllCanBeReadInEnglish) {
     enterTown();
     ASSERT_TRUE(open() && play("shot settings_en.png"));
     for (const char* text : {"音乐音效", "不显示", "50人", "恢复提醒", "返回登录", "退出游戏"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
     ASSERT_TRUE(play("key back\ngone CSetUpLayer 1\nexpect #4600 1"));
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -137,12 +138,7 @@ TEST_F(DynastyWar, ItStaysUntilTheServerLetsThePlayerGo) {
     EXPECT_FALSE(find<Dialog>());
 }
 
-class SmallEnglishDynastyWar : public DynastyWar {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishDynastyWar = SmallEnglish<DynastyWar>;
 
 TEST_F(SmallEnglishDynastyWar, CanBeReadWhenItIsFull) {
     open();
@@ -164,9 +160,9 @@ TEST_F(SmallEnglishDynastyWar, CanBeReadWhenItIsFull) {
                                         : "A line that is far too long for one row, since the server has a "
                                           "great deal to say about who has beaten whom, how often and why."));
     for (const char* text : {"参战", "规则", "结束时间:", "最高连胜", "距下一战", "我方"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
     ASSERT_TRUE(play("wait 0.5\nshot war_en.png"));
-    ASSERT_TRUE(play("tap \"" + std::string(translate("规则")) + "\"\nwait 0.5\nshot war_rules_en.png"));
+    ASSERT_TRUE(play("tap " + quoted("规则") + "\nwait 0.5\nshot war_rules_en.png"));
 }
 
 }  // namespace

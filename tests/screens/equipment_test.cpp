@@ -18,6 +18,7 @@
 #include "Classes/rules/populace_functions.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -255,12 +256,7 @@ TEST_F(Shops, TheFirstRechargeShowsItsGifts) {
     ASSERT_TRUE(play("key back\ngone CFirstPayLayer 2"));
 }
 
-class SmallEnglishEquipment : public Equipment {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishEquipment = SmallEnglish<Equipment>;
 
 TEST_F(SmallEnglishEquipment, AFullBagCanBeRead) {
     enterTown([](ServerHero& hero) {
@@ -274,7 +270,7 @@ TEST_F(SmallEnglishEquipment, AFullBagCanBeRead) {
     EXPECT_EQ(rows(), "oooooooooooooooooooo");
     ASSERT_TRUE(play("wait 0.5\nshot full_bag_en.png"));
     for (const char* text : {"物攻", "生命", "整理", "技能"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
     hud().openRoleAttDialog();
     ASSERT_TRUE(play("wait 0.5\nshot attributes_en.png"));
 }

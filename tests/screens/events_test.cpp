@@ -5,6 +5,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -101,17 +102,12 @@ TEST_F(Events, TheMonthlyCardSaysWhatItsButtonDoes) {
     EXPECT_EQ(text(row(Events::kCard), kDaysLeft), "包月剩余天数29");
 }
 
-class SmallEnglishEvents : public Events {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishEvents = SmallEnglish<Events>;
 
 TEST_F(SmallEnglishEvents, CanBeRead) {
     open();
     receive(NetPacket_IntInt(324, 1, 1));
-    EXPECT_TRUE(play("expect \"" + std::string(translate("朝代大战")) + "\"\nwait 0.5\nshot events_en.png"));
+    EXPECT_TRUE(play("expect " + quoted("朝代大战") + "\nwait 0.5\nshot events_en.png"));
 }
 
 }  // namespace

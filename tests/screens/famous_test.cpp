@@ -20,6 +20,7 @@
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_wallet.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -462,20 +463,13 @@ TEST_F(FullFormations, KeepTheirPageAndShowFourOfEach) {
 
 // ---- In English, on a small screen
 
-class SmallEnglishFamous : public FamousVisits {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishFamous = SmallEnglish<FamousVisits>;
 
 TEST_F(SmallEnglishFamous, CanBeRead) {
     open({{.id = kTao, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}}, [](ServerHero& hero) {
         hero.skills.others = {6003, 6001, 6002};
     });
-    auto tap = [](const char* text) {
-        return play("tap CFamousLayer\"" + std::string(translate(text)) + "\" 2\nwait 0.6");
-    };
+    auto tap = [](const char* text) { return play("tap CFamousLayer" + quoted(text) + " 2\nwait 0.6"); };
     ASSERT_TRUE(tap("晋") && play("shot en_list.png"));
     ASSERT_TRUE(tap("寻访") && play("shot en_visits.png"));
     ASSERT_TRUE(tap("阵法") && play("shot en_formations.png"));

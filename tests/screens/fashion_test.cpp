@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/hero/fashion_unit_ctl.h"
 #include "Classes/map/action_shape.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -59,17 +60,11 @@ TEST_F(Outfits, OneThatIsOutOfReachOffersARecharge) {
     EXPECT_EQ(figure(1005), own) << "the better outfit counts, but isn't his own strength";
 }
 
-class SmallEnglishOutfits : public Outfits {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishOutfits = SmallEnglish<Outfits>;
 
 TEST_F(SmallEnglishOutfits, CanBeRead) {
     open(200'000);
-    ASSERT_TRUE(play("tap \"VIP8\"\nwait 0.4\nexpect \"" + std::string(translate("穿 上")) +
-                     "\"\nshot outfit_en.png"));
+    ASSERT_TRUE(play("tap \"VIP8\"\nwait 0.4\nexpect " + quoted("穿 上") + "\nshot outfit_en.png"));
 }
 
 }  // namespace

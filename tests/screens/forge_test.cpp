@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -99,12 +100,7 @@ TEST_F(Forge, ACellIsChosenByATapOnItsIconAndOnItsButton) {
     EXPECT_EQ(price(16013), 0);
 }
 
-class SmallEnglishForge : public Forge {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishForge = SmallEnglish<Forge>;
 
 TEST_F(SmallEnglishForge, CanBeRead) {
     open([](ServerHero& hero) {
@@ -114,7 +110,7 @@ TEST_F(SmallEnglishForge, CanBeRead) {
     });
     hud().openEquipForgeDialg(2);
     for (const char* text : {"强化五次", "元宝保成功", "需要角色等级", "可进阶"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
     ASSERT_TRUE(play("wait 0.5\nshot forge_en.png"));
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "foundation/translate.h"
 #include "tests/ui/finger.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -161,12 +162,7 @@ TEST_F(Gems, AFullBagIsNamedBeforeHeIsAskedForGold) {
     EXPECT_EQ(find<MessageWithValueLayer>(), nullptr);
 }
 
-class SmallEnglishGems : public Gems {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishGems = SmallEnglish<Gems>;
 
 TEST_F(SmallEnglishGems, CanBeRead) {
     open([](ServerHero& hero) {

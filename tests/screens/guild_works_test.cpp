@@ -21,6 +21,7 @@
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "localserver/calendar.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -56,13 +57,11 @@ protected:
         hud().openBattleStageChooseDialog();
         frame(0.1f, 10);
         find<CBattleStageChooseLayer>()->openDLevChoose(1);
-        ASSERT_TRUE(play("wait 0.5\ntap \"" + std::string(translate("宗门援助")) + "\" 2\nwait 0.5"));
+        ASSERT_TRUE(play("wait 0.5\ntap " + quoted("宗门援助") + " 2\nwait 0.5"));
         quieten();
     }
 
-    static std::string tapText(const char* chinese) {
-        return "tap \"" + std::string(translate(chinese)) + "\" 2\nwait 0.5\n";
-    }
+    static std::string tapText(const char* chinese) { return "tap " + quoted(chinese) + " 2\nwait 0.5\n"; }
     static QXGuildSubject& membership() { return *hero().guildSubject; }
     static bool enabled(const engine::Node* control, int tag) {
         return findControl<engine::MenuItem>(control, tag)->isEnabled();
@@ -366,25 +365,17 @@ TEST_F(GuildFairs, TheLightStopsAtThePrizeThatWasWon) {
 
 // ---- In both languages
 
-class GuildWorksLooks : public GuildWorks, public testing::WithParamInterface<bool> {
-    void SetUp() override {
-        if (!GetParam()) return GuildWorks::SetUp();
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using GuildWorksLooks = Looks<GuildWorks>;
 
 TEST_P(GuildWorksLooks, EveryTextCanBeRead) {
-    const std::string end = GetParam() ? "_en.png\n" : ".png\n";
     openActivities(2);
-    EXPECT_TRUE(play("shot guild_activities" + end + tapText("宗门大厅") + "shot guild_hall" + end +
-                     "key back\nwait 0.5\n" + tapText("宗门书院") + "shot guild_academy" + end +
-                     tapText("捐献仙材") + "shot guild_donations" + end +
-                     "key back\nwait 0.5\nkey back\nwait 0.5\ntap #26330\nwait 0.5\nshot guild_notice" +
-                     end));
+    EXPECT_TRUE(play(shot("guild_activities") + tapText("宗门大厅") + shot("guild_hall") +
+                     "key back\nwait 0.5\n" + tapText("宗门书院") + shot("guild_academy") +
+                     tapText("捐献仙材") + shot("guild_donations") +
+                     "key back\nwait 0.5\nkey back\nwait 0.5\ntap #26330" + shot("guild_notice")));
     logOut();
     openHelpers();
-    EXPECT_TRUE(play("shot guild_helpers" + end + tapText("查看") + "shot guild_helper" + end));
+    EXPECT_TRUE(play(shot("guild_helpers") + tapText("查看") + shot("guild_helper")));
 }
 
 INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, GuildWorksLooks, testing::Bool());

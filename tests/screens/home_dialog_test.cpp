@@ -8,6 +8,7 @@
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -293,16 +294,9 @@ TEST_F(FriendHome, AVisitorStealsCleansAndPrays) {
 
 // ---- Full, in both languages
 
-class HomeLooks : public HomeDialog, public testing::WithParamInterface<bool> {
-    void SetUp() override {
-        if (!GetParam()) return HomeDialog::SetUp();
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using HomeLooks = Looks<HomeDialog>;
 
 TEST_P(HomeLooks, EveryTextCanBeRead) {
-    const std::string end = GetParam() ? "_en.png\n" : ".png\n";
     std::string farm;
     for (int i = 0; i < 6; ++i)
         farm += "<field State=\"" + std::to_string(1 + i % 3) + "\" Level=\"3\" Quality=\"" +
@@ -314,15 +308,15 @@ TEST_P(HomeLooks, EveryTextCanBeRead) {
     setTimer(TimePool_GuestGoddess, 119);
     setTimer(TimePoolClassify(TimePool_FirstField + 1), 86399);
     hero().ChgCurrency(Money_Copper, 2'000'000'000);
-    EXPECT_TRUE(play("wait 1\nshot home" + end));
+    EXPECT_TRUE(play(shot("home", "1")));
     EXPECT_FALSE(shows(dialog(), 14280) && shows(dialog(), 14277));
     tapField(3);
-    EXPECT_TRUE(play("shot home_deeds" + end + "tap #14243 2\nwait 1\nshot home_seeds" + end +
+    EXPECT_TRUE(play(shot("home_deeds") + "tap #14243 2" + shot("home_seeds", "1") +
                      "key back\ngone CHomeFarmLayer 2"));
     hud().openFriendHomeDialog("铁牛");
-    EXPECT_TRUE(play("wait 1.5\nshot home_friend" + end + "key back\ngone CFriendHomeLayer 2"));
+    EXPECT_TRUE(play(shot("home_friend", "1.5") + "key back\ngone CFriendHomeLayer 2"));
     hud().openFriendHomeDialog("过路的侠客");
-    EXPECT_TRUE(play("wait 1.5\nshot home_friend_new" + end));
+    EXPECT_TRUE(play(shot("home_friend_new", "1.5")));
 }
 
 INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, HomeLooks, testing::Bool());

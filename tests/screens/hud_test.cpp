@@ -25,6 +25,7 @@
 #include "Classes/unit/qx_tipinfo.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -595,21 +596,11 @@ TEST_F(Hud, TheChatButtonShakesUntilItsSenderIsRead) {
 
 // ---- Looks
 
-struct Screen {
-    int width, height;
-    const char* language;
-};
-
-class HudLooks : public Hud, public testing::WithParamInterface<Screen> {
+class HudLooks : public Looks<Hud> {
 protected:
-    void SetUp() override {
-        startOn(GetParam().width, GetParam().height);
-        ASSERT_TRUE(__language_initialize(GetParam().language));
-    }
-    static bool shot(const std::string& name) {
+    static bool leavePicture(const std::string& name) {
         loadPictures();
-        return play("shot hud_" + name + "_" + GetParam().language + std::to_string(GetParam().width) +
-                    ".png");
+        return play(shot("hud_" + name));
     }
 
     // Each button that is drawn, as its box on the screen.
@@ -640,9 +631,9 @@ protected:
 TEST_P(HudLooks, NothingOverlapsForANewHeroNorForOneWithEverything) {
     enterTown(1);
     pass(3);
-    ASSERT_TRUE(shot("new"));
+    ASSERT_TRUE(leavePicture("new"));
     openRows();
-    ASSERT_TRUE(shot("new_open"));
+    ASSERT_TRUE(leavePicture("new_open"));
     expectButtonsApartAndOnScreen();
     logOut();
 
@@ -660,14 +651,13 @@ TEST_P(HudLooks, NothingOverlapsForANewHeroNorForOneWithEverything) {
     hud().setVip(12);
     hud().setCombat(1'234'567);
     pass(3);
-    ASSERT_TRUE(shot("all"));
+    ASSERT_TRUE(leavePicture("all"));
     expectButtonsApartAndOnScreen();
     ASSERT_TRUE(play("tap #4600\nwait 0.7\ntap #4616\nwait 0.5"));
-    ASSERT_TRUE(shot("all_open"));
+    ASSERT_TRUE(leavePicture("all_open"));
     expectButtonsApartAndOnScreen();
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, HudLooks, testing::Values(Screen{1280, 720, "chs"}, Screen{800, 480, "en"}),
-                         [](const auto& screen) { return std::string(screen.param.language); });
+INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, HudLooks, testing::Bool());
 
 }  // namespace

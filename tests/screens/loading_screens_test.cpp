@@ -15,6 +15,7 @@
 #include "tests/files/packs.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/play.h"
+#include "tests/ui/looks_test.h"
 
 using namespace Tarnhold;
 using engine::director;
@@ -286,12 +287,7 @@ TEST_F(LoadingOverlay, OnlyTheLastOneFinishesAndItsSubscriberMayMakeTheNext) {
 
 // ---- In English on a small screen
 
-struct WaitingLooks : GameTest {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using WaitingLooks = SmallEnglish<GameTest>;
 
 TEST_F(WaitingLooks, ThePackDialogAsksAtTheBackKeyAndTheOverlayGreets) {
     app().createDownloadAssembleLayer()->onDownloadAssembleProgress(99, 100, "dusk.zip(99%)");

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "foundation/translate.h"
 #include "localserver/calendar.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -144,17 +145,12 @@ TEST_F(Logins, TheFirstSevenDaysEachHaveTheirGift) {
     EXPECT_EQ(press(0), 2);
 }
 
-class SmallEnglishLogins : public Logins {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishLogins = SmallEnglish<Logins>;
 
 TEST_F(SmallEnglishLogins, CanBeRead) {
     comeOn(4);
     const auto reads = [](const char* text, const std::string& picture) {
-        return play("expect \"" + std::string(translate(text)) + "\" 5\nwait 1.5\nshot " + picture + ".png");
+        return play("expect " + quoted(text) + " 5\nwait 1.5\nshot " + picture + ".png");
     };
     EXPECT_TRUE(reads("每日签到", "sign_in_en"));
     hud().closeAllUI();

@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -198,12 +199,7 @@ TEST_F(LotteryTest, PointsBuyEachRewardOnce) {
     EXPECT_EQ(serverHero().lotteries.redeemed, 1 << 2);
 }
 
-class SmallEnglishLottery : public LotteryTest {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishLottery = SmallEnglish<LotteryTest>;
 
 TEST_F(SmallEnglishLottery, CanBeRead) {
     open([](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 1'000; });

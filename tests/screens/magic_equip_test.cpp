@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -137,12 +138,7 @@ TEST_F(MagicEquipment, APieceIsPutOnAndTakenOffByWhoeverIsChosen) {
     EXPECT_EQ(hero().Wallet_NumOfItem(kMirror), 1);
 }
 
-class SmallEnglishMagicEquipment : public MagicEquipment {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishMagicEquipment = SmallEnglish<MagicEquipment>;
 
 TEST_F(SmallEnglishMagicEquipment, CanBeReadWithAFullBag) {
     open([](ServerHero& hero) {
@@ -155,9 +151,8 @@ TEST_F(SmallEnglishMagicEquipment, CanBeReadWithAFullBag) {
                                                .forgeLevel = i};
     });
     for (const char* text : {"辅料升星", "元宝升星", "升阶"})
-        EXPECT_TRUE(play("expect \"" + std::string(translate(text)) + "\"")) << text;
-    ASSERT_TRUE(play("shot star_en.png\ntap \"" + std::string(translate("升阶")) +
-                     "\"\nwait 0.4\nshot stage_en.png"));
+        EXPECT_TRUE(play("expect " + quoted(text))) << text;
+    ASSERT_TRUE(play("shot star_en.png\ntap " + quoted("升阶") + "\nwait 0.4\nshot stage_en.png"));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -27,7 +28,6 @@ protected:
         takeToast();
     }
     static int gold() { return hero().GetCurrency(Money_Gold); }
-    static std::string quoted(const char* chinese) { return '"' + std::string(translate(chinese)) + '"'; }
 };
 
 // ---- Their shop
@@ -104,16 +104,7 @@ TEST_F(NewcomersShop, ClosesAfterTheLastDay) {
 
 // ---- In English on a small screen, where the texts need the most room, and in Chinese on a large one
 
-class NewcomerLooks : public Newcomer, public testing::WithParamInterface<bool> {
-protected:
-    void SetUp() override {
-        GetParam() ? startOn(800, 480) : startOn(1280, 720);
-        ASSERT_TRUE(__language_initialize(GetParam() ? "en" : "chs"));
-    }
-    static std::string shot(const std::string& name) {
-        return "\nwait 0.6\nshot " + name + (GetParam() ? "_en.png\n" : ".png\n");
-    }
-};
+using NewcomerLooks = Looks<Newcomer>;
 
 TEST_P(NewcomerLooks, EveryTextCanBeRead) {
     enterTown(1000, [](ServerHero& hero) { hero.newbieGoods = 1 << 2; });

@@ -16,6 +16,7 @@
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/finger.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -68,7 +69,7 @@ protected:
         return slots;
     }
     static void openTab(const char* tab) {
-        ASSERT_TRUE(play("tap CTabControlButton\"" + std::string(translate(tab)) + "\"\nwait 0.2"));
+        ASSERT_TRUE(play("tap CTabControlButton" + quoted(tab) + "\nwait 0.2"));
     }
     // What a row of a table says now, and what it would say.
     static std::string row(int now, int then) { return text(&dialog(), now) + " > " + text(&dialog(), then); }
@@ -622,17 +623,7 @@ TEST_F(PetElixirs, OfAnotherPlayersPetTheyAreOnlyRead) {
 }
 
 // On a small screen in English, where the texts need the most room, and on a large one in Chinese.
-class PetLooks : public Pets, public testing::WithParamInterface<bool> {
-protected:
-    void SetUp() override {
-        GetParam() ? startOn(800, 480) : startOn(1280, 720);
-        ASSERT_TRUE(__language_initialize(GetParam() ? "en" : "chs"));
-    }
-    static std::string shot(const std::string& name) {
-        return "\nwait 0.5\nshot " + name + (GetParam() ? "_en.png\n" : ".png\n");
-    }
-    static std::string quoted(const char* chinese) { return '"' + std::string(translate(chinese)) + '"'; }
-};
+using PetLooks = Looks<Pets>;
 
 TEST_P(PetLooks, EveryTextCanBeRead) {
     List many;

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -136,12 +137,7 @@ TEST_F(PrivateChat, ThePartnerCanBeViewedBefriendedAndBlocked) {
     EXPECT_STREQ(sent<NetPacket_String>(52).value().text, "柳如烟");
 }
 
-class SmallEnglishPrivateChat : public PrivateChat {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishPrivateChat = SmallEnglish<PrivateChat>;
 
 TEST_F(SmallEnglishPrivateChat, ItsTextsCanBeRead) {
     logInUndisturbed(20);

@@ -16,6 +16,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/qx_store.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -325,17 +326,12 @@ TEST_F(ForGold, ACodeIsSentWithoutBlanksAndNotTwiceInARow) {
 
 // ---- All of them on a small screen, in English, by one who owns a lot
 
-class SmallEnglishForGold : public ForGold {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-
+class SmallEnglishForGold : public SmallEnglish<ForGold> {
 protected:
     static void expectTexts(std::initializer_list<const char*> literals, const char* picture) {
         ASSERT_TRUE(play("wait 1"));
         for (const char* literal : literals)
-            EXPECT_TRUE(play("expect \"" + std::string(translate(literal)) + "\"")) << literal;
+            EXPECT_TRUE(play("expect " + quoted(literal))) << literal;
         ASSERT_TRUE(play("shot " + std::string(picture)));
     }
 };

@@ -8,6 +8,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -99,12 +100,7 @@ TEST_F(SkillDialog, ItOpensAtTheLevelThatHeHasOfASkill) {
     EXPECT_EQ(shown(kLevel) + shown(kDescription), "3" + description);
 }
 
-class SmallEnglishSkillDialog : public SkillDialog {
-    void SetUp() override {
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using SmallEnglishSkillDialog = SmallEnglish<SkillDialog>;
 
 TEST_F(SmallEnglishSkillDialog, ItsTextsCanBeRead) {
     logInUndisturbed(30);

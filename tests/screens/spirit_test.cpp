@@ -6,6 +6,7 @@
 #include "Classes/subject/qx_subject_culturegod.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -55,7 +56,6 @@ protected:
         news.changes = {{2, raised}, {4, lowered}};
         receive(news);
     }
-    static std::string quoted(const char* chinese) { return '"' + std::string(translate(chinese)) + '"'; }
     static void choose(const char* way) { ASSERT_TRUE(play("tap " + quoted(way) + "\nwait 0.1")); }
 };
 
@@ -137,16 +137,7 @@ TEST_F(Spirits, TheWaysLeadToTheArenaAndToAStage) {
 }
 
 // In English on a small screen, where the texts need the most room, and in Chinese on a large one.
-class SpiritLooks : public Spirits, public testing::WithParamInterface<bool> {
-protected:
-    void SetUp() override {
-        GetParam() ? startOn(800, 480) : startOn(1280, 720);
-        ASSERT_TRUE(__language_initialize(GetParam() ? "en" : "chs"));
-    }
-    static std::string shot(const std::string& name) {
-        return "\nwait 0.6\nshot " + name + (GetParam() ? "_en.png\n" : ".png\n");
-    }
-};
+using SpiritLooks = Looks<Spirits>;
 
 TEST_P(SpiritLooks, EveryTextCanBeRead) {
     open([](ServerHero& hero) {

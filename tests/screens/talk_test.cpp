@@ -23,6 +23,7 @@
 #include "foundation/translate.h"
 #include "tests/ui/control_sheet.h"
 #include "tests/ui/finger.h"
+#include "tests/ui/looks_test.h"
 
 using namespace Tarnhold;
 using engine::Node;
@@ -609,30 +610,22 @@ TEST_F(Talk, AMapsNameIsAnnouncedOnce) {
 
 // ---- With the sample missions, in both languages
 
-class TalkLooks : public Talk, public testing::WithParamInterface<bool> {
-    void SetUp() override {
-        if (!GetParam()) return Talk::SetUp();
-        startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
-};
+using TalkLooks = Looks<Talk>;
 
 TEST_P(TalkLooks, EveryTextCanBeRead) {
-    const std::string end = GetParam() ? "_en.png\n" : ".png\n";
-    const auto text = [](const char* chinese) { return '"' + std::string(translate(chinese)) + "\"\n"; };
     enterTown(10, {2, 102}, {1});
     log().ChangeRecode(log().LookforMission(2).get(), 1);
     pass(2);
-    EXPECT_TRUE(play("shot track_mini" + end));
+    EXPECT_TRUE(play(shot("track_mini")));
     unfold();
-    EXPECT_TRUE(play("expect " + text("竹林采药") + "expect " + text("试刀") + "shot track_full" + end));
+    EXPECT_TRUE(play("expect " + quoted("竹林采药") + "\nexpect " + quoted("试刀") + shot("track_full")));
     app().showNpcInteraction(resident(kElder), false, false);
-    EXPECT_TRUE(play("wait 0.1\nshot talk_turning" + end + "wait 1\nexpect " +
-                     text("青石镇不大，事却不少。年轻人，来得正好。") + "shot talk_npc" + end));
-    EXPECT_TRUE(play("tap InteractiveLayer" + text("竹林采药") + "wait 1\nexpect " + text("举手之劳。") +
-                     "shot talk_mission" + end));
+    EXPECT_TRUE(play(shot("talk_turning", "0.1") + "wait 1\nexpect " +
+                     quoted("青石镇不大，事却不少。年轻人，来得正好。") + shot("talk_npc")));
+    EXPECT_TRUE(play("tap InteractiveLayer" + quoted("竹林采药") + "\nwait 1\nexpect " +
+                     quoted("举手之劳。") + shot("talk_mission")));
     talkTo(resident(kSmith));
-    EXPECT_TRUE(play("expect #9215" + text("铁匠铺") + "shot talk_smith" + end));
+    EXPECT_TRUE(play("expect #9215" + quoted("铁匠铺") + shot("talk_smith")));
 }
 
 INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, TalkLooks, testing::Bool());
