@@ -191,6 +191,14 @@ TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
     const std::string promised = text(&dialog(), 32003);
     takeRequests();
 
+    server.misbehave({.ignore = {319}});
+    ASSERT_TRUE(play("tap PetUpStarLayer\"升星\"\nwait 0.4\ntap PetUpStarLayer\"升星\""));
+    EXPECT_EQ(takeRequests(), Ids{319}) << "a second tap before the answer could cost another pet";
+    EXPECT_EQ(takeToast(), "未选择宠物");
+    server.misbehave({});
+    EXPECT_EQ(choose(kSecond), "");
+    takeRequests();
+
     ASSERT_TRUE(play("tap PetUpStarLayer\"升星\""));
     EXPECT_EQ(takeRequests(), Ids{319});
     ASSERT_EQ(hero().pets.size(), 1u);
