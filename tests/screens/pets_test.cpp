@@ -493,6 +493,17 @@ TEST_F(PetFood, OnlyWhatWasChosenIsEaten) {
     EXPECT_EQ(takeToast(), "请选择要吞噬的宠物或宠物蛋");
 }
 
+TEST_F(PetFood, AMealThatIsNeverAnsweredCanBeAskedForAgain) {
+    open({pet(kFox, 1, 0, 450)}, {kFruit});
+    server.misbehave({.ignore = {308}});
+    tap(0);
+    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(feed(), Ids{});
+    ASSERT_TRUE(play("key back\nwait 0.5\ntap \"喂养\"\nwait 0.5"));
+    tap(0);
+    EXPECT_EQ(feed(), Ids{308});
+}
+
 TEST_F(PetFood, FoodUsedInTheBagIsChosenAtOnce) {
     open({pet(kFox, 1, 0, 450)}, {kEgg, kFruit});
     hud().closeAllUI();

@@ -99,7 +99,9 @@ bool PetUpgradeLayer::initAfterCreate() {
 
 void PetUpgradeLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) updateGoods();
+    if (!visible) return;
+    updateGoods();
+    enablePart(this, kFeedTag, true);  // the server may have refused the last meal
 }
 
 // ---- The pet that eats
