@@ -123,7 +123,7 @@ TEST_F(Pets, ADialogWhoseFunctionIsClosedSaysWhenItOpens) {
 }
 
 TEST_F(Pets, AnotherPlayersPetsAreOnlyLookedAt) {
-    enterTown({pet(kTurtle, 1, 0, 400)});
+    open({pet(kTurtle, 1, 0, 400)});  // his own lie below
     app().netSend(NetPacket_String(52, "铁牛"));
     ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
     takeRequests();

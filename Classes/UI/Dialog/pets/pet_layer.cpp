@@ -52,6 +52,7 @@ const CallbackTable<CPetLayer> CPetLayer::callbacks = {
 void CPetLayer::open(const HeroPtr& master, int pet) {
     CMainGameLayer* hud = gameApp().mainLayer.get();
     if (!hud || !master) return;
+    hud->closeUI(hud->findDialog("CPetLayer"));  // it may lie below the dialog that leads here
     auto* dialog = hud->getDialog<CPetLayer>();
     if (dialog) dialog->SetMaster(master);
     hud->openFullscreen("CPetLayer");
@@ -188,8 +189,7 @@ void CPetLayer::OnPetChanged(const PetPtr& pet, PetEvent event) {
             updatePets(nullptr);
             break;
         case PetEvent::AptitudesReset:
-            selected_ = pet;
-            showSelectedPet();
+            updateChooseFrame(list_.positionOf(pet));
             break;
         default:
             break;
