@@ -606,6 +606,19 @@ TEST_F(PetElixirs, AnAnswerForAnotherPetIsNotDrawnOnThisOne) {
     EXPECT_EQ(slots(), (std::vector{0, int(kShellElixir), -1, -1}));
 }
 
+TEST_F(PetElixirs, AnElixirGoesIntoThePetThatItWasChosenFor) {
+    open(pet(kFox, 2, 0, 400, 12), {{kShellElixir, 1}});
+    ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.4"));
+    tapSlot(0);
+    hero().Pet_Carry(1, false);  // the answer comes late, and chooses that one
+    ASSERT_EQ(selected(), 1);
+    tap("InternalDanInlayLayer#2001#0");
+    EXPECT_EQ(tap("\"放入\""), "镶嵌内丹成功！");
+    const auto request = sent<NetPacket_IntIntInt>(317);
+    ASSERT_TRUE(request);
+    EXPECT_EQ(request->value, 2);
+}
+
 TEST_F(PetElixirs, WhatIsGatheredStaysInSight) {
     open(pet(kFox, 2, 0, 400, 12), {{kHerb, 3}});
     tap("\"凝聚内丹\"");
@@ -619,6 +632,7 @@ TEST_F(PetElixirs, WhatIsGatheredStaysInSight) {
     EXPECT_EQ(takeElixirRequests(), Ids{316});
     EXPECT_EQ(inBag(kFireElixir) + inBag(kShellElixir), 1);
     const std::string gathered = inBag(kFireElixir) ? "狐火内丹" : "玄甲内丹";
+    hero().Wallet_MergeItem(QXGoods::make(unsigned(kTalisman)));
     for (int second = 0; second < 6; ++second) {
         EXPECT_EQ(text(popup, kName), gathered);
         ASSERT_TRUE(play("wait 1"));
@@ -631,9 +645,12 @@ TEST_F(PetElixirs, WhatIsGatheredStaysInSight) {
 
 TEST_F(PetElixirs, OfAnotherPlayersPetTheyAreOnlyRead) {
     enterTown({pet(kTurtle, 1, 0, 400)});
+    for (int i = 0; i < 8; ++i)
+        hero().Wallet_MergeItem(QXGoods::make(unsigned(kTalisman)));
     app().netSend(NetPacket_String(52, "铁牛"));
     ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
     openTab("内丹");
+    EXPECT_FALSE(shows(slot(1), PetInternalDanUnitCtl::kOpenTag));
     takeRequests();
     tapSlot(1);
     tapSlot(3);

@@ -35,14 +35,15 @@ bool GatherInternalDanLayer::initAfterCreate() {
 void GatherInternalDanLayer::setVisible(bool visible) {
     PetElixirPopup::setVisible(visible);
     unschedule(&GatherInternalDanLayer::RandomShowUnit);
-    if (visible) schedule(&GatherInternalDanLayer::RandomShowUnit, 1);
+    if (!visible) return;
+    setUnitData(0);
+    schedule(&GatherInternalDanLayer::RandomShowUnit, 1);
 }
 
 void GatherInternalDanLayer::updateDatas() {
     constexpr size_t kGathering = 1;
-    if (!pet()) return;
-    setUnitData(0);
-    showPetName(*this, kPetNameTag, *pet());
+    if (!pet_) return;
+    showPetName(*this, kPetNameTag, *pet_);
     const auto* cost = rowOrLast(theAtt.global().petMaterials, kGathering);
     if (cost) showPetMaterial(*this, cost->material, cost->count);
 }
@@ -59,7 +60,7 @@ void GatherInternalDanLayer::setUnitData(int itemId) {
 
 // Each as often as any other, whatever its odds.
 void GatherInternalDanLayer::RandomShowUnit(float) {
-    const ItemSetAttribute* elixirs = elixirsOf(pet());
+    const ItemSetAttribute* elixirs = elixirsOf(pet_);
     if (!elixirs || elixirs->items.empty()) return;
     const auto& drawn = elixirs->items[size_t(lrand48()) % elixirs->items.size()];
     if (const ItemAttribute* elixir = ItemRef(drawn.item).record) setUnitData(int(elixir->ID));
@@ -67,7 +68,7 @@ void GatherInternalDanLayer::RandomShowUnit(float) {
 
 void GatherInternalDanLayer::btnSureCallback(engine::Object*) {
     constexpr unsigned kEffect = 24, kPets = 9, kGathering = 3;
-    if (!leadHero() || !pet() || !leadHero()->Pet_GatherInternalDan(petIndex(), true)) return;
+    if (!leadHero() || !pet_ || !leadHero()->Pet_GatherInternalDan(petIndex(), true)) return;
     toast("聚丹成功！");
     unschedule(&GatherInternalDanLayer::RandomShowUnit);
     playPetEffect(find(kElixirTag), kEffect);
@@ -75,7 +76,7 @@ void GatherInternalDanLayer::btnSureCallback(engine::Object*) {
 }
 
 void GatherInternalDanLayer::btnLookAtCallback(engine::Object*) {
-    open(elixirs_, *this, *page_);
+    open(elixirs_, *this, *page_, pet_);
 }
 
 }  // namespace Tarnhold

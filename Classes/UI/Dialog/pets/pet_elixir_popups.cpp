@@ -36,12 +36,8 @@ void PetElixirPopup::setVisible(bool visible) {
     if (visible) updateDatas();
 }
 
-PetPtr PetElixirPopup::pet() const {
-    return page_ ? page_->selectedPet() : nullptr;
-}
-
 unsigned PetElixirPopup::petIndex() const {
-    return unsigned(leadHero()->FindFirstPetSlot(pet()));
+    return unsigned(leadHero()->FindFirstPetSlot(pet_));
 }
 
 void PetElixirPopup::btnBuyCallback(engine::Object*) {
@@ -63,7 +59,7 @@ void OpenPetAcupointLayer::updateDatas() {
 }
 
 void OpenPetAcupointLayer::btnSureCallback(engine::Object*) {
-    if (!leadHero() || !pet() || !leadHero()->Pet_OpenAcupoint(petIndex(), slot_, true)) return;
+    if (!leadHero() || !pet_ || !leadHero()->Pet_OpenAcupoint(petIndex(), slot_, true)) return;
     setVisible(false);
     toast("成功开启灵穴！");
 }
@@ -122,7 +118,7 @@ void InternalDanInlayLayer::OnUnitCtlClicked(engine::Node* cell) {
 }
 
 void InternalDanInlayLayer::btnInlayCallback(engine::Object*) {
-    if (!leadHero() || !pet()) return;
+    if (!leadHero() || !pet_) return;
     if (!chosen_) return toast("请选择内丹！");
     if (!leadHero()->Pet_InlayInternalDan(petIndex(), slot_, unsigned(chosen_->getValue()), true)) return;
     setVisible(false);
@@ -143,7 +139,7 @@ bool InternalDanListLayer::initAfterCreate() {
 void InternalDanListLayer::updateDatas() {
     showElixirTexts(*this, nullptr);
     list_->clear();
-    if (const ItemSetAttribute* elixirs = elixirsOf(pet())) {
+    if (const ItemSetAttribute* elixirs = elixirsOf(pet_)) {
         for (int position = 0; const auto& entry : elixirs->items) {
             if (const ItemAttribute* elixir = ItemRef(entry.item).record) addCell(position, elixir, 0);
             ++position;

@@ -17,12 +17,15 @@ void showElixirTexts(const engine::Node& dialog, const ItemAttribute* elixir);
 
 class PetElixirPopup : public CommonFullScreenFuncLayer {
 public:
-    // Opens it for a slot of the chosen pet. It is built when it is first needed.
+    // Opens it for a slot of that pet, whichever is chosen on the page later. It is built when it is first
+    // needed.
     template <class Popup>
-    static void open(Popup*& popup, engine::Node& parent, PetInternalDanLayer& page, unsigned slot = 0) {
+    static void open(Popup*& popup, engine::Node& parent, PetInternalDanLayer& page, const PetPtr& pet,
+                     unsigned slot = 0) {
         if (!popup) popup = UIXMLMgr::createLayerWithXmlByPath<Popup>(Popup::kLayout, &parent);
         if (!popup) return;
         popup->page_ = &page;
+        popup->pet_ = pet;
         popup->slot_ = slot;
         popup->setVisible(true);
     }
@@ -32,12 +35,12 @@ public:
     virtual void updateDatas() = 0;  // also when the bag changes while it is open
 
 protected:
-    PetPtr pet() const;
     unsigned petIndex() const;  // with the hero
     void btnCancelCallback(engine::Object*) { setVisible(false); }
     void btnBuyCallback(engine::Object*);
 
     PetInternalDanLayer* page_ = nullptr;  // holds this
+    PetPtr pet_;
     unsigned slot_ = 0;
 };
 

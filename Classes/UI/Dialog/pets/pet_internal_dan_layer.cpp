@@ -62,6 +62,7 @@ void PetInternalDanLayer::DisableBtns() {
         enablePart(this, tag, false);
     for (const int tag : {kGoldTag, kCopperTag})
         showPart(this, tag, false);
+    checkCanOpen();
 }
 
 // ---- The slots
@@ -123,19 +124,20 @@ void PetInternalDanLayer::OnUnitCtlClicked(engine::Node* node) {
     if (!buttonsEnabled_ || !selectedPet()) return;
     setPickBtn(cell->getValue() > QXPetUnit::kNoDan);
     if (cell->getValue() < QXPetUnit::kNoDan) openPetAcupointLayer(slot);
-    if (cell->getValue() == QXPetUnit::kNoDan) PetElixirPopup::open(inlay_, *this, *this, slot);
+    if (cell->getValue() == QXPetUnit::kNoDan)
+        PetElixirPopup::open(inlay_, *this, *this, selectedPet(), slot);
 }
 
 // The first one costs so little that nobody is asked.
 void PetInternalDanLayer::openPetAcupointLayer(unsigned slot) {
     const auto hero = leadHero();
-    if (slot > 1) PetElixirPopup::open(opening_, *this, *this, slot);
+    if (slot > 1) PetElixirPopup::open(opening_, *this, *this, selectedPet(), slot);
     if (slot == 1 && hero && hero->Pet_OpenAcupoint(unsigned(hero->FindFirstPetSlot(selectedPet())), 1, true))
         toast("成功开启灵穴！");
 }
 
 void PetInternalDanLayer::openGatherInternalDanLayer() {
-    PetElixirPopup::open(gathering_, *this, *this);
+    PetElixirPopup::open(gathering_, *this, *this, selectedPet());
 }
 
 void PetInternalDanLayer::btnPickDanCallback(engine::Object*) {
