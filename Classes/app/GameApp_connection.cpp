@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
+#include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/director.h"
@@ -100,6 +101,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
 void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     logLine("%s", translate("connect server closed!"));
     loginProgress().end();
+    downFileManager->ConnectionClosed();
     UninstallPingServerScheduler();
     TipInfoLayer::closeTip();
     CommonScene* scene = runningScene();

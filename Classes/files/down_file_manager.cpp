@@ -52,7 +52,7 @@ bool writeChunk(const XString& target, bool first, std::span<const uint8_t> chun
 }  // namespace
 
 void DownFileManager::DownFile(const XString& path, const Done& done) {
-    if (refused(path)) return complete(done, false, path);
+    if (refused(path) || !gameApp().gameClient.isConnected()) return complete(done, false, path);
     const uint32_t request = nextRequest_++;
     pending_[request] = {done, path};
     gameApp().netSend(NetPacket_IntIntString(2, int32_t(request), int32_t(checksumOfLocalCopy(path)), path));
@@ -77,6 +77,11 @@ void DownFileManager::DownFileFinished(uint32_t request, bool succeeded) {
     if (entry.begun && !succeeded) remove(partOf(entry.path));
     gameApp().uncacheFile(entry.path);
     complete(entry.done, succeeded, entry.path);
+}
+
+void DownFileManager::ConnectionClosed() {
+    while (!pending_.empty())
+        DownFileFinished(pending_.begin()->first, false);
 }
 
 void DownFileManager::DownListFile(const XString& path, const Done& done) {

@@ -11,7 +11,7 @@
 
 namespace Tarnhold {
 
-// Main thread only. A request that the server never answers never completes.
+// Main thread only. Without a connection every request fails, and so do those that were under way.
 class DownFileManager {
 public:
     using Done = Tovic::Delegate<void(bool ok, const XString& path)>;
@@ -25,6 +25,7 @@ public:
     // The server's answers. Offset 0 begins the file anew; any other appends.
     void WriteFile(uint32_t request, uint32_t offset, std::span<const uint8_t> chunk);
     void DownFileFinished(uint32_t request, bool succeeded);
+    void ConnectionClosed();
 
 private:
     struct DownFileEntry {

@@ -139,6 +139,17 @@ TEST_F(SingleFiles, AListFailsOnlyWhenThereIsNone) {
     EXPECT_EQ(requested().back(), "page");
 }
 
+TEST_F(SingleFiles, WhatIsAwaitedWhenTheConnectionEndsFails) {
+    writeContent("list", "page");
+    server.misbehave({.ignore = {2, 2}});
+    app().DownFile("news", note());
+    app().DownListFile("list", note());
+    app().gameClient.Close();
+    EXPECT_EQ(std::exchange(results, {}), (Texts{"news failed", "list ok"}));
+    app().DownFile("news", note());
+    EXPECT_EQ(results, Texts{"news failed"});
+}
+
 TEST_F(SingleFiles, NothingOutsideTheFolderIsAskedForOrTold) {
     writeHome("secret", "password");
     app().DownFile("../secret", note());
