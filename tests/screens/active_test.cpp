@@ -91,7 +91,8 @@ protected:
         Activeness::SetUp();
         for (DialogKind& kind : dialogTable()) {
             const std::string_view name = kind.className;
-            if (name != "CActiveLayer" && name != "CGameActivityLayer")
+            if (name != "CActiveLayer" && name != "CGameActivityLayer" &&
+                name != "CGameEveryDayActivityLayer")
                 kind.factory = {&typeid(CommonLayer), &buildPlain};
         }
     }
@@ -139,6 +140,10 @@ TEST_F(WaysToTasks, LeadToDialogsAndToThoseWhoHostABattle) {
     };
     for (const auto& [kind, expected] : cases)
         EXPECT_EQ(wayTo(kind), expected) << kind;
+
+    takeRequests();
+    EXPECT_EQ(wayTo(Active_WorldBoss), "goes");
+    EXPECT_TRUE(std::ranges::count(takeRequests(), 215)) << "the server lets him in";
 
     receive(NetPacket_IntInt(324, 1, 1));
     receive(NetPacket_IntInt(112, 11, 3));

@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/activities/active_ways.h"
 
 #include "Classes/UI/Controller/game/offer_rows.h"
-#include "Classes/UI/Dialog/activities/game_activity_layer.h"
+#include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
@@ -57,20 +57,13 @@ void enters(Dialog& dialog) {
         walk({.target = entry->record->navigateNpc}, dialog);
 }
 
-// As from the list of activities.
-template <unsigned id>
+// As from the list that has the activity, which also takes him there once the server lets him in.
+template <unsigned id, class List = CGameActivityLayer>
 void entersFromList(Dialog& dialog) {
-    auto* list = hud().getDialog<CGameActivityLayer>();
+    auto* list = hud().getDialog<List>();
     if (!list) return;
     close(dialog);
     list->btnEnterActivity(int(id), GameActivityCtl::kEnter);
-}
-
-void joinsWorldBoss(Dialog& dialog) {
-    constexpr unsigned kWorldBoss = 17;
-    if (const auto activities = leadSubject(&QXHeroUnit::activitySubject))
-        activities->EnterGameActivity(kWorldBoss);
-    close(dialog);
 }
 
 void drinksTea(Dialog&) {
@@ -181,7 +174,7 @@ constexpr Way kWays[] = {
     {&drinksTea, OpenMainBtn_Daily},
     {&opens<&Hud::openTotalLoginAwardDialog>, OpenMainBtn_Activity},
     {&enters<12>, OpenMainBtn_Activity},
-    {&joinsWorldBoss, OpenMainBtn_Daily},
+    {&entersFromList<17, CGameEveryDayActivityLayer>, OpenMainBtn_Daily},
     {&opens<&Hud::openActivityLotteryDrawLayer>, OpenMainBtn_Lottery},
     {&opens<&Hud::requestStoreDialog>, OpenMainBtn_Store},
     {&opens<&Hud::btnScdAthleticsCallback, nullptr>, OpenMainBtn_Arena},
