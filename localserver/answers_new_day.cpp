@@ -59,6 +59,7 @@ void tellOfNewDay(Session& session) {
     activeness.operation = activeness.clear;
     session.send(activeness);
     tellOfTraining(session);
+    answerCardInfo(session, {});
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
     answerDuelState(session, {});

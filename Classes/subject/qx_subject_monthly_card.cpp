@@ -41,19 +41,22 @@ void QXMonthlyCardSubject::GetAll() {
 }
 
 void QXMonthlyCardSubject::RefreshGetDayGold(const NetPacket_IntInt& packet) {
-    store(packet, GoldTaken);
-    screens<GameActivityScreens>().everyDayChanged();
+    store(packet.value, packet.value2, GoldTaken);
 }
 
 void QXMonthlyCardSubject::RefreshAddCard(const NetPacket_Int& packet) {
-    daysLeft = packet.value;
-    event(this, CardAdded);
+    store(packet.value, takenToday, CardAdded);
 }
 
-void QXMonthlyCardSubject::store(const NetPacket_IntInt& packet, Change change) {
-    daysLeft = packet.value;
-    takenToday = packet.value2;
+void QXMonthlyCardSubject::RefreshAll(const NetPacket_IntInt& packet) {
+    store(packet.value, packet.value2, Refreshed);
+}
+
+void QXMonthlyCardSubject::store(int days, int taken, Change change) {
+    daysLeft = days;
+    takenToday = taken;
     event(this, change);
+    screens<GameActivityScreens>().everyDayChanged();
 }
 
 }  // namespace Tarnhold

@@ -25,13 +25,13 @@ public:
     // The server's news.
     void RefreshGetDayGold(const NetPacket_IntInt& packet);
     void RefreshAddCard(const NetPacket_Int& packet);
-    void RefreshAll(const NetPacket_IntInt& packet) { store(packet, Refreshed); }
+    void RefreshAll(const NetPacket_IntInt& packet);
 
     int32_t daysLeft = 0, takenToday = 0;
     Tovic::MultDelegate<void(QXMonthlyCardSubject*, int /*Change*/)> event;
 
 private:
-    void store(const NetPacket_IntInt& packet, Change change);
+    void store(int days, int taken, Change change);
 };
 
 }  // namespace Tarnhold

@@ -95,7 +95,6 @@ TEST_F(Events, TheMonthlyCardSaysWhatItsButtonDoes) {
                  {29, 1, "领取", "closed"}};
     for (const auto& one : cases) {
         receive(NetPacket_IntInt(kCard, one.days, one.taken));
-        reopen();
         EXPECT_EQ(text(row(Events::kCard), kEnter), translate(one.caption)) << one.days;
         EXPECT_EQ(stateOf(Events::kCard), one.state) << one.days;
     }
