@@ -24,8 +24,8 @@ namespace {
 
 enum Tag { kLevelTag = 400, kButtonTag, kStampTag, kScrollTag = 2000, kGridTag = 2002 };
 
-constexpr unsigned kClaimEffect = 18;  // in "ImgPath"
-constexpr unsigned kLastBit = 31;      // all later gifts share it
+constexpr unsigned kClaimEffect = 4;  // in "ImgPath"
+constexpr unsigned kLastBit = 31;     // all later gifts share it
 
 }  // namespace
 
