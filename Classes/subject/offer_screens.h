@@ -18,6 +18,7 @@ struct GameActivityScreens {
 
     ScreenEvent<const XString& /*name*/> lookedFor;  // CGameActivityLayer::setSign
 
+    ScreenEvent<> entriesCleared;            // at midnight; all that count entries
     ScreenEvent<> everyDayChanged;           // CGameEveryDayActivityLayer::UpdateAllUI
     ScreenEvent<int /*bits*/> staminaTaken;  // CFixTimeActivityLayer::synGetRewardFlg
     ScreenEvent<> worshipped;                // the worship dialog: RefreshUI, ShowAnim

@@ -6,6 +6,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -104,6 +105,7 @@ void QXGameActivity::SynAddGoldNum(unsigned id) {
 void QXGameActivity::ClearGameActivityData() {
     for (Entry& entry : entries_)
         entry = {entry.record};
+    screens<GameActivityScreens>().entriesCleared();
 }
 
 // ---- What is open to him

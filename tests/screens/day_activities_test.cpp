@@ -107,6 +107,8 @@ TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
     EXPECT_EQ(text(dialog(), 1009), "活动次数:2/3");
     EXPECT_EQ(enter(kFirst), "次数己满不能进入");
     EXPECT_NE(enter(kSecond).find("该副本需要VIP"), std::string::npos);
+    receive(NetPacket_IntInt(330, 0, GameActivity_Cleared));
+    EXPECT_EQ(text(dialog(), 1009), "活动次数:0/2");
 }
 
 TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {

@@ -195,6 +195,8 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
     quieten();
     receive(NetPacket_IntInt(330, 8, GameActivity_Finished));
     EXPECT_EQ(text(rows->getUnitByTag(8), 4), "1/3");
+    receive(NetPacket_IntInt(330, 0, GameActivity_Cleared));
+    EXPECT_EQ(text(rows->getUnitByTag(8), 4), "0/2") << "a new day";
     ASSERT_TRUE(play(R"(tap GameActivityCtl#1"进入" 2
                         wait CTimePrisionLayer 2)"));
     hud().closeTopmostUI();

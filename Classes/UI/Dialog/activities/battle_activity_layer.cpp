@@ -82,6 +82,7 @@ bool CBattleActivityLayer::initAfterCreate() {
     news_.listen(screens<BattleActivityScreens>().countsChanged, [this] { UpdateConsume(); });
     news_.listen(screens<GameActivityScreens>().finished, [this](unsigned) { UpdateUI(); });
     news_.listen(screens<GameActivityScreens>().entryBought, [this](unsigned) { UpdateUI(); });
+    news_.listen(screens<GameActivityScreens>().entriesCleared, [this] { UpdateUI(); });
     news_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] {
         if (auto* button = find<engine::MenuItem>(kEnterTag)) resumeButton(*button);
     });

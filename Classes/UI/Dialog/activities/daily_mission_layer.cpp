@@ -88,7 +88,7 @@ void DailyMissionLayer::UpdataTypeLable(const QXMissionDailySubject& today) {
     for (const MissionDailyAttribute& mission : theAtt.table<MissionDailyAttribute>()) {
         auto* row = static_cast<DailyMissionTypeLable*>(missions_->getUnit(index++));
         XString text;
-        text.Format("%s%3d%%", mission.description.c_str(), percentDone(today, mission));
+        text.Format("%s %2d%%", mission.description.c_str(), percentDone(today, mission));
         if (row) row->setLableData(text, mission.ID == chosenId_);
     }
 }

@@ -44,6 +44,7 @@ bool CGameActivityLayer::initAfterCreate() {
     news_.listen(news.finished, [this](unsigned id) { redraw(id); });
     news_.listen(news.ended, [this](unsigned id) { enableEntry(id, false); });
     news_.listen(news.entryBought, [this](unsigned id) { redraw(id); });
+    news_.listen(news.entriesCleared, [this] { UpdateAllUI(); });
     news_.listen(news.lookedFor, [this](const XString& name) { setSign(name); });
     return true;
 }
@@ -152,12 +153,11 @@ void CGameActivityLayer::ActivityStart(unsigned id) {
     const auto& rows = rows_->getUnits();
     const auto row = std::ranges::find(rows, int(id), [](const auto& unit) { return unit->getTag(); });
     if (!entry || row == rows.end()) return;
-    if (hasHours(*entry->record)) {
-        rows_->removeUnit(int(row - rows.begin()));
-        addRow(*entry);
-        rows_->placeUnits(true);
-    }
-    enableEntry(id, true);
+    if (!hasHours(*entry->record)) return enableEntry(id, true);
+    rows_->removeUnit(int(row - rows.begin()));
+    addRow(*entry);
+    rows_->placeUnits(true);
+    enableEntry(id, entry->isRunning);
 }
 
 void CGameActivityLayer::setSign(const XString& name) {
