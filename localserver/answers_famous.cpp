@@ -108,6 +108,8 @@ void startVisit(Session& session, Famous::Person& person) {
         news.money = record.startMoney;
     }
     findMet(session, news.famousId)->amount = news.money;
+    famous.log.push_back({news.famousId, news.event, news.success, news.target, news.money, news.goodsType});
+    if (famous.log.size() > CFamousPersonSubject::kLongestLog) famous.log.erase(famous.log.begin());
     session.send(news);
     session.send(NetPacket_IntInt(kVisitTime, int(news.famousId), int(record.visitSeconds)));
 }
@@ -148,7 +150,7 @@ void Famous::Person::fields(XmlFields& x) {
 
 void Famous::fields(XmlFields& x) {
     x("CurVisitsNum", visits)("nGoldNum", boughtVisits)("Formations", formations);
-    x.children("Famous", met).children("Stranger", strangers);
+    x.children("Famous", met).children("Stranger", strangers).children("VisitEvent", log);
 }
 
 void writePersons(std::vector<Famous::Person>& persons, XmlFields& x) {
@@ -168,6 +170,7 @@ void writeFamous(Hero& hero, XmlFields& x) {
     unsigned dailyVisits = CFamousPersonSubject::kDailyVisits;
     x("nVisitsNum", dailyVisits)("CurVisitsNum", famous.visits)("nGoldNum", famous.boughtVisits);
     writePersons(famous.met, x);
+    x.children("VisitEvent", famous.log);
     x.child("FamousNotExchange", [&](XmlFields& others) { writePersons(famous.strangers, others); });
     x.child("FamousFormation", [&](XmlFields& list) {
         for (uint32_t& id : famous.formations)

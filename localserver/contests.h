@@ -7,6 +7,7 @@
 #include <map>
 #include <vector>
 
+#include "Classes/subject/qx_subject_famous.h"
 #include "foundation/text.h"
 #include "foundation/xstring.h"
 
@@ -34,7 +35,8 @@ struct Famous {
     std::vector<Person> met;
     std::vector<Person> strangers;  // of whom others have told
     uint32_t visits = 0, boughtVisits = 0;
-    std::vector<uint32_t> formations;  // each at the level that he holds
+    std::vector<Tarnhold::VisitEventInfo> log;  // the oldest first
+    std::vector<uint32_t> formations;           // each at the level that he holds
 
     void fields(Tarnhold::XmlFields& x);
 };

@@ -31,6 +31,7 @@ class CFamousPersonSubject : public NamedSubject<CFamousPersonSubject> {
 public:
     static constexpr char kName[] = "Famous";
     static constexpr unsigned kDynasties = 7, kHighestRelationLevel = 5, kDailyVisits = 20;
+    static constexpr size_t kLongestLog = 19;  // of visits
 
     using Person = stl::shared_ptr<QXFamousUnit>;
     using Persons = std::vector<Person>;

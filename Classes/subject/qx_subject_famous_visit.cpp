@@ -18,7 +18,6 @@ constexpr uint16_t kAskVisitTimes = 256;
 constexpr unsigned kLogStart = 1, kLogHurry = 3, kLogBuy = 4;
 constexpr int kLevelForVisits = 5;
 constexpr unsigned kVisitsAtOnePrice = 5;
-constexpr size_t kLongestLog = 19;
 
 const VipCapability* vipOf(const QXHeroUnit* hero) {
     return hero ? rowOrNothing(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;

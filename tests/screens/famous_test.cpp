@@ -312,7 +312,10 @@ TEST_F(FamousVisits, MoreOfThemCostGold) {
     ASSERT_TRUE(play("tap CFamousLayer\"增加次数\" 2\nwait 0.5\nshot more.png"));
     EXPECT_NE(takeBox(1).find("增加5次需要10个元宝"), std::string::npos);
     quieten();
-    EXPECT_EQ(counter(), "20/" + std::to_string(hero().famousSubject->GetVisitNum()) + "+5");
+    const std::string limit = "/" + std::to_string(hero().famousSubject->GetVisitNum());
+    EXPECT_EQ(counter(), "20" + limit + "+5");
+    hero().OnNextDayUpdateSubject();
+    EXPECT_EQ(counter(), "0" + limit);
 }
 
 // ---- Skills

@@ -103,6 +103,7 @@ TEST_F(Spirits, ARollIsDroppedByAnotherChoiceButNotOnceHeHasTakenIt) {
     EXPECT_EQ(stat(988), "0/");
 
     roll(12, -5);
+    EXPECT_EQ(buttons(), (Tags{kAccept, kDrop})) << "one that comes late can still be taken";
     hero().cultureGodSubject->SureCulture();
     choose("单次培养元神");
     receive(NetPacket_Int(328, 1));

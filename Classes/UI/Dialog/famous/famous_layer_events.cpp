@@ -42,6 +42,11 @@ void CFamousLayer::listenToNews() {
         UpdateVisitUI();
     });
     news_.listen(news.formationChanged, [this](unsigned id) { SynFormation(id); });
+    // Midnight is among them: all visits of the day are there again.
+    news_.listen(screens<RedDotScreens>().refreshAll, [this] {
+        UpdateVisitUI();
+        SetTabNotifyVisible();
+    });
 }
 
 // ---- A new friend: his bar fills, and then he stands among the others whom the hero has met

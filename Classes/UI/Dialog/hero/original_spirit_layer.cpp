@@ -95,7 +95,10 @@ bool OriginalspiritLayer::initAfterCreate() {
                    [this](MoneyClassify kind, int, int change) { showMoney(kind, change < 0); });
     events_.listen(hero->singleValueEvent,
                    [this](SingleValueClassify kind, int, int change) { OnSingleValueChange(kind, change); });
-    events_.listen(screens<CultureScreens>().rolled, [this] { showRoll(true); });
+    events_.listen(screens<CultureScreens>().rolled, [this] {
+        showRoll(true);
+        if (!hasTakenNext_) offer(Buttons::decide);  // he may have turned to another way to train meanwhile
+    });
     events_.listen(screens<CultureScreens>().countChanged, [this] { updatePrices(); });
     events_.listen(screens<CultureScreens>().confirmed, [this] {
         updateStats();
@@ -279,6 +282,7 @@ void OriginalspiritLayer::btnHatch(engine::Object*) {
     const auto subject = spirit();
     if (!subject || (subject->isForGold(kind_) && !mayTrainForGold())) return;
     if (subject->Startculture(kind_)) {
+        hasTakenNext_ = false;
         offer(Buttons::decide);
         if (CLeadInfoLayer::ShowLead(kAcceptStep, this, nullptr)) {
             CLeadInfoLayer::SaveLeadInfo(kTrainStep);
@@ -295,6 +299,7 @@ void OriginalspiritLayer::btnHatchOK(engine::Object*) {
     if (!subject) return;
     subject->SureCulture();
     gameApp().WriteOperateLog(kLog, 1, kind_);
+    hasTakenNext_ = true;
     offer(Buttons::train);
 }
 
