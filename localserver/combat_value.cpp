@@ -1,5 +1,5 @@
 // The hero's combat figures, and the one number that says how strong he is. This server counts his level,
-// what he wears, his training, his passive skills, those of his guild and his famous friends.
+// what he wears, his training, his passive skills, those of his guild, his famous friends and his pets.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/hero_attribute.h"
@@ -10,6 +10,7 @@
 #include "Classes/unit/combat_figures.h"
 #include "Classes/unit/qx_guild.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
 
 namespace localserver {
@@ -74,6 +75,20 @@ BattleData famousOf(const Hero& hero) {
     return sum;
 }
 
+// The client's model, with the pets that lend him something.
+stl::shared_ptr<QXHeroUnit> heroWithPets(const Hero& hero) {
+    const auto model = QXHeroUnit::make();
+    for (const Pet& pet : hero.companions.pets) {
+        if (!pet.carried && !pet.followSlot) continue;
+        NetPacketSynchPet message;
+        static_cast<PetNetDefine&>(message) = pet;
+        const auto lender = stl::shared_ptr<QXPetUnit>::make();
+        lender->Initialize(model, message);
+        model->Pet_Add(lender, false);
+    }
+    return model;
+}
+
 }  // namespace
 
 BattleData battleFiguresOf(const Hero& hero) {
@@ -84,6 +99,7 @@ BattleData battleFiguresOf(const Hero& hero) {
     figures += passiveSkillsOf(hero);
     figures += guildSkillsOf(hero);
     figures += famousOf(hero);
+    figures += heroWithPets(hero)->petStats;
     completeFigures(figures, hero.profession, hero.level);
     return figures;
 }
@@ -100,7 +116,7 @@ unsigned combatValueOf(const Hero& hero) {
     QXHeroUnit::addDerivedStats(growth);
     BattleData friends = famousOf(hero);
     QXHeroUnit::addDerivedStats(friends);
-    int value = 0;
+    int value = int(heroWithPets(hero)->CombatValue_PetValue());
     for (const BattleData& share :
          {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero), guildSkillsOf(hero), friends})
         value += QXHeroUnit::CombatValueOf(share);
