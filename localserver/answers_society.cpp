@@ -62,18 +62,6 @@ void deliver(Session& session, const Mail& mail) {
     session.send(describe(session.hero().society.keep(mail)));
 }
 
-// He sees money come by itself, but goods only when he is told.
-void tellOfGifts(Session& session, const ItemCounts& items) {
-    constexpr int kInTown = 2;
-    NetPacket_AwardItemsShowTip gifts;
-    gifts.kind = kInTown;
-    for (const auto& [guid, count] : items) {
-        if (const ItemAttribute* item = ItemRef(guid).record)
-            gifts.items.push_back({uint32_t(item->ID), uint32_t(count)});
-    }
-    session.send(gifts);
-}
-
 // False, and nothing is given, when the items don't fit into his bags.
 bool handOut(Session& session, const XString& attachments) {
     std::vector<XString> parts;

@@ -82,13 +82,7 @@ bool openBoxes(Session& session, const Item_Drop_Effector& box, int count) {
     while (count-- > 0)
         box.drop.DropItem(found);
     if (!giveGoods(session, found)) return false;
-    NetPacket_AwardItemsShowTip award;
-    award.kind = kChest;
-    for (const auto& [guid, number] : found) {
-        if (const ItemAttribute* item = ItemRef(guid).record)
-            award.items.push_back({item->ID, uint32_t(number)});
-    }
-    session.send(award);
+    tellOfGifts(session, found, kChest);
     return true;
 }
 
@@ -130,6 +124,16 @@ bool giveGoods(Session& session, const ItemCounts& items) {
 
 bool giveGoods(Session& session, ItemRef item, int count) {
     return item.record ? giveGoods(session, {{item.record->Guid, count}}) : refuse(session, "找不到此物品");
+}
+
+void tellOfGifts(Session& session, const ItemCounts& items, int kind) {
+    NetPacket_AwardItemsShowTip gifts;
+    gifts.kind = kind;
+    for (const auto& [guid, count] : items) {
+        if (const ItemAttribute* item = ItemRef(guid).record)
+            gifts.items.push_back({uint32_t(item->ID), uint32_t(count)});
+    }
+    session.send(gifts);
 }
 
 bool sellGoods(Session& session, const ItemSaleAttribute& sale) {
