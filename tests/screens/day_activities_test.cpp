@@ -227,6 +227,9 @@ TEST_F(Advice, SaysFromWhenOnEachAdviceHelps) {
     press(row(9), 4);
     settleFrames();
     EXPECT_TRUE(hud().isStacked(hud().findDialog("CBattleStageChooseLayer")));
+    press(row(24), 4);
+    settleFrames();
+    EXPECT_FALSE(hud().isStacked(find<HelperLayer>())) << "he walks to his mission";
 }
 
 using SmallEnglishDayActivities = SmallEnglish<BattleActivities>;

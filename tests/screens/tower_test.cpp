@@ -183,6 +183,7 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
         hero.level = 28;
         hero.stored(Money_Gold) = 50;
     });
+    hud().openHelperDialog(1);
     hud().openGameActivity();
     frame(0.1f, 5);
     const auto* rows = findControl<CommonGrid>(find<CGameActivityLayer>(), 20024);
@@ -202,7 +203,8 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
     hud().closeTopmostUI();
     ASSERT_TRUE(play(R"(wait 1
                         tap GameActivityCtl#8"进入" 2
-                        gone CGameActivityLayer 5)"))
+                        gone CGameActivityLayer 5
+                        gone HelperLayer 1)"))
         << "he sets out to the host of the battle";
 }
 

@@ -220,7 +220,7 @@ void CGameActivityLayer::EnterActivity(unsigned id) {
         case kBattles: {
             const CounterpartData& record = *entry->record;
             NavigateRefPopulace host{.target = record.navigateNpc ? record.navigateNpc : record.npc};
-            if (gameApp().NavigateToNpc(host)) btnCloseCallback(nullptr);
+            if (gameApp().NavigateToNpc(host)) hud->closeAllUI();  // also the guide that led here
             return;
         }
         case kStaminaHandout:

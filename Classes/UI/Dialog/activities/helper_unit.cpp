@@ -22,6 +22,12 @@ void opens(Hud& hud) {
     (hud.*opener)(arguments...);
 }
 
+// The guide would hide where he walks.
+void setsOut(Hud& hud) {
+    hud.closeAllUI();
+    hud.followMainMission();
+}
+
 // It is open with a function of the HUD, or with the activities of a name or a kind.
 struct Advice {
     void (*lead)(Hud&) = nullptr;
@@ -60,7 +66,7 @@ constexpr Advice kAdvice[] = {
     {&opens<&Hud::btnBuyStamina, nullptr>},
     {&opens<&Hud::openEveryDayGameActivity>},
     {&opens<&Hud::openGameActivity>, 0, "宝石猎人"},
-    {[](Hud& hud) { hud.followMainMission(); }},
+    {&setsOut},
 };
 
 const Advice& adviceOf(int kind) {
