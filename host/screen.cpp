@@ -255,18 +255,18 @@ bool Screen::standsOut(const Part& part, const Quad& letter, Point pixel) const 
     const Rgb colour = letter.corners[0].colour.rgb();
     bool hasEdge = static_cast<const TextLabel*>(part.node)->getStyle().outline;
     if (hasEdge && getContrast(colour, {0, 0, 0}) >= kContrast) return true;
-    Rgb behind{0, 0, 0};
-    for (const Quad* quad = record_.backend.quads.data(); quad != &letter; ++quad) {
-        const Rgba above = getColour(*quad, pixel);
-        auto mix = [&](uint8_t& below, uint8_t other) {
-            int rest = quad->blend == Blend::additive ? 255 : 255 - above.a;
-            below = uint8_t(std::min(255, (below * rest + other * above.a) / 255));
-        };
-        mix(behind.r, above.r);
-        mix(behind.g, above.g);
-        mix(behind.b, above.b);
+    // From the nearest on, until nothing more shines through.
+    float behind[3] = {}, light = 1;
+    for (const Quad* quad = &letter; quad != record_.backend.quads.data() && light > 0.01f;) {
+        const Rgba layer = getColour(*--quad, pixel);
+        const float share = light * float(layer.a) / 255;
+        behind[0] += share * float(layer.r);
+        behind[1] += share * float(layer.g);
+        behind[2] += share * float(layer.b);
+        if (quad->blend != Blend::additive) light -= share;
     }
-    return getContrast(colour, behind) >= kContrast;
+    auto mixed = [&](int i) { return uint8_t(std::min(255.0f, behind[i])); };
+    return getContrast(colour, {mixed(0), mixed(1), mixed(2)}) >= kContrast;
 }
 
 // ---- what lies above

@@ -23,6 +23,7 @@ public:
         quietSeconds_ = 0;
     }
 
+    bool isWaiting() const { return wait_.isOn; }
     bool isUnanswered() const { return wait_.pings > 1 && isInGame(); }
 
     void update(float) override {
@@ -80,6 +81,10 @@ void Ping_ClientMsgSend() {
 
 void Ping_ServerMsgReturn() {
     if (installed) installed->startOver();
+}
+
+bool Ping_IsWaiting() {
+    return installed && installed->isWaiting();
 }
 
 bool Ping_IsUnanswered() {

@@ -9,6 +9,7 @@ void UninstallPingServerScheduler();
 
 void Ping_ClientMsgSend();    // a request waits for an answer
 void Ping_ServerMsgReturn();  // any frame counts as one
+bool Ping_IsWaiting();        // for the answer to the latest request, if it gets one
 bool Ping_IsUnanswered();     // the server is slow
 
 }  // namespace Tarnhold

@@ -14,6 +14,10 @@
 
 // Before the launch: for tests that bring files of their own, or launch more than once.
 class GameStartTest : public testing::Test {
+public:
+    // Returns when the server has read all that was sent and the game has handled its answers to that.
+    [[nodiscard]] static bool settle();
+
 protected:
     GameStartTest();
     ~GameStartTest() override;
@@ -71,8 +75,6 @@ protected:
     void rememberServer();
     // Returns when the server has answered the version check.
     [[nodiscard]] bool connect();
-    // Returns when the server has read all that was sent and the game has handled its answers to that.
-    [[nodiscard]] bool settle();
 
     // ---- Java
 

@@ -4,7 +4,9 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "Classes/handlers/netpkt_ping.h"
 #include "host/player.h"
+#include "tests/game/game_test.h"
 
 const char* picturesFolder() {
     return getenv("PICTURES");
@@ -18,5 +20,10 @@ bool play(const std::string& script) {
 
     Player player;
     player.take("script", std::move(*steps));
-    return player.play([&] { player.passUnwatchedFrame(); }, picturesFolder() ? picturesFolder() : "");
+    // Time flies, but never past an answer of the server.
+    const auto nextFrame = [&] {
+        player.passUnwatchedFrame();
+        if (Tarnhold::Ping_IsWaiting() && !GameStartTest::settle()) ADD_FAILURE() << "the server is silent";
+    };
+    return player.play(nextFrame, picturesFolder() ? picturesFolder() : "");
 }
