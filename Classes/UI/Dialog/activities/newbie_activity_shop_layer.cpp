@@ -32,6 +32,7 @@ bool NewbieActivityShopLayer::initAfterCreate() {
     events_.listen(screens<NewbieScreens>().timeChanged, [this] { RefreshTime(); });
     RefreshGoods();
     RefreshTime();
+    if (const auto hero = leadHero()) hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
     return true;
 }
 
