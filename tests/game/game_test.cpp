@@ -12,6 +12,7 @@
 #include "engine/label.h"
 #include "engine/renderer.h"
 #include "engine/texture_cache.h"
+#include "foundation/translate.h"
 #include "tests/engine/disk_files.h"
 #include "tests/eventually.h"
 #include "tests/game/play.h"
@@ -144,11 +145,12 @@ bool GameStartTest::settle() {
     return app().gameClient.isConnected() && runUntil([&] { return app().lastPingReply == ping.value; });
 }
 
-void GameTest::startOn(int width, int height) {
+void GameTest::startOn(int width, int height, const char* language) {
     ASSERT_TRUE(launch(width, height));
     engine::director().runScene(engine::make<CommonScene>());
     frame();
     app().languageThread.Join();
+    if (language) ASSERT_TRUE(__language_initialize(language));
     theAtt.initGlobalDatabase();
     takeJavaCalls();
 }

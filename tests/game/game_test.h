@@ -100,5 +100,5 @@ private:
 class GameTest : public GameStartTest {
 protected:
     void SetUp() override { startOn(1280, 720); }
-    void startOn(int width, int height);
+    void startOn(int width, int height, const char* language = nullptr);
 };

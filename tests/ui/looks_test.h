@@ -16,20 +16,14 @@ inline std::string quoted(const char* chinese) {
 template <class Screen>
 class SmallEnglish : public Screen {
 protected:
-    void SetUp() override {
-        this->startOn(800, 480);
-        ASSERT_TRUE(__language_initialize("en"));
-    }
+    void SetUp() override { this->startOn(800, 480, "en"); }
 };
 
 // With true in English on a small screen, with false in Chinese on a large one.
 template <class Screen>
 class Looks : public Screen, public testing::WithParamInterface<bool> {
 protected:
-    void SetUp() override {
-        GetParam() ? this->startOn(800, 480) : this->startOn(1280, 720);
-        ASSERT_TRUE(__language_initialize(GetParam() ? "en" : "chs"));
-    }
+    void SetUp() override { GetParam() ? this->startOn(800, 480, "en") : this->startOn(1280, 720); }
     // Lines of a play that leave a picture of what has come to rest.
     static std::string shot(const std::string& name, const char* wait = "0.6") {
         return "\nwait " + std::string(wait) + "\nshot " + name + (GetParam() ? "_en.png\n" : ".png\n");
