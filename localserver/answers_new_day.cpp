@@ -47,6 +47,7 @@ bool beginDay(Hero& hero) {
 // The client clears its other counts by itself.
 void tellOfNewDay(Session& session) {
     Hero& hero = session.hero();
+    session.hasSignedIn = false;
     session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
     session.send(NetPacket_Int(kGuildHelps, hero.society.helps));
     if (hero.society.guild) session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));

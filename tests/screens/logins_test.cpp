@@ -62,6 +62,30 @@ TEST_F(Logins, ACardIsTurnedOnceADay) {
     EXPECT_EQ(text(card(1), 4) + text(card(1), 5) + text(card(2), 4), "金钱2000元气");
 }
 
+TEST_F(Logins, MidnightDealsNewCards) {
+    comeOn(2);
+    ASSERT_TRUE(playUntil([] { return find<CLandRewardLayer>(); }));
+    const auto card = [] { return part<CLandRewardLayer>(1128); };
+    ASSERT_TRUE(play("wait 0.5\ntap #1128"));
+    ASSERT_TRUE(playUntil([&] { return shows(card(), 11) && shows(card(), 101); }));
+
+    change([](ServerHero& hero) { --hero.day, --hero.offers.day; });
+    hero().knownDay = serverDay() - 1;
+    ASSERT_TRUE(playUntil([&] { return text(find<CLandRewardLayer>(), 1140) == "本周累计签到:3天"; }));
+    EXPECT_FALSE(shows(card(), 11) || shows(card(), 101));
+    ASSERT_TRUE(play("shot sign_in_midnight.png\ntap #1128"));
+    ASSERT_TRUE(playUntil([&] { return shows(card(), 11); }));
+    EXPECT_EQ(serverHero().offers.turnedCard, 2);
+    hud().closeAllUI();
+    ASSERT_TRUE(playUntil([] { return !find<CLandRewardLayer>(); }));
+
+    // Whoever plays on is asked as soon as he comes into a town.
+    change([](ServerHero& hero) { --hero.day, --hero.offers.day; });
+    app().netSend(NetPacket_Ping());
+    app().netSend(NetPacket_Int(46));
+    EXPECT_TRUE(playUntil([] { return find<CLandRewardLayer>(); }));
+}
+
 TEST_F(Logins, AGiftForAllDaysIsTakenOnce) {
     comeOn(5, [](ServerHero& hero) { hero.stored(SingleValueUint64_TotalLoginAward) = 0b111; });
     hud().closeAllUI();

@@ -164,12 +164,8 @@ void CLandRewardLayer::onRewardChanged() {
     const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
     if (!reward) return;
     isTurning_ = false;
-    const bool wasTurned = cardWaits_ && reward->picksLeft == 0;
-    for (const unsigned type : {QXLoginReward::FirstSeries, QXLoginReward::SecondSeries}) {
-        const Node* mark = findControl(series_[type - 1].card, kTakenTag);
-        if (mark && !mark->isVisible() && reward->GetRewardFlg(type)) SetVisibleSeriesCard(type, false);
-    }
-    if (wasTurned) return LoadCard();
+    showSeries(false);
+    if (cardWaits_ && reward->picksLeft == 0) return LoadCard();
     if (cardWaits_ != (reward->picksLeft != 0)) InitCard();
 }
 
@@ -183,8 +179,17 @@ void CLandRewardLayer::InitCard() {
         for (const int part : kContent)
             showPart(cards_[size_t(i)], part, !cardWaits_);
     }
-    for (const unsigned type : {QXLoginReward::FirstSeries, QXLoginReward::SecondSeries})
-        SetVisibleSeriesCard(type, true);
+    showSeries(true);
+}
+
+// Unless quiet, a gift that he has just taken flies out of its card.
+void CLandRewardLayer::showSeries(bool quiet) {
+    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    for (const unsigned type : {QXLoginReward::FirstSeries, QXLoginReward::SecondSeries}) {
+        const Node* mark = findControl(series_[type - 1].card, kTakenTag);
+        const bool isNews = mark && !mark->isVisible() && reward->GetRewardFlg(type);
+        SetVisibleSeriesCard(type, quiet || !isNews);
+    }
     setPartText(this, kDaysTag, translateFormat("本周累计签到:%d天", int(reward->seriesDays)));
 }
 
@@ -194,6 +199,7 @@ void CLandRewardLayer::showCard(int index, int picture) {
     if (!card) return;
     layFlat(card);
     showPart(card, kChosenTag, !cardWaits_ && int(reward->chosenCard) == index);
+    showPart(card, kShineTag, false);
     if (auto* icon = findControl<ItemIconCtl>(card, kPictureTag)) {
         icon->setIconClassify(ItemIcon_Display);
         icon->setItemIcon(uiXml().bigIconPath[picture]);

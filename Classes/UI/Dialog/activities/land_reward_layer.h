@@ -35,6 +35,7 @@ private:
     void InitCard();
     void LoadCard();
     void showCard(int index, int picture);
+    void showSeries(bool quiet);
     void SetVisibleSeriesCard(unsigned type, bool quiet);
     // An item, or without one a value.
     void ShowAnimation(IconValueCtl* gain, ValueIconShow kind, int amount, const ItemAttribute* item);
