@@ -1,11 +1,14 @@
 // The hero's combat figures, and the one number that says how strong he is. This server counts his level,
-// what he wears, his training, his passive skills, those of his guild, his famous friends and his pets.
+// what he wears, his training, his passive skills, those of his guild, his famous friends, his pets and his
+// outfits.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/combat_figures.h"
 #include "Classes/unit/qx_guild.h"
@@ -75,6 +78,13 @@ BattleData famousOf(const Hero& hero) {
     return sum;
 }
 
+// The best that his VIP level allows counts, whatever he wears.
+BattleData outfitOf(const Hero& hero) {
+    const auto* best = QXFashionSubject::bestRecordAt(int(hero.GetSingleValue(SingleValue_VipLevel)));
+    const auto* outfit = best ? FashionAttribute::find(hero.profession, int(best->ID) - 1) : nullptr;
+    return outfit ? outfit->stats : BattleData();
+}
+
 // The client's model, with the pets that lend him something.
 stl::shared_ptr<QXHeroUnit> heroWithPets(const Hero& hero) {
     const auto model = QXHeroUnit::make();
@@ -100,6 +110,7 @@ BattleData battleFiguresOf(const Hero& hero) {
     figures += guildSkillsOf(hero);
     figures += famousOf(hero);
     figures += heroWithPets(hero)->petStats;
+    figures += outfitOf(hero);
     completeFigures(figures, hero.profession, hero.level);
     return figures;
 }
@@ -117,8 +128,8 @@ unsigned combatValueOf(const Hero& hero) {
     BattleData friends = famousOf(hero);
     QXHeroUnit::addDerivedStats(friends);
     int value = int(heroWithPets(hero)->CombatValue_PetValue());
-    for (const BattleData& share :
-         {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero), guildSkillsOf(hero), friends})
+    for (const BattleData& share : {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero),
+                                    guildSkillsOf(hero), friends, outfitOf(hero)})
         value += QXHeroUnit::CombatValueOf(share);
     return unsigned(std::max(value, 0));
 }

@@ -400,6 +400,19 @@ TEST_F(Hud, ThePlateShowsTheCombatValueThatTheServerKeeps) {
     EXPECT_EQ(text(4111), std::to_string(grown));
 }
 
+TEST_F(Hud, TheFightShowsTheSameCombatValue) {
+    logIn([](ServerHero& hero) {
+        hero.level = 20;
+        hero.stored(SingleValue_TotalGold) = 1'000'000;  // his outfits come with the VIP level
+        hero.companions.pets = {hero.companions.pets[0], hero.companions.pets[0]};
+        hero.companions.pets[0].carried = 1;
+        hero.companions.pets[1].followSlot = 2;
+    });
+    EXPECT_GT(hero().CombatValue_PetValue(), 0u);
+    EXPECT_GT(hero().CombatValue_FashionValue(), 0);
+    EXPECT_EQ(text(4111), std::to_string(hero().CombatValue_TotalValue()));
+}
+
 TEST_F(Hud, PursesFollowTheHeroAndFlashAtALoss) {
     enterTown(1);
     const engine::Rgb calm = part<CTTFLabel>(4108).getColor();

@@ -86,8 +86,6 @@ TEST_F(Pets, TheBestComeFirstAndTheCarriedOneBeforeThem) {
     EXPECT_EQ(takeRequests(), Ids{309});
     EXPECT_EQ(listed(), (std::vector{1, 2, 3}));
     EXPECT_EQ(selected(), 1);
-    EXPECT_EQ(int(hero().GetSingleValue(SingleValue_Combat)), hero().CombatValue_TotalValue())
-        << "the server counts him as strong as the fight shows him";
 
     ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.1\ntap PetIconCtl#0\nwait 0.1\ntap \"休息\""));
     EXPECT_EQ(takeRequests(), Ids{310});
