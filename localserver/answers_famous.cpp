@@ -282,7 +282,7 @@ void writeSpirit(Hero& hero, XmlFields& x) {
 // A training raises one stat and lowers the next a little; the five take turns.
 void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     using Training = QXCultureGodSubject;
-    constexpr int kStats[] = {0, 2, 3, 4, 5};
+    constexpr int kStats[] = {2, 0, 3, 4, 5};
     Spirit& spirit = session.hero().spirit;
     if (request.kind == Training::Confirm) {
         // What he gains takes potential, as far as he has any.

@@ -45,7 +45,7 @@ Hero newHero(const XString& name, const HeroAttribute& record, int level) {
 }
 
 void enrich(Hero& hero) {
-    constexpr int kPlenty = 2'000'000'000, kVipLevel = 10;
+    constexpr int kPlenty = 500'000'000, kVipLevel = 10;
     for (int kind = 0; kind < Money_Count; ++kind)
         hero.stored(MoneyClassify(kind)) = kPlenty;
     if (const auto* vip = rowOrLast(theAtt.global().vipLevels, kVipLevel))

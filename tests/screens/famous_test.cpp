@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/famous/famous_formation_attribute_layer.h"
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
@@ -146,6 +147,29 @@ TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
     EXPECT_TRUE(list().isVisible());
     EXPECT_FALSE(find<FamousInfoLayer>());
     dialog().SetMaster(app().leadHero);
+}
+
+// What one of his gifts is good for leads on, as far as to another player.
+TEST_F(FamousDialog, ThoseOfAnotherPlayerOpenAlthoughTheHerosOwnLieBelow) {
+    openTao({.id = kTao});
+    hud().openFullscreen("AthleticsLayer");
+    viewPlayer("柳如烟");
+    ASSERT_TRUE(play(R"(wait CTargetEquipLayer 5
+                        wait 0.5
+                        tap CTargetEquipLayer"名人" 2
+                        expect CFamousLayer"未结识" 2
+                        wait 0.5
+                        key back
+                        wait CTargetEquipLayer 2
+                        wait 0.5
+                        key back
+                        wait AthleticsLayer 2
+                        wait 0.5
+                        key back
+                        gone AthleticsLayer 2
+                        wait 0.5)"));
+    EXPECT_FALSE(find<CFamousLayer>() || find<FamousInfoLayer>());
+    ASSERT_TRUE(play("tap #4600 2")) << "nothing is left over the town";
 }
 
 TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {

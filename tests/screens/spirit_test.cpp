@@ -1,5 +1,6 @@
 // The dialog of the original spirit: what a training costs, and a roll that is kept or dropped.
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/netpkt/packets_pet.h"
@@ -80,13 +81,13 @@ TEST_F(Spirits, WhatHeKeepsRaisesHisStatsAndTakesPotential) {
     ASSERT_TRUE(play("tap #10722"));
     quieten();
     EXPECT_EQ(buttons(), (Tags{kAccept, kDrop}));
-    EXPECT_EQ(stat(986) + " " + stat(988), "0/+6 0/-2");
+    EXPECT_EQ(stat(986) + " " + stat(988), "0/-2 0/+6");
     EXPECT_EQ(text(dialog(), 1005), "-4");
 
     ASSERT_TRUE(play("tap #10720"));
     quieten();
     EXPECT_EQ(buttons(), Tags{kTrain});
-    EXPECT_EQ(stat(986) + " " + stat(988), "6/ -2/");
+    EXPECT_EQ(stat(986) + " " + stat(988), "-2/ 6/");
     EXPECT_EQ(text(findControl(dialog(), 1004), 1), "26");
     EXPECT_EQ(text(dialog(), 1005), "");
     expectSameNumbers();
@@ -117,6 +118,27 @@ TEST_F(Spirits, AnotherPlayersIsOnlyToLookAt) {
     EXPECT_EQ(shownOf(dialog(), {10711, 10712, 1001, kTrain}), Tags{});
     find<OriginalspiritLayer>()->SetMaster(app().leadHero);
     EXPECT_EQ(shownOf(dialog(), {10711, 10712, 1001, kTrain}).size(), 4u);
+}
+
+// The arena, where he may look at a rival, lies over his own.
+TEST_F(Spirits, AnotherPlayersOpensAlthoughTheHerosOwnLiesBelow) {
+    open();
+    ASSERT_TRUE(play(R"(tap "找丹药"
+                        tap "去竞技场" 2
+                        wait AthleticsLayer 2)"));
+    viewPlayer("柳如烟");
+    ASSERT_TRUE(play(R"(wait CTargetEquipLayer 5
+                        wait 0.5
+                        tap CTargetEquipLayer"元神" 2
+                        wait OriginalspiritLayer 2
+                        wait 0.5)"));
+    EXPECT_EQ(shownOf(dialog(), {10711, kTrain}), Tags{});
+    EXPECT_EQ(
+        stat(988),
+        std::to_string(
+            hero().viewedPlayer.hero->cultureGodSubject->battleShare[BattleDataExClassify::PhysicDamage].x) +
+            "/");
+    ASSERT_TRUE(play("key back\nwait CTargetEquipLayer 2\ngone OriginalspiritLayer 2"));
 }
 
 TEST_F(Spirits, TheWaysLeadToTheArenaAndToAStage) {

@@ -337,14 +337,14 @@ TEST_F(SpiritTest, ARollCountsOnceItIsConfirmed) {
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 99'500);
     EXPECT_EQ(spirit().GetAddAttributeValue(), 6);
     EXPECT_EQ(spirit().GetSubTractAttributeValue(), -2);
-    EXPECT_EQ(spirit().GetChangeAttriValue(2), -2);
+    EXPECT_EQ(spirit().GetChangeAttriValue(2), 6);
     EXPECT_EQ(spirit().battleShare, BattleData());
 
     spirit().SureCulture();
     quieten();
     frame();
-    EXPECT_EQ((*hero().battleData)[Stat::MaxLife].x, before[Stat::MaxLife].x + 6);
-    EXPECT_EQ((*hero().battleData)[Stat::PhysicDamage].x, before[Stat::PhysicDamage].x - 2);
+    EXPECT_EQ((*hero().battleData)[Stat::MaxLife].x, before[Stat::MaxLife].x - 2);
+    EXPECT_EQ((*hero().battleData)[Stat::PhysicDamage].x, before[Stat::PhysicDamage].x + 6);
     EXPECT_EQ(spirit().GetAddAttributeValue(), 0);
 
     EXPECT_TRUE(spirit().Startculture(TenForGold));

@@ -60,6 +60,8 @@ CFamousLayer::CFamousLayer() = default;
 CFamousLayer::~CFamousLayer() {
     if (!info_) return;
     info_->setDialog(nullptr);
+    info_->setListener(nullptr);
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->closeUI(info_);  // it may lie below others
     info_->removeFromParent();
 }
 

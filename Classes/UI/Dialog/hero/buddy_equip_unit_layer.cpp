@@ -229,6 +229,21 @@ void BuddyEquipUnitLayer::SetVip() {
 
 // ---- The way to other dialogs
 
+namespace {
+
+// The hero's own may lie below, in the dialog that has led here.
+template <class Dialog>
+void showOfViewedPlayer(std::string_view className) {
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    const auto player = leadHero() ? leadHero()->viewedPlayer.hero : nullptr;
+    if (!hud || !player) return;
+    hud->closeUI(hud->findDialog(className));
+    if (auto* dialog = hud->getDialog<Dialog>()) dialog->SetMaster(player);
+    hud->openFullscreen(className);
+}
+
+}  // namespace
+
 void BuddyEquipUnitLayer::btnLink2AttCallback(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openRoleAttDialog();
@@ -256,27 +271,15 @@ void BuddyEquipUnitLayer::Link2OtherPet(engine::Object*) {
 }
 
 void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    auto* skills = hud && leadHero() ? hud->getDialog<CSkillLayer>() : nullptr;
-    if (!skills || !leadHero()->viewedPlayer.hero) return;
-    skills->SetMaster(leadHero()->viewedPlayer.hero);
-    hud->openFullscreen("CSkillLayer");
+    showOfViewedPlayer<CSkillLayer>("CSkillLayer");
 }
 
 void BuddyEquipUnitLayer::Link2OtherFamous(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    auto* famous = hud && leadHero() ? hud->getDialog<CFamousLayer>() : nullptr;
-    if (!famous || !leadHero()->viewedPlayer.hero) return;
-    famous->SetMaster(leadHero()->viewedPlayer.hero);
-    hud->openFullscreen("CFamousLayer");
+    showOfViewedPlayer<CFamousLayer>("CFamousLayer");
 }
 
 void BuddyEquipUnitLayer::Link2OtherOriginal(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    auto* spirit = hud && leadHero() ? hud->getDialog<OriginalspiritLayer>() : nullptr;
-    if (!spirit || !leadHero()->viewedPlayer.hero) return;
-    spirit->SetMaster(leadHero()->viewedPlayer.hero);
-    hud->openFullscreen("OriginalspiritLayer");
+    showOfViewedPlayer<OriginalspiritLayer>("OriginalspiritLayer");
 }
 
 }  // namespace Tarnhold
