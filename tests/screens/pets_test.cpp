@@ -111,6 +111,9 @@ TEST_F(Pets, WithoutPetsThePageSaysWhereTheyComeFrom) {
     EXPECT_EQ(listed(), std::vector<int>());
     ASSERT_TRUE(play("expect \"还没有宠物。孵化一枚宠物蛋，就有伙伴了。\"\ntap \"出战\""));
     EXPECT_EQ(takeToast(), "请选择要出战的宠物");
+    openTab("内丹");
+    ASSERT_TRUE(play("tap \"凝聚内丹\""));
+    EXPECT_EQ(takeToast(), "未选中宠物");
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
@@ -328,6 +331,16 @@ TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
     server.misbehave({.ignore = {312}});
     press(kRoll);
     EXPECT_EQ(press(kTake), Ids{}) << "the former offer is gone, and no other has come";
+    press(kLeave);
+    const NetPacket_IntIntInt lateOffer(313, 1300, 500, 600);
+    receive(lateOffer);
+    EXPECT_EQ(buttons(), Tags{kRoll}) << "he has left it";
+    server.misbehave({.ignore = {312}});
+    press(kRoll);
+    ASSERT_TRUE(play("key back\nwait 0.5\ntap \"重塑资质\"\nwait 0.5"));
+    EXPECT_EQ(buttons(), Tags{kRoll});
+    receive(lateOffer);
+    EXPECT_EQ(buttons(), (Tags{kTake, kLeave})) << "he has paid for it";
     press(kLeave);
     server.misbehave({});
 

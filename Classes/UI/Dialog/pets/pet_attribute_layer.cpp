@@ -132,7 +132,8 @@ void PetAttributeLayer::btnPetCancelBattleCallback(engine::Object*) {
     if (!hero) return;
     const PetPtr& pet = dialog_->getSelectedPet();
     if (!pet) return toast("未选中宠物");
-    if (hero->Pet_CancelCarry(unsigned(hero->FindFirstPetSlot(pet)), true)) setBattleBtnState(true);
+    hero->Pet_CancelCarry(unsigned(hero->FindFirstPetSlot(pet)), true);
+    setBattleBtnState(true);  // also for one that the server has not let into battle
 }
 
 void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {

@@ -137,6 +137,7 @@ void PetInternalDanLayer::openPetAcupointLayer(unsigned slot) {
 }
 
 void PetInternalDanLayer::openGatherInternalDanLayer() {
+    if (!selectedPet()) return toast("未选中宠物");
     PetElixirPopup::open(gathering_, *this, *this, selectedPet());
 }
 

@@ -88,10 +88,11 @@ void PetResetLayer::updateData() {
 }
 
 void PetResetLayer::setChangeDatas(unsigned strength, unsigned intelligence, unsigned physique) {
-    const auto ranges = pet_ ? aptitudeRangesOf(*pet_) : std::nullopt;
+    const auto ranges = pet_ && pet_ == rolled_ ? aptitudeRangesOf(*pet_) : std::nullopt;
     if (!ranges) return;
     updateData();
     offer_ = {strength, intelligence, physique};
+    SetResetEnable(false);  // the pop-up may have been closed and opened since the roll
     for (int row = 0; const unsigned aptitude : aptitudesOf(strength, intelligence, physique)) {
         const int tag = kFirstRowTag + row * kTagsPerRow;
         showPart(this, tag + kArrow, true);
@@ -108,6 +109,7 @@ void PetResetLayer::btnResetCallback(engine::Object*) {
     if (!hero || !pet_) return;
     if (hero->Pet_ResetAtt(unsigned(hero->FindFirstPetSlot(pet_)), true)) {
         offer_ = {};
+        rolled_ = pet_;
         SetResetEnable(false);
     }
     writeLog(kRolled);
@@ -127,6 +129,7 @@ void PetResetLayer::btnSureCallback(engine::Object*) {
 
 void PetResetLayer::btnCancelCallback(engine::Object*) {
     offer_ = {};
+    rolled_ = nullptr;
     SetResetEnable(true);
     writeLog(kLeft);
 }
