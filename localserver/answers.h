@@ -191,6 +191,8 @@
     ANSWER(347, hero, answerLuxuryInfo, NetPacket_Null) \
     ANSWER(345, hero, answerLuxury, NetPacket_Int) \
     ANSWER(351, hero, answerRedeemPoints, NetPacket_Int) \
+    ANSWER(424, hero, answerTombs, NetPacket_Null) \
+    ANSWER(423, hero, answerRaid, NetPacket_Int) \
     /* another player's details */ \
     ANSWER(52, hero, answerViewPlayer, NetPacket_String) \
     ANSWER(54, hero, answerViewBuddy, NetPacket_IntString) \
@@ -261,6 +263,7 @@ void sendOffersForMoney(Session& session);
 void openLotteries(Session& session);
 void welcomeNewcomer(Hero& hero);          // he gets a present, and the days of his offers begin
 void sendNewcomersTime(Session& session);  // to a hero who has been welcomed
+bool grantTalismans(Hero& hero);           // for the tombs; false when he has the day's already
 void mailFirstPayGifts(Session& session);
 void mailBossAward(Session& session, int rank);
 void mailWarAward(Session& session, int rank);

@@ -6,7 +6,6 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_shootsun.h"
 #include "localserver/answers.h"
@@ -18,7 +17,6 @@ namespace localserver {
 
 namespace {
 
-enum class AwardKind { luxury = 1, wheel = 4 };
 constexpr uint16_t kLuxuryNews = 348, kLuxuryWinner = 349, kWheelNews = 354, kWheelWinner = 355, kOpen = 356;
 constexpr int kFreeSpinWait = 600, kLuckForOneMore = 10;
 constexpr unsigned kNews = 6;
@@ -63,16 +61,6 @@ ItemCounts draw(Session& session, Lottery& lottery, int times, int price, const 
     lottery = after;
     beActive(session, Active_Lottery);
     return won;
-}
-
-void showAward(Session& session, AwardKind kind, const ItemCounts& won) {
-    NetPacket_AwardItemsShowTip award;
-    award.kind = int(kind);
-    for (const auto& [item, count] : won) {
-        if (const ItemAttribute* record = ItemRef(item).record)
-            award.items.push_back({record->ID, uint32_t(count)});
-    }
-    session.send(award);
 }
 
 // Others draw, too.
@@ -157,7 +145,7 @@ void answerWheel(Session& session, const NetPacket_Int& request) {
     }
     session.send(NetPacket_IntIntInt(request.id, lotteries.freeSpins, lotteries.spinsToday,
                                      secondsToFreeSpin(lotteries)));
-    showAward(session, AwardKind::wheel, won);
+    tellOfGifts(session, won, Telling::wheel);
     sendWinner<LotteryDrawItemAttribute>(session, kWheelWinner);
 }
 
@@ -191,7 +179,7 @@ void answerLuxury(Session& session, const NetPacket_Int& request) {
     lotteries.hasDrawn = true;
     lotteries.points += times;
     session.send(NetPacket_IntInt(request.id, 0, lotteries.points));
-    showAward(session, AwardKind::luxury, won);
+    tellOfGifts(session, won, Telling::luxuryWheel);
     sendWinner<ShootDayItemAttribute>(session, kLuxuryWinner);
 }
 

@@ -37,6 +37,7 @@ bool beginDay(Hero& hero) {
     hero.stored(SingleValue_Guild) = 0;  // the guild's gift
     hero.home.beginDay();
     hero.lotteries.beginDay();
+    grantTalismans(hero);
     for (Acquaintance& acquaintance : hero.society.acquaintances) {
         acquaintance.stolenFields = 0;
         acquaintance.hasCleaned = false;
@@ -64,6 +65,7 @@ void tellOfNewDay(Session& session) {
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
     answerDuelState(session, {});
+    session.set(SingleValue_MoJin, hero.GetSingleValue(SingleValue_MoJin));
     answerWheelInfo(session, {});
     answerLuxuryInfo(session, {});
     session.send(NetPacket_IntIntString(kThefts));

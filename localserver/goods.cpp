@@ -77,12 +77,11 @@ void addFirstRelics(Hero& hero) {
 
 // What was in it flies out before the player's eyes.
 bool openBoxes(Session& session, const Item_Drop_Effector& box, int count) {
-    constexpr int32_t kChest = 5;
     ItemCounts found;
     while (count-- > 0)
         box.drop.DropItem(found);
     if (!giveGoods(session, found)) return false;
-    tellOfGifts(session, found, kChest);
+    tellOfGifts(session, found, Telling::chest);
     return true;
 }
 
@@ -126,9 +125,9 @@ bool giveGoods(Session& session, ItemRef item, int count) {
     return item.record ? giveGoods(session, {{item.record->Guid, count}}) : refuse(session, "找不到此物品");
 }
 
-void tellOfGifts(Session& session, const ItemCounts& items, int kind) {
+void tellOfGifts(Session& session, const ItemCounts& items, Telling how) {
     NetPacket_AwardItemsShowTip gifts;
-    gifts.kind = kind;
+    gifts.kind = int(how);
     for (const auto& [guid, count] : items) {
         if (const ItemAttribute* item = ItemRef(guid).record)
             gifts.items.push_back({uint32_t(item->ID), uint32_t(count)});

@@ -1,4 +1,4 @@
-// How the hero has fared in the two lotteries.
+// How the hero has fared in the two lotteries, and in the tombs.
 #pragma once
 
 #include <cstdint>
@@ -27,6 +27,14 @@ struct Lotteries {
     int64_t nextFreeSpin = 0;
     int32_t points = 0, redeemed = 0;  // of the luxury lottery; a bit for each reward
     bool hasDrawn = false;             // there, so that the gift for his first draw is gone
+};
+
+struct Tombs {
+    void fields(Tarnhold::XmlFields& x);
+
+    int32_t day = 0;  // of his last talismans
+    int32_t raids = 0;
+    int64_t nextRaid = 0;
 };
 
 }  // namespace localserver

@@ -75,7 +75,7 @@ void Hero::fields(XmlFields& file) {
     file.child("society", society);
     file.child("famous", famous).child("arena", arena).child("tower", tower);
     file.child("duels", duels).child("spirit", spirit);
-    file.child("offers", offers).child("lotteries", lotteries);
+    file.child("offers", offers).child("lotteries", lotteries).child("tombs", tombs);
 }
 
 void Player::fields(XmlFields& x) {

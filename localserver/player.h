@@ -60,6 +60,7 @@ struct Hero : Tarnhold::HeroProfile {
     Spirit spirit;
     Offers offers;
     Lotteries lotteries;
+    Tombs tombs;
 
     void fields(Tarnhold::XmlFields& x);
 };

@@ -8,7 +8,6 @@
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/mission_purpose.h"
@@ -199,7 +198,6 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
             if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
             return;
         case kTombRaiding:
-            if (!isOpenYet("CActivityMoJinLayer")) return;
             backKeyPressed();
             if (hero->moJinSubject) hero->moJinSubject->SynchInfo();
             return;

@@ -121,12 +121,12 @@ uint32_t CChestsOpenLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Tou
     return answer;
 }
 
-// A chest from a tomb closes the list of its treasures, too, and the tomb has changed.
+// Whoever has raided a tomb hears of the next one.
 void CChestsOpenLayer::btnCloseCallback(Object* sender) {
     CommonFullScreenFuncLayer::btnCloseCallback(sender);
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    const CommonLayer* treasures = hud ? hud->findDialog("CActivityMoJinAwardLayer") : nullptr;
-    if (!treasures || !treasures->isVisible() || !hud->findDialog("CActivityMoJinLayer")) return;
+    const CommonLayer* tomb = hud ? hud->findDialog("CActivityMoJinAwardLayer") : nullptr;
+    if (!tomb || !tomb->isVisible()) return;
     gameApp().closeTopmostUI();
     if (const auto tombs = leadSubject(&QXHeroUnit::moJinSubject)) tombs->SynchInfo();
 }

@@ -51,6 +51,7 @@
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/UI/Dialog/lotteries/lottery_draw_layer.h"
+#include "Classes/UI/Dialog/lotteries/mojin_layer.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
 #include "Classes/UI/Dialog/missions/achievements_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -176,8 +177,9 @@ constinit DialogKind dialogs[] = {
      factory<CGameEveryDayActivityLayer>},
     {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml", factory<CFixTimeActivityLayer>},
     {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml", factory<CLotteryDrawLayer>},
-    {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml"},
-    {"CActivityMoJinAwardLayer", "activity/ui_config_activity_mojin_award_layer.xml"},
+    {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml", factory<CActivityMoJinLayer>},
+    {"CActivityMoJinAwardLayer", "activity/ui_config_activity_mojin_award_layer.xml",
+     factory<CActivityMoJinAwardLayer>},
     {"GuiBaiLayer", "activity/ui_config_guibai.xml", factory<GuiBaiLayer>},
     {"CLandRewardLayer", "ui_config_landreward.xml", factory<CLandRewardLayer>},
     {"CLoginSevenDayActivityLayer", "activity/ui_config_activityloginsevenday.xml",

@@ -1,0 +1,86 @@
+// Tombs: the wait between them, the way to one, and what is in it.
+#include "Classes/UI/Dialog/lotteries/mojin_layer.h"
+#include "Classes/subject/qx_subject_active.h"
+#include "Classes/subject/qx_subject_mojin.h"
+#include "engine/menu.h"
+#include "localserver/calendar.h"
+#include "tests/ui/looks_test.h"
+#include "tests/ui/town_screen_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr uint16_t kTombs = 424;
+
+class TombTest : public TownScreenTest {
+protected:
+    void enterTown(unsigned talismans) {
+        logIn([=](ServerHero& hero) {
+            hero.level = 25;
+            hero.tombs.day = localserver::dayNow();
+            hero.stored(SingleValue_MoJin) = talismans;
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+        takeRequests();
+    }
+    // Of the two tombs this one is in the town where he stands.
+    static void hearOfTheBambooGrave() {
+        auto* dialog = find<CActivityMoJinLayer>();
+        while (dialog->getTomb() != 1)
+            dialog->setVisible(true);
+    }
+    static Tags shown() { return shownOf(find<CActivityMoJinLayer>(), {32001, 32002, 32003}); }
+    static bool canGo() {
+        return findControl<engine::MenuItem>(find<CActivityMoJinLayer>(), 34001)->isEnabled();
+    }
+};
+
+TEST_F(TombTest, TheNextOneHasToWaitUntilTheDustHasSettled) {
+    enterTown(3);
+    receive(NetPacket_Int(kTombs, 5));
+    const auto* dialog = find<CActivityMoJinLayer>();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(shown(), (Tags{32002, 32003}));
+    EXPECT_EQ(text(dialog, 31001) + " " + text(findControl(dialog, 32004), 1), "3 00:00:05");
+    EXPECT_FALSE(canGo());
+    ASSERT_TRUE(playUntil(canGo));
+    EXPECT_EQ(shown(), Tags{32001});
+    EXPECT_EQ(hero().moJinSubject->cooldown, 0);
+}
+
+TEST_F(TombTest, NobodyGoesThereWithoutATalisman) {
+    enterTown(0);
+    receive(NetPacket_Int(kTombs, 0));
+    ASSERT_TRUE(play("wait 0.5\ntap CActivityMoJinLayer\"前往\""));
+    EXPECT_EQ(takeToast(), "摸金符不足");
+    EXPECT_TRUE(find<CActivityMoJinLayer>());
+}
+
+using TombWalk = Looks<TombTest>;
+
+TEST_P(TombWalk, EndsWithATreasureAndNewsOfAnotherTomb) {
+    enterTown(3);
+    hero().moJinSubject->SynchInfo();
+    quieten();
+    hearOfTheBambooGrave();
+    const std::string raid = quoted("摸金"), go = quoted("前往");
+    ASSERT_TRUE(play("wait 0.5" + shot("tomb") + "tap CActivityMoJinLayer" + go + "\nwait InteractiveLayer" +
+                     raid + " 30\nwait 1\ntap InteractiveLayer" + raid + "\nwait CActivityMoJinAwardLayer 5" +
+                     shot("tomb_door") + "tap CActivityMoJinAwardLayer#44001"));
+    quieten();
+    expectSameNumbers();
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 2u);
+    EXPECT_GT(serverHero().progress.today().activeness[Active_Tombs], 0);
+    EXPECT_EQ(shownOf(find<CActivityMoJinAwardLayer>(), {42001, 42002}), Tags{42002});
+    EXPECT_TRUE(play("wait 4" + shot("tomb_treasure") +
+                     "tap 640,360\ngone CActivityMoJinAwardLayer 5\nwait CActivityMoJinLayer 5" +
+                     shot("tomb_wait")));
+    EXPECT_EQ(shown(), (Tags{32002, 32003}));
+}
+
+INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, TombWalk, testing::Bool());
+
+}  // namespace
