@@ -253,7 +253,6 @@ void answerInlayDan(Session& session, const NetPacket_IntIntInt& request) {
     session.send(request);
 }
 
-// The answer goes first: the client tests once more for room in the bag.
 void answerPickDan(Session& session, const NetPacket_IntInt& request) {
     int32_t* slot = danSlot(session, request.value, request.value2);
     const ItemAttribute* dan = slot && request.value2 != 0 ? ItemRef(unsigned(*slot)).record : nullptr;
