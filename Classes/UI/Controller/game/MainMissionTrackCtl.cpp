@@ -83,7 +83,8 @@ void MainMissionTrackCtl::updateShow() {
     const auto* mission = theAtt.table<MissionAttribute>().find(uint32_t(missionId_));
     const auto log = leadSubject(&QXHeroUnit::missionSubject);
     engine::Node* holder = find(kHolderTag);
-    if (!mission || !log || !holder) return;
+    if (!log || !holder) return;
+    if (!mission) return showPartPicture(this, kHolderTag, uiXml().MissionPurposeImgPath[0]);
 
     const XString ofPurpose = log->LookforMission(mission->ID)
                                   ? uiXml().MissionPurposeImgPath[int(mission->purposeType)]

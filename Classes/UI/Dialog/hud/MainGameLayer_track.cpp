@@ -58,9 +58,14 @@ int CMainGameLayer::GetCurMainMissionID() const {
 }
 
 void CMainGameLayer::updateMainMissionTrack() {
-    if (!mainMissionTrack_) return;
+    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    if (!mainMissionTrack_ || !log) return;
     const int held = GetCurMainMissionID();
-    if (const int id = held ? held : nextMainMission()) mainMissionTrack_->setMissionUnit(id);
+    if (const int id = held ? held : nextMainMission()) {
+        mainMissionTrack_->setMissionUnit(id);
+    } else if (log->IsCompleted(unsigned(mainMissionTrack_->getMissionId()))) {
+        mainMissionTrack_->setMissionUnit(0);  // it was the last one
+    }
 }
 
 void CMainGameLayer::followMainMission() {
