@@ -102,6 +102,7 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     ++arena.challengesUsed;
     session.world.battle = enterArena(session, rank);
     countToday(session, DailyCounter_Arena);
+    countArenaFight(session);
     beActive(session, Active_Arena);
 }
 

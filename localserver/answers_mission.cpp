@@ -9,6 +9,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/stage_battle.h"
@@ -103,6 +104,13 @@ void countTalk(Session& session, const _GUID& npc) {
     advanceMissions(session, [&](const MissionPurpose& goal) {
         const NavigateRefPopulace way = wayTo(goal);
         return way.kind == Kind::Talk && way.target == npc;
+    });
+}
+
+void countArenaFight(Session& session) {
+    advanceMissions(session, [](const MissionPurpose& goal) {
+        const NavigateRefPopulace way = wayTo(goal);
+        return way.kind == Kind::HudFunction && way.value == OpenMainBtn_Arena;
     });
 }
 
