@@ -253,7 +253,7 @@ void recoverStamina(Session& session);
 bool beginDay(Hero& hero);  // false when his day has begun before
 void tellOfNewDay(Session& session);
 void tellOfSevenDays(Session& session);  // of the gifts for newcomers
-void askToSignIn(Session& session);      // in the town, when a card waits; a hero's first day has none
+void askToSignIn(Session& session);      // in the town, when anything waits; a hero's first day has nothing
 
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);

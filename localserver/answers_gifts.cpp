@@ -47,6 +47,19 @@ void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
     }
 }
 
+QXLoginReward loginRewardOf(Hero& hero) {
+    const Offers& offers = hero.offers.upToDate();
+    QXLoginReward reward;
+    reward.cards.assign(std::begin(kCards), std::end(kCards));
+    reward.picksLeft = offers.turnedCard ? 0 : 1;
+    reward.chosenCard = offers.turnedCard ? uint32_t(offers.turnedCard - 1) : reward.kNone;
+    reward.seriesDays = offers.seriesDays;
+    for (const unsigned type : {reward.FirstSeries, reward.SecondSeries}) {
+        if (offers.seriesTaken & type) reward.SetRewardFlg(type);
+    }
+    return reward;
+}
+
 QXLoginSevenDay sevenDaysOf(const Hero& hero) {
     QXLoginSevenDay week;
     week.today = std::max(hero.GetSingleValue(SingleValue_LoginDays), 1u) - 1;
@@ -92,9 +105,9 @@ void answerLoginReward(Session& session, const NetPacket_LandRewardServer& reque
 }
 
 void askToSignIn(Session& session) {
-    const Hero& hero = session.hero();
+    Hero& hero = session.hero();
     if (std::exchange(session.hasSignedIn, true) || hero.GetSingleValue(SingleValue_LoginDays) < 2) return;
-    if (!session.hero().offers.upToDate().turnedCard) session.send(NetPacket_Int(kSignIn, 0));
+    if (loginRewardOf(hero).IsOpenLandLayer()) session.send(NetPacket_Int(kSignIn, 0));
 }
 
 // ---- For all days together, and for the first seven
@@ -162,16 +175,7 @@ void answerOnlineAward(Session& session, const NetPacket_Null& request) {
 }
 
 void writeLoginReward(Hero& hero, XmlFields& x) {
-    const Offers& offers = hero.offers.upToDate();
-    QXLoginReward reward;
-    reward.cards.assign(std::begin(kCards), std::end(kCards));
-    reward.picksLeft = offers.turnedCard ? 0 : 1;
-    reward.chosenCard = offers.turnedCard ? uint32_t(offers.turnedCard - 1) : reward.kNone;
-    reward.seriesDays = offers.seriesDays;
-    for (const unsigned type : {reward.FirstSeries, reward.SecondSeries}) {
-        if (offers.seriesTaken & type) reward.SetRewardFlg(type);
-    }
-    reward.SerializeXml(x.node, 0, 0);
+    loginRewardOf(hero).SerializeXml(x.node, 0, 0);
 }
 
 // ---- For a code, once

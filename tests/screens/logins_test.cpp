@@ -86,6 +86,21 @@ TEST_F(Logins, MidnightDealsNewCards) {
     EXPECT_TRUE(playUntil([] { return find<CLandRewardLayer>(); }));
 }
 
+TEST_F(Logins, AGiftOfTheWeekIsNotForgotten) {
+    comeOn(3, [](ServerHero& hero) {
+        hero.day = hero.offers.day = localserver::dayNow();
+        hero.offers.turnedCard = 1;
+    });
+    ASSERT_TRUE(playUntil([] { return find<CLandRewardLayer>(); })) << "he has turned his card before";
+    ASSERT_TRUE(play("wait 0.5\ntap #1138\"领取\""));
+    ASSERT_TRUE(playUntil([&] { return shows(part<CLandRewardLayer>(1138), 9); }));
+    logOut();
+    logIn();
+    ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+    quieten();
+    EXPECT_FALSE(find<CLandRewardLayer>()) << "nothing is left";
+}
+
 TEST_F(Logins, AGiftForAllDaysIsTakenOnce) {
     comeOn(5, [](ServerHero& hero) { hero.stored(SingleValueUint64_TotalLoginAward) = 0b111; });
     hud().closeAllUI();
