@@ -171,8 +171,9 @@ unsigned worshipExpOf(const Hero& hero) {
 
 void answerWorshipInfo(Session& session, const NetPacket_Null&) {
     constexpr uint16_t kInfo = 426;
-    const Progress::Today& today = session.hero().progress.today();
-    session.send(NetPacket_IntIntInt(kInfo, today.worships, secondsToWorship(today), today.worshipExp));
+    Progress& progress = session.hero().progress;
+    const Progress::Today& today = progress.today();
+    session.send(NetPacket_IntIntInt(kInfo, today.worships, secondsToWorship(today), progress.worshipExp));
 }
 
 void answerWorship(Session& session, const NetPacket_Null& request) {
@@ -182,7 +183,7 @@ void answerWorship(Session& session, const NetPacket_Null& request) {
     const unsigned exp = worshipExpOf(session.hero());
     ++today.worships;
     today.nextWorship = secondsFromNow(kCooldown);
-    today.worshipExp += int32_t(exp);
+    session.hero().progress.worshipExp += int32_t(exp);
     session.grantExp(exp);
     answerWorshipInfo(session, request);  // first: the other answer doesn't tell the experience
     session.send(NetPacket_IntInt(request.id, today.worships, kCooldown));
@@ -193,7 +194,7 @@ void writeWorship(Hero& hero, XmlFields& x) {
     const Progress::Today& today = hero.progress.today();
     QXExpActivitySubject worship;
     worship.usesToday = today.worships;
-    worship.harvestedExp = today.worshipExp;
+    worship.harvestedExp = hero.progress.worshipExp;
     worship.cooldown = secondsToWorship(today);
     worship.SerializeXml(x.node, 0, 0);
 }

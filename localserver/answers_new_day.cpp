@@ -10,7 +10,7 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kPetHouse = 89, kThefts = 96, kPrayers = 188, kCoinExchanges = 419, kGuildHelps = 420,
-                   kGuildCleared = 197;
+                   kGuildCleared = 197, kOnlineAward = 372;
 constexpr int kNewcomersEnd = 3;
 
 }  // namespace
@@ -62,6 +62,7 @@ void tellOfNewDay(Session& session) {
     session.send(activeness);
     tellOfTraining(session);
     answerCardInfo(session, {});
+    answerOnlineAwardInfo(session, NetPacket_Null(kOnlineAward));
     answerDailyCounters(session, {});
     answerMailList(session, NetPacket_Int());
     answerDuelState(session, {});

@@ -45,7 +45,7 @@ Progress::Today& Progress::today() {
 void Progress::fields(XmlFields& x) {
     x("Completed", completed)("Day", today_.day)("Counters", today_.counters)("Claimed", today_.claimed);
     x("Activeness", today_.activeness)("ActiveChests", today_.activeChests);
-    x("Tea", today_.teaTaken)("Worships", today_.worships)("WorshipExp", today_.worshipExp);
+    x("Tea", today_.teaTaken)("Worships", today_.worships)("WorshipExp", worshipExp);
     x("NextWorship", today_.nextWorship);
     entries(x, "entry", today_.entries);
     entries(x, "bought", today_.boughtEntries);

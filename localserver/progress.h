@@ -20,6 +20,7 @@ struct Progress {
     std::vector<uint32_t> completed;
     ById grades;               // of stage levels
     ById achievements, gifts;  // by type: its value, and a bit for each gift that he has taken
+    int32_t worshipExp = 0;    // from all his worships
 
     struct Today {
         explicit Today(int32_t day = 0) : day(day) {}
@@ -33,7 +34,7 @@ struct Progress {
         ById entries, boughtEntries;                               // of activities
         ById battles;                                              // that they let him choose from
         int32_t teaTaken = 0;                                      // a bit for each hour
-        int32_t worships = 0, worshipExp = 0;
+        int32_t worships = 0;
         int64_t nextWorship = 0;
     };
     Today& today();  // begins anew when the day has changed

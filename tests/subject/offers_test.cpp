@@ -787,4 +787,56 @@ TEST_F(OffersWithoutTables, NothingIsSentForAPriceOrGiftThatIsUnknown) {
     EXPECT_EQ(requests(), "");
 }
 
+// ---- All of them at midnight
+
+TEST_F(OffersTest, AfterMidnightTheHeroKnowsWhatANewLoginWouldTellHim) {
+    logInWith({});
+    change([](ServerHero& hero) {
+        auto& today = hero.progress.today();
+        today.activeness[Active_Tea] = 6;
+        today.activeChests = today.teaTaken = 1;
+        today.entries[8] = today.boughtEntries[8] = today.battles[2] = 2;
+        today.worships = hero.progress.worshipExp = 2;
+        today.nextWorship = secondsFromNow(500);
+        hero.offers.cardEnd = int32_t(serverDay()) + 5;
+        hero.offers.cardGoldDay = int32_t(serverDay());
+        hero.offers.coinExchanges = int32_t(hero.offers.onlineAwards = 2);
+        hero.offers.purchases = {{1, 2, 3}};
+        hero.lotteries.freeSpins = 1;
+        hero.lotteries.spinsToday = 6;
+        hero.famous.visits = hero.famous.boughtVisits = 4;
+        hero.duels.today = hero.arena.challengesUsed = 3;
+        hero.spirit.trainings = hero.society.helps = 2;
+    });
+    const auto logInAgain = [&] {
+        logOut();
+        logIn();
+        hero().knownDay = serverDay();
+        quieten();
+    };
+    const auto state = [] {
+        std::string all;
+        for (const char* name :
+             {"MonthlyCard", "ExchangeCoin",      "MoJin",          "ExpActivity", "BattleSchedule",
+              "Home",        "Society",           "Guild",          "Famous",      "RewardSubject",
+              "ShootSun",    "LoginSevenSubject", "LotteryDraw",    "FixTime",     "TimePrision",
+              "CultureGod",  "Activity",          "BattleActivity", "Active",      "PKActivity"})
+            all += name + (": " + saved(*hero().QuerySubject<QXSubject>(name))) + "\n";
+        return all;
+    };
+    logInAgain();
+    const std::string yesterday = state();
+    change([](ServerHero& hero) {
+        --hero.day, --hero.offers.day, --hero.offers.cardGoldDay, --hero.progress.today().day;
+    });
+    hero().knownDay = serverDay() - 1;
+    frame(1e-6f, 3);
+    quieten();
+    const std::string today = state();
+    EXPECT_NE(today, yesterday);
+    EXPECT_EQ(leadSubject<QXOnlineAwardSubject>()->nextAward, 0u);
+    logInAgain();
+    EXPECT_EQ(today, state());
+}
+
 }  // namespace
