@@ -173,7 +173,7 @@ void PetInternalDanLayer::OnPetChanged(const PetPtr& pet, PetEvent event, unsign
 void PetInternalDanLayer::OnWalletChanged() {
     checkCanOpen();
     for (PetElixirPopup* popup : std::initializer_list<PetElixirPopup*>{inlay_, opening_, gathering_}) {
-        if (popup && popup->isVisible()) popup->updateDatas();
+        if (popup && popup->isVisible() && !popup->isHiding()) popup->updateDatas();
     }
 }
 
