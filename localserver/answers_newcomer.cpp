@@ -66,8 +66,9 @@ void answerTreasureBowl(Session& session, const NetPacket_Int& request) {
     const NewbieReturnChargeAtt* tier = rowOrNothing(theAtt.global().NewbieReturnCharge, request.value);
     if (!tier || uint32_t(request.value) != hero.newbieCharge || !session.pay(Money_Gold, tier->gold)) return;
     const int gold = returnOf(*tier);
-    session.grant(Money_Gold, gold);
+    // The client tells of the gold itself, once the bowl has given it. So it must know first.
     session.send(NetPacket_IntInt(request.id, int(++hero.newbieCharge), gold));
+    session.grant(Money_Gold, gold);
     session.send(NetPacket_IntString(kBowlNews, gold, hero.name));
     // Somebody else has been lucky, too.
     session.send(NetPacket_IntString(kBowlNews, returnOf(*tier), nameOfStroller(hero.newbieCharge)));

@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
@@ -474,6 +475,7 @@ protected:
         logIn([](ServerHero& hero) {
             hero.level = 60;
             hero.newbieEndTime = 3600;
+            hero.offers.newcomersEnd = secondsFromNow(3600);
             hero.progress.completed = {1};
             hero.progress.missions[2] = 0;  // it is won in a battle
         });

@@ -87,6 +87,7 @@ void CMainGameLayer::subscribeDisplays() {
                           [this](auto... glow) { setMainBtnEffect(glow...); });
     subscriptions_.listen(screens<ClockScreens>().nextStamina,
                           [this](int seconds) { refreshStamina(seconds); });
+    subscriptions_.listen(screens<NewbieScreens>().timeChanged, [this] { withdrawNewbieOffers(); });
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysChanged, [this](bool hasGift) {
         if (hasGift) setMainBtnEffect(OpenMainBtn_SevenDays, true);

@@ -128,6 +128,7 @@ private:
     int initFuncBtnArea();
     int findRows();
     void findLooseButtons();
+    void withdrawNewbieOffers();  // once their time has ended
     void measureRows();
     void setMainBtnValid();
     void updateDailyGiftBtns();

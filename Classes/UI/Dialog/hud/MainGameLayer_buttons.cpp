@@ -107,10 +107,16 @@ void CMainGameLayer::findLooseButtons() {
     const auto hero = leadHero();
     if (!hero) return;
     if (exchangeButton_ && hero->get_Level() >= kExchangeLevel) exchangeButton_->setVisible(true);
-    for (MainFuncBtn* offer : {newbieShopButton_, treasureBowlButton_}) {
-        if (offer && hero->newbieEndTime == 0) offer->setValid(false);
-    }
+    withdrawNewbieOffers();
     UpdataSortBtnShow();
+}
+
+void CMainGameLayer::withdrawNewbieOffers() {
+    const auto hero = leadHero();
+    if (!hero || hero->newbieEndTime != 0) return;
+    for (MainFuncBtn* offer : {newbieShopButton_, treasureBowlButton_}) {
+        if (offer) offer->setValid(false);
+    }
 }
 
 // The layout gives each row's end, and with the first two buttons of the main row the step of all rows.

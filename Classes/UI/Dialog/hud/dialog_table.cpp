@@ -20,6 +20,7 @@
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/activities/login_seven_day_activity_layer.h"
 #include "Classes/UI/Dialog/activities/newbie_activity_shop_layer.h"
+#include "Classes/UI/Dialog/activities/newbie_activity_treasurebowl_layer.h"
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
@@ -188,7 +189,8 @@ constinit DialogKind dialogs[] = {
     {"CLevelUpGiftLayer", "activity/ui_config_level_up_gift.xml", factory<CLevelUpGiftLayer>},
     {"NewbieActivityShopLayer", "newbie/ui_config_newbie_activity_shop_layer.xml",
      factory<NewbieActivityShopLayer>},
-    {"NewbieActivityTreasureBowlLayer", "newbie/ui_config_newbie_activity_treasurebowl_layer.xml"},
+    {"NewbieActivityTreasureBowlLayer", "newbie/ui_config_newbie_activity_treasurebowl_layer.xml",
+     factory<NewbieActivityTreasureBowlLayer>},
     {"CItemSetlistLayer", "activity/ui_config_activity_shootday_award_items_layer.xml",
      factory<CItemSetlistLayer>},
 

@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/lotteries/lottery_page.h"
 
-#include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/prize_rows.h"
@@ -27,7 +26,6 @@ namespace {
 
 constexpr float kNewsSeconds = 2, kStepSeconds = 0.05f, kTenDrawsSeconds = 2;
 constexpr unsigned kSlowingLap = 3;
-constexpr size_t kMostRecords = 20;
 
 bool holds(const PrizeAttribute* prize, const ItemAttribute& item) {
     const auto* set = prize ? theAtt.table<ItemSetAttribute>().find(prize->item) : nullptr;
@@ -47,9 +45,7 @@ bool LotteryPage::initAfterCreate() {
         cells_[i]->SetUnit(prizeOf(i + 1));
         cells_[i]->setListener(this, &LotteryPage::onUnitCtrlClicked);
     }
-    for (unsigned i = 0; i < kLines; ++i) {
-        if (!need(lines_[i], int(kFirstLineTag + i))) return false;
-    }
+    if (!news_.findLines(*this, kFirstLineTag, kLines)) return false;
     if (!need(light_, kLightTag) || !need(one_, kDrawTag) || !need(ten_, kTenDrawsTag)) return false;
     schedule(&LotteryPage::update, kNewsSeconds);
     return true;
@@ -116,31 +112,21 @@ void LotteryPage::btnTenDrawCallback(engine::Object*) {
 
 // ---- What others have won
 
-// The lines move up, and the next text comes in at the bottom.
-void LotteryPage::update(float) {
-    for (unsigned i = 1; i < kLines; ++i)
-        lines_[i - 1]->setString(lines_[i]->getString());
-    if (nextRecord_ < records_.size()) lines_.back()->setString(records_[nextRecord_]);
-    if (++nextRecord_ >= records_.size()) nextRecord_ = 0;
-}
-
-bool LotteryPage::addRecord(const XString& winner, unsigned itemId) {
+XString LotteryPage::recordOf(const XString& winner, unsigned itemId) const {
     const auto* item = theAtt.table<ItemAttribute>().find(itemId);
-    if (!item) return false;
-    records_.push_back(newsOf(winner, item->Name.IsEmpty() ? translate("未知物品") : item->Name.c_str()));
-    return true;
+    if (!item) return {};
+    return newsOf(winner, item->Name.IsEmpty() ? translate("未知物品") : item->Name.c_str());
 }
 
 void LotteryPage::RefreshRecord(const NetPacket_ShootSunRecords& records) {
     for (const auto& record : records.records)
-        addRecord(record.name, record.itemOrProfession);
+        news_.add(recordOf(record.name, record.itemOrProfession));
 }
 
 // It is the next to be read. His own luck is no news to him.
 void LotteryPage::InsertNewRecord(const XString& winner, int item) {
-    if (isLeadHero(winner) || !addRecord(winner, unsigned(item))) return;
-    if (records_.size() > kMostRecords) records_.erase(records_.begin());
-    nextRecord_ = records_.size() - 1;
+    const XString news = recordOf(winner, unsigned(item));
+    if (!news.IsEmpty() && !isLeadHero(winner)) news_.addLatest(news, true);
 }
 
 // ---- What he wins

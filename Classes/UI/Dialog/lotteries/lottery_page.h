@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/game/news_ticker.h"
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/goods_screens.h"
@@ -16,7 +17,6 @@ class MenuItem;
 
 namespace Tarnhold {
 
-class CTTFLabel;
 class PrizeAttribute;
 class ShootDayItemsUnitCtrl;
 
@@ -35,7 +35,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override { CommonLayer::setVisible(visible); }  // without a sound
-    void update(float seconds) override;
+    void update(float) override { news_.tick(); }
 
     virtual void SynchInfo() = 0;
 
@@ -62,7 +62,7 @@ private:
 
     void RefreshRecord(const NetPacket_ShootSunRecords& records);
     void InsertNewRecord(const XString& winner, int item);
-    bool addRecord(const XString& winner, unsigned item);
+    XString recordOf(const XString& winner, unsigned item) const;  // empty for an unknown item
 
     void PlayAnimation(const NetPacket_AwardItemsShowTip& award);
     void startLottery();
@@ -70,12 +70,9 @@ private:
     static void openAwardResultLayer(const std::vector<ItemCount>& items);
 
     std::array<ShootDayItemsUnitCtrl*, kCells> cells_{};
-    std::array<CTTFLabel*, kLines> lines_{};
+    NewsTicker news_;
     engine::Node* light_ = nullptr;
     engine::MenuItem *one_ = nullptr, *ten_ = nullptr;
-
-    std::vector<XString> records_;
-    size_t nextRecord_ = 0;
 
     // The light goes on from where it stopped the last time.
     std::vector<ItemCount> won_;
