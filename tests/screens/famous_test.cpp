@@ -187,8 +187,11 @@ TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
 
     // The relation's bar waits for what flies to it.
     takeRequests();
-    ASSERT_TRUE(play("tap #1110\"赠送\" 2"));
-    EXPECT_EQ(takeRequests(), (Ids{251, 240}));
+    auto* give = findControl<engine::MenuItem>(wine, 10);
+    give->activate();
+    give->activate();
+    ASSERT_TRUE(play("wait 0.1"));
+    EXPECT_EQ(takeRequests(), (Ids{251, 240})) << "the first is still on its way";
     EXPECT_EQ(text(wine, 3), "1");
     EXPECT_EQ(text(&info(), 1210) + " " + relation(), "50/50 40/50");
     ASSERT_TRUE(play(R"(wait MissionAnimateLayer 3
@@ -409,7 +412,7 @@ TEST_F(Formations, AreFormedAndRaisedAndCount) {
     closer.famousId = 6;
     closer.relationLevel = 2;
     receive(closer);
-    ASSERT_TRUE(play("wait 0.5\ntap CFamousLayer\"结识\" 2\nwait 0.5\ntap CFamousLayer\"阵法\" 2"));
+    EXPECT_TRUE(shows(dialog().find(17008), 3));
     ASSERT_TRUE(play("wait 0.5\ntap FamousFormationIconCtl\"升级\" 2\nexpect \"LV.2\" 5"));
     EXPECT_EQ(marks(20), Tags{26}) << "there is no third level";
     EXPECT_EQ(member(20, 15), "益友/益友");

@@ -138,10 +138,14 @@ void CFamousAdvancedRelationLayer::btnGiveGold(engine::Object*) {
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!famous || !record_) return;
     if (!famous->IsExchange(record_->Guid)) return toast("此名人尚未结识无法送礼");
+    // Until the server has taken it, a second tap could find none left and cost gold.
+    if (!famous->IsGold(record_->Guid, unsigned(slot_))) {
+        if (famous->GiveGoods(record_->Guid, unsigned(slot_))) enablePart(slotNode(slot_), kGiveTag, false);
+        return;
+    }
     auto give = [person = record_->Guid, slot = unsigned(slot_)] {
         if (const auto friends = leadSubject<CFamousPersonSubject>()) friends->Give(person, slot);
     };
-    if (!famous->IsGold(record_->Guid, unsigned(slot_))) return give();
     const ItemCountGuid* present = presentAt(slot_);
     XString setting;
     setting.Format("Affirm/Cfamous/AddAdvancedoneRelation/flg%u", record_->ID);

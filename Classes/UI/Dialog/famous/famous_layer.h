@@ -104,7 +104,7 @@ private:
     void onVisitStarted(const NetPacket_FamousVisit& news);
     void onVisitEnded(unsigned id);
     void onVisitTime(unsigned id, unsigned seconds);
-    void SynFormation(unsigned id);
+    void SynFormation(int id);  // also when friends have come closer, and may stand in another
 
     CommonPageScroll* list_ = nullptr;
     engine::Node *panel_ = nullptr, *listPanel_ = nullptr;

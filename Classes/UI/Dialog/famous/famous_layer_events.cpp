@@ -22,6 +22,7 @@ void CFamousLayer::listenToNews() {
     news_.listen(news.met, [this](const _GUID&, unsigned, unsigned) {
         listPersons();
         if (visits_) visits_->InitVisitInfoList();
+        SynFormation(CFamousFormationLayer::kNoEffect);
     });
     news_.listen(news.ownStory, [this](const FamousAttribute& person) { SetSelfAnimateID(person); });
     news_.listen(news.relationChanged, [this](const _GUID&, unsigned) {
@@ -41,7 +42,7 @@ void CFamousLayer::listenToNews() {
         if (visits_ && visits_->isVisible()) visits_->UpdateVisitData(kind, value);
         UpdateVisitUI();
     });
-    news_.listen(news.formationChanged, [this](unsigned id) { SynFormation(id); });
+    news_.listen(news.formationChanged, [this](unsigned id) { SynFormation(int(id)); });
     // Midnight is among them: all visits of the day are there again.
     news_.listen(screens<RedDotScreens>().refreshAll, [this] {
         UpdateVisitUI();
@@ -75,6 +76,7 @@ void CFamousLayer::ShowFamous(unsigned id) {
 void CFamousLayer::SynRelationValue() {
     if (info_) info_->UpdateRelation();
     fillCards();
+    SynFormation(CFamousFormationLayer::kNoEffect);
 }
 
 void CFamousLayer::onStoryFinished() {
@@ -107,8 +109,8 @@ void CFamousLayer::onVisitTime(unsigned id, unsigned seconds) {
 
 // ---- Formations
 
-void CFamousLayer::SynFormation(unsigned id) {
-    if (formations_ && formations_->isVisible()) formations_->SynFormationLayer(int(id));
+void CFamousLayer::SynFormation(int id) {
+    if (formations_ && formations_->isVisible()) formations_->SynFormationLayer(id);
     showFormationGlow();
     SetTabNotifyVisible();
 }
