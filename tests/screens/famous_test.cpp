@@ -316,6 +316,11 @@ TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
     EXPECT_NE(text(findControl(row(kTao), 5), 1), "00:00:00") << "the new rows know who is away";
 }
 
+TEST_F(FamousVisits, TakeTheirGuideWithThem) {
+    openVisits({{.id = kTao}});
+    ASSERT_TRUE(play("expect \"请他引见\" 2\ntap CFamousLayer\"结识\" 2\ngone \"请他引见\" 1"));
+}
+
 TEST_F(FamousVisits, EndWhenTheirTimeIsUp) {
     openVisits({{.id = 6}}, [](ServerHero& hero) { hero.wallets = {}; });
     ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2"));

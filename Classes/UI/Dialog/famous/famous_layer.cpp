@@ -112,6 +112,7 @@ bool CFamousLayer::showsLeadHero() const {
 // ---- The persons of one dynasty: whom the hero has met, then the others; of both the best come first
 
 void CFamousLayer::ShowIndexFamous(unsigned dynasty) {
+    closeGuide();
     dynasty_ = dynasty;
     listPersons();
     guideToFirstPerson();
@@ -172,6 +173,11 @@ void CFamousLayer::UpdateData(bool delay) {
         setPartText(card, kRelationTag, relation.text);
         card->SetPorgress(relation.percent, delay);
     }
+}
+
+// It points at what makes way for something else. Before the dialog is open, it is the town's.
+void CFamousLayer::closeGuide() {
+    if (isVisible()) CLeadInfoLayer::Close(nullptr);
 }
 
 void CFamousLayer::guideToFirstPerson() {
@@ -251,6 +257,7 @@ bool CFamousLayer::BeforeUnitBtnActive(unsigned tab) {
 }
 
 void CFamousLayer::turnTo(engine::Node* page) {
+    closeGuide();
     for (engine::Node* part :
          {static_cast<engine::Node*>(list_), listPanel_, static_cast<engine::Node*>(dynastyTabs_)})
         part->setVisible(!page);
@@ -263,7 +270,7 @@ void CFamousLayer::turnTo(engine::Node* page) {
 
 void CFamousLayer::btnTabMake(engine::Object*) {
     turnTo(nullptr);
-    listPersons();
+    ShowIndexFamous(dynasty_);
 }
 
 void CFamousLayer::btnTabNotMake(engine::Object*) {

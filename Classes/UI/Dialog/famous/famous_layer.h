@@ -84,6 +84,7 @@ private:
     bool addCard();
     void showPerson(FamousItemIconCtl& card, const QXFamousUnit& person);
     void UpdateData(bool delay);
+    void closeGuide();
     void guideToFirstPerson();
 
     void OnEventChanged(unsigned id, unsigned part);
