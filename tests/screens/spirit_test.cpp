@@ -133,6 +133,7 @@ TEST_F(Spirits, AnotherPlayersOpensAlthoughTheHerosOwnLiesBelow) {
                         wait OriginalspiritLayer 2
                         wait 0.5)"));
     EXPECT_EQ(shownOf(dialog(), {10711, kTrain}), Tags{});
+    ASSERT_TRUE(play("gone \"试试看\"\nshot rival.png"));
     EXPECT_EQ(
         stat(988),
         std::to_string(

@@ -136,7 +136,7 @@ void OriginalspiritLayer::setVisible(bool visible) {
 // The guide points at a button's final place.
 void OriginalspiritLayer::callbackVisibleTrue() {
     CommonFullScreenFuncLayer::callbackVisibleTrue();
-    CLeadInfoLayer::ShowLead(kTrainStep, this, nullptr);
+    if (master_ == leadHero()) CLeadInfoLayer::ShowLead(kTrainStep, this, nullptr);
 }
 
 // ---- What it shows
