@@ -1,8 +1,11 @@
-// Whoever the hero looks at wears the first weapon of his profession, set with gems, and has one buddy.
-// Townsmen have two foxes.
+// Whoever the hero looks at wears the first weapon of his profession, set with gems, and has one buddy, a
+// trained spirit and a famous friend. Townsmen have two foxes.
+#include "Classes/att/row_lookup.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/unit/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
+#include "localserver/subjects.h"
 
 namespace localserver {
 
@@ -13,6 +16,7 @@ constexpr uint32_t kBuddy = 1, kBuddysWeapon = 101;
 constexpr uint32_t kWeapons[] = {103, 101, 103, 105};  // by profession
 constexpr uint32_t kWeaponSlot = 1, kRedGem = 301, kBlueGem = 311;
 constexpr int kTrainedEachLevel = 20;
+constexpr uint32_t kTao = 1;  // the first whom everybody meets
 
 BattleData figuresOfBuddy() {
     BattleData stats;
@@ -52,6 +56,9 @@ Hero heroCalled(Session& session, const XString& name) {
     }
     for (int& trained : hero.spirit.trained)
         trained = hero.level * kTrainedEachLevel;
+    if (const auto* profession = QXHeroUnit::FindProfession(hero.profession))
+        addStartingSkills(hero, *profession);
+    hero.famous.met = {{.id = kTao, .level = 2}};
     return hero;
 }
 
@@ -88,10 +95,14 @@ void answerViewPets(Session& session, const NetPacket_String& request) {
 }
 
 void answerViewSubject(Session& session, const NetPacket_StringString& request) {
-    NetPacket_EnableSubject subject;
-    subject.owner = kOwnerIsViewed;
-    subject.name = request.text2;
-    session.send(subject);
+    Hero hero = heroCalled(session, request.text);
+    NetPacket_EnableSubject answer;
+    answer.owner = kOwnerIsViewed;
+    answer.name = request.text2;
+    const auto subjects = subjectsOf(hero);
+    if (const Subject* asked = firstRow(subjects, [&](auto& subject) { return subject.name == answer.name; }))
+        answer.xml = asked->xml;
+    session.send(answer);
 }
 
 void answerViewEquipment(Session& session, const NetPacket_IntString& request) {

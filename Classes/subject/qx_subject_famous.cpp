@@ -92,7 +92,7 @@ void VisitEventInfo::fields(XmlFields& x) {
     x("goodsguid", goods)("nMoney", money)("goodstype", goodsType);
 }
 
-int CFamousPersonSubject::SerializeXml(XmlNode& node, int load, int) {
+int CFamousPersonSubject::SerializeXml(XmlNode& node, int load, int flags) {
     XmlFields x(node, load);
     x("nVisitsNum", baseVisits)("CurVisitsNum", visitsToday)("nGoldNum", boughtVisits);
     if (load) {
@@ -109,6 +109,7 @@ int CFamousPersonSubject::SerializeXml(XmlNode& node, int load, int) {
         notMet = readDynasties(others, notMetFields);
     });
     x.child("FamousFormation", [this](XmlFields& list) { formationFields(list); });
+    if (load) FinishSerializeXml(load, flags);  // nothing else does so for another player's
     return 1;
 }
 

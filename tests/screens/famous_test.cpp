@@ -159,6 +159,8 @@ TEST_F(FamousDialog, ThoseOfAnotherPlayerOpenAlthoughTheHerosOwnLieBelow) {
                         tap CTargetEquipLayer"名人" 2
                         expect CFamousLayer"未结识" 2
                         wait 0.5
+                        tap CFamousLayer"晋"
+                        expect FamousItemIconCtl"益友" 2
                         key back
                         wait CTargetEquipLayer 2
                         wait 0.5

@@ -134,11 +134,7 @@ TEST_F(Spirits, AnotherPlayersOpensAlthoughTheHerosOwnLiesBelow) {
                         wait 0.5)"));
     EXPECT_EQ(shownOf(dialog(), {10711, kTrain}), Tags{});
     ASSERT_TRUE(play("gone \"试试看\"\nshot rival.png"));
-    EXPECT_EQ(
-        stat(988),
-        std::to_string(
-            hero().viewedPlayer.hero->cultureGodSubject->battleShare[BattleDataExClassify::PhysicDamage].x) +
-            "/");
+    EXPECT_EQ(stat(988), "620/");
     ASSERT_TRUE(play("key back\nwait CTargetEquipLayer 2\ngone OriginalspiritLayer 2"));
 }
 
