@@ -191,6 +191,8 @@
     ANSWER(347, hero, answerLuxuryInfo, NetPacket_Null) \
     ANSWER(345, hero, answerLuxury, NetPacket_Int) \
     ANSWER(351, hero, answerRedeemPoints, NetPacket_Int) \
+    ANSWER(346, hero, answerPointsGift, NetPacket_Int) \
+    ANSWER(350, hero, answerBestArchers, NetPacket_Null) \
     ANSWER(424, hero, answerTombs, NetPacket_Null) \
     ANSWER(423, hero, answerRaid, NetPacket_Int) \
     /* another player's details */ \

@@ -97,7 +97,7 @@ void Lottery::fields(XmlFields& x) {
 
 void Lotteries::fields(XmlFields& x) {
     x("Free", freeSpins)("Spins", spinsToday)("NextFree", nextFreeSpin);
-    x("Points", points)("Redeemed", redeemed)("HasDrawn", hasDrawn);
+    x("Points", points)("Redeemed", redeemed)("Gifts", giftsTaken)("HasDrawn", hasDrawn);
     x.child("wheel", wheel).child("luxury", luxury);
 }
 
@@ -163,6 +163,7 @@ void answerLuxuryInfo(Session& session, const NetPacket_Null&) {
     NetPacket_ShootSunInfo info;
     info.secondsLeft = uint32_t(secondsToNextDay());
     info.points = uint32_t(session.hero().lotteries.points);
+    info.giftsTaken = session.hero().lotteries.giftsTaken;
     session.send(info);
     sendNews<ShootDayItemAttribute>(session, kLuxuryNews);
 }
@@ -194,11 +195,32 @@ void answerRedeemPoints(Session& session, const NetPacket_Int& request) {
     session.send(NetPacket_IntInt(request.id, lotteries.redeemed, lotteries.points));
 }
 
+void answerPointsGift(Session& session, const NetPacket_Int& request) {
+    constexpr size_t kFirstGift = 3;  // the rows before are for the best archers
+    Lotteries& lotteries = session.hero().lotteries;
+    const int gift = request.value;
+    const auto* row =
+        gift < 0 ? nullptr : rowOrNothing(theAtt.global().shootSunAwards, kFirstGift + size_t(gift));
+    if (!row || hasBit(uint32_t(lotteries.giftsTaken), unsigned(gift)) || lotteries.points < row->points ||
+        !giveGoods(session, row->prize.item, row->prize.count))
+        return;
+    lotteries.giftsTaken |= 1 << gift;
+    session.send(NetPacket_Int(request.id, lotteries.giftsTaken));
+}
+
+void answerBestArchers(Session& session, const NetPacket_Null& request) {
+    NetPacket_ShootSunRecords best(request.id);
+    for (unsigned place = 0; place < 3; ++place)
+        best.records.push_back({nameOfStroller(place), place + 1});
+    session.send(best);
+}
+
 void writeLuxuryLottery(Hero& hero, XmlFields& x) {
     QXShootSunSubject lottery;
     lottery.freeShots = 0;
     lottery.points = uint32_t(hero.lotteries.points);
     lottery.itemsRedeemed = hero.lotteries.redeemed;
+    lottery.giftsTaken = hero.lotteries.giftsTaken;
     lottery.firstDrawLottery = hero.lotteries.hasDrawn;
     lottery.SerializeXml(x.node, 0, 0);
 }

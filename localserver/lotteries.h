@@ -26,6 +26,7 @@ struct Lotteries {
     int32_t freeSpins = kFreeEachDay, spinsToday = 0;  // of the wheel
     int64_t nextFreeSpin = 0;
     int32_t points = 0, redeemed = 0;  // of the luxury lottery; a bit for each reward
+    int32_t giftsTaken = 0;            // of those for points, which stay his
     bool hasDrawn = false;             // there, so that the gift for his first draw is gone
 };
 

@@ -40,8 +40,9 @@ void ProcessPacket_ShootSun_SingleRecord(TcpClient*, NetPacket_IntString& packet
     screens<LotteryScreens>().luxury.recordAdded(packet.text, packet.value);
 }
 
-// No screen shows the best three.
-void ProcessPacket_ShootSun_TopList(TcpClient*, NetPacket_ShootSunRecords&) {}
+void ProcessPacket_ShootSun_TopList(TcpClient*, NetPacket_ShootSunRecords& packet) {
+    screens<LotteryScreens>().bestArchers(packet);
+}
 
 void ProcessPacket_ShootSun_RedeemItem(TcpClient*, NetPacket_IntInt& packet) {
     const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);

@@ -44,6 +44,7 @@ struct LotteryScreens {
 
     Page luxury, normal;     // CLuxuryLotteryDrawLayer, CNormalLotteryDrawLayer
     ScreenEvent<> redeemed;  // the luxury page: RefreshDatas; if it is visible, CRedeemItemLayer::InitData
+    ScreenEvent<const NetPacket_ShootSunRecords&> bestArchers;  // ShootDayArmoryLayer::RefreshData
 };
 
 struct NewbieScreens {

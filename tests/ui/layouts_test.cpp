@@ -60,6 +60,7 @@
 #include "Classes/UI/Dialog/lotteries/luxury_draw_layer.h"
 #include "Classes/UI/Dialog/lotteries/normal_draw_layer.h"
 #include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
+#include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
@@ -115,6 +116,7 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"activity/ui_config_activity_normal_lotterydraw_layer.xml", LayoutCheck::as<CNormalLotteryDrawLayer>},
     {"activity/ui_config_activity_luxury_lotterydraw_layer.xml", LayoutCheck::as<CLuxuryLotteryDrawLayer>},
     {"activity/ui_config_activity_redeem_item_layer.xml", LayoutCheck::as<CRedeemItemLayer>},
+    {"activity/ui_config_activity_shootday_armory_layer.xml", LayoutCheck::as<ShootDayArmoryLayer>},
     {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"activity/ui_config_robsoul.xml", LayoutCheck::as<RobSoulLayer>},
     {"activity/ui_config_robsoul_unit.xml", LayoutCheck::as<RobSoulUnit>},

@@ -44,6 +44,11 @@ void ShootDayItemsUnitCtrl::SetUnit(const PrizeAttribute* prize) {
     showPartText(this, kNameTag, set->Name);
 }
 
+bool ShootDayItemsUnitCtrl::holds(const ItemAttribute& item) const {
+    const auto* set = prize_ ? theAtt.table<ItemSetAttribute>().find(prize_->item) : nullptr;
+    return set && std::ranges::find(set->items, item.Guid, &ItemCountDroprate::item) != set->items.end();
+}
+
 // ---- ShootSunSingleItemCtl
 
 void ShootSunSingleItemCtl::SetItemAtt(const ItemAttribute* item, unsigned count, engine::Node* descParent) {

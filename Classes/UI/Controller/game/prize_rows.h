@@ -23,6 +23,7 @@ public:
 
     void SetUnit(const PrizeAttribute* prize);  // of the shooting day or of the lottery
     const PrizeAttribute* getPrize() const { return prize_; }
+    bool holds(const ItemAttribute& item) const;
 
 private:
     const PrizeAttribute* prize_ = nullptr;

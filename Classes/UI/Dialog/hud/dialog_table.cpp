@@ -53,6 +53,7 @@
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/UI/Dialog/lotteries/lottery_draw_layer.h"
 #include "Classes/UI/Dialog/lotteries/mojin_layer.h"
+#include "Classes/UI/Dialog/lotteries/shoot_day_layer.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
 #include "Classes/UI/Dialog/missions/achievements_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -165,6 +166,8 @@ constinit DialogKind dialogs[] = {
     {"DungeonFriend", "dungeon/ui_config_dungeon_friend.xml", factory<DungeonFriend>},
     {"DungeonFriendMap", "dungeon/ui_config_dungeon_friend_map.xml", factory<DungeonFriendMap>},
     {"BigMap", "ui_config_big_map.xml", factory<BigMap>},
+    {"ActivityShootDayLayer", "activity/ui_config_activity_shootday_layer.xml",
+     factory<ActivityShootDayLayer>},
 
     // Missions, activities and gifts.
     {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},

@@ -11,7 +11,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
-#include "Classes/att/item_set_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -26,11 +25,6 @@ namespace {
 
 constexpr float kNewsSeconds = 2, kStepSeconds = 0.05f, kTenDrawsSeconds = 2;
 constexpr unsigned kSlowingLap = 3;
-
-bool holds(const PrizeAttribute* prize, const ItemAttribute& item) {
-    const auto* set = prize ? theAtt.table<ItemSetAttribute>().find(prize->item) : nullptr;
-    return set && std::ranges::find(set->items, item.Guid, &ItemCountDroprate::item) != set->items.end();
-}
 
 }  // namespace
 
@@ -139,7 +133,7 @@ void LotteryPage::PlayAnimation(const NetPacket_AwardItemsShowTip& award) {
     startLottery();
     const auto* item = theAtt.table<ItemAttribute>().find(won_.front().itemId);
     for (unsigned i = 0; item && i < kCells; ++i) {
-        if (holds(cells_[i]->getPrize(), *item)) target_ = i;
+        if (cells_[i]->holds(*item)) target_ = i;
     }
 }
 
