@@ -163,6 +163,16 @@ TEST_F(TreasureBowl, StaysOpenForWhoHasTooLittle) {
     EXPECT_EQ(gold(), 199);
 }
 
+TEST_F(TreasureBowl, CanBeFilledAgainWhenTheServerGivesNothing) {
+    open(100);
+    change([](ServerHero& hero) { hero.stored(Money_Gold) = 0; });
+    const auto* start = findControl<engine::MenuItem>(bowl(), kStart);
+    ASSERT_TRUE(fill());
+    EXPECT_FALSE(start->isEnabled());
+    frame(0.1f, 100);
+    EXPECT_TRUE(start->isEnabled());
+}
+
 TEST_F(TreasureBowl, PlaysToTheEndWithoutItsFrames) {
     open(2000);
     for (const int tag : {6001, 6002, 6003})

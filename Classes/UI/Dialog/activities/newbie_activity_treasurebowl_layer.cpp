@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
@@ -12,6 +13,7 @@
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
+#include "engine/menu.h"
 #include "foundation/text.h"
 #include "foundation/translate.h"
 
@@ -90,7 +92,8 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
 
 void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(engine::Object*) {
     const auto hero = leadHero();
-    if (hero && hero->NewbieActivity_ReturnCharge(hero->newbieCharge)) enablePart(this, kStartTag, false);
+    auto* start = find<engine::MenuItem>(kStartTag);
+    if (hero && start && hero->NewbieActivity_ReturnCharge(hero->newbieCharge)) pauseButton(*start);
 }
 
 // ---- The texts
@@ -166,6 +169,10 @@ void NewbieActivityTreasureBowlLayer::PlayAnimation(int returned) {
     const auto hero = leadHero();
     if (!hero) return;
     returned_ = returned;
+    if (auto* start = find<engine::MenuItem>(kStartTag)) {
+        resumeButton(*start);  // the answer has come
+        start->setEnabled(false);
+    }
     for (int i = 0; i < int(piles_.size()); ++i) {
         showPart(this, kRestingPileTag + i, false);
         showPart(this, kFlashingPileTag + i, true);
