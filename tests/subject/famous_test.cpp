@@ -211,8 +211,8 @@ TEST_F(FamousTest, TheDocumentKeepsWhatCountsAndDropsTheUnknown) {
         <FamousNotExchange><1><Famous nID="2" Relation="9"/></1></FamousNotExchange>
         <FamousFormation><formation nFormationID="21"/></FamousFormation></s>)");
     EXPECT_EQ(famous().battleShare[Stat::MaxLife].x, 120 + 250);
-    EXPECT_EQ(famous().notMet.size(), 6u);
-    EXPECT_EQ(idsOf(famous().notMet[2]), Ids{kLiBai});
+    EXPECT_EQ(famous().notMet.size(), 7u);
+    EXPECT_EQ(idsOf(famous().notMet[2]), (Ids{kLiBai, 10}));
 }
 
 // Four persons of one dynasty, whose only present can't be bought.
