@@ -18,16 +18,17 @@ CMenuTTFLabel* CMenuTTFLabel::create(engine::Node* label, const Click& click) {
 
 // ---- the looks
 
-void CMenuTTFLabel::tintBackground() {
+void CMenuTTFLabel::tint() {
+    LabelItem::setOpacity(gray_ ? opacity_ / 2 : opacity_);
     auto background = dynamic_cast<Tintable*>(getChildByTag(kBackgroundTag));
     if (!background) return;
     background->setColor(gray_ ? kGray : isSelected() ? kPressed : engine::Rgb{});
-    background->setOpacity(getOpacity());
+    background->setOpacity(opacity_);
 }
 
 void CMenuTTFLabel::setGray(bool gray) {
     gray_ = gray;
-    tintBackground();
+    tint();
 }
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
@@ -36,14 +37,14 @@ void CMenuTTFLabel::setEnabled(bool enabled) {
 }
 
 void CMenuTTFLabel::setOpacity(uint8_t opacity) {
-    LabelItem::setOpacity(opacity);
-    tintBackground();
+    opacity_ = opacity;
+    tint();
 }
 
 // A background arrives some frames after the button was built.
 void CMenuTTFLabel::addChild(engine::Node* child, int z, int tag) {
     LabelItem::addChild(child, z, tag);
-    if (tag == kBackgroundTag) tintBackground();
+    if (tag == kBackgroundTag) tint();
 }
 
 // A button that its own click hides is not told that the finger has left.
@@ -54,14 +55,14 @@ void CMenuTTFLabel::setVisible(bool visible) {
 
 void CMenuTTFLabel::selected() {
     LabelItem::selected();
-    tintBackground();
+    tint();
 }
 
 // However the finger goes, the repeat ends with it.
 void CMenuTTFLabel::unselected() {
     LabelItem::unselected();
     unscheduleUpdate();
-    tintBackground();
+    tint();
 }
 
 // ---- the repeat

@@ -1,4 +1,5 @@
-// A button with a caption. Its background darkens under the finger and is grey while it is disabled.
+// A button with a caption. Its background darkens under the finger; while it is disabled that is grey, and
+// the caption pale.
 #pragma once
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
@@ -14,6 +15,7 @@ public:
     // The look only: a grey button may still be clicked, to say why it does nothing.
     virtual void setGray(bool gray);
     void setEnabled(bool enabled) override;
+    uint8_t getOpacity() const override { return opacity_; }
     void setOpacity(uint8_t opacity) override;
     void setVisible(bool visible) override;
     void selected() override;
@@ -25,9 +27,10 @@ public:
     void update(float) override;
 
 private:
-    void tintBackground();
+    void tint();
 
     bool gray_ = false;
+    uint8_t opacity_ = 255;
     int repeatCounter_ = 0;
 };
 
