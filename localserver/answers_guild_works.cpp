@@ -67,7 +67,8 @@ void answerPrayer(Session& session, const NetPacket_Int& request) {
 void answerRaiseGuild(Session& session, const NetPacket_Null&) {
     Guild& guild = guildOf(session);
     const auto& levels = theAtt.global().guildLevels;
-    if (!guild || guild.level + 1 >= std::ssize(levels)) return;
+    if (!guild) return;
+    if (guild.level + 1 >= std::ssize(levels)) return session.refuse(Topic::other, "宗门已经是最高级了");
     const auto needed = unsigned(levels[size_t(guild.level)].exp);
     if (guild.exp < needed) return;
     guild.exp -= needed;
