@@ -39,7 +39,7 @@ enum RowTag {
     kTimeLeftTag = 11809,
 };
 
-constexpr engine::Rgb kMoneyColour{255, 216, 216};
+constexpr engine::Rgb kMoneyColour{255, 216, 216}, kDayLimitColour{7, 153, 0}, kLimitColour{0, 255, 0};
 
 constexpr const char* kFailures[] = {
     "购买失败！没有足够的元宝！",
@@ -177,6 +177,7 @@ void StoreLayer::addRow(const StoreGoodsAttribute& goods) {
     showPart(row, kMarksTag, goods.isHot || goods.isTimeLimit);
     if (goods.isTimeLimit) return showTimeLeft(*row, goods);
     showPartText(row, kLimitTag, purchaseLimitOf(goods));
+    tintPart(row, kLimitTag, goods.buyCountPerDay ? kDayLimitColour : kLimitColour);
 }
 
 // The server's numbers may be anything: the sum wraps round where it would overflow.

@@ -103,7 +103,6 @@ void CVIPLayer::initVip() {
     if (!next) return;
     const int level = hero->get_VipLevel(), total = int(hero->GetSingleValue(SingleValue_TotalGold));
     const int goal = next->rechargeNeeded;
-    showPart(this, kOwnLevelTag, level > 0);
     if (level > 0) showPicture(this, kOwnLevelTag, vipLabelPath(level - 1));
     showPicture(this, kNextLevelTag, vipLabelPath(level));
     if (goal < 1) return;
@@ -173,7 +172,7 @@ void CVIPLayer::listPrivileges(int level) {
 // One that is no better than without any VIP level is none.
 void CVIPLayer::listNumber(const VipCapabilityDesc& line, int now, int before) {
     if (now == levelTable().front().GetValueForDesc(line.kind)) return;
-    const XString text = formatWithNumber(line.format, now);
+    const XString text = now < 1 ? XString() : formatWithNumber(line.format, now);
     VipInfoCtl* row = addLine(line, text.IsEmpty() ? line.format : text);
     if (!row) return;
     const bool grown = before != 0 && now > before;
