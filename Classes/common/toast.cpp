@@ -19,10 +19,6 @@ bool refuse(const char* literal, unsigned seconds) {
     return refuseWith(translate(literal), seconds);
 }
 
-void notOpenYet() {
-    toast("该功能尚未开放");
-}
-
 bool refuseForGold() {
     gameApp().notifyChargeGold("元宝不足");
     return false;

@@ -13,9 +13,6 @@ void toast(const char* literal, unsigned seconds = 3);
 void toastWith(const char* text, unsigned seconds = 3);
 void closeToast();
 
-// The answer of every button whose dialog or battle the game does not have yet.
-void notOpenYet();
-
 // Offer to recharge, or to exchange gold for copper, and answer false.
 bool refuseForGold();
 bool refuseForCopper();

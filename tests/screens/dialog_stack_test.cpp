@@ -1,8 +1,6 @@
 // The HUD's dialogs: their stack, their lives, their openers, what the models' news bring up, and the
 // settings.
-#include <iterator>
 #include <set>
-#include <sstream>
 
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
@@ -36,7 +34,6 @@ using engine::Weak;
 namespace {
 
 using Hud = CMainGameLayer;
-constexpr const char* kNotOpenYet = "该功能尚未开放";
 
 // The tests decide which dialogs the game has, so they hold however many there are.
 class HudDialogs : public TownScreenTest {
@@ -363,24 +360,6 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
     EXPECT_EQ(takeRequests().at(0), 376);
 }
 
-TEST_F(HudOpeners, WithoutItsDialogEachGivesOneToastAndChangesNothing) {
-    giveEveryDialog({});
-    CommonLayer* talk = CommonLayer::create();
-    hud().pushCenterUI(talk);
-    app().inventoryScreenMode = InventoryScreenMode(-1);
-    std::vector<Opening> openings(std::begin(kOpenings), std::end(kOpenings));
-    openings.push_back({&Hud::requestStoreDialog, "the store's version"});
-    openings.push_back({&Hud::requestCombatSortDialg, "the ranking"});
-    for (const Opening& opening : openings) {
-        SCOPED_TRACE(opening.dialogs);
-        open(opening);
-        EXPECT_EQ(takeToast(), kNotOpenYet);
-        EXPECT_TRUE(hud().isStacked(talk) && talk->isVisible() && hud().getTargetUnit().lock());
-    }
-    EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode(-1));
-    EXPECT_EQ(takeRequests(), Ids{});
-}
-
 TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
     standInForAll();
     hud().openGuildDialog();
@@ -496,8 +475,8 @@ protected:
         return place != Place::kBehindSocial || hud().find(5000)->isVisible() || play("tap #4616\nwait 0.5");
     }
 
-    // Where the game has the button's dialogs they open, and nothing is said. Else one toast is all.
-    void expectHonestAnswer(const Button& button) {
+    // Its dialogs open, and nothing is said.
+    void expectDialogs(const Button& button) {
         SCOPED_TRACE(button.tag);
         const auto other = QXPlayerUnit::make();
         ASSERT_TRUE(other->Initialize(900, "Mei", 1, 12));
@@ -508,31 +487,16 @@ protected:
         ASSERT_TRUE(bringIntoSight(button.place));
         takeRequests();
         ASSERT_TRUE(play("tap #" + std::to_string(button.tag)));
-        const Ids requests = takeRequests();
-        if (requests == Ids{390}) receive(NetPacket_SoltTopList());  // the local server keeps no rankings
+        if (takeRequests() == Ids{390})
+            receive(NetPacket_SoltTopList());  // the local server keeps no rankings
         pass(0.5f);
-
-        std::istringstream names(button.dialogs);
-        const bool inGame = std::all_of(std::istream_iterator<std::string>(names), {},
-                                        [](const std::string& name) { return findDialogKind(name); });
-        EXPECT_EQ(stacked(), inGame ? button.dialogs : "");
-        EXPECT_EQ(takeToast(), inGame ? "" : kNotOpenYet);
-        // Another player's details are fetched before it is known where they go.
-        EXPECT_TRUE(inGame || requests.empty() || button.tag == 4355);
+        EXPECT_EQ(stacked(), button.dialogs);
+        EXPECT_EQ(takeToast(), "");
         ASSERT_TRUE(running<MainGameScene>());
 
         if (button.place == Place::kOnTargetPanel) app().mainScene->onTargetUnitChanged({});
-        if (inGame) hud().closeAllUI();
+        hud().closeAllUI();
         pass(0.8f);
-    }
-
-    void tapEveryButton() {
-        for (const Button& button : kButtons)
-            expectHonestAnswer(button);
-        hero().stored(SingleValue_TotalGold) = 60;
-        hud().setVip(1);
-        pass(0.5f);
-        expectHonestAnswer(kRecharge);
     }
 };
 
@@ -542,7 +506,7 @@ void collectFunctionButtons(const Node& node, std::set<int>& tags) {
         collectFunctionButtons(*child, tags);
 }
 
-TEST_F(HudButtons, EachOpensItsDialogOrSaysThatTheGameLacksIt) {
+TEST_F(HudButtons, EachOpensItsDialogs) {
     std::set<int> others;
     collectFunctionButtons(hud(), others);
     for (const Button& button : kButtons)
@@ -550,27 +514,18 @@ TEST_F(HudButtons, EachOpensItsDialogOrSaysThatTheGameLacksIt) {
     ASSERT_EQ(others, (std::set{kRecharge.tag, 4360, 4616}))
         << "besides talk and social, all are tapped here";
 
-    tapEveryButton();
+    for (const Button& button : kButtons)
+        expectDialogs(button);
+    hero().stored(SingleValue_TotalGold) = 60;
+    hud().setVip(1);
+    pass(0.5f);
+    expectDialogs(kRecharge);
     ASSERT_TRUE(play("tap #4500 2\nwait ChatLayer 1\nwait 0.5\nkey back\ngone ChatLayer 1"));
     EXPECT_EQ(takeToast(), "");
 }
 
-TEST_F(HudButtons, EachLeadsToTheRightDialogOnceTheGameHasThemAll) {
-    standInForAll();
-    tapEveryButton();
-}
-
 TEST_F(HudButtons, TheWayToAMissionsBattleEndsAtTheChoiceOfStages) {
-    giveEveryDialog({});
-    takeRequests();
-    ASSERT_TRUE(play("tap #7000\nexpect \"尚未开放\" 30"));
-    EXPECT_EQ(takeToast(), kNotOpenYet);
-    quieten();
-    pass(1);
-    ASSERT_TRUE(running<MainGameScene>());
-
-    standInForAll();
-    ASSERT_TRUE(play("tap #7000\nwait 1"));
+    ASSERT_TRUE(play("tap #7000\nwait CBattleStageChooseLayer 30"));
     EXPECT_EQ(stacked(), "CBattleStageChooseLayer");
 }
 

@@ -165,27 +165,13 @@ TEST_F(Hud, IsNotBuiltWithoutARequiredPart) {
     EXPECT_FALSE(buildsWithout({}));
 }
 
-TEST_F(Hud, EveryButtonOfTheLayoutAnswersAFinger) {
-    enterTown(40, [](ServerHero& hero) {
-        hero.newbieEndTime = 3600;
-        hero.society = localserver::startingSociety();
-    });
-    addTip(1, "Mail");
-    auto answers = [&](int tag) {
-        pass(0.3f);
-        const bool tapped = play("tap #" + std::to_string(tag));
-        const bool asked = !takeRequests().empty();
-        return tapped && (!takeToast().empty() || asked);
-    };
-    for (const int tag : {4251, 4252, 4253, 4254, 4255, 4256, 4257, 4258, 4259, 4260, 4261,
-                          4262, 4264, 4661, 8001, 8002, 8003, 8007, 8011, 8012, 4101, 4102})
-        EXPECT_TRUE(answers(tag)) << tag;
-    openRows();
-    for (const int tag : {4611, 4612, 4613, 4614, 4615, 4617, 4618, 4619, 4620, 5203, 4652, 4653, 8008})
-        EXPECT_TRUE(answers(tag)) << tag;
-    ASSERT_TRUE(play("tap #4616\nwait 0.5"));
-    EXPECT_TRUE(answers(kFriends) && answers(kMailbox));
-
+// Those that open dialogs are tapped in dialog_stack_test.cpp.
+TEST_F(Hud, TheAwardForStayingAnswersAFinger) {
+    enterTown(40);
+    takeRequests();
+    takeToast();
+    ASSERT_TRUE(play("tap #8003 5"));
+    EXPECT_TRUE(!takeRequests().empty() || !takeToast().empty());
     EXPECT_EQ(hud().getMenuSelectorFunc("btntalktonpc"), nullptr);
 }
 

@@ -453,15 +453,12 @@ TEST_F(Guide, TheHudOffersTheFirstStepThatHasATarget) {
 TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
     start({{.step = 1000, .target = kToggle, .direction = 6, .shade = 1}, {1008, kForge}},
           [](ServerHero& hero) {
-              hero.progress.missions = {{1, 0}, {2, 0}};
+              hero.progress.missions = {{1, 0}};
           });
     const DialogTableKeeper keeper;
     for (DialogKind& kind : dialogTable()) {
         if (kind.className == "CEquipmentForgeLayer") kind.factory = findDialogKind("CSetUpLayer")->factory;
     }
-    hero().missionSubject->CompleteMission(2);  // there is no dialog for what this one opens
-    EXPECT_EQ(pointed(), "");
-
     hud().pushCenterUI(hud().getInteractiveLayer());
     hero().missionSubject->CompleteMission(1);
     ASSERT_TRUE(play("expect \"step1000\" 5"));

@@ -35,7 +35,6 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr char kDialogOpens[] = "该功能尚未开放";  // what the HUD says in place of any dialog
 constexpr char kButtonsOn[] = "(28 1)(39 1)", kButtonsOff[] = "(28 0)(39 0)";
 
 // "name=value" for each attribute, and each child in brackets.
@@ -100,7 +99,6 @@ TEST_F(OffersTest, TheStoreIsFetchedOnlyWhenItHasChanged) {
     const auto listening = store.dataSyncedEvent.subscribe([&](QXStoreGoodsData&) { ++synced; });
     store.RequestStoreVersion();
     EXPECT_EQ(takeRequests(), (Ids{376, 379}));
-    EXPECT_EQ(takeToast(), kDialogOpens);
     EXPECT_EQ(synced, 1);
     ASSERT_EQ(store.get_Data().pages.size(), 4u);
     EXPECT_EQ(store.get_Data().pages[2].visiblePlayerLevel, 21u);

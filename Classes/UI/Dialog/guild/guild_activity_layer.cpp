@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
@@ -157,7 +156,7 @@ void GuildActivityLayer::openNotice(engine::Object*) {
 
 void GuildActivityLayer::openWorship(engine::Object*) {
     const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
-    if (isOpenYet("GuiBaiLayer") && worship) worship->SynchInfo();
+    if (worship) worship->SynchInfo();
 }
 
 void GuildActivityLayer::openLater(engine::Object*) {

@@ -344,7 +344,7 @@ private:
     // ---- the dialogs of dialog_table.cpp: MainGameLayer_cache.cpp
 public:
     // A dialog is built hidden when it is first asked for, and destroyed when it leaves the stack. Null when
-    // the game does not have it yet, or it cannot be built.
+    // it cannot be built.
     template <class Dialog>
     Dialog* getDialog() {
         return static_cast<Dialog*>(getDialog(typeid(Dialog)));
@@ -376,7 +376,7 @@ private:
 
     // ---- the openers: MainGameLayer_openers.cpp, MainGameLayer_openers_hero.cpp
 public:
-    // By the class's name in the table. A dialog that the game does not have yet answers with a toast.
+    // By the class's name in the table.
     void openFullscreen(std::string_view className, unsigned mask = kNoArea);
     void openCentred(std::string_view className, unsigned mask = kCenterMask);
 
@@ -416,7 +416,7 @@ public:
     // Other players.
     void openSocietyDialog(int page, const XString& name, int kind);
     virtual void openPrivateChatDialog(const XString& partner);
-    bool openPKApplyDialog(const XString& opponent);
+    void openPKApplyDialog(const XString& opponent);
     void openPKAnswerDialog(const XString& challenger, int stake);
     void openGuildDialog();
     void openGuildGongGaoDialog();

@@ -13,7 +13,6 @@
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
@@ -51,17 +50,17 @@ constexpr int kCombatBoard = 0;
 }  // namespace
 
 void CMainGameLayer::openFullscreen(std::string_view className, unsigned mask) {
-    if (isOpenYet(className)) pushFullscreenUI(getDialog(className), mask);
+    pushFullscreenUI(getDialog(className), mask);
 }
 
 void CMainGameLayer::openCentred(std::string_view className, unsigned mask) {
-    if (isOpenYet(className)) pushCenterUI(getDialog(className), mask);
+    pushCenterUI(getDialog(className), mask);
 }
 
 // ---- Shops and payment. Some of these lead to each other, so an open one is closed and comes anew on top.
 
 void CMainGameLayer::requestStoreDialog() {
-    if (isOpenYet("StoreLayer")) gameApp().store->RequestStoreVersion();
+    gameApp().store->RequestStoreVersion();
 }
 
 void CMainGameLayer::openStoreDialog() {
@@ -113,7 +112,6 @@ void CMainGameLayer::openPrivateChatDialog(const XString& partner) {
 }
 
 void CMainGameLayer::openGuildDialog() {
-    if (!isOpenYet("CGuildLayer")) return;
     CLeadInfoLayer::Close(nullptr);
     openFullscreen("CGuildLayer");
 }
@@ -132,7 +130,7 @@ void CMainGameLayer::openHomeDialog() {
 
 void CMainGameLayer::openFriendHomeDialog(const XString& name) {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);
-    if (name.IsEmpty() || !home || !isOpenYet("CFriendHomeLayer") || !getDialog("CFriendHomeLayer")) return;
+    if (name.IsEmpty() || !home || !getDialog("CFriendHomeLayer")) return;
     if (auto* dialog = getDialog<CFriendHomeLayer>()) dialog->reset();
     home->QueryFriendFarmData(name);
     openFullscreen("CFriendHomeLayer", kBesideFarm);
@@ -158,8 +156,9 @@ void CMainGameLayer::btnCallback(engine::Object* sender) {
         case kWhisperTag:
             return openPrivateChatDialog(name);
         case kChallengeTag:
-            if (target && openPKApplyDialog(name) && gameApp().mainScene)
-                gameApp().mainScene->onTargetUnitChanged({});
+            if (!target) return;
+            openPKApplyDialog(name);
+            if (gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
             return;
         case kChatTag:
             return openChatDialog();
@@ -168,11 +167,9 @@ void CMainGameLayer::btnCallback(engine::Object* sender) {
     }
 }
 
-bool CMainGameLayer::openPKApplyDialog(const XString& opponent) {
-    if (!isOpenYet("CPKApplyLayer")) return false;
+void CMainGameLayer::openPKApplyDialog(const XString& opponent) {
     if (auto* dialog = getDialog<CPKApplyLayer>()) dialog->SetTargetName(opponent);
     openCentred("CPKApplyLayer", kBesideSmallDialog);
-    return true;
 }
 
 // It comes unasked. A second challenge takes the place of the first.
@@ -224,7 +221,7 @@ void CMainGameLayer::openTopListDialog() {
 
 void CMainGameLayer::requestCombatSortDialg() {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
-    if (isOpenYet("CombatSortLayer") && boards) boards->QueryCommonTopList(kCombatBoard);
+    if (boards) boards->QueryCommonTopList(kCombatBoard);
 }
 
 void CMainGameLayer::openCombatSortDialg() {
@@ -246,14 +243,12 @@ void CMainGameLayer::openPKActivityDialog() {
 
 // These take the place of the talk with the resident who offers them.
 void CMainGameLayer::openBattleActivityDialog(const _GUID& battle, unsigned activityId) {
-    if (!isOpenYet("CBattleActivityLayer")) return;
     closeTopmostUI();
     if (auto* dialog = getDialog<CBattleActivityLayer>()) dialog->SetBattleActivityID(battle, activityId);
     openFullscreen("CBattleActivityLayer");
 }
 
 void CMainGameLayer::openBattleActivityFixTimeDialog(unsigned activityId) {
-    if (!isOpenYet("CBattleactivityfixtimelayer")) return;
     closeTopmostUI();
     if (auto* dialog = getDialog<CBattleactivityfixtimelayer>()) dialog->SetActivityID(activityId);
     openFullscreen("CBattleactivityfixtimelayer");

@@ -7,7 +7,6 @@
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/pets/pet_info_layer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
@@ -44,7 +43,6 @@ void showInBag(CMainGameLayer& hud, WalletClassify wallet) {
 
 // An open left one goes first, with all above it, so that its former partner leaves too.
 void CMainGameLayer::openPair(InventoryScreenMode pair, std::string_view left, std::string_view right) {
-    if (!isOpenYet(left) || !isOpenYet(right)) return;
     gameApp().inventoryScreenMode = pair;
     if (pair == EquipmentAndBag || pair == EquipmentAndAttributes) popTopmostUI(findDialog(left));
     if (pair == ShopAndBag) closeUI(talkDialog_);
@@ -80,7 +78,7 @@ void CMainGameLayer::openTargetDialog() {
 
 void CMainGameLayer::openShopKitbagDialog(PurchaseInterface* goods) {
     const engine::Held<PurchaseInterface> held = goods;
-    if (!isOpenYet("CShopLayer") || !getDialog("CShopLayer")) return;
+    if (!getDialog("CShopLayer")) return;
     openPair(ShopAndBag, "CShopLayer", "CKitbagLayer");
     if (auto* shop = getDialog<CShopLayer>()) shop->setShopAtt(goods);
     showInBag(*this, goods ? goods->getWallet() : WalletClassify::Backpack);
@@ -105,7 +103,7 @@ void CMainGameLayer::openForge(int tab, int equipIndex) {
 }
 
 void CMainGameLayer::openEquipForgeDialg(int equipIndex) {
-    if (!testFuncOpened(OpenMainBtn_Forge) || !isOpenYet("CEquipmentForgeLayer")) return;
+    if (!testFuncOpened(OpenMainBtn_Forge)) return;
     CLeadInfoLayer::Close(nullptr);
     openForge(CEquipmentForgeLayer::kForgeTab, equipIndex);
 }

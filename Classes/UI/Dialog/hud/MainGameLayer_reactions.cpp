@@ -6,7 +6,6 @@
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
@@ -31,24 +30,8 @@ namespace {
 
 constexpr int kLastFunction = 49;
 
-// New functions to which the guide points, and the dialog of each. A tab has no button of its own.
-constexpr struct GuidedFunction {
-    int function;
-    std::string_view dialog;
-    bool isTab = false;
-} kGuidedFunctions[] = {
-    {2, "OriginalspiritLayer"},
-    {3, "CPetLayer"},
-    {8, "CEquipmentForgeLayer"},
-    {9, "CEquipmentForgeLayer", true},
-    {10, "CEquipmentForgeLayer", true},
-    {11, "CEquipmentForgeLayer", true},
-    {12, "CSkillLayer"},
-    {17, "CFamousLayer"},
-    {20, "CGuildLayer"},
-    {21, "CMagicEquipLayer"},
-    {40, "CPetLayer", true},
-};
+// New functions to which the guide points. A tab has no button of its own.
+constexpr int kGuidedButtons[] = {2, 3, 8, 12, 17, 20, 21}, kGuidedTabs[] = {9, 10, 11, 40};
 
 // Steps of the guide that are shown like a new function when they fall due.
 constexpr struct { unsigned step, newFunction; } kAnnouncedSteps[] = {{320, 2322}, {550, 4}, {152, 4}};
@@ -122,13 +105,11 @@ void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
 // A mission opens one function at most.
 void CMainGameLayer::openFunctionOfMission(MissionEvent event, unsigned missionId) {
     for (int function = 1; function <= kLastFunction; ++function) {
-        const auto* guided = std::ranges::find(kGuidedFunctions, function, &GuidedFunction::function);
-        const bool isGuided = guided != std::end(kGuidedFunctions), isTab = isGuided && guided->isTab;
+        const bool isTab = std::ranges::count(kGuidedTabs, function);
         const bool hasButton = showMainBtn(OpenMainBtnClassify(function), event, missionId, 0);
         if (!hasButton && !(isTab && isOpenedBy(function, event, missionId))) continue;
         if (!hasButton) setMainBtnEffect(OpenMainBtnClassify(function), true);
-        // The guide leads to no dialog that the game does not have yet.
-        if (isGuided && isTab != hasButton && findDialogKind(guided->dialog))
+        if (isTab ? !hasButton : std::ranges::count(kGuidedButtons, function) > 0)
             announceNewFunction(unsigned(function));
         return;
     }
@@ -214,7 +195,7 @@ void CMainGameLayer::OnSingleValueChanged(SingleValueClassify classify, int valu
     if (isOnStage()) {
         openLevelUpInfoDialog();
     } else {
-        levelUpPending_ = findDialogKind("CLevelUpInfoLayer");  // else it would keep the guide waiting
+        levelUpPending_ = true;
     }
     for (int function = 1; function <= kLastFunction; ++function)
         showMainBtn(OpenMainBtnClassify(function), MissionEvent(1), 0, value);

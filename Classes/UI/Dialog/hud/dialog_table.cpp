@@ -82,7 +82,6 @@
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/town/big_map.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
-#include "Classes/common/toast.h"
 
 namespace Tarnhold {
 
@@ -222,12 +221,6 @@ const DialogKind* findDialogKind(std::string_view className) {
 
 const DialogKind* findDialogKind(const std::type_info& type) {
     return findInGame([&](const DialogKind& kind) { return *kind.factory.type == type; });
-}
-
-bool isOpenYet(std::string_view className) {
-    if (findDialogKind(className)) return true;
-    notOpenYet();
-    return false;
 }
 
 }  // namespace Tarnhold

@@ -23,7 +23,7 @@ struct DialogKind {
 
     std::string_view className;
     const char* layout = "";     // below ui/config/
-    DialogFactory factory = {};  // none: the game does not have this dialog yet
+    DialogFactory factory = {};  // none: it is only ever closed
     Lifetime lifetime = kUntilClosed;
 };
 
@@ -32,8 +32,5 @@ std::span<DialogKind> dialogTable();
 // Null for a dialog that is not in the game.
 const DialogKind* findDialogKind(std::string_view className);
 const DialogKind* findDialogKind(const std::type_info& type);
-
-// For what the player has asked for: where the game does not have the dialog, he is told so.
-bool isOpenYet(std::string_view className);
 
 }  // namespace Tarnhold
