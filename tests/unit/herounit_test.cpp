@@ -490,7 +490,8 @@ TEST_F(HeroInTown, BeginsANewDayOnceHoweverLongHePlays) {
     EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 30u);
     EXPECT_EQ(hero().guildSubject->prayerCount, 0);
 
-    receive(NetPacket_IntInt(113, SingleValue_MoJin, 60));  // the server's clock is ahead
+    change([](ServerHero& hero) { hero.stored(SingleValue_MoJin) = 60; });  // the server's clock is ahead
+    receive(NetPacket_IntInt(113, SingleValue_MoJin, 60));
     passMidnight();
     EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 60u);
 
