@@ -63,6 +63,8 @@
     ANSWER(84, hero, answerAcceptMission, NetPacket_IntInt) \
     ANSWER(85, hero, answerAbandonMission, NetPacket_Int) \
     ANSWER(86, hero, answerHandInMission, NetPacket_IntInt) \
+    ANSWER(88, hero, answerBuddysMission, NetPacket_Int) \
+    ANSWER(59, hero, answerRecruit, NetPacket_Guid) \
     ANSWER(270, hero, answerTreasureBox, NetPacket_Int) \
     ANSWER(241, hero, answerDailyCounters, NetPacket_Null) \
     ANSWER(243, hero, answerDailyAward, NetPacket_Int) \

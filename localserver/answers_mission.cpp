@@ -56,6 +56,17 @@ struct StageGoal {
     int32_t stars = 0;
 };
 
+bool accept(Session& session, uint32_t id) {
+    Progress& progress = session.hero().progress;
+    const auto done = [&](uint32_t mission) { return has(progress.completed, mission); };
+    const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(id);
+    if (!mission || done(id) || session.hero().level < int(mission->minLevel) ||
+        !std::ranges::all_of(mission->afterAll, done))
+        return false;
+    session.send(NetPacket_IntInt(kMissionProgress, int(id), progress.missions[id]));
+    return true;
+}
+
 void sendClaims(Session& session) {
     const auto& claimed = session.hero().progress.today().claimed;
     NetPacket_MissionDaily_Award message;
@@ -69,13 +80,13 @@ void sendClaims(Session& session) {
 
 // The client hasn't waited for the answer, so a refusal takes the mission away again.
 void answerAcceptMission(Session& session, const NetPacket_IntInt& request) {
-    Progress& progress = session.hero().progress;
-    const auto done = [&](uint32_t id) { return has(progress.completed, id); };
-    const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(request.value2);
-    if (!mission || done(mission->ID) || session.hero().level < int(mission->minLevel) ||
-        !std::ranges::all_of(mission->afterAll, done))
-        return session.send(NetPacket_Int(kMissionDeleted, request.value2));
-    session.send(NetPacket_IntInt(kMissionProgress, request.value2, progress.missions[mission->ID]));
+    if (!accept(session, uint32_t(request.value2)))
+        session.send(NetPacket_Int(kMissionDeleted, request.value2));
+}
+
+// He holds it as soon as the client shows the buddy who asks for it.
+void answerBuddysMission(Session& session, const NetPacket_Int& request) {
+    accept(session, uint32_t(request.value));
 }
 
 void answerAbandonMission(Session& session, const NetPacket_Int& request) {

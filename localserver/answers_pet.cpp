@@ -3,9 +3,11 @@
 #include <set>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -46,6 +48,17 @@ const ItemAttribute* drawDan(const Pet& pet) {
     auto dans = theAtt.table<ItemSetAttribute>().find(modelOf(pet).record->randomItems);
     auto drawn = dans ? dans->GetRandomItem() : nullptr;
     return drawn ? ItemRef(drawn->item).record : nullptr;
+}
+
+void sendBuddy(Session& session, const Buddy& buddy, size_t slot) {
+    constexpr uint8_t kAdded = 1;
+    NetPacket_SynchBuddy message;
+    message.buddyId = buddy.id;
+    message.slot = uint8_t(slot);
+    message.flags = buddy.dismissed ? kAdded | message.kDismissed : kAdded;
+    message.level = buddy.level;
+    message.experience = buddy.experience;
+    session.send(message);
 }
 
 Pet newPet(uint32_t kind, uint32_t egg, int quality, const std::array<uint32_t, 3>& aptitudes) {
@@ -115,18 +128,30 @@ Companions startingCompanions() {
 }
 
 void sendCompanions(Session& session) {
-    constexpr uint8_t kAdded = 1;
-    NetPacket_SynchBuddy message;
-    for (const Buddy& buddy : session.hero().companions.buddies) {
-        message.buddyId = buddy.id;
-        message.slot += !buddy.dismissed;
-        message.flags = buddy.dismissed ? kAdded | message.kDismissed : kAdded;
-        message.level = buddy.level;
-        message.experience = buddy.experience;
-        session.send(message);
-    }
+    uint8_t slot = 0;
+    for (const Buddy& buddy : session.hero().companions.buddies)
+        sendBuddy(session, buddy, buddy.dismissed ? slot : ++slot);
     for (const Pet& pet : session.hero().companions.pets)
         session.send(messageOf<NetPacketSynchPet>(pet));
+}
+
+// Who asks for a chain of missions wants all of them; any other comes to VIPs.
+void answerRecruit(Session& session, const NetPacket_Guid& request) {
+    constexpr size_t kChain = 3;
+    Hero& hero = session.hero();
+    auto& buddies = hero.companions.buddies;
+    const auto* record = theAtt.table<BuddyAttribute>().find(request.guid);
+    const auto isDone = [&](uint32_t mission) {
+        return std::ranges::count(hero.progress.completed, mission) > 0;
+    };
+    if (!record || buddies.size() >= QXHeroUnit::kMostBuddies ||
+        std::ranges::count(buddies, record->ID, &Buddy::id) ||
+        hero.stored(SingleValue_VipLevel) < record->requiredVip)
+        return;
+    if (record->requiredMissions.size() >= kChain && !std::ranges::all_of(record->requiredMissions, isDone))
+        return;
+    buddies.push_back({.id = record->ID, .level = uint32_t(record->level)});
+    sendBuddy(session, buddies.back(), buddies.size());
 }
 
 void answerHatch(Session& session, const NetPacket_Int& request) {

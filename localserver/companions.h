@@ -13,7 +13,7 @@ struct Pet : Tarnhold::PetNetDefine {
     void fields(Tarnhold::XmlFields& x);
 };
 
-// The client can't ask to hire or dismiss one: he is as the player's file has him.
+// The client can't ask to dismiss one.
 struct Buddy {
     uint32_t id = 0;  // of a BuddyAttribute
     uint32_t level = 1, experience = 0;

@@ -4,6 +4,9 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Dialog/activities/activity_list_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+#include "Classes/att/hero_attribute.h"
+#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/qx_buddyunit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -78,7 +81,7 @@ TEST_F(ActivityPages, TheFirstPaymentIsOfferedOnce) {
 TEST_F(ActivityPages, AFaultyListIsEmptyAndAMissingOneIsThatOfTheGame) {
     open();
     settlePages();
-    EXPECT_EQ(countButtons(), 2);
+    EXPECT_EQ(countButtons(), 4);
     serveList(std::string(kGifts) + "4,short line\n");
     reopen();
     settlePages();
@@ -96,6 +99,70 @@ TEST_F(ActivityPages, AWaitLocksNothing) {
     hud().closeAllUI();
     settlePages();
     EXPECT_FALSE(dialog());
+}
+
+// ---- Buddies to be won
+
+class BuddyPages : public TownScreenTest {
+protected:
+    using Missions = std::vector<uint32_t>;
+
+    void open(unsigned goldBought, const Missions& completed, const char* page) {
+        logIn([&](ServerHero& hero) {
+            hero.level = 40;
+            hero.stored(SingleValue_TotalGold) = goldBought;
+            hero.progress.completed = completed;
+        });
+        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+        hud().closeAllUI();
+        takeToast();
+        hud().openActivityListDialog();
+        ASSERT_TRUE(play("tap CActivityListLayer" + quoted(page) + " 5\nwait 0.5"));
+    }
+    static std::vector<unsigned> buddies() {
+        std::vector<unsigned> ids;
+        for (const auto& buddy : hero().buddies)
+            ids.push_back(buddy->record->ID);
+        return ids;
+    }
+};
+
+TEST_F(BuddyPages, OneComesToVips) {
+    open(0, {}, "贵宾侠友");
+    EXPECT_TRUE(play("expect \"未开启\"\nshot buddy_closed.png"));
+    logOut();
+    open(1000, {}, "贵宾侠友");
+    ASSERT_TRUE(play("shot buddy_open.png\ntap \"招募鬼仆\""));
+    EXPECT_EQ(takeToast(), "招募鬼仆柳墨");
+    ASSERT_TRUE(play("expect \"已招募\" 2"));
+    EXPECT_EQ(buddies(), (std::vector{1u, 2u}));
+    logOut();
+    logIn();
+    EXPECT_EQ(buddies(), (std::vector{1u, 2u}));
+}
+
+TEST_F(BuddyPages, AnotherAsksForThreeMissionsFirst) {
+    open(0, {1, 2, 3}, "捕头燕七");
+    EXPECT_TRUE(hero().missionSubject->LookforMission(102)) << "he holds it from now on";
+    EXPECT_TRUE(play("expect \"竹林采药\"\nexpect \"试刀\"\ngone \"踏平黑风寨\"\nshot buddy_missions.png"));
+    change([](ServerHero& hero) { hero.progress.missions[102] = 2; });
+    hero().missionSubject->ChangeRecode(hero().missionSubject->LookforMission(102).get(), 2);
+    ASSERT_TRUE(play("wait 0.5\ntap CActivityTaskBagPageScrollUnit#310\nexpect \"踏平黑风寨\" 3"));
+    EXPECT_TRUE(play("wait 1\nshot buddy_last_mission.png"));
+    change([](ServerHero& hero) { hero.progress.missions[4] = 1; });
+    hero().missionSubject->ChangeRecode(hero().missionSubject->LookforMission(4).get(), 1);
+    ASSERT_TRUE(play("wait 0.5\ntap CActivityTaskBagPageScrollUnit#410\nexpect \"招募鬼仆\" 3"));
+    takeToast();
+    ASSERT_TRUE(play("wait 1\nshot buddy_won.png\ntap \"招募鬼仆\"\nexpect \"已招募\" 2"));
+    EXPECT_EQ(buddies(), (std::vector{1u, 3u}));
+}
+
+using SmallEnglishBuddyPages = SmallEnglish<BuddyPages>;
+
+TEST_F(SmallEnglishBuddyPages, CanBeRead) {
+    open(1000, {1, 2, 3}, "贵宾侠友");
+    EXPECT_TRUE(play("expect " + quoted("招募鬼仆") + "\nshot buddy_en.png\ntap " + quoted("捕头燕七") +
+                     "\nwait 3\nshot buddy_missions_en.png\nexpect " + quoted("试刀")));
 }
 
 using SmallEnglishActivityPages = SmallEnglish<ActivityPages>;

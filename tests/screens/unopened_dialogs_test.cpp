@@ -5,7 +5,9 @@
 #include "Classes/UI/Dialog/battle/fight_layer.h"
 #include "Classes/UI/Dialog/missions/newbie_layer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
+#include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_hometown.h"
+#include "Classes/subject/qx_subject_timepool.h"
 #include "engine/scheduler.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -46,6 +48,15 @@ TEST_F(UnopenedDialogs, AdviceAfterALostFightIsWhatTheHeroCanFollow) {
     EXPECT_EQ(findControl<CommonPageScroll>(dialog, 3)->getPageCount(), 3);
     ASSERT_TRUE(play("wait 1\nshot advice.png\ntap FightFail\">\" 2\nwait 1\nshot advice_next.png"));
     EXPECT_EQ(findControl<CommonPageScroll>(dialog, 3)->getChoosedPageIndex(), 1);
+}
+
+TEST_F(UnopenedDialogs, TheListOfWhatCanBeDoneLeadsThere) {
+    logInUndisturbed(30);
+    hero().homeSubject->MyFireLive = "Mei";
+    hero().timePoolSubject->AddTimer(TimePool_OwnGoddess, 90);
+    hud().pushFullscreenUI(hud().getDialog("CanDoLayer"), 0);
+    ASSERT_TRUE(play("wait CanDoLayer 2\nwait 0.5\nshot can_do.png\nexpect \"00:01:2\" 5"));
+    EXPECT_TRUE(play("tap CanDoLayer\"镶嵌宝石\"\nwait CEquipmentForgeLayer 3"));
 }
 
 TEST_F(UnopenedDialogs, AFightRunsAtOneOfTwoSpeeds) {

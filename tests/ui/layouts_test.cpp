@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/info_rows.h"
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Dialog/activities/activity_buddy_pages.h"
 #include "Classes/UI/Dialog/activities/activity_list_layer.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/activities/helper_unit.h"
@@ -155,6 +156,8 @@ const std::multimap<std::string, LayoutCheck::Build> kClasses = {
     {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"activity/ui_config_activity_firstpay.xml", LayoutCheck::as<CActivityListLayer>},
+    {"activity/ui_config_activity_vipbag_page.xml", LayoutCheck::as<CActivityVipBagPageScrollUnit>},
+    {"activity/ui_config_activity_taskbag_page.xml", LayoutCheck::as<CActivityTaskBagPageScrollUnit>},
     {"activity/ui_config_activity_operation.xml", LayoutCheck::as<CActivityOperationLayer>},
     {"ui_config_login.xml", LayoutCheck::as<CLoginLayer>},
     {"ui_config_server_connection.xml", LayoutCheck::as<ServerConnectionLayer>},

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/activities/activity_buddy_pages.h"
 #include "Classes/UI/Dialog/activities/activity_unit_btn.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -101,6 +102,12 @@ void CActivityListLayer::showPage(const ActivityList& page) {
     if (page_) page_->removeFromParent();
     if (page.kind == kLevelGifts) {
         page_ = UIXMLMgr::createLayerWithXmlByPath<CActivityLevelGiftLayer>(page.layout, content_);
+    } else if (page.kind == CActivityCommonPageScroll::kByMissions ||
+               page.kind == CActivityCommonPageScroll::kByVip) {
+        using Page = CActivityCommonPageScroll;
+        auto* buddies = UIXMLMgr::createLayerWithXmlByPath<Page>(page.layout, content_);
+        if (buddies) buddies->addUintName(page.kind);
+        page_ = buddies;
     } else {
         page_ = UIXMLMgr::createLayerWithXmlByPath<CommonLayer>(page.layout, content_);
     }

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/controls/claim_stamp.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -11,11 +12,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
-#include "Classes/map/shape_function.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/unit/qx_herounit.h"
-#include "engine/changes.h"
-#include "engine/composites.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -24,8 +22,7 @@ namespace {
 
 enum Tag { kLevelTag = 400, kButtonTag, kStampTag, kScrollTag = 2000, kGridTag = 2002 };
 
-constexpr unsigned kClaimEffect = 4;  // in "ImgPath"
-constexpr unsigned kLastBit = 31;     // all later gifts share it
+constexpr unsigned kLastBit = 31;  // all later gifts share it
 
 }  // namespace
 
@@ -45,16 +42,9 @@ void LevelUpgradeGiftUnit::setBtnState(State state, engine::Node* audience) {
     setPartText(this, kButtonTag, translate(text));
     enablePart(this, kButtonTag, state == State::Claimable);
     showPart(this, kStampTag, state == State::Claimed);
-    if (std::exchange(state_, state) != state && state == State::Claimed && audience) stamp(*audience);
-}
-
-void LevelUpgradeGiftUnit::stamp(engine::Node& audience) {
-    engine::Node* mark = findControl(this, kStampTag);
-    if (!mark) return;
-    mark->setScale(2);
-    mark->runAction(engine::Ease::in(engine::ScaleTo::create(0.5f, 1), 5));
-    const engine::Point place = audience.toNode(toWorld(mark->getPosition()));
-    ShapeFunction::AddDelayRemoveShape(&audience, uiXml().ImgPath[kClaimEffect], place, 1000, 1, false);
+    engine::Node* stamp = findControl(this, kStampTag);
+    if (std::exchange(state_, state) != state && state == State::Claimed && audience && stamp)
+        stampDown(*stamp, *audience);
 }
 
 void LevelUpgradeGiftUnit::btnAwardCallback(engine::Object*) {

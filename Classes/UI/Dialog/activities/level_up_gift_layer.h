@@ -24,7 +24,6 @@ public:
 
 private:
     void btnAwardCallback(engine::Object* button);
-    void stamp(engine::Node& audience);
 
     State state_ = State::None;
 };

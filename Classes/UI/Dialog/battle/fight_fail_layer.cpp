@@ -8,8 +8,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/app/GameApp.h"
-#include "Classes/att/text_forms.h"
+#include "Classes/app/config_text.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
@@ -39,7 +38,7 @@ constexpr Advice kAdvice[] = {
 };
 
 XString configured(const char* format, int kind) {
-    return ConvertLanguageString(gameApp().configDoc.FindAttribValueEx(formatWithNumber(format, kind)));
+    return configText(formatWithNumber(format, kind));
 }
 
 void exitFightScene() {

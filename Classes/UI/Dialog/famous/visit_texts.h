@@ -3,8 +3,7 @@
 
 #include <string>
 
-#include "Classes/app/GameApp.h"
-#include "Classes/att/text_forms.h"
+#include "Classes/app/config_text.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
@@ -13,7 +12,7 @@ namespace Tarnhold {
 // ones. A text that asks for anything else stays as it is.
 template <class... Values>
 XString visitText(const char* key, Values... values) {
-    const XString format = ConvertLanguageString(gameApp().configDoc.FindAttribValueEx(key));
+    const XString format = configText(key);
     const std::string given = (std::string() + ... + (std::is_integral_v<Values> ? "d;" : "s;"));
     if (sizeof...(values) == 0 || !given.starts_with(conversionsOf(format))) return format;
     XString text;

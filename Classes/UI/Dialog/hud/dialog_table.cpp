@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/activities/activity_list_layer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_layer.h"
+#include "Classes/UI/Dialog/activities/can_do_layer.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/activities/fix_time_activity_layer.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
@@ -167,6 +168,7 @@ constinit DialogKind dialogs[] = {
     {"BigMap", "ui_config_big_map.xml", factory<BigMap>},
     {"ActivityShootDayLayer", "activity/ui_config_activity_shootday_layer.xml",
      factory<ActivityShootDayLayer>},
+    {"CanDoLayer", "ui_config_cando.xml", factory<CanDoLayer>},
 
     // Missions, activities and gifts.
     {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},

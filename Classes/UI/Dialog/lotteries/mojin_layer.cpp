@@ -44,9 +44,8 @@ const CallbackTable<CActivityMoJinLayer> CActivityMoJinLayer::callbacks = {
 void CActivityMoJinLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
-    const auto& tombs = theAtt.table<MoJinAttribute>();
-    const auto count = std::distance(tombs.begin(), tombs.end());
-    tomb_ = count > 0 ? unsigned(lrand48() % count) + 1 : 1;
+    const long tombs = long(theAtt.table<MoJinAttribute>().size());
+    tomb_ = tombs > 0 ? unsigned(lrand48() % tombs) + 1 : 1;
     UpdateDatas();
 }
 

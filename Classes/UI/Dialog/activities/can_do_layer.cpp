@@ -1,0 +1,143 @@
+// What the hero could do; the layout is ui_config_cando.xml.
+#include "Classes/UI/Dialog/activities/can_do_layer.h"
+
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/config_text.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/common/bits.h"
+#include "Classes/subject/qx_subject_athletics.h"
+#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/qx_subject_hometown.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_wallet.h"
+#include "foundation/checked_format.h"
+
+namespace Tarnhold {
+
+// The number is that of its picture and its text in the configuration. What it answers is what the hero has
+// to wait for it: seconds, 0 for nothing, or kNever.
+struct CanDoCheck {
+    int number;
+    int (*wait)(const QXHeroUnit& hero);
+    void (*open)(CMainGameLayer& hud) = [](CMainGameLayer&) {};
+};
+
+namespace {
+
+using Hud = CMainGameLayer;
+using Hero = QXHeroUnit;
+
+constexpr int kNever = -1;
+
+constexpr int nowIf(bool possible) {
+    return possible ? 0 : kNever;
+}
+
+int homeState(const Hero& hero, HomeFuncEvent which) {
+    return hero.homeSubject ? hero.homeSubject->CheckFuncAvailable(which) : kNever;
+}
+
+bool holdsGoods(const Hero& hero, WalletClassify kind) {
+    const QXWallet* wallet = hero.get_Wallet(kind);
+    return wallet && wallet->get_NumItemSlot() > 0;
+}
+
+int waitForPetHouse(const Hero& hero) {
+    constexpr int kUncleaned = -3;
+    const int state = homeState(hero, HomeFunc_PetHouse);
+    return nowIf(state == 0 || state == kUncleaned);
+}
+
+int waitForStamina(const Hero& hero) {
+    const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero.get_VipLevel());
+    return nowIf(vip && int(hero.GetSingleValue(SingleValue_BuyStaNum)) < vip->staminaPurchases);
+}
+
+void closePanel(Hud& hud) {
+    hud.closeScdBtns(false);
+}
+
+constexpr CanDoCheck kChecks[] = {
+    {2, [](const Hero& hero) { return nowIf(homeState(hero, HomeFunc_Farm) > 0); }},
+    {4, waitForPetHouse},
+    {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }},
+    {16, [](const Hero& hero) { return nowIf(holdsGoods(hero, WalletClassify::MagicEquipment)); },
+     [](Hud& hud) { hud.openMagicEquipDialg(); }},
+    {17,
+     [](const Hero& hero) { return nowIf(hero.get_Level() >= 21 && holdsGoods(hero, WalletClassify::Gems)); },
+     [](Hud& hud) { hud.openEquipGemDialg(0); }},
+    {18, [](const Hero& hero) { return nowIf(!hasBit(hero.GetSingleValue(SingleValue_Days), 0)); },
+     closePanel},
+    {19,
+     [](const Hero& hero) {
+         const auto exchange = hero.QuerySubject<QXYearnHometown>();
+         return nowIf(exchange && exchange->IsEnableExchange());
+     },
+     closePanel},
+    {22, [](const Hero& hero) { return nowIf(hero.GetSingleValue(SingleValue_SkyLamp) != 0); }},
+    {26,
+     [](const Hero& hero) {
+         const auto arena = hero.QuerySubject<QXAthleticsSubject>();
+         return nowIf(arena && arena->challengesUsed != 0);
+     },
+     [](Hud& hud) { hud.btnScdAthleticsCallback(nullptr); }},
+    {27, waitForStamina, [](Hud& hud) { hud.btnBuyStamina(nullptr); }},
+    {28, [](const Hero& hero) { return nowIf(hero.get_Level() >= 20); },
+     [](Hud& hud) { hud.openTreasureShopKitbagDialog(0); }},
+};
+
+}  // namespace
+
+// ---- The list
+
+void CanDoLayer::setVisible(bool visible) {
+    constexpr int kScrollTag = 1, kGridTag = 3;
+    CommonFullScreenFuncLayer::setVisible(visible);
+    auto* scroll = find<CommonScrollLayer>(kScrollTag);
+    auto* grid = find<CommonGrid>(kGridTag);
+    const auto hero = leadHero();
+    if (!visible || !scroll || !grid || !hero) return;
+    grid->clear();
+    for (const CanDoCheck& check : kChecks) {
+        const int wait = check.wait(*hero);
+        if (wait < 0) continue;
+        auto* row =
+            UIXMLMgr::createLayerWithXmlByPath<CanDoUnit>("ui/config/ui_config_cando_unit.xml", nullptr);
+        if (!row) continue;
+        row->setCheck(check, wait);
+        grid->addUnit(row, grid->getUnitCount(), grid->getUnitCount(), false);
+    }
+    grid->placeUnits(true);
+    scroll->setContentSize(grid->getContentSize());
+}
+
+// ---- A row
+
+void CanDoUnit::setCheck(const CanDoCheck& check, int secondsLeft) {
+    enum Tag { kTextTag = 1, kNowTag, kPictureTag, kTimeTag, kSignTag };
+    check_ = &check;
+    setPartText(this, kTextTag, configText(formatWithNumber("CanDo/str%d", check.number)));
+    showPartPicture(this, kPictureTag, configText(formatWithNumber("CanDo/img%d", check.number)));
+    showPart(this, kNowTag, secondsLeft == 0);
+    showPart(this, kSignTag, secondsLeft == 0);
+    showPart(this, kTimeTag, secondsLeft > 0);
+    if (auto* time = find<TimeCountCtl>(kTimeTag); time && secondsLeft > 0)
+        time->setSecs(unsigned(secondsLeft), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+}
+
+// The moment may have passed since the list was made.
+uint32_t CanDoUnit::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
+    const auto hero = leadHero();
+    CMainGameLayer* hud = gameApp().mainLayer.get();
+    if (event == engine::touch::kClick && check_ && hero && hud && check_->wait(*hero) == 0)
+        check_->open(*hud);
+    return event & getTouchFlags();
+}
+
+}  // namespace Tarnhold
