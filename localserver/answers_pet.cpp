@@ -61,6 +61,16 @@ void sendBuddy(Session& session, const Buddy& buddy, size_t slot) {
     session.send(message);
 }
 
+// Who asks for a chain of missions wants all of them; any other comes to VIPs.
+bool isWon(Hero& hero, const BuddyAttribute& buddy) {
+    constexpr size_t kChain = 3;
+    const auto isDone = [&](uint32_t mission) {
+        return std::ranges::count(hero.progress.completed, mission) > 0;
+    };
+    return hero.stored(SingleValue_VipLevel) >= buddy.requiredVip &&
+           (buddy.requiredMissions.size() < kChain || std::ranges::all_of(buddy.requiredMissions, isDone));
+}
+
 Pet newPet(uint32_t kind, uint32_t egg, int quality, const std::array<uint32_t, 3>& aptitudes) {
     return {{.petId = int32_t(kind),
              .level = 1,
@@ -135,23 +145,24 @@ void sendCompanions(Session& session) {
         session.send(messageOf<NetPacketSynchPet>(pet));
 }
 
-// Who asks for a chain of missions wants all of them; any other comes to VIPs.
+// One who was dismissed comes back as he was.
 void answerRecruit(Session& session, const NetPacket_Guid& request) {
-    constexpr size_t kChain = 3;
     Hero& hero = session.hero();
     auto& buddies = hero.companions.buddies;
+    const auto hired = size_t(std::ranges::count(buddies, false, &Buddy::dismissed));
     const auto* record = theAtt.table<BuddyAttribute>().find(request.guid);
-    const auto isDone = [&](uint32_t mission) {
-        return std::ranges::count(hero.progress.completed, mission) > 0;
-    };
-    if (!record || buddies.size() >= QXHeroUnit::kMostBuddies ||
-        std::ranges::count(buddies, record->ID, &Buddy::id) ||
-        hero.stored(SingleValue_VipLevel) < record->requiredVip)
+    if (!record || hired >= QXHeroUnit::kMostBuddies) return;
+    Buddy recruit{.id = record->ID, .level = uint32_t(record->level)};
+    if (const auto known = std::ranges::find(buddies, record->ID, &Buddy::id); known != buddies.end()) {
+        if (!known->dismissed) return;
+        recruit = *known;
+        recruit.dismissed = false;
+        buddies.erase(known);
+    } else if (!isWon(hero, *record)) {
         return;
-    if (record->requiredMissions.size() >= kChain && !std::ranges::all_of(record->requiredMissions, isDone))
-        return;
-    buddies.push_back({.id = record->ID, .level = uint32_t(record->level)});
-    sendBuddy(session, buddies.back(), buddies.size());
+    }
+    buddies.push_back(recruit);
+    sendBuddy(session, recruit, hired + 1);
 }
 
 void answerHatch(Session& session, const NetPacket_Int& request) {

@@ -62,9 +62,10 @@ TEST_F(ActivityPages, ComeFromTheServerAndTheFirstOneOpens) {
     settlePages();
     EXPECT_EQ(countButtons(), 2);
     EXPECT_TRUE(find<CActivityLevelGiftLayer>(dialog()));
-    ASSERT_TRUE(play(
-        "tap CActivityListLayer\"可领取\"\nexpect CActivityListLayer\"已领取\" 5\nshot activity_gifts.png"));
-    ASSERT_TRUE(play("expect CChestsOpenLayer\"点击任意处继续\" 10\ntap 640,360\ngone CChestsOpenLayer 5"));
+    ASSERT_TRUE(
+        play("tap CActivityListLayer\"可领取\"\nexpect CChestsOpenLayer\"点击任意处继续\" 10\n"
+             "tap 640,360\ngone CChestsOpenLayer 5\n"
+             "expect CActivityListLayer\"已领取\" 5\nshot activity_gifts.png"));
     ASSERT_TRUE(play("tap CActivityListLayer\"Feast\"\nexpect CActivityListLayer\"Pay\" 5"));
     EXPECT_FALSE(find<CActivityLevelGiftLayer>(dialog()));
     ASSERT_TRUE(play("wait 0.3\nshot activity_feast.png\ntap CActivityListLayer\"Pay\"\nexpect CVIPLayer 2"));
@@ -107,11 +108,13 @@ class BuddyPages : public TownScreenTest {
 protected:
     using Missions = std::vector<uint32_t>;
 
-    void open(unsigned goldBought, const Missions& completed, const char* page) {
+    void open(unsigned goldBought, const Missions& completed, const char* page,
+              const std::vector<localserver::Buddy>& buddies = {{1}}) {
         logIn([&](ServerHero& hero) {
             hero.level = 40;
             hero.stored(SingleValue_TotalGold) = goldBought;
             hero.progress.completed = completed;
+            hero.companions.buddies = buddies;
         });
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
@@ -139,6 +142,17 @@ TEST_F(BuddyPages, OneComesToVips) {
     logOut();
     logIn();
     EXPECT_EQ(buddies(), (std::vector{1u, 2u}));
+}
+
+// Neither his VIP level nor missions are asked for again.
+TEST_F(BuddyPages, WhoWasDismissedComesBackAsHeWas) {
+    open(1000, {}, "捕头燕七", {{1}, {.id = 3, .level = 17, .dismissed = true}});
+    ASSERT_TRUE(play("shot buddy_dismissed.png\ntap \"召回鬼仆\"\nexpect \"已招募\" 2"));
+    EXPECT_EQ(buddies(), (std::vector{1u, 3u}));
+    logOut();
+    logIn();
+    EXPECT_EQ(buddies(), (std::vector{1u, 3u}));
+    EXPECT_EQ(hero().buddies.back()->role->level, 17u);
 }
 
 TEST_F(BuddyPages, AnotherAsksForThreeMissionsFirst) {

@@ -86,11 +86,15 @@ void CActivityVipBagPageScrollUnit::setID(unsigned buddy, const XString& picture
     if (buddy_ && leadHero()) showOffer();
 }
 
-CActivityVipBagPageScrollUnit::State CActivityVipBagPageScrollUnit::getState() const {
+void CActivityVipBagPageScrollUnit::showOffer() {
+    const bool isVip = leadHero()->get_VipLevel() >= int(buddy_->requiredVip);
+    showState(isVip ? getState(kOpen) : kClosed);
+}
+
+CActivityVipBagPageScrollUnit::State CActivityVipBagPageScrollUnit::getState(State ofStranger) const {
     const auto hero = leadHero();
-    if (hero->get_VipLevel() < int(buddy_->requiredVip)) return kClosed;
     if (hero->Buddy_FindFiredBuddy(buddy_)) return kDismissed;
-    return hero->get_EquipableUnit(buddy_->Guid) ? kHired : kOpen;
+    return hero->get_EquipableUnit(buddy_->Guid) ? kHired : ofStranger;
 }
 
 void CActivityVipBagPageScrollUnit::showState(State state) {
@@ -128,7 +132,7 @@ void CActivityTaskBagPageScrollUnit::showOffer() {
         showPart(this, int(kFirstStepTag + step * kStepTags), step <= done && !isWon);
     showPart(this, kStampTag, isWon);
     if (engine::Node* stamp = find(kStampTag); stamp && isWon) stampDown(*stamp, *this);
-    const State known = getState(), state = known >= kDismissed ? known : isWon ? kOpen : kClosed;
+    const State state = getState(isWon ? kOpen : kClosed);
     showState(state);
     showPart(this, kRecruitTag, state != kClosed);
 }

@@ -35,8 +35,8 @@ public:
 protected:
     enum State { kClosed = 1, kOpen, kDismissed, kHired };
 
-    virtual void showOffer() { showState(getState()); }
-    State getState() const;  // kClosed only for a VIP level that is too low
+    virtual void showOffer();
+    State getState(State ofStranger) const;
     void showState(State state);
 
     const BuddyAttribute* buddy_ = nullptr;
