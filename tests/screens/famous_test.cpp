@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_formation_attribute_layer.h"
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
@@ -223,6 +224,23 @@ TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
     EXPECT_EQ(shownOf(info().find(1205), {7, 8, 9}), Tags{9});
     ASSERT_TRUE(play("key back\ngone FamousInfoLayer 2\nwait 0.5\nshot after.png"));
     EXPECT_TRUE(shows(dialog().find(17007), 3)) << "the skills' tab has news";
+}
+
+TEST_F(FamousDialog, APresentMovesNobodyElse) {
+    openTao({.id = kTao, .relation = 30}, [](ServerHero& hero) { hero.famous.met.push_back({.id = 2}); });
+    ASSERT_TRUE(play("tap FamousInfoLayer\"送礼\" 2\nwait 1"));
+    const auto flies = [this](int person) {
+        const auto parts = [] { return find<CFamousAdvancedRelationLayer>()->getChildren()->size(); };
+        const size_t before = parts();
+        NetPacket_ChangeFamous closer;
+        closer.operation = closer.relationChanged;
+        closer.famousId = person;
+        closer.relation = 40;
+        receive(closer);
+        return parts() > before;
+    };
+    EXPECT_FALSE(flies(2));
+    EXPECT_TRUE(flies(kTao));
 }
 
 TEST_F(FamousDialog, GoldIsAskedForUntilHeSaysNotTo) {

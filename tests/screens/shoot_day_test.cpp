@@ -48,6 +48,17 @@ TEST_F(ShootDay, TheBowFollowsAFingerThatCameDownBesideIt) {
     }
 }
 
+TEST_F(ShootDay, TheBowPointsAtTheSunsOfItsSide) {
+    const struct {
+        float aim;
+        std::vector<size_t> places;
+    } cases[] = {{25, {7, 3}},   {22, {7, 3}},  {21.9f, {6, 7, 3}}, {15, {6, 7, 3}}, {8, {6, 2, 3}},
+                 {7.9f, {2, 6}}, {0, {2, 6}},   {-7.9f, {1, 5}},    {-8, {0, 1, 5}}, {-14.9f, {0, 1, 5}},
+                 {-15, {0, 4}},  {-22, {0, 4}}, {-22.1f, {0, 4, 5}}};
+    for (const auto& [aim, places] : cases)
+        EXPECT_EQ(ActivityShootDayLayer::placesInLine(aim), places) << aim;
+}
+
 TEST_F(ShootDay, AHitBringsDownAPrize) {
     open();
     ASSERT_TRUE(play("drag 640,60 660,160 0.3"));

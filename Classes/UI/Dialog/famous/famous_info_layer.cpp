@@ -324,7 +324,9 @@ void FamousInfoLayer::btnGiveGoods(engine::Object*) {
     setPartText(headPanel_, kGiveTag, translate(givesPresents_ ? "查看" : "送礼"));
 }
 
-void FamousInfoLayer::SetEffect() {
+// The player may have gone on to somebody else before the answer came.
+void FamousInfoLayer::SetEffect(const _GUID& person) {
+    if (!record_ || record_->Guid != person) return;
     if (!bar_ || !presents_ || !givesPresents_) return showRelationBar();
     presents_->updateRelation();
     const engine::Size size = bar_->getContentSize();

@@ -34,7 +34,7 @@ public:
     void VisitEvent(bool running);
     void UpdateVisitTime(unsigned id, unsigned seconds);  // until that person is back
     void UpdateRelation();
-    void SetEffect();  // what the present has gained flies to the bar
+    void SetEffect(const _GUID& person);  // what the present has gained flies to the bar
     void AnimateCallBack();
 
     void showRelationBar();

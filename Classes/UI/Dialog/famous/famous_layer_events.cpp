@@ -25,8 +25,8 @@ void CFamousLayer::listenToNews() {
         SynFormation(CFamousFormationLayer::kNoEffect);
     });
     news_.listen(news.ownStory, [this](const FamousAttribute& person) { SetSelfAnimateID(person); });
-    news_.listen(news.relationChanged, [this](const _GUID&, unsigned) {
-        if (info_) info_->SetEffect();
+    news_.listen(news.relationChanged, [this](const _GUID& person, unsigned) {
+        if (info_) info_->SetEffect(person);
         SynRelationValue();
     });
     news_.listen(news.show, [this](unsigned id) { ShowFamous(id); });

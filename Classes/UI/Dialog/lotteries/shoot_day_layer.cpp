@@ -76,6 +76,10 @@ XString newsOf(const XString& winner, unsigned itemId) {
 
 const CallbackTable<ActivityShootDayLayer> ActivityShootDayLayer::callbacks = {
     {"btnArmory", &ActivityShootDayLayer::btnArmoryCallback},
+
+    // Layouts may still name these, but a finger on the bow shoots, and one on a gift takes it.
+    {"btnShootSun", &ActivityShootDayLayer::ignores},
+    {"itemcallback_ShootSun_Award_Receive", &ActivityShootDayLayer::ignores},
 };
 
 bool ActivityShootDayLayer::initAfterCreate() {

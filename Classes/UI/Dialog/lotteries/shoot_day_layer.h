@@ -32,6 +32,7 @@ public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     float getAim() const { return aim_; }
+    static std::vector<size_t> placesInLine(float aim);  // of the eight, those that the bow points at
 
 private:
     enum ActionTag { kMoveAction = 2, kHitAction = 3 };
@@ -52,6 +53,7 @@ private:
     void InsertNewRecord(const XString& winner, int item);
     void onUnitCtrlClicked(engine::Node* sun);
     void btnArmoryCallback(engine::Object*);
+    void ignores(engine::Object*) {}
 
     // ---- The bow
 

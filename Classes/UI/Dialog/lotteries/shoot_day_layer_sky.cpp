@@ -98,15 +98,20 @@ float ActivityShootDayLayer::moveSuns(int hit) {
     return seconds;
 }
 
-// Of the places that the bow points at, the one whose sun is nearest.
+std::vector<size_t> ActivityShootDayLayer::placesInLine(float aim) {
+    if (aim >= 22) return {7, 3};
+    if (aim >= 15) return {6, 7, 3};
+    if (aim >= 8) return {6, 2, 3};
+    if (aim >= 0) return {2, 6};
+    if (aim > -8) return {1, 5};
+    if (aim > -15) return {0, 1, 5};
+    if (aim >= -22) return {0, 4};
+    return {0, 4, 5};
+}
+
+// Of these the one whose sun is nearest.
 size_t ActivityShootDayLayer::placeInLine(size_t sun) const {
-    const struct {
-        float from;
-        std::vector<size_t> places;
-    } kLines[] = {{22, {7, 3}}, {15, {6, 7, 3}},  {8, {6, 2, 3}}, {0, {2, 6}},
-                  {-8, {1, 5}}, {-15, {0, 1, 5}}, {-22, {0, 4}},  {-90, {0, 4, 5}}};
-    const auto line = std::ranges::find_if(kLines, [this](const auto& one) { return aim_ >= one.from; });
-    return std::ranges::min(line->places, {}, [&](size_t place) {
+    return std::ranges::min(placesInLine(aim_), {}, [&](size_t place) {
         return (suns_[place]->getPosition() - suns_[sun]->getPosition()).length();
     });
 }
