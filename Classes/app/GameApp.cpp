@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/controls/ScreenBorder.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/UI/Dialog/update/DownloadScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
@@ -15,6 +16,7 @@
 #include "Classes/files/down_file_manager.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/files/qx_cache_file_utils.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/unit_move.h"
 #include "Classes/subject/qx_subject_factory.h"
@@ -63,6 +65,7 @@ GameApp::GameApp()
       store(stl::shared_ptr<QXStore>::make()),
       vipStore(stl::shared_ptr<QXVIPStore>::make()) {
     loginProgress() = {};
+    MainGameScene::bshow = SaveData::s_heardOfActivities = false;
     listenToJava();
 }
 
