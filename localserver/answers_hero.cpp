@@ -91,9 +91,13 @@ void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     welcomeNewcomer(session.hero());
     if (session.world.richHero) enrich(session.hero());
     if (session.world.petFollows) {
-        Pet& pet = session.hero().companions.pets.front();
-        pet.carried = 1;
-        pet.stars = 2;
+        auto& pets = session.hero().companions.pets;
+        Pet partner = pets.front();  // of the same quality as what hatches from the best egg
+        partner.quality = 4;
+        pets.front().carried = 1;
+        pets.front().stars = 2;
+        for (; partner.stars < 3; ++partner.stars)
+            pets.push_back(partner);
     }
     session.confirm(Topic::newHero);
     sendHeroOrAskForOne(session);

@@ -33,7 +33,7 @@ constexpr char kUsage[] =
     "  --pack NAME     the town needs this resource pack of the content's packs/; only with --home\n"
     "  --patch NAME    offer this archive of the content's packs/ as an update; a second one builds on it\n"
     "  --comic         show a new player the opening comic\n"
-    "  --pet           a new hero's pet follows him\n"
+    "  --pet           a new hero's pet follows him, and three more wait to give another one their stars\n"
     "  --level N       a new hero begins at this level\n"
     "  --rich          a new hero has plenty of money and mail, and a bag full of all kinds of goods\n"
     "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"

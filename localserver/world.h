@@ -34,7 +34,7 @@ struct World {
     std::vector<NetPacket_ListGameServer::ServerInfo> servers;  // at first, this one
     int version = kClientVersion;
     bool showsComic = false;  // to a player without a hero, before he makes one
-    bool petFollows = false;  // a new hero's pet is out, and has two stars
+    bool petFollows = false;  // a new hero's pet is out; three more can go for another's stars
     int firstLevel = 1;       // of a new hero
     bool richHero = false;    // a new one has plenty of all currencies, and each kind of goods
     bool chatter = false;     // a hero who comes into a town hears some talk
