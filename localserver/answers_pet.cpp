@@ -95,6 +95,13 @@ bool payFor(Session& session, Treatment treatment) {
     return cost && takeGoods(session, cost->material, cost->count);
 }
 
+bool canGoFor(const Pet& pet, const Pet& partner) {
+    constexpr uint32_t kStarsOfOneKind = 3;  // from here on both must be of one kind
+    return partner.stars == pet.stars && partner.quality == pet.quality &&
+           (pet.stars < kStarsOfOneKind || partner.petId == pet.petId) && !partner.carried &&
+           !partner.followSlot && modelOf(partner).GetInternalDanCount() <= 1;
+}
+
 uint32_t expToLeave(uint32_t level) {
     auto row = rowOrLast(theAtt.global().petLevels, level);
     return row ? uint32_t(row->exp) : 0;
@@ -231,6 +238,7 @@ void answerRaiseStar(Session& session, const NetPacket_IntInt& request) {
     Pet *pet = petOf(session, request.value), *partner = petOf(session, request.value2);
     auto egg = pet ? theAtt.table<PetEggAttribute>().find(pet->eggId) : nullptr;
     if (!egg || !partner || pet == partner || pet->stars >= QXPetUnit::kMostStars) return;
+    if (!canGoFor(*pet, *partner)) return;
     QXPetUnit raised = modelOf(*pet);
     raised.RaiseStar(modelOf(*partner), egg);
     pet->stars = raised.stars;

@@ -243,6 +243,14 @@ TEST_F(PetStars, NotEveryPetCanGoForAnother) {
         ASSERT_TRUE(play(isChoosing() ? "key back\nwait 0.4" : "wait 0"));
         hero().pets = kept;
     }
+
+    // The server knows the rules too: of all these it takes only the last.
+    for (size_t i = 0; i < std::size(cases); ++i)
+        app().netSend(NetPacket_IntInt(319, 1, int(i) + 2));
+    ASSERT_TRUE(playUntil([] { return hero().pets[0]->stars == 4; }));
+    const List& left = serverHero().companions.pets;
+    EXPECT_EQ(left.size(), all.size() - 1);
+    EXPECT_EQ(left.back().internalDans, loaded.internalDans);
 }
 
 TEST_F(PetStars, APetWithAllStarsGainsNoMore) {
