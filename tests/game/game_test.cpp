@@ -59,8 +59,11 @@ GameStartTest::~GameStartTest() {
 }
 
 bool GameStartTest::launch(int width, int height) {
-    engine::files().setAssetsFolder(contentFolder.c_str());
-    engine::files().setWritableFolder(home.c_str());
+    server.change([&](localserver::World&) {
+        engine::files().setAssetsFolder(contentFolder.c_str());
+        engine::files().setWritableFolder(home.c_str());
+        theAtt.unload();  // what the server has looked for meanwhile
+    });
     if (picturesFolder()) {
         engine::view().open(width, height, engine::View::Mode::memory);
     } else {
@@ -77,8 +80,11 @@ void GameStartTest::quit() {
     app_ = nullptr;
     engine::emptyAutoreleasePool();
     engine::view().close();
-    engine::files().end();
-    theAtt.unload();
+    // The server may still be reading the last requests, and for that the tables.
+    server.change([](localserver::World&) {
+        engine::files().end();
+        theAtt.unload();
+    });
 }
 
 void GameStartTest::writeContent(const std::string& name, const std::string& bytes) const {
