@@ -15,6 +15,7 @@
 #include "host/java_stand_in.h"
 #include "host/options.h"
 #include "host/player.h"
+#include "host/shared_clock.h"
 
 using namespace engine;
 
@@ -52,6 +53,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     if (!options.script.empty() && !player.open(options.script)) return 2;
 
     if (options.stats) slowFrames().watch();
+    SharedClock::join();
     openFolders(options);
     View::Mode mode = options.headless ? View::Mode::memory : View::Mode::window;
     if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;

@@ -15,6 +15,7 @@
 #include "engine/texture_cache.h"
 #include "engine/view.h"
 #include "foundation/log.h"
+#include "host/shared_clock.h"
 
 using namespace engine;
 
@@ -140,6 +141,9 @@ std::string Player::carryOut(const Step& step) {
             return roam(step);
         case Step::shot:
             return takePicture(step.text);
+        case Step::clock:
+            SharedClock::moveTo(int(step.seconds));
+            return "";
         case Step::until:
         case Step::again:
             return "";  // they only say where to go on

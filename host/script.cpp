@@ -15,8 +15,8 @@ using namespace engine;
 
 namespace {
 
-// The pattern says what follows: t a thing, p a place, s seconds, n a seed, k a key, w a text or file. What
-// has a ? may be missing.
+// The pattern says what follows: t a thing, p a place, s seconds, c a time of the day, n a seed, k a key, w a
+// text or file. What has a ? may be missing.
 struct Form {
     const char* name;
     Step::Kind kind;
@@ -35,6 +35,7 @@ constexpr Form kForms[] = {
     {"until", Step::until, "ts", "until THING SECONDS"},
     {"again", Step::again, "", "again"},
     {"roam", Step::roam, "sn?", "roam SECONDS [SEED]"},
+    {"clock", Step::clock, "c", "clock HH:MM:SS"},
 };
 
 void clearField() {
@@ -87,6 +88,14 @@ bool readSeconds(const std::string& word, double& seconds) {
     return sscanf(word.c_str(), "%lf%n", &seconds, &end) == 1 && word[size_t(end)] == '\0' && seconds >= 0;
 }
 
+bool readTimeOfDay(const std::string& word, double& seconds) {
+    int hour = 0, minute = 0, second = 0, end = 0;
+    if (sscanf(word.c_str(), "%2d:%2d:%2d%n", &hour, &minute, &second, &end) != 3) return false;
+    seconds = hour * 3600 + minute * 60 + second;
+    return word[size_t(end)] == '\0' && hour >= 0 && hour < 24 && minute >= 0 && minute < 60 && second >= 0 &&
+           second < 60;
+}
+
 bool readSeed(const std::string& word, Step& step) {
     unsigned seed = 0;
     auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), seed);
@@ -106,6 +115,7 @@ bool readPlace(const std::string& word, Step& step) {
 
 bool readPart(char kind, const std::string& word, Step& step) {
     if (kind == 's') return readSeconds(word, step.seconds);
+    if (kind == 'c') return readTimeOfDay(word, step.seconds);
     if (kind == 'n') return readSeed(word, step);
     if (kind == 'p') return readPlace(word, step);
     if (kind == 't') return readPlace(word, step) && step.places.back().thing;

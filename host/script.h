@@ -16,7 +16,7 @@ struct Place {
 };
 
 struct Step {
-    enum Kind { wait, expect, gone, tap, drag, type, key, shot, until, again, roam };
+    enum Kind { wait, expect, gone, tap, drag, type, key, shot, until, again, roam, clock };
 
     Kind kind = wait;
     int line = 0;

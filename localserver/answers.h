@@ -252,10 +252,10 @@ void updateCombatValue(Session& session);  // after each of his requests, so tha
 void ripenCrops(Session& session);
 void tendHome(Session& session);
 
-// The pings are the server's clock.
+// The pings are the server's clock; at midnight the client says more.
 void recoverStamina(Session& session);
-bool beginDay(Hero& hero);  // false when his day has begun before
-void tellOfNewDay(Session& session);
+bool beginDay(Hero& hero);               // false when his day has begun before
+void passMidnight(Session& session);     // nothing happens while his day lasts
 void tellOfSevenDays(Session& session);  // of the gifts for newcomers
 void askToSignIn(Session& session);      // in the town, when anything waits; a hero's first day has nothing
 

@@ -17,7 +17,7 @@ void answerVersionCheck(Session& session, const NetPacket_IntIntString& request)
 void answerPing(Session& session, const NetPacket_Ping& request) {
     if (session.loggedIn && session.world.player.hero) {
         recoverStamina(session);
-        if (beginDay(session.hero())) tellOfNewDay(session);
+        passMidnight(session);
     }
     session.send(request);
 }

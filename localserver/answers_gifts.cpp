@@ -98,6 +98,7 @@ void answerLevelGift(Session& session, const NetPacket_Int& request) {
 
 // A client that is up at midnight throws the old cards away, and says that it shows the reward again.
 void answerLoginReward(Session& session, const NetPacket_LandRewardServer& request) {
+    if (request.kind == request.showAward) passMidnight(session);
     Offers& offers = session.hero().offers.upToDate();
     if (request.kind == request.showAward && request.value && !offers.turnedCard) dealCards(session);
     if (request.kind == request.daily) turnCard(session, offers, request.value);

@@ -46,8 +46,9 @@ bool beginDay(Hero& hero) {
 }
 
 // The client clears its other counts by itself.
-void tellOfNewDay(Session& session) {
+void passMidnight(Session& session) {
     Hero& hero = session.hero();
+    if (!beginDay(hero)) return;
     session.hasSignedIn = false;
     session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
     session.send(NetPacket_Int(kGuildHelps, hero.society.helps));

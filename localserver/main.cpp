@@ -14,6 +14,7 @@
 #include "foundation/path.h"
 #include "foundation/translate.h"
 #include "foundation/xml.h"
+#include "host/shared_clock.h"
 #include "localserver/local_server.h"
 
 using namespace localserver;
@@ -217,6 +218,7 @@ int main(int count, char** words) {
     Tarnhold::registerRuleFamilies();
     Tarnhold::theAtt.initGlobalDatabase();
     sigset_t signals = takeOverSignals();
+    if (line.command) SharedClock::share();
 
     LocalServer server(line.options);
     if (!server.isListening()) return 1;

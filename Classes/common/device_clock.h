@@ -6,8 +6,10 @@
 
 namespace Tarnhold {
 
+inline std::time_t (*readClock)(std::time_t*) = std::time;
+
 inline int64_t secondsNow() {
-    return std::time(nullptr);
+    return readClock(nullptr);
 }
 
 // The server's numbers may be anything: these two wrap round where they would overflow.

@@ -476,6 +476,7 @@ TEST_F(PlayerTest, AScriptWithMistakesIsNotPlayed) {
         {"key escape", "key back|menu|enter|delete|clear"},
         {"drag 1,2 3,4", "drag THING|X,Y THING|X,Y SECONDS"},
         {"roam 60 first", "roam SECONDS [SEED]"},
+        {"clock 24:00:00", "clock HH:MM:SS"},
         {"gone Panle#3", "there is no class Panle"},
     };
     for (const auto& c : cases) {
