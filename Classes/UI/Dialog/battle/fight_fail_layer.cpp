@@ -6,9 +6,9 @@
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/config_text.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/app/config_text.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "Classes/app/config_text.h"
+#include "Classes/UI/Controller/layout/config_text.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
