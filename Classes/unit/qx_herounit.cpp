@@ -3,6 +3,7 @@
 
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/vip_level.h"
 #include "Classes/common/device_clock.h"
@@ -114,6 +115,10 @@ bool QXHeroUnit::PrepareLoad(int profession) {
 int QXHeroUnit::SerializeXml(XmlNode& profile, int load, int flags) {
     XmlFields x(profile, load);
     profileFields(x, flags);
+    // What he looks like whenever no armour has a look of its own.
+    const auto* outfit =
+        load && role ? FashionAttribute::findOrFirst(get_Profession(), int(fashionClassify)) : nullptr;
+    if (outfit) role->action = outfit->actFile;
     if (QXWallet* backpack = load ? get_Wallet(WalletClassify::Backpack) : nullptr) {
         constexpr unsigned kMostAdded = QXWallet::kBackpackMostSlots - QXWallet::kBackpackBaseSlots;
         backpack->ResizeSlot(QXWallet::kBackpackBaseSlots + std::min(backpackAdd, kMostAdded));

@@ -508,6 +508,9 @@ TEST_F(Fashion, AnItemDressesHimAndIsRemembered) {
     logIn();
     EXPECT_EQ(hero().fashionClassify, 1u);
     EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), "role/shan_night/figure.act");
+    hero().get_Wallet(WalletClassify::Equipment)->PlaceItem(EquipSlot_Exterior, QXGoods::make(111u));
+    EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), "role/shan_night/figure.act")
+        << "no armour hides it";
     EXPECT_EQ(fashion().fashionTypeByItem, 1);
     EXPECT_EQ(fashion().battleShare, BattleData());
 }
