@@ -358,6 +358,26 @@ TEST_F(Descriptions, GoodsAreSoldWhileThePurseHasRoom) {
     EXPECT_TRUE(panel().isVisible() && !askedServer());
 }
 
+// The bag may be sorted behind the panel's back.
+TEST_F(Descriptions, NothingElseIsSoldInThePlaceOfAStackThatIsGone) {
+    app().inventoryScreenMode = InventoryScreenMode::ShopAndBag;
+    QXWallet& backpack = *hero().get_Wallet(WalletClassify::Backpack);
+    const unsigned slot = owned(kIron)->slot;
+    for (const GoodsPtr& now : {QXGoods::make(kAxe), GoodsPtr()}) {
+        describe(kIron);
+        takeRequests();
+        const GoodsPtr iron = backpack.SwapItem(slot, now, WalletSynchClassify::Announce);
+        press("贩卖");
+        EXPECT_FALSE(askedServer() || panel().isVisible());
+        backpack.SwapItem(slot, iron, WalletSynchClassify::Announce);
+    }
+    describe(kIron);
+    backpack.SwapItem(slot, QXGoods::make(kIron),
+                      WalletSynchClassify::Announce);  // the server tells of it anew
+    press("贩卖");
+    EXPECT_EQ(count(kIron), 0);
+}
+
 TEST_F(Descriptions, OnlyWhatWasAskedAboutIsDiscarded) {
     const auto ask = [&](unsigned id) {
         describe(id);

@@ -32,6 +32,13 @@ bool sell(const QXHeroUnit& hero, const QXGoods& goods) {
     return true;
 }
 
+// What lies there now: the same piece or stack. Empty when it is used up, or has gone into another stack.
+GoodsPtr findAgain(const QXHeroUnit& hero, const GoodsPtr& goods) {
+    const GoodsPtr now = hero.get_Goods(goods->wallet, goods->slot);
+    const bool isSame = now == goods || (now && now->record == goods->record && now->record->stacks);
+    return isSame ? now : nullptr;
+}
+
 void walkTo(const _GUID& npc) {
     NavigateRefPopulace way{.target = npc};
     gameApp().NavigateToNpc(way);
@@ -88,9 +95,18 @@ bool ItemDescCtl::perform(ItemDescFuncClassify function) {
         if (auto* icon = dynamic_cast<ItemIconCtl*>(anchor_.get())) icon->CallBackDescLayer(callback);
         return true;
     }
-    if (function != GoTo) return goods_ && performOnGoods(function, *leadHero());
-    walkTo(item_->npc);
-    return true;
+    if (function == GoTo) {
+        walkTo(item_->npc);
+        return true;
+    }
+    if (function == OpenSkill) {
+        openSkillOf(*item_);
+        return true;
+    }
+    if (!goods_) return false;
+    if (function == Discard) return askToDiscard(*leadHero());
+    goods_ = findAgain(*leadHero(), goods_);
+    return !goods_ || performOnGoods(function, *leadHero());
 }
 
 bool ItemDescCtl::performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero) {
@@ -109,11 +125,6 @@ bool ItemDescCtl::performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero
             return true;
         case TakeOff:
             hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Equipment, goods_->slot);
-            return true;
-        case Discard:
-            return askToDiscard(hero);
-        case OpenSkill:
-            openSkillOf(*item_);
             return true;
         case ComposeFragments:
             hero.Wallet_ComposeFragment(goods_);
