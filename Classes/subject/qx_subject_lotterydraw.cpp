@@ -1,6 +1,7 @@
 // Spinning the lucky wheel.
 #include "Classes/subject/qx_subject_lotterydraw.h"
 
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
@@ -57,9 +58,10 @@ void QXLotteryDrawSubject::OnSynchInfo(const NetPacket_LotteryDrawInfo& info) {
     spinsToday = info.drawsToday;
 }
 
+// At a login it comes before the town, whose button tells it.
 void QXLotteryDrawSubject::SetActivityOpen(int open) {
     isOpen = open != 0;
-    if (isOpen) toast("大转盘活动开启");
+    if (isOpen && gameApp().getHudNode()) toast("大转盘活动开启");
     screens<MainButtonScreens>().glow(OpenMainBtn_Lottery, isOpen);
 }
 

@@ -501,7 +501,7 @@ TEST_P(EntryLooks, EveryScreenIsReadable) {
     logIn();
     app().mainLayer->closeAllUI();
     app().mainLayer->openChangeNameLayer();
-    look("rename", {"请输入角色名称", "粘贴", "最多6个字符，改名会用掉一张改名卡"});
+    look("rename", {"请输入角色名称", "粘贴", "最多6个字符，改名会用掉一张改名帖"});
 }
 
 INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, EntryLooks, testing::Bool());

@@ -475,6 +475,11 @@ TEST_F(OffersTest, TheWheelIsFreeUntilItsSpinsOrItsCooldownSayOtherwise) {
     receive(NetPacket_Int(356, 1));
     EXPECT_EQ(takeToast(), "大转盘活动开启");
     EXPECT_EQ(glow.take(), "(25 1)");
+    const auto town = std::exchange(app().mainLayer, nullptr);
+    receive(NetPacket_Int(356, 1));
+    EXPECT_EQ(takeToast(), "") << "a login brings the news before the town";
+    EXPECT_EQ(glow.take(), "(25 1)");
+    app().mainLayer = town;
     EXPECT_EQ(outcome(wheel.Shoot(0)), "yes");
     EXPECT_EQ(outcome(wheel.TestShoot(1, false)), "铜币不足");
     EXPECT_EQ(outcome(wheel.Shoot(2)), "no");
