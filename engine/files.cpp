@@ -291,6 +291,10 @@ void Files::AddPak2_FileName_Zip(int index, const XString& name) {
     packs_.add(index, name);
 }
 
+void Files::ForgetPak2_FileNames() {
+    packs_.unlist();
+}
+
 void Files::_InitPak2_FileSys() {
     packs_.open();
 }

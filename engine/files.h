@@ -69,6 +69,7 @@ public:
 
     // Packs: zip archives whose entries are named like the files they stand for; the highest number wins.
     void AddPak2_FileName_Zip(int index, const XString& name);
+    void ForgetPak2_FileNames();  // for a new list; those that are open stay open until then
     void _InitPak2_FileSys();
     void ClosePak2FileSys();
 

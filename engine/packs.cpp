@@ -58,6 +58,11 @@ void Packs::add(int number, const XString& archive) {
     archives_.insert_or_assign(number, archive);
 }
 
+void Packs::unlist() {
+    std::lock_guard lock(reading_);
+    archives_.clear();
+}
+
 void Packs::open() {
     std::lock_guard lock(reading_);
     std::vector<Pack> packs;

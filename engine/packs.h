@@ -16,8 +16,9 @@ public:
     Packs();
     ~Packs();
 
-    // Takes effect when the packs are opened next.
+    // These two take effect when the packs are opened next.
     void add(int number, const XString& archive);
+    void unlist();  // all of them
     void open();
     void close();
     void forget();

@@ -40,6 +40,7 @@ bool GameApp::initializePak2FileSystem() {
     const XString path = engine::files().getWritableFolder() + "qm_client_pak2_file.xml";
     if (!LoadXmlFromFile(list, path, false, true) || !list.FindFirstNode("pak2res")) return false;
     if (cacheFileUtils) cacheFileUtils->SetMainThread();
+    engine::files().ForgetPak2_FileNames();  // a new package has packs of its own
     const int last = atoi(list.FindAttribValueEx("pak2res/max"));
     for (int64_t number = atoi(list.FindAttribValueEx("pak2res/min")); number <= last; ++number) {
         const XString file = list.FindAttribValueEx(std::to_string(number).c_str(), "filename");

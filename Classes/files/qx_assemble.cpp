@@ -42,6 +42,7 @@ bool AssembleManager::Initialize(const XString& listPath) {
     const XString downloads = engine::files().getDownloadPath();
     tempDir_ = engine::files().getTemporaryFolder();
     packRoot_ = downloads + "assemble/";
+    engine::files().setDownloadFolder(downloads);  // an updated list may have replaced some of the packs
 
     XmlParse shipped, updated;
     if (!LoadXmlFromFile(shipped, listPath, false, false)) return false;

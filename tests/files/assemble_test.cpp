@@ -100,6 +100,16 @@ TEST_F(ResourcePacks, AnUpdatedListReplacesTheShippedOne) {
     EXPECT_EQ(state(), unlisted);
 }
 
+TEST_F(ResourcePacks, APackThatAnUpdatedListHasReplacedHidesNothingFromItsSuccessor) {
+    const std::string start = "<a><ver min='0' max='99999'><lvl name='", end = ".zip'/></ver></a>";
+    write(root / "home/download/assemble/old/map", "old");
+    write(root / "home/download/assemble/new/map", "new");
+    ASSERT_TRUE(readList(start + "old" + end));
+    EXPECT_EQ(read("map"), "old");
+    ASSERT_TRUE(readList(start + "new" + end));
+    EXPECT_EQ(read("map"), "new");
+}
+
 TEST_F(ResourcePacks, ListedNamesCannotLeadOutOfTheFolder) {
     ASSERT_TRUE(readList(R"(<a><ver min="0" max="99999">
         <lvl name="../x.zip"/><lvl name="/x.zip"/><lvl name="...zip"/><lvl/></ver></a>)"));

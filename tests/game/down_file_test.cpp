@@ -173,6 +173,11 @@ TEST_F(MountedPacks, TheLaunchMountsThoseBetweenTheFirstAndTheLastNumber) {
     EXPECT_EQ(read("in1"), "(none)");
     EXPECT_TRUE(app().cacheFileUtils->IsMainThread());
 
+    writeHome("qm_client_pak2_file.xml",
+              "<packs><pak2res min='1' max='1'/><1 filename='" + (home / "1").string() + "'/></packs>");
+    EXPECT_TRUE(app().initializePak2FileSystem());
+    EXPECT_EQ(read("in all"), "1") << "as after a new package, which makes all earlier packs needless";
+
     writeHome("qm_client_pak2_file.xml", "<packs/>");
     EXPECT_FALSE(app().initializePak2FileSystem());
 }
