@@ -1,6 +1,7 @@
 // The way into a town, and who else is there.
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
+#include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -10,9 +11,13 @@ namespace Tarnhold {
 
 void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
     loginProgress().end();
-    gameApp().CheckAndDownloadAssemble(packet.pack, [packet](const XString&, bool present) {
+    const auto enter = [packet](const XString&, bool present) {
         present ? gameApp().SwitchTo_GameMainScene(packet, true) : gameApp().SwitchTo_LoginScene(false);
-    });
+    };
+    if (gameApp().CheckAndDownloadAssemble(packet.pack, enter)) return;
+    // For the server he is there already, but the pack is still on its way: its dialog went with its scene.
+    gameApp().SwitchTo_LoginScene(false);
+    toast("数据包正在下载，请稍后再试");
 }
 
 // Units come page by page, until the server names a negative one.

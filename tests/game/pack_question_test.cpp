@@ -4,9 +4,11 @@
 
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/files/qx_assemble.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "engine/texture_cache.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
@@ -156,6 +158,23 @@ TEST_F(PackQuestion, TheDownloadOutlivesItsDialog) {
     ASSERT_TRUE(comesToBe("a.zip", AssembleState::present));
     frame();
     EXPECT_EQ(results, Texts{});
+}
+
+TEST_F(PackQuestion, WhoNeedsAPackWhoseDialogHasGoneMayLogInAgainWhenItIsThere) {
+    serve({inHalves(pack)});
+    ask("a.zip");
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("a.zip(50%)"));
+    engine::director().runScene(engine::make<CommonScene>());
+    frame();
+    ASSERT_TRUE(connect());
+    NetPacket_EnterScene message;
+    message.scene = "qingshi.xml";
+    message.pack = "a.zip";
+    server.push(message);
+    ASSERT_TRUE(runUntil([] { return running<LoginScene>(); }));
+    EXPECT_TRUE(shows("数据包正在下载，请稍后再试"));
+    EXPECT_FALSE(app().gameClient.isConnected());
 }
 
 TEST_F(PackQuestion, TheGameMayEndDuringADownload) {
