@@ -11,6 +11,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/files/qx_assemble.h"
 #include "engine/label.h"
+#include "engine/texture_cache.h"
 #include "foundation/translate.h"
 #include "tests/files/packs.h"
 #include "tests/game/lead_hero_test.h"
@@ -127,6 +128,24 @@ TEST_F(UpdateScreen, APatchedConfigurationStartsTheUpdateOverAtItsOwnServer) {
     ASSERT_TRUE(comesToLogin());
     EXPECT_EQ(second.requests().size(), 2u);
     EXPECT_STREQ(app().activityPanelFile, "news.xml");
+}
+
+TEST_F(UpdateScreen, WhatAPatchHasBroughtCountsAtOnceAlsoWhenTheNextStepFailsFirst) {
+    HttpServer second({nothing});
+    const std::string config = "<c language='test'><Download Url='" + second.url("/") + "'/></c>";
+    const std::string cross = read((contentFolder / "ui/parts/close.png").c_str());
+    const Contents brought = {{"config/qm_client.xml", config},
+                              {"language/test/list.xml", "<l><f>words</f></l>"},
+                              {"language/test/words", ":进入游戏\n>Go in"},
+                              {"ui/parts/dot.png", cross}};
+    start({offer, whole(zipped(brought)), whole("<v")});
+    const auto widthOf = [](const char* file) { return engine::textures().load(file)->getWidth(); };
+    ASSERT_NE(widthOf("ui/parts/dot.png"), widthOf("ui/parts/close.png"));
+    ASSERT_TRUE(comesToShow("读取更新记录信息失败") && tap("重  试"));
+    ASSERT_TRUE(comesToLogin());
+    EXPECT_EQ(second.requests().size(), 1u);
+    EXPECT_EQ(widthOf("ui/parts/dot.png"), widthOf("ui/parts/close.png"));
+    EXPECT_STREQ(translate("进入游戏"), "Go in");
 }
 
 TEST_F(UpdateScreen, ANewerClientComesFromTheMarketOrByHand) {

@@ -103,6 +103,7 @@ struct UpdateJobs : DiskTest {
 
 TEST_F(UpdateJobs, PatchesArriveInTheOrderOfTheirChainAndOnlyOnce) {
     write(root / "assets/db/Items.xml", "shipped");
+    write(root / "home/fetched/db/items.xml", "sent by the game server, before there were patches");
     write(root / "web/1.zip", zipped({{"db/Items.xml", "first"},
                                       {"Music/B.OGG", "tune"},
                                       {"x.BAK", ""},
@@ -245,8 +246,10 @@ TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
     begin("");
     write(root / "home/download/blocked/in the way", "");
     write(root / "home/download/music/a.mp_", "patch of an older client");
+    write(root / "home/fetched/music/a.mp3", "sent to an older client");
     cache(package);
     EXPECT_EQ(read("Music/a.mp_") + read("lib/x.so"), "tune(none)");
+    EXPECT_FALSE(has("fetched/music/a.mp3"));
     EXPECT_EQ(packList("pak2res/min") + packList("pak2res/max"), "33");
     EXPECT_TRUE(worker->isFirstRun());
 

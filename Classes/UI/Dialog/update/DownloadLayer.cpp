@@ -9,6 +9,7 @@
 #include "Classes/netpkt/packet.h"
 #include "engine/actions.h"
 #include "engine/platform.h"
+#include "engine/texture_cache.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -25,6 +26,11 @@ void reloadFiles() {
     uiXml().loadSceneXmlPath();
     uiXml().loadCommonXmlData();
     uiXml().loadUIDataXml();
+}
+
+// Those on the screen stay there; whatever is built from now on has the new ones.
+void forgetPictures() {
+    textures().removeAll([](const XString&) { return true; });
 }
 
 }  // namespace
@@ -97,6 +103,7 @@ void CDownloadLayer::update(float) {
     if (flags & PatchChosen) askBeforeDownload(&CDownloadLayer::onNoWifiCallback_DownloadUpdate);
     if (flags & ClientUpdateFound) offerClient();
     if (flags & ClientDownloadFailed) sendToUpdateByHand("下载新版本失败\n请通过官网或者其他平台手工更新");
+    if (flags & (CheckAgain | ClientDownloaded | FirstRunCached)) forgetPictures();
     if (flags & (ClientDownloaded | FirstRunCached)) reloadFiles();
     if (flags & ClientDownloaded) offerInstallation();
     if (flags & (FirstRunCached | CheckAgain)) startCheckUpdate();
@@ -111,23 +118,27 @@ void CDownloadLayer::showProgress(int percent, const XString& text) {
     if (text_) text_->setString(line);
 }
 
-// A new configuration may name other update servers, so the screen starts over with it.
 void CDownloadLayer::finish() {
     GameApp& app = gameApp();
     unscheduleUpdate();
     worker_._cleardir();
     worker_.forgetTransfer();
     releaseSlowFrames();
-    reloadFiles();
     app.activityPanelFile = worker_.activityPanelFile;
-    if (worker_.configChanged) {
-        app.initializeConfig();
-        app.initializeGame(false);
-        app.initializeChannel();
-    } else {
-        app.SwitchTo_LoginScene(true);
-        app.initializeGlobalAtt();
-    }
+    if (worker_.configChanged) return startOver();
+    reloadFiles();
+    app.SwitchTo_LoginScene(true);
+    app.initializeGlobalAtt();
+}
+
+// With a new screen and whatever patches have brought: a new configuration may name other update servers.
+void CDownloadLayer::startOver() {
+    GameApp& app = gameApp();
+    const bool configChanged = worker_.configChanged;
+    reloadFiles();
+    if (configChanged) app.initializeConfig();
+    app.initializeGame(false);
+    if (configChanged) app.initializeChannel();
 }
 
 }  // namespace Tarnhold

@@ -36,6 +36,7 @@ private:
     void startCheckUpdate();
     void showProgress(int percent, const XString& text);
     void finish();
+    void startOver();
 
     void askToRetry();
     void askForNetwork();

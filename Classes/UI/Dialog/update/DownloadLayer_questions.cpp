@@ -73,7 +73,7 @@ void CDownloadLayer::askForNetwork() {
 void CDownloadLayer::onNoNetCallback(unsigned answer) {
     if (answer == kFirst) return endGame();
     if (engine::getNetState() != 0) {
-        gameApp().initializeGame(false);
+        startOver();
     } else {
         engine::openWirelessSettings();
         askForNetwork();

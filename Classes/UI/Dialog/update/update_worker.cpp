@@ -57,6 +57,7 @@ XString faultText(int code, bool ofCheck) {
 
 UpdateWorker::UpdateWorker(const XmlNode& config, const XString& platformWord)
     : downloads_(engine::files().getDownloadPath()),
+      fetched_(engine::files().getFetchedFolder()),
       temporary_(engine::files().getTemporaryFolder()),
       packList_(engine::files().getWritableFolder() + "qm_client_pak2_file.xml"),
       platformWord_(platformWord) {

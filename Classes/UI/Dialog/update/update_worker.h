@@ -62,7 +62,7 @@ public:
 
     UpdateOffer::Client client;
     XString retryQuestion, activityPanelFile;
-    bool configChanged = false;
+    bool configChanged = false;  // or the translations: what a launch reads must be read again
 
 private:
     struct Server {
@@ -90,6 +90,7 @@ private:
     bool _cacheApk(const XString& package);
     XString firstRunMarker() const;
     static bool isSafeEntryName(const XString& name);
+    void replaceFetchedFile(const XString& entryName) const;
     bool listIfPack(const XString& name, bool asFirst) const;
 
     // Each answers true to make its caller give up. A total below 0 is the code of a fault.
@@ -100,7 +101,7 @@ private:
     bool showTransfer(int received, int total, const char* starting, const XString& running);
     static int percentOf(int done, int total);
 
-    const XString downloads_, temporary_, packList_, platformWord_;
+    const XString downloads_, fetched_, temporary_, packList_, platformWord_;
     std::vector<Server> servers_;
     XString baseUrl_;  // of the server that has answered
     versioninfo_tuple patch_;

@@ -99,9 +99,10 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         ++done;
         if (entry.name == "AndroidManifest.xml") manifest = &entry;
         if (!isAsset(entry)) continue;
-        const XString name = withSoundHidden(entry.name.Mid(int(kAssets.size())));
+        const XString asset = entry.name.Mid(int(kAssets.size())), name = withSoundHidden(asset);
         if (unzipEntryAs(zip, entry, downloads_ + name, onBlock) == UnzipResult::done) {
             removeOldPatch(downloads_, name);
+            replaceFetchedFile(asset);
             whole &= listIfPack(name, true);
         } else {
             whole = false;
@@ -116,6 +117,12 @@ bool UpdateWorker::_cacheApk(const XString& package) {
 
 bool UpdateWorker::isSafeEntryName(const XString& name) {
     return staysBelowFolder(name) && name.Find('\\') < 0;
+}
+
+// What the game server once sent under the same name would hide the new file. If it has a newer one still, it
+// sends that again.
+void UpdateWorker::replaceFetchedFile(const XString& entryName) const {
+    if (!entryName.view().ends_with('/')) remove(fetched_ + _tovicFileFixupPathA(entryName));
 }
 
 // A file like "3_totalinnerdata.zip" is the engine's pack 3. A package's pack makes the earlier ones

@@ -103,9 +103,10 @@ UpdateWorker::Unpacked UpdateWorker::_unzipUpdate(const XString& archive) {
         if (onUnzipFileCallback(done++, count)) return Unpacked::notWritten;
         const UnzipResult result = unzipEntry(zip, entry, downloads_);
         if (result == UnzipResult::damaged) return fail(result);
+        if (result == UnzipResult::done) replaceFetchedFile(entry.name);
         const XString name = unzippedName(entry.name);
         if (result != UnzipResult::done || !listIfPack(name, false)) return fail(UnzipResult::fileNotOpened);
-        configChanged |= name.view().starts_with("config/");
+        configChanged |= name.view().starts_with("config/") || name.view().starts_with("language/");
     }
     onUnzipFileCallback(1, 1);
     // A patch that is not on record would be chosen again and again.
