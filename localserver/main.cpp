@@ -45,6 +45,7 @@ constexpr char kUsage[] =
     "  --boss          the world boss is there\n"
     "  --tea           the tea house serves\n"
     "  --war           the dynasty war is about to begin\n"
+    "  --noon          it is noon when the command starts\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
     "  --drop-each N   close the connection at every so many requests\n"
@@ -76,6 +77,7 @@ constexpr option kOptions[] = {
     {"boss", no_argument, nullptr, 'B'},
     {"tea", no_argument, nullptr, 'H'},
     {"war", no_argument, nullptr, 'Y'},
+    {"noon", no_argument, nullptr, 'N'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
     {"drop", required_argument, nullptr, 'd'},
@@ -98,7 +100,7 @@ struct CommandLine {
     XString home, pack, ambush;
     XString content = _tovicFileGetModulePathA() + "/content";
     bool comic = false, pet = false, weak = false, boss = false, tea = false, war = false;
-    bool chatter = false, rich = false;
+    bool chatter = false, rich = false, noon = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
 };
@@ -136,6 +138,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'B': line.boss = true; break;
             case 'H': line.tea = true; break;
             case 'Y': line.war = true; break;
+            case 'N': line.noon = true; break;
             case 'v': line.level = number(optarg); break;
             case 'R': line.rich = true; break;
             case 't': line.chatter = true; break;
@@ -219,6 +222,7 @@ int main(int count, char** words) {
     Tarnhold::theAtt.initGlobalDatabase();
     sigset_t signals = takeOverSignals();
     if (line.command) SharedClock::share();
+    if (line.noon) SharedClock::moveTo(12 * 3600);
 
     LocalServer server(line.options);
     if (!server.isListening()) return 1;
