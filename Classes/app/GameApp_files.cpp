@@ -12,6 +12,7 @@
 #include "engine/director.h"
 #include "engine/texture_cache.h"
 #include "foundation/log.h"
+#include "foundation/path.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -21,9 +22,12 @@ void GameApp::PurgeCachedData() {
     engine::director().purgeCachedData();
 }
 
+// Files are found whatever the case of their letters, so a picture may be in use under another spelling.
 void GameApp::uncacheFile(const XString& path) {
     if (cacheFileUtils) cacheFileUtils->uncacheFile(path);
-    engine::textures().remove(path);
+    const auto lowerName = [](const XString& name) { return _tovicFileFixupPathA(engine::cleanName(name)); };
+    engine::textures().removeAll(
+        [&, file = lowerName(path)](const XString& name) { return lowerName(name) == file; });
     UIXMLMgr::forgetLayouts();
 }
 

@@ -1,6 +1,7 @@
 // Single files and lists of files from the local server, and the packs that are mounted at the launch.
 #include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "engine/texture_cache.h"
 #include "foundation/crc32.h"
 #include "tests/files/packs.h"
 #include "tests/game/game_test.h"
@@ -69,6 +70,15 @@ TEST_F(SingleFiles, ANewFileReplacesTheOldOneAlsoInTheCacheAndIsFetchedOnce) {
     EXPECT_EQ(unsigned(request.value2),
               CRC32_Generate(0, reinterpret_cast<const unsigned char*>(news.data()), unsigned(news.size())))
         << "the second time the copy is current";
+}
+
+TEST_F(SingleFiles, ANewPictureIsSeenHoweverItsNameIsSpelt) {
+    const auto widthOf = [](const char* file) { return engine::textures().load(file)->getWidth(); };
+    ASSERT_NE(widthOf("ui/parts/dot.png"), widthOf("ui/parts/close.png"));
+    writeHome("server/UI/Parts/Dot.png", read("ui/parts/close.png"));
+    app().DownFile("UI/Parts/Dot.png", note());
+    EXPECT_EQ(takeResults(), Texts{"UI/Parts/Dot.png ok"});
+    EXPECT_EQ(widthOf("ui/parts/dot.png"), widthOf("ui/parts/close.png"));
 }
 
 TEST_F(SingleFiles, HalfAFileLeavesTheOldOneInUse) {
