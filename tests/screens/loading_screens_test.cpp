@@ -60,11 +60,14 @@ struct UpdateScreen : GameStartTest {
 };
 
 TEST_F(UpdateScreen, WithNothingOnOfferTheLoginFollowsWithoutAnyWait) {
+    writeHome("config/qm_assemble.xml", "<a><ver max='99999'><lvl name='far.zip'/></ver></a>");
     ASSERT_TRUE(launch());
     writeHome("temporary/left over", "x");
+    writeHome("temporary/far.zip", "half of a resource pack");
     ASSERT_TRUE(comesToLogin());
     EXPECT_DOUBLE_EQ(director().getFrameInterval(), GameApp::kFrameInterval);
     EXPECT_EQ(readHome("temporary/left over"), "");
+    EXPECT_EQ(readHome("temporary/far.zip"), "half of a resource pack");
 }
 
 TEST_F(UpdateScreen, SplashPicturesTakeTwoSecondsEach) {

@@ -282,16 +282,17 @@ TEST_F(UpdateJobs, ANewerClientWinsOverPatchesAndMustBeASoundPackage) {
 }
 
 TEST_F(UpdateJobs, OnlyTheGamesOwnTemporaryFolderIsEmptied) {
+    const auto keepNothing = [](const XString&) { return false; };
     begin("");
     write(root / "foreign/letter", "");
     write(root / "home/temporary/a/b", "");
     fs::create_directory_symlink(root / "foreign", root / "home/temporary/link");
-    worker->_cleardir();
+    worker->_cleardir(keepNothing);
     EXPECT_FALSE(has("temporary/a") || has("temporary/link"));
 
     engine::files().setTemporaryFolder((root / "foreign").c_str());
     begin("");
-    worker->_cleardir();
+    worker->_cleardir(keepNothing);
     EXPECT_TRUE(fs::exists(root / "foreign/letter"));
 }
 

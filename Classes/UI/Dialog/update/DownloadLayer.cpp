@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/frame_hold.h"
+#include "Classes/files/qx_assemble.h"
 #include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/netpkt/packet.h"
 #include "engine/actions.h"
@@ -121,7 +122,10 @@ void CDownloadLayer::showProgress(int percent, const XString& text) {
 void CDownloadLayer::finish() {
     GameApp& app = gameApp();
     unscheduleUpdate();
-    worker_._cleardir();
+    // What has come of a resource pack stays: its next download goes on from there.
+    worker_._cleardir([&app](const XString& file) {
+        return app.assembleManager->GetAssembleState(file) == AssembleState::missing;
+    });
     worker_.forgetTransfer();
     releaseSlowFrames();
     app.activityPanelFile = worker_.activityPanelFile;

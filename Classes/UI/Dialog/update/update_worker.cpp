@@ -72,13 +72,14 @@ UpdateWorker::UpdateWorker(const XmlNode& config, const XString& platformWord)
         std::ofstream((temporary_ + kOwnFolderMark).c_str());
 }
 
-void UpdateWorker::_cleardir() const {
+void UpdateWorker::_cleardir(const std::function<bool(const XString& file)>& isKept) const {
     std::error_code error;
     if (!fs::exists((temporary_ + kOwnFolderMark).c_str(), error))
         return logLine("%s is not emptied: others use it too", temporary_.c_str());
     std::error_code leftBehind;
     for (fs::directory_iterator file(temporary_.c_str(), error); file != end(file); file.increment(error)) {
-        if (file->path().filename() != kOwnFolderMark) fs::remove_all(*file, leftBehind);
+        const std::string name = file->path().filename();
+        if (name != kOwnFolderMark && !isKept(name.c_str())) fs::remove_all(*file, leftBehind);
     }
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <mutex>
 
 #include "Classes/UI/Dialog/update/update_offer.h"
@@ -57,7 +58,7 @@ public:
     bool isFirstRun() const;
     void saveBreakDownloading();  // so that the next start goes on where this one stopped
     void forgetTransfer() { offset_ = 0, length_ = -1; }
-    void _cleardir() const;  // the temporary folder
+    void _cleardir(const std::function<bool(const XString& file)>& isKept) const;  // the temporary folder
     XString packagePath() const;
 
     UpdateOffer::Client client;
