@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+#include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
@@ -61,6 +62,16 @@ TEST_F(NewLevel, IsShorterWithoutASkill) {
     reach(11);
     EXPECT_TRUE(play(
         "shot level_11.png\nexpect \"再升4级\"\ngone \"去看看\"\ntap \"确定\"\ngone CLevelUpInfoLayer 2"));
+}
+
+TEST_F(NewLevel, IsOnlyAsHighAsWhatItTells) {
+    constexpr int kPanel = 70997, kFigures = 34009, kOk = 107;
+    reach(60);  // after the last gift
+    const auto* dialog = find<CLevelUpInfoLayer>();
+    const auto bottom = [&](int tag) { return findControl(dialog, tag)->toWorld({0, 0}).y; };
+    EXPECT_LT(bottom(kPanel), bottom(kOk));
+    EXPECT_LT(bottom(kOk), bottom(kFigures));
+    EXPECT_LT(bottom(kFigures) - bottom(kOk), 100) << "nothing but the button lies below the figures";
 }
 
 TEST_F(NewLevel, ShowsASkillThatComesBeforeTheLastOne) {

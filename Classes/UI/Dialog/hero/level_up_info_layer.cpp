@@ -84,7 +84,9 @@ bool CLevelUpInfoLayer::initAfterCreate() {
         !need(giftWords_, kGiftWordsTag) || !need(giftPlace, kGiftItemsTag)) {
         return false;
     }
-    skillHeight_ = skill_->getContentSize().height;
+    giftHeight_ = gift_->getContentSize().height;
+    lowerHeight_ = skill_->getContentSize().height + giftHeight_;
+    skillPlace_ = skill_->getPosition();
     wordsPlace_ = giftWords_->getPosition();
     giftItems_ = UIXMLMgr::createNodeFromCommonCtlName<AwardItemsUnit>("level_up_gift");
     if (giftItems_) giftPlace->addChild(giftItems_);
@@ -174,11 +176,13 @@ void CLevelUpInfoLayer::showFigures(const QXHeroUnit& hero) {
     if (level > 0) setFigures(this, (*growth)[level - 1], kFirstFigureTag);
 }
 
-// Without a new skill the panel is lower by its height.
+// Without a new skill, or after the last gift, the panel is lower by its height.
 void CLevelUpInfoLayer::fitPanel() {
     skill_->setVisible(opensSkill_);
-    const float height = opensSkill_ ? skill_->getContentSize().height : 0;
-    const float growth = height - std::exchange(skillHeight_, height);
+    const float giftHeight = giftRow_ >= 0 ? giftHeight_ : 0;
+    skill_->setPosition(skillPlace_ - Point{0, giftHeight_ - giftHeight});
+    const float height = giftHeight + (opensSkill_ ? skill_->getContentSize().height : 0);
+    const float growth = height - std::exchange(lowerHeight_, height);
     if (growth == 0) return;
     const Size size = panel_->getContentSize();
     NodeUtil::resizeWithBackground(panel_, {size.width, size.height + growth});

@@ -33,7 +33,9 @@ private:
     std::array<engine::Node*, 3> upperParts_{};  // above the skill: they move down when there is none
     engine::Node *levelsToGo_ = nullptr, *giftWords_ = nullptr;
     AwardItemsUnit* giftItems_ = nullptr;
-    float skillHeight_ = 0;  // the room that it takes now
+    float giftHeight_ = 0,
+          lowerHeight_ = 0;  // the latter of the skill and the gift, as far as they are shown
+    engine::Point skillPlace_;
     engine::Point wordsPlace_;
     int giftRow_ = -1;
     bool opensSkill_ = false;
