@@ -123,6 +123,15 @@ TEST_F(Chat, AMemberOfAnyLevelTalksToHisGuild) {
         std::ranges::count(hero().get_Chat(Chat_Guild)->lines, true, &QXBaseChat::PrivateMsgUnit::isSelf), 1);
 }
 
+TEST_F(Chat, ASilentChannelSaysSo) {
+    open();
+    const char* silent = "expect \"这里还没有人说话\"";
+    ASSERT_TRUE(play(silent));
+    hear(Chat_World, "hi");
+    ASSERT_TRUE(play(std::string("gone \"这里还没有人说话\"\ntap \"系统\"\n") + silent));
+    ASSERT_TRUE(play("tap \"世界\"\ngone \"这里还没有人说话\""));
+}
+
 TEST_F(Chat, TheOldestLineLeavesWithAllItsRowsAndNoOthers) {
     open();
     hear(Chat_World, std::string(150, 'm'), "Mei", 3);

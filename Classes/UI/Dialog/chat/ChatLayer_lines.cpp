@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/MsgUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/chat_rows.h"
@@ -18,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kNameButtonsZ = 999;
+constexpr int kNameButtonsZ = 999, kSilenceTag = 13705;
 
 }  // namespace
 
@@ -28,6 +29,7 @@ void ChatLayer::onChatChanged(ChatEvent event, const QXBaseChat& chat) {
     if (listIsStale_) return;
     if (event == ChatEvent::OldestDropped) removeOldestLine();
     if (event == ChatEvent::LineAdded) showNewLine(chat.lines.back());
+    showPart(this, kSilenceTag, !rowAt(0));
     placeNameButtons();
 }
 
@@ -41,6 +43,7 @@ void ChatLayer::updateContentShow() {
     for (const Line& line : chat->lines)
         addMsg(line);
     list_->placePages(true, true, CommonPageScroll::kLastPage);
+    showPart(this, kSilenceTag, !rowAt(0));
 }
 
 // What others write does not move the rows that the player is reading.
