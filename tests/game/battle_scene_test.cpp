@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "engine/scheduler.h"
@@ -283,6 +284,30 @@ TEST_F(BattleScene, ALostConnectionInTheFightLeadsToTheLogin) {
     ASSERT_TRUE(runUntil([&] { return !left; }));
     EXPECT_TRUE(isTownLike());
     EXPECT_FALSE(app().battleRuns || app().leadHero);
+}
+
+// The line was lost with the request on whose answer the fight waits.
+TEST_F(BattleScene, AFightThatWaitsGoesOnAfterALostConnection) {
+    constexpr int kResume = 156, kThroughTheDoor = 260;
+    const auto asksAgain = [&](int request) {
+        server.misbehave({.ignore = {kResume}});  // it does not know this hero
+        server.hangUp();
+        EXPECT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+        server.forgetReceived();
+        answerBox(MessageLayer::kButton1);
+        EXPECT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+        const Ids ids = takeRequests();
+        const auto resumed = std::ranges::find(ids, kResume);
+        EXPECT_NE(resumed, ids.end());
+        return std::find(resumed, ids.end(), request) != ids.end();
+    };
+    enter(stageMessage());
+    EXPECT_TRUE(asksAgain(kReadyToFight));
+    startFight();
+    EXPECT_FALSE(asksAgain(kReadyToFight)) << "it has begun";
+    receive(NetPacket_Null(kDoor));
+    screens<BattleSceneScreens>().GotoNextBattleScene();
+    EXPECT_TRUE(asksAgain(kThroughTheDoor));
 }
 
 TEST_F(BattleScene, TheTowersNextFloorTakesTheHeroOutOfABlow) {

@@ -251,6 +251,7 @@ bool CBattleScene::Init(const NetPacket_EnterNextBattleScene& message) {
     sceneRecord_ = scene;
     if (!showMap() || !unitsManager->InitNextScene(map.get(), scene)) return false;
     countsDown_ = false;
+    askedToGoOn_ = nullptr;
     InitMonsters(message.monsters);
     showHero(hero->battleId, false);
     return true;

@@ -120,9 +120,11 @@ private:
     void takeTouches();
     bool isAgainstWorldBoss() const;
     void listenToMessages();
+    void askToGoOn(void (*request)());
 
     bool ready_ = false;  // messages of the fight count
     bool halted_ = false;
+    void (*askedToGoOn_)() = nullptr;  // the request on whose answer the fight waits
     bool countsDown_ = true;
     int64_t startSecond_ = 0;  // of the fight; 0: it has not begun
     int directionKey_ = 0;

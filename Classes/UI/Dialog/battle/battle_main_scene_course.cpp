@@ -90,7 +90,7 @@ void CBattleScene::ShowTransDoor() {
 void CBattleScene::GotoNextBattleScene() {
     SetBattlePhase(true);
     if (!unitsManager->get_TransDoor()) return;
-    sendRequest(NetPacket_IntInt(kNextMap, 0, 0));
+    askToGoOn([] { sendRequest(NetPacket_IntInt(kNextMap, 0, 0)); });
     setAreaTransition(false);
 }
 

@@ -88,8 +88,14 @@ void CBattleScene::restoreControls() {
     if (!engine::input().getDispatcher()) engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
 }
 
+// What the line has swallowed is asked again, or the fight would stand still for ever.
 void CBattleScene::onNetEvent(int link, int event) {
-    followGameLink(link, event);
+    if (followGameLink(link, event) && askedToGoOn_) askedToGoOn_();
+}
+
+void CBattleScene::askToGoOn(void (*request)()) {
+    askedToGoOn_ = request;
+    request();
 }
 
 uint32_t CBattleScene::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
@@ -118,16 +124,17 @@ void CBattleScene::BattleBeginTimerStart() {
     auto* calls = countsDown_
                       ? UIXMLMgr::createLayerWithXmlByPath<BattleBeginLayer>(BattleBeginLayer::kLayout, this)
                       : nullptr;
-    if (!calls) return sayReady();
+    if (!calls) return askToGoOn(sayReady);
     playConfiguredSound("Sound/BattleBegin");
     calls->doAction();
     beginCalls_ = calls;
-    countdown_ = runAction(callAfter(kSeconds, [] { sayReady(); }));
+    countdown_ = runAction(callAfter(kSeconds, [this] { askToGoOn(sayReady); }));
 }
 
 void CBattleScene::SetBattlePhase(bool halted) {
     halted_ = halted;
     if (halted) return;
+    askedToGoOn_ = nullptr;
     if (startSecond_ == 0) startSecond_ = secondsNow();
     if (hud) {
         const auto limit = int64_t(unitsManager->GetTimeCondition());
