@@ -191,6 +191,8 @@ protected:
     virtual bool strikesEverywhere() const { return false; }  // with all blows but projectiles
     virtual void UpdateSpecialBuffBD(const QXBattleBuffUnit&) {}
 
+    void showBuff(const QXBattleBuffUnit& buff) const;  // on the figure, while it lasts
+
     // What the controllers of players have in common with this one.
     void beginSkill(const stl::shared_ptr<QXSkillUnit>& skill);
     void strikeWith(QXSkillUnit& skill);

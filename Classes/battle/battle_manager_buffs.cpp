@@ -28,11 +28,15 @@ XString effectName(unsigned buffKey) {
 void BattleManager::AddBuff(const NetPacket_BattleBuffAdd& message) {
     if (const auto* record = theAtt.table<BuffAttribute>().find(message.buffId)) {
         buffs.push_back({message.key, record, std::max(message.count, 1u)});
-        if (!record->effect.IsEmpty())
-            owner_->AddEffect(effectName(message.key), record->effect, EffectPlace::Foot, kEffectZ);
+        showBuff(buffs.back());
     }
     UpdateBuffBD();
     event(BattleEvent::buffs, 1);
+}
+
+void BattleManager::showBuff(const QXBattleBuffUnit& buff) const {
+    if (!buff.record->effect.IsEmpty())
+        owner_->AddEffect(effectName(buff.key), buff.record->effect, EffectPlace::Foot, kEffectZ);
 }
 
 void BattleManager::BuffCount(unsigned key, unsigned count) {

@@ -62,6 +62,7 @@ void countShells(QXBattleUnit& hero, unsigned count) {
     const auto controller = hero.battleManager;
     if (!controller) return;
     if (controller->HasBuff(kShellBuff)) return controller->BuffCount(kShellBuff, count);
+    if (count == 0) return;
     NetPacket_BattleBuffAdd buff;
     buff.key = kShellBuff;
     buff.buffId = kShellRecord;

@@ -36,6 +36,8 @@ bool HeroBattleManager::Initialize(QXBattleUnit* unit, const stl::shared_ptr<Bat
     if (hero_->skillSubject) hero_->skillSubject->ResetBattleSkills(newBattle);
     if (newBattle) bestCombo_ = 0;
     if (comboTimer_ >= 0) endCombo();
+    for (const QXBattleBuffUnit& buff : buffs)  // he has another figure on each map
+        showBuff(buff);
     aiState_ = AIState::pick;
     aiSteps_.clear();
     return true;

@@ -103,10 +103,16 @@ TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {
     NetPacket_EnterNextBattleScene next;
     next.sceneId = 12;
     next.monsters = {{1, 8, 900, 176}};
+    NetPacket_BattleBuffAdd flames;
+    flames.key = 5;
+    flames.unit = 1001;
+    flames.buffId = 1;
+    receive(flames);
     const auto formerMap = app().battleScene->map;
     hero().SetLife(17);
     receive(next);
     finishLoading();
+    EXPECT_TRUE(hero().HasEffect("BBuff5")) << "the buff lasts, and he has a new figure";
     EXPECT_EQ(takeRequests(), Ids{kReadyToFight});
     EXPECT_NE(app().battleScene->map, formerMap);
     EXPECT_EQ(battle().get_Scene(), app().battleScene->map.get());
@@ -213,6 +219,10 @@ TEST_F(BattleScene, TheShellsThatAreLeftComeAlongToTheWorldBoss) {
     enter(bossMessage());
     EXPECT_TRUE(hero().HasEffect("shell"));
     EXPECT_TRUE(hero().battleManager->HasBuff(99));
+    for (int i = 0; i < 2; ++i) {
+        receive(NetPacket_IntInt(kShells, 1001, 0));
+        EXPECT_FALSE(hero().HasEffect("shell") || hero().battleManager->HasBuff(99));
+    }
 }
 
 // Messages for units that are not there, that are dead, or of another kind of battle.
