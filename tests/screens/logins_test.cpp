@@ -62,6 +62,16 @@ TEST_F(Logins, ACardIsTurnedOnceADay) {
     EXPECT_EQ(text(card(1), 4) + text(card(1), 5) + text(card(2), 4), "金钱2000元气");
 }
 
+TEST_F(Logins, ATalkDoesNotCloseTheCards) {
+    comeOn(2);
+    hud().closeAllUI();
+    ASSERT_TRUE(play("gone CLandRewardLayer 3\nwait 0.5\ntap #7000"));
+    ASSERT_TRUE(hero().unitMove.IsMoving());
+    hud().openLandReward();
+    ASSERT_TRUE(playUntil([] { return !hero().unitMove.IsMoving(); }));
+    ASSERT_TRUE(play("wait 0.5\nexpect CLandRewardLayer\ngone InteractiveLayer"));
+}
+
 TEST_F(Logins, MidnightDealsNewCards) {
     comeOn(2);
     ASSERT_TRUE(playUntil([] { return find<CLandRewardLayer>(); }));

@@ -314,8 +314,12 @@ void CMainGameLayer::openGuiBaiDialog() {
     openCentred("GuiBaiLayer", kNoArea);
 }
 
-// It comes unasked, so its lack is no news to the player.
+// It comes unasked, so its lack is no news to the player. Whoever is on his way to a townsman still goes
+// there, but doesn't talk to him: that would close the dialog for the rest of the day.
 void CMainGameLayer::openLandReward() {
+    const auto hero = leadHero();
+    if (hero && hero->unitMove.IsMoving())
+        hero->unitMove.Init(hero->unitMove.get_Waypoints().back(), nullptr, hero.get(), true);
     pushFullscreenUI(getDialog("CLandRewardLayer"), kNoArea);
 }
 
