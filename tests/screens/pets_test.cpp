@@ -530,7 +530,7 @@ TEST_F(PetFood, FoodUsedInTheBagIsChosenAtOnce) {
     hud().closeAllUI();
     const int slot = hero().get_Wallet(WalletClassify::Backpack)->FindFirstSlot(unsigned(kFruit));
     hero().Wallet_UseGoods(unsigned(slot), WalletClassify::Backpack);
-    ASSERT_TRUE(play("wait PetUpgradeLayer 2\nwait 0.5"));
+    ASSERT_TRUE(play("wait PetUpgradeLayer 2\nwait 0.5\ngone \"带它出战\""));
     EXPECT_EQ(offered().at(0), kFruit);
     EXPECT_TRUE(shows(cell(0), 4));
     EXPECT_EQ(chosen(), 1);

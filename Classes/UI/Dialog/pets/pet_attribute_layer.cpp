@@ -146,6 +146,10 @@ void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {
     feeding_->setVisible(true);
 }
 
+bool PetAttributeLayer::isCovered() const {
+    return (feeding_ && feeding_->isVisible()) || (reset_ && reset_->isVisible());
+}
+
 void PetAttributeLayer::btnPetResetCallback(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     if (!dialog_->getSelectedPet()) return toast("未选中宠物");

@@ -19,6 +19,7 @@ public:
     void setVisible(bool visible) override;
     void updatePetAtt() override;
     void DisableBtns() override;
+    bool isCovered() const;  // by the meal or the training
 
 private:
     void btnPetUpgradeCallback(engine::Object*);

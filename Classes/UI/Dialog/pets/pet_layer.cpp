@@ -138,8 +138,9 @@ void CPetLayer::setChoosedLayer(int tab) {
 
 // To the button that takes the first pet into a fight.
 void CPetLayer::showGuide() {
-    engine::Node* page = pages_[kAttributeTab];
-    if (page && page->isVisible() && showsLeadHero() && selected_ && !selected_->carried)
+    auto* page = dynamic_cast<PetAttributeLayer*>(pages_[kAttributeTab]);
+    if (page && page->isVisible() && !page->isCovered() && showsLeadHero() && selected_ &&
+        !selected_->carried)
         CLeadInfoLayer::ShowLead(PetAttributeLayer::kCarryStep, page, nullptr);
 }
 
