@@ -188,6 +188,7 @@ public:
     bool CheckAndDownloadAssemble(const XString& name, const AssembleDone& done);
     bool CheckAndDownloadAssemble(int level, const AssembleDone& done);
     DownloadAssembleLayer* createDownloadAssembleLayer();
+    engine::Weak<DownloadAssembleLayer> assembleDialog;  // the last one, until it closes
 
     std::unique_ptr<QXCacheFileUtils> cacheFileUtils;
     stl::shared_ptr<DownFileManager> downFileManager;

@@ -183,6 +183,7 @@ DownloadAssembleLayer* GameApp::createDownloadAssembleLayer() {
         logLine("CMainGameLayer::createLayer() failed: cannot create Layer by path[%s]",
                 "ui/config/ui_config_download_assemble.xml");
     }
+    assembleDialog = dialog;
     return dialog;
 }
 

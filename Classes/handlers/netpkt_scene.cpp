@@ -14,8 +14,9 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
     const auto enter = [packet](const XString&, bool present) {
         present ? gameApp().SwitchTo_GameMainScene(packet, true) : gameApp().SwitchTo_LoginScene(false);
     };
-    if (gameApp().CheckAndDownloadAssemble(packet.pack, enter)) return;
-    // For the server he is there already, but the pack is still on its way: its dialog went with its scene.
+    if (gameApp().CheckAndDownloadAssemble(packet.pack, enter) || gameApp().assembleDialog) return;
+    // For the server he is there already. But the pack is still on its way, and its dialog, which would have
+    // led him there, has gone with its scene.
     gameApp().SwitchTo_LoginScene(false);
     toast("数据包正在下载，请稍后再试");
 }

@@ -164,13 +164,16 @@ TEST_F(PackQuestion, WhoNeedsAPackWhoseDialogHasGoneMayLogInAgainWhenItIsThere) 
     serve({inHalves(pack)});
     ask("a.zip");
     answer(MessageLayer::kButton1);
-    ASSERT_TRUE(comesToShow("a.zip(50%)"));
-    engine::director().runScene(engine::make<CommonScene>());
-    frame();
-    ASSERT_TRUE(connect());
+    ASSERT_TRUE(connect() && comesToShow("a.zip(50%)"));
     NetPacket_EnterScene message;
     message.scene = "qingshi.xml";
     message.pack = "a.zip";
+    server.push(message);
+    ASSERT_TRUE(settle());
+    EXPECT_TRUE(find<DownloadAssembleLayer>()) << "while it is there, it goes on";
+
+    engine::director().runScene(engine::make<CommonScene>());
+    frame(0, 2);
     server.push(message);
     ASSERT_TRUE(runUntil([] { return running<LoginScene>(); }));
     EXPECT_TRUE(shows("数据包正在下载，请稍后再试"));
