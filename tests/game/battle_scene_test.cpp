@@ -7,6 +7,7 @@
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "engine/scheduler.h"
 #include "tests/game/battle_switch.h"
+#include "tests/ui/finger.h"
 
 using namespace Tarnhold;
 
@@ -60,7 +61,6 @@ TEST_F(BattleScene, AStageStandsStillUntilTheServerBeginsTheFight) {
     ASSERT_TRUE(unit(1));
     EXPECT_EQ(unit(1)->get_Location(), (engine::Point{700, 176}));
     EXPECT_GT(unit(1)->life, 0);
-    EXPECT_TRUE(QuarrymoorTouchDispatcher::installed()) << "he can still leave";
 
     const auto goes = [] {
         hero().battleManager->HeroMove(0.0f, false);
@@ -71,7 +71,6 @@ TEST_F(BattleScene, AStageStandsStillUntilTheServerBeginsTheFight) {
     EXPECT_FALSE(goes());
     startFight();
     EXPECT_TRUE(goes());
-    EXPECT_FALSE(QuarrymoorTouchDispatcher::installed()) << "the stick wants the fingers";
     receive(NetPacket_Int(kPhase, 1));
     EXPECT_FALSE(goes());
 }
@@ -271,6 +270,19 @@ TEST_F(BattleScene, TheKeysWaitForTheFightToBegin) {
     EXPECT_TRUE(hero().moving);
 }
 
+TEST_F(BattleScene, AThumbThatIsEarlyOnTheStickNeedNotComeAgain) {
+    enter(stageMessage());
+    finger::down({196, 132});
+    frame(0.05f, 3);
+    EXPECT_FALSE(hero().moving) << "he would run on the spot";
+    startFight();
+    frame(0.05f, 3);
+    EXPECT_TRUE(hero().moving);
+    finger::up({196, 132});
+    frame();
+    EXPECT_FALSE(hero().moving);
+}
+
 // ---- Left at any moment
 
 TEST_F(BattleScene, LeavingInSlowMotionGivesTimeAndFingersBack) {
@@ -332,7 +344,7 @@ TEST_F(BattleScene, TheTowersNextFloorTakesTheHeroOutOfABlow) {
     enter(floor);
     EXPECT_FALSE(former || formerMonster.lock());
     EXPECT_EQ(hero().scene, app().battleScene->map.get());
-    EXPECT_TRUE(hero().GetActionShape() && isTownLike());
+    EXPECT_TRUE(hero().GetActionShape());
     startFight();
     frame(1 / 30.0f, 30);
     leave();

@@ -45,12 +45,6 @@ int countInBag(const QXHeroUnit& hero, const SkillAttribute& skill) {
     return bag && skill.useItem != _GUID() ? bag->NumOfItem(skill.useItem) : 0;
 }
 
-// What he casts before the fight begins would be paid and lost.
-bool isHalted() {
-    const CBattleScene* battle = gameApp().battleScene.get();
-    return battle && battle->isHalted();
-}
-
 // Below 0 a price in copper, else one in gold.
 ValueIconShow currencyOf(int price) {
     return price < 0 ? ValueIcon_Copper : ValueIcon_Gold;
@@ -66,6 +60,12 @@ const CallbackTable<CBattleMainLayer> CBattleMainLayer::callbacks = {
     {"btnComplete", &CBattleMainLayer::btnNothingCallback},
     {"btnShowRange", &CBattleMainLayer::btnNothingCallback},
 };
+
+// What he casts before the fight begins would be paid and lost.
+bool CBattleMainLayer::isHalted() {
+    const CBattleScene* battle = gameApp().battleScene.get();
+    return battle && battle->isHalted();
+}
 
 // ---- What is on the keys
 

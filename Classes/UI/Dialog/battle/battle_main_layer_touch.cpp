@@ -78,9 +78,10 @@ void CBattleMainLayer::showStick() {
     if (stick_.hint) stick_.hint->setVisible(false);
 }
 
-// A finger that rests keeps him walking.
+// A finger that rests keeps him walking. While the fight is halted he would run on the spot.
 void CBattleMainLayer::continueMove(float) {
-    if (const auto controller = heroController()) controller->HeroMove(stick_.angle, false);
+    const auto controller = heroController();
+    if (controller && !isHalted()) controller->HeroMove(stick_.angle, false);
 }
 
 void CBattleMainLayer::stopJoystick() {

@@ -117,6 +117,7 @@ public:
 
 private:
     void SetBattlePhase(bool halted);
+    void takeFingers();
     void takeTouches();
     bool isAgainstWorldBoss() const;
     void listenToMessages();

@@ -89,6 +89,8 @@ void CBattleScene::ShowTransDoor() {
 // The hero has walked through the door.
 void CBattleScene::GotoNextBattleScene() {
     SetBattlePhase(true);
+    if (const auto hero = leadHero(); hero && hero->battleManager)
+        hero->battleManager->ChangeActionState(ActionState::idle);
     if (!unitsManager->get_TransDoor()) return;
     askToGoOn([] { sendRequest(NetPacket_IntInt(kNextMap, 0, 0)); });
     setAreaTransition(false);

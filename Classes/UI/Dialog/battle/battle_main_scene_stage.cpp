@@ -35,6 +35,13 @@ void sayReady() {
     sendRequest(NetPacket_Null(kReadyToFight));
 }
 
+// The boss can't be seen before the server has let the hero in.
+void joinBossFight() {
+    const auto battle = gameApp().get_Battle();
+    const auto boss = battle ? battle->FindBattleUnit(1, BattleUnitsManager::kMonsters) : nullptr;
+    if (boss && !boss->isVisible()) battle->OnEnterScene();
+}
+
 }  // namespace
 
 // ---- coming and going
@@ -111,8 +118,10 @@ void CBattleScene::ReInit() {
     updateSucCondition(0);
     gameApp().StopPlayMusic();
     stopAction(countdown_.get());
-    unitsManager->OnEnterScene();
-    if (isAgainstWorldBoss()) return gameApp().PlayMusic(map->Music, false);
+    if (isAgainstWorldBoss()) {
+        askToGoOn(joinBossFight);
+        return gameApp().PlayMusic(map->Music, false);
+    }
     if (hud && isStoryDue(sceneRecord_->openingStory) &&
         hud->PlayMissionAnimate(sceneRecord_->openingStory, 0))
         return;
@@ -121,6 +130,7 @@ void CBattleScene::ReInit() {
 
 void CBattleScene::BattleBeginTimerStart() {
     constexpr float kSeconds = 2.1f;
+    takeFingers();
     auto* calls = countsDown_
                       ? UIXMLMgr::createLayerWithXmlByPath<BattleBeginLayer>(BattleBeginLayer::kLayout, this)
                       : nullptr;
@@ -143,8 +153,13 @@ void CBattleScene::SetBattlePhase(bool halted) {
     }
     if (beginCalls_) beginCalls_->removeFromParent();
     gameApp().PlayMusic(map->Music, false);
+    takeFingers();
+}
+
+// From now on they make no gestures, but hold the stick and the keys. Who takes the stick early need not take
+// it again when the fight begins.
+void CBattleScene::takeFingers() {
     if (!hud) return;
-    // From now on fingers are no gestures: they hold the stick and the keys.
     engine::input().setDispatcher(nullptr);
     takeTouches();
 }
