@@ -117,6 +117,8 @@ void answerSubject(Session& session, const NetPacket_Int& request) {
     message.majorIndex = message.minorIndex = -1;
     session.send(message);
     sendOffersForMoney(session);
+    if (const unsigned gift = session.hero().GetSingleValue(SingleValue_Guild))
+        session.set(SingleValue_Guild, gift);  // the profile leaves it out
     tellMasterWhoApplies(session);
     openLotteries(session);
     sendNewcomersTime(session);

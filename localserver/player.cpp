@@ -67,6 +67,7 @@ void Hero::fields(XmlFields& file) {
                                                                                                    day);
     file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
     profileFields(file);
+    file("GuildGift", stored(Tarnhold::SingleValue_Guild));  // which the profile leaves out
     file.children("subject", subjects).children("timer", timers.running).children("state", states);
     file.child("wallets", wallets);
     file("FashionByItem", fashionByItem).child("skills", skills);

@@ -156,6 +156,9 @@ TEST_F(GuildHall, APrayerRaisesTheGuildAndTheDayHasOneGift) {
     EXPECT_FALSE(shows(findControl(find<CGuildLayer>(), 26302), 1))
         << "the way to the hall still has its dot";
     expectSameNumbers();
+    logOut();
+    logIn();
+    EXPECT_FALSE(membership().IsShowStationNotify()) << "he is offered it again";
 }
 
 TEST_F(GuildHall, TheLastLevelsRowServesAllBeyondIt) {
