@@ -251,6 +251,7 @@ void updateCombatValue(Session& session);  // after each of his requests, so tha
 // over, and friends return what he has done for them.
 void ripenCrops(Session& session);
 void tendHome(Session& session);
+void leaveThroneOf(Session& session, const XString& host);  // who can't be visited any more
 
 // The pings are the server's clock; at midnight the client says more.
 void recoverStamina(Session& session);

@@ -117,6 +117,10 @@ void tendHome(Session& session) {
     returnFavours(session);
 }
 
+void leaveThroneOf(Session& session, const XString& host) {
+    if (isSameName(session.hero().home.goddess, host)) takeExp(session);
+}
+
 void answerCleaning(Session& session, const NetPacket_String& request) {
     Hero& hero = session.hero();
     const bool isOwn = isHeroHimself(session, request.text);

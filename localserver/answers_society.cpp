@@ -87,6 +87,12 @@ bool handOut(Session& session, const XString& attachments) {
     return true;
 }
 
+// Whom he has blocked he doesn't hear.
+void hear(Session& session, const NetPacket_Msg& line) {
+    const Acquaintance* speaker = findByName(session.hero().society.acquaintances, line.sender);
+    if (!speaker || speaker->isFriend) session.send(line);
+}
+
 }  // namespace
 
 XString nameOf(const Townsman& townsman) {
@@ -148,7 +154,7 @@ void sendChatter(Session& session) {
         auto line = NetPacket_Msg::said(channel, translate(text), nameOf(who),
                                         channel == Chat_Private ? session.hero().name : XString());
         line.vipLevel = vipLevel;
-        session.send(line);
+        hear(session, line);
     };
     session.send(NetPacket_String(kFeatureNotice, translate("今夜云州城有灯会，诸位少侠莫要错过")));
     session.send(
@@ -164,14 +170,14 @@ void answerChat(Session& session, const NetPacket_Msg& request) {
     if (request.channel == Chat_World && request.text == translate(QXPKActivitySubject::kOpenChallenge))
         return challengeHero(session, nameOf(kTownsmen[1]));
     if (request.channel == Chat_World)
-        return session.send(
-            NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"), nameOf(*std::rbegin(kTownsmen))));
+        return hear(session, NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"),
+                                                 nameOf(*std::rbegin(kTownsmen))));
     if (request.channel != Chat_Private) return;
     if (!findTownsman(request.receiver) && !findStroller(request.receiver))
         return session.confirm(Topic::partnerOffline);
     session.send(request);
-    session.send(
-        NetPacket_Msg::said(Chat_Private, translate("改日一同闯关吧。"), request.receiver, request.sender));
+    hear(session,
+         NetPacket_Msg::said(Chat_Private, translate("改日一同闯关吧。"), request.receiver, request.sender));
 }
 
 // Only the latest clip is kept.
@@ -202,6 +208,7 @@ void writeSociety(Hero& hero, XmlFields& x) {
 void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
     if (!findTownsman(request.text) && !findStroller(request.text))
         return session.refuse(Topic::other, "没有这个玩家");
+    if (request.id != kAddFriend) leaveThroneOf(session, request.text);
     auto& all = session.hero().society.acquaintances;
     eraseByName(all, request.text);
     all.push_back({request.text, request.id == kAddFriend});
@@ -219,6 +226,7 @@ void tellOfFriend(Session& session, const XString& name) {
 }
 
 void answerDropAcquaintance(Session& session, const NetPacket_String& request) {
+    leaveThroneOf(session, request.text);
     if (eraseByName(session.hero().society.acquaintances, request.text)) session.send(request);
 }
 

@@ -116,6 +116,23 @@ TEST_F(FriendsDialog, ANameIsAddedToTheShownPage) {
     EXPECT_EQ(asked(123), "");
 }
 
+// Only a friend can be visited, and only there can he take what she has gathered.
+TEST_F(FriendsDialog, WhoIsDroppedOrBlockedSendsTheGoddessHome) {
+    constexpr uint16_t kBefriend = 121, kDrop = 122, kBlock = 123;
+    logInUndisturbed(30);
+    QXHomeSubject& home = *hero().homeSubject;
+    for (const uint16_t parting : {kDrop, kBlock}) {
+        app().netSend(NetPacket_String(kBefriend, "柳如烟"));
+        quieten();
+        home.Cemetery_LiveInCemetery("柳如烟", true);
+        quieten();
+        ASSERT_STREQ(home.MyFireLive, "柳如烟");
+        app().netSend(NetPacket_String(parting, "柳如烟"));
+        quieten();
+        EXPECT_STREQ(home.MyFireLive, "") << parting;
+    }
+}
+
 TEST_F(FriendsDialog, FromTheHomeItCleansAFriendsPetHouse) {
     logInUndisturbed(30);
     know("Al", 30, kFriend | kOnline);

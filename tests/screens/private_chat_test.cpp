@@ -130,6 +130,10 @@ TEST_F(PrivateChat, ThePartnerCanBeViewedBefriendedAndBlocked) {
     ASSERT_TRUE(play("wait 0.4\ntap \"拉黑\""));
     EXPECT_STREQ(sent<NetPacket_String>(123).value().text, "柳如烟");
     takeToast();
+    dialog().find<CTextField>(kField)->setString("hello");
+    ASSERT_TRUE(play("tap \"发送\""));
+    quieten();
+    EXPECT_EQ(lines().size(), 1u) << "she isn't heard any more";
     ASSERT_TRUE(play("wait 0.4\ntap \"加友\""));
     EXPECT_STREQ(sent<NetPacket_String>(121).value().text, "柳如烟");
     takeToast();
