@@ -459,6 +459,7 @@ TEST_F(Hud, StaminaTipsCountDownAndAskTheServerOnceInTenSeconds) {
     ASSERT_TRUE(play("tap \"补充体力\"\nwait 0.5\ntap MessageLayer#9003"));
     EXPECT_EQ(takeRequests(), Ids{149});
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), 240u);
+    EXPECT_EQ(secondsIn(2) + secondsIn(3), 0);
     receive(NetPacket_Int(429, 100));
     hud().showStaminaTips(true);
     EXPECT_TRUE(play("expect #999999#2\"00:00:00\""));

@@ -168,6 +168,7 @@ void CMainGameLayer::setStamina(unsigned stamina, unsigned maxStamina) {
     if (stamina_.bar)
         restart(stamina_.bar, ProgressTo::create(1, std::min(percentOf(stamina, maxStamina), 100.f)));
     print(stamina_.text, "%d/%d", int(stamina), int(maxStamina));
+    if (stamina >= maxStamina) refreshStamina(0);  // no point is to come any more
 }
 
 void CMainGameLayer::initStaminaTipsLayer() {
