@@ -1,4 +1,4 @@
-// The hero gets a new name, and what is kept under the old one goes with him.
+// What the profile keeps under a hero's name goes with him when he is renamed, and is not for a namesake.
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/profile_name.h"
@@ -20,6 +20,14 @@ void renameIn(XmlNode& section, const XString& before, const XString& now) {
 }
 
 }  // namespace
+
+// On another server somebody may have had his name. What that one has been shown is still new to him.
+void QXHeroUnit::ForgetNamesake() const {
+    for (const char* section : {"CLeadInfoLayer", "ShowStage"}) {
+        if (XmlNode* heroes = gameApp().profileDoc.FindFirstNode(section))
+            heroes->DelNode(profileStep(get_Name()), true);
+    }
+}
 
 void QXHeroUnit::OnNameChanged(const XString& name) {
     if (!role) return;

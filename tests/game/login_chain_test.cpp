@@ -1,4 +1,5 @@
 // What the game does with the servers' messages on the way into a town.
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
@@ -167,6 +168,18 @@ TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     EXPECT_NE(reports.find("ReportRoleData(7030,"), std::string::npos);
     tellSubject(-1, -1);
     EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7030,"));
+}
+
+// The same player, on another server.
+TEST_F(LoginChainTest, ANewHeroIsGuidedLikeAnyOtherWhateverHisNamesakeHasSeen) {
+    const auto wasShown = [] { return CLeadInfoLayer::HasSaveLead(500); };
+    for (const bool isNew : {false, true}) {
+        if (isNew) tell(NetPacket_IntString(9, 7));
+        loadHero(2);
+        CLeadInfoLayer::SaveLeadInfo(500);
+        tellSubject(-1, -1);
+        EXPECT_EQ(wasShown(), !isNew);
+    }
 }
 
 TEST_F(LoginChainTest, AConnectionLostWhileTheTownLoadsIsNoticedThere) {
