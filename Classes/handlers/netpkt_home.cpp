@@ -9,8 +9,9 @@ namespace Tarnhold {
 
 namespace {
 
+// Also while he is loading: crops ripen then, too.
 stl::shared_ptr<QXHomeSubject> leadHome() {
-    return leadSubject(&QXHeroUnit::homeSubject);
+    return leadSubject<QXHomeSubject>();
 }
 
 void tellHome(HomeFuncEvent code, unsigned a, unsigned b = 0) {

@@ -77,7 +77,7 @@ void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
 }
 
 void ProcessPacket_TimerSecsChg(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto timers = leadSubject(&QXHeroUnit::timePoolSubject))
+    if (auto timers = leadSubject<QXTimePoolSubject>())
         timers->OnServerSynch(TimePoolClassify(packet.value), packet.value2);
 }
 

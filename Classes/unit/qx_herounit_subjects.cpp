@@ -57,7 +57,9 @@ void QXHeroUnit::OnLevelChanged(unsigned unitIndex, int level) {
     }
     subjectDirtyMask_ |= 1;
     singleValueEvent(SingleValue_Level, level, int(unitIndex));
-    if (unitIndex == 0) showLevelUp();
+    if (unitIndex != 0) return;
+    showLevelUp();
+    screens<RedDotScreens>().refreshAll();  // he may do more
 }
 
 void QXHeroUnit::OnNextDayUpdateSubject() {

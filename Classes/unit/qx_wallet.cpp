@@ -286,6 +286,13 @@ void QXWallet::DelAllItem() {
     UpdateAllItems();
 }
 
+bool QXWallet::SetItemStackDurable(unsigned slot, unsigned value) {
+    if (!(*this)[slot]) return false;
+    slots_[slot]->stackOrDurability = int(value);
+    announce(int(slot));
+    return true;
+}
+
 // ---- Changes that only the event tells
 
 void QXWallet::SortAndMerge() {
@@ -335,14 +342,6 @@ bool QXWallet::ResizeSlot(unsigned count) {
     }
     slots_.resize(count);
     event(this, WalletEvent::SlotCount, int(count));
-    return true;
-}
-
-bool QXWallet::SetItemStackDurable(unsigned slot, unsigned value) {
-    if (!(*this)[slot]) return false;
-    slots_[slot]->stackOrDurability = int(value);
-    sorted_ = false;  // the server has added or taken some, so its next sort does something
-    event(this, WalletEvent::Slot, int(slot));
     return true;
 }
 

@@ -74,6 +74,7 @@ public:
     unsigned DelSlot(unsigned slot, unsigned count);  // this and the next return how many were taken
     unsigned DelItem(ItemRef item, unsigned count);
     void DelAllItem();
+    bool SetItemStackDurable(unsigned slot, unsigned value);
 
     // ---- Changes that only the event tells
 
@@ -81,7 +82,6 @@ public:
     GoodsPtr RemoveSlot(unsigned slot);  // those behind it move up
     void AddSlot(unsigned more);
     bool ResizeSlot(unsigned count);  // false when goods would be lost
-    bool SetItemStackDurable(unsigned slot, unsigned value);
 
     void UpdateAllItems() { event(this, WalletEvent::Slot, kAllSlots); }
     void InfoItemStackChg(unsigned itemId, uint8_t code);

@@ -133,6 +133,21 @@ TEST_F(HomeTest, NewsOfAFieldAddsThoseBeforeItButNeverASeventh) {
     expectRefusal(home().ExpandField(false), "你的农田已没有待开垦的土地了");
 }
 
+TEST_F(HomeTest, CropsRipenWhileTheHeroIsLoading) {
+    auto lin = QXHeroUnit::make();
+    ASSERT_TRUE(lin->PrepareLoad(1));
+    app().setLeadHero(lin);
+    ASSERT_TRUE(connect());
+    const auto farm = std::static_pointer_cast<QXHomeSubject>(lin->EnableSubject("Home", true));
+    const auto timers = std::static_pointer_cast<QXTimePoolSubject>(lin->EnableSubject("TimePool", true));
+    farm->OnPlant(0, 1, 1);
+    timers->AddTimer(TimePool_FirstField, 60);
+    receive(NetPacket_Int(92, 0));
+    receive(NetPacket_IntInt(103, TimePool_FirstField, 0));
+    EXPECT_EQ(farm->fields[0]->State, FarmFieldUnit::kRipe);
+    EXPECT_FALSE(timers->HasTimer(TimePool_FirstField));
+}
+
 TEST_F(HomeTest, ReadsAndWritesItsDocument) {
     std::string eight;
     for (int i = 0; i < 8; ++i)

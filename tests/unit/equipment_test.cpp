@@ -491,17 +491,24 @@ TEST_F(EquipmentTest, RedDotsShowWhatCanBeDoneNow) {
                (hero().IsShowInlayGemNotify() ? "inlay " : "") +
                (hero().IsShowComposeGemNotify() ? "compose" : "");
     };
+    std::string shown;
+    const auto hud = screens<RedDotScreens>().refreshAll.subscribe([&] { shown = dots(); });
     const GoodsPtr helmet = put(Equipment, 2, kHelmet);
-    hero().role->level = 9;
-    EXPECT_EQ(dots(), "");
-    hero().role->level = 10;
+    receive(NetPacket_IntInt(113, SingleValue_Level, 9));
+    EXPECT_EQ(shown, "");
+    receive(NetPacket_IntInt(113, SingleValue_Level, 10));
+    EXPECT_EQ(shown, "forge ");
     put(Gems, 0, kRuby);
-    EXPECT_EQ(dots(), "forge inlay ");
+    EXPECT_EQ(shown, "forge inlay ");
     helmet->set_ForgeLev(5);
     helmet->InlayGem(kSapphire);
     put(Gems, 1, kRuby);
-    put(Backpack, 0, kIron, 6);
-    EXPECT_EQ(dots(), "advance compose");
+    put(Backpack, 0, kIron, 1);
+    EXPECT_EQ(shown, "compose");
+    NetPacket_WalletSlotNumber more;
+    std::tie(more.wallet, more.stackOrDurability) = std::tuple(1, 6);
+    receive(more);
+    EXPECT_EQ(shown, "advance compose");
     setMoney(100'000, 1);
     EXPECT_EQ(dots(), "");
 }
