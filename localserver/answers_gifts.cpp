@@ -5,7 +5,6 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/netpkt/packets_connection.h"
 #include "Classes/subject/qx_subject_landreward.h"
 #include "Classes/subject/qx_subject_sevendaylogin.h"
 #include "localserver/answers.h"
@@ -68,11 +67,7 @@ QXLoginSevenDay sevenDaysOf(const Hero& hero) {
 }
 
 void dealCards(Session& session) {
-    NetPacket_EnableSubject message;
-    message.name = QXLoginReward::kName;
-    message.xml =
-        documentOf(QXLoginReward::kName, [&](XmlFields& x) { writeLoginReward(session.hero(), x); });
-    session.send(message);
+    sendSubject(session, QXLoginReward::kName, writeLoginReward);
     session.send(NetPacket_Int(kPicksLeft, session.hero().offers.turnedCard ? 0 : 1));
 }
 

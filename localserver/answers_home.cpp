@@ -1,6 +1,5 @@
 // The home's document, and its farm: fields are reclaimed and raised, and crops grow on the hero's timers.
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -67,10 +66,7 @@ void writeHome(Hero& hero, XmlFields& x) {
 }
 
 void tellOfHome(Session& session) {
-    NetPacket_EnableSubject message;
-    message.name = QXHomeSubject::kName;
-    message.xml = documentOf(QXHomeSubject::kName, [&](XmlFields& x) { writeHome(session.hero(), x); });
-    session.send(message);
+    sendSubject(session, QXHomeSubject::kName, writeHome);
 }
 
 void ripenCrops(Session& session) {

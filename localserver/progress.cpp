@@ -58,7 +58,7 @@ void Progress::fields(XmlFields& x) {
 }
 
 void writeMissions(Hero& hero, XmlFields& x) {
-    std::vector<uint32_t> bits;
+    std::vector<uint32_t> bits(1);  // without a word, the client would keep those that it has
     for (const uint32_t id : hero.progress.completed)
         growToWord(bits, id / 32, 1) |= 1u << id % 32;
     serializeWords(x.node, false, bits);

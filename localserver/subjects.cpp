@@ -3,6 +3,9 @@
 
 #include <algorithm>
 
+#include "Classes/netpkt/packets_connection.h"
+#include "localserver/session.h"
+
 namespace localserver {
 
 using Tarnhold::XmlFields;
@@ -14,6 +17,13 @@ XString documentOf(const char* name, const std::function<void(XmlFields&)>& writ
     write(x);
     XString text;
     return element.ToString(text);
+}
+
+void sendSubject(Session& session, const char* name, void (*write)(Hero&, XmlFields&)) {
+    NetPacket_EnableSubject message;
+    message.name = name;
+    message.xml = documentOf(name, [&](XmlFields& x) { write(session.hero(), x); });
+    session.send(message);
 }
 
 std::vector<Subject> subjectsOf(Hero& hero) {

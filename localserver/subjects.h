@@ -46,6 +46,8 @@
 
 namespace localserver {
 
+struct Session;
+
 #define SUBJECT(name, function) void function(Hero& hero, Tarnhold::XmlFields& x);
 LOCAL_SERVER_SUBJECTS(SUBJECT)
 #undef SUBJECT
@@ -55,5 +57,8 @@ std::vector<Subject> subjectsOf(Hero& hero);
 
 // The text of a document of one element.
 XString documentOf(const char* name, const std::function<void(Tarnhold::XmlFields&)>& write);
+
+// Replaces one that the client has.
+void sendSubject(Session& session, const char* name, void (*write)(Hero& hero, Tarnhold::XmlFields& x));
 
 }  // namespace localserver

@@ -72,6 +72,7 @@ int QXMissionSubject::SerializeXml(XmlNode& node, int load, int) {
         if (Mission mission = QXMission::make(id)) activeMissions_.emplace_back(mission)->record = record;
     }
     sortMissions();
+    event(this, MissionEvent::Deleted, 0, 0);  // the server may replace the log while it is on the screen
     return 1;
 }
 

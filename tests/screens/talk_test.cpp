@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
@@ -18,6 +19,7 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
+#include "engine/menu.h"
 #include "engine/sprite.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
@@ -236,6 +238,24 @@ TEST_F(Talk, AStoryComesBeforeTheMissionIsTakenAndBeforeItIsHandedIn) {
     answerAndSkip(86);
     EXPECT_FALSE(hud().isStacked(&dialog()));
     EXPECT_TRUE(log().IsCompleted(11) && log().IsCompleted(12));
+}
+
+TEST_F(Talk, WhatALostConnectionKeptFromTheServerIsStillToBeDone) {
+    setMissions(mission(1) + mission(2, "PreQuest='1;'"));
+    enterTown(10, {1});
+    talkTo(dealer({}, {1}));
+    choose(0);
+    server.misbehave({.drop = {86}});
+    dialog().find<engine::MenuItem>(kFirstChoice)->activate();
+    EXPECT_TRUE(log().IsCompleted(1));
+
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+    find<MessageLayer>()->onCloseMessageBox(MessageLayer::kButton1);
+    ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+    quieten();
+    EXPECT_FALSE(log().IsCompleted(1));
+    EXPECT_EQ(listed(), Texts{"【主】m1 白芷处交付任务"});
+    EXPECT_EQ(hud().find<MainMissionTrackCtl>(kMainMission)->getMissionId(), 1);
 }
 
 TEST_F(Talk, TheGuidePointsAtTheMissionThatItsStepIsAbout) {
