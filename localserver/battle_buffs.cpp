@@ -38,6 +38,7 @@ void Battle::addBuff(Session& session, uint32_t unit, const BuffAttribute& recor
     message.key = lastBuff_;
     message.unit = unit;
     message.buffId = record.ID;
+    message.seconds = seconds;
     session.send(message);
 }
 

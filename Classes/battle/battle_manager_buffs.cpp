@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/unit/combat_figures.h"
@@ -27,7 +28,10 @@ XString effectName(unsigned buffKey) {
 
 void BattleManager::AddBuff(const NetPacket_BattleBuffAdd& message) {
     if (const auto* record = theAtt.table<BuffAttribute>().find(message.buffId)) {
-        buffs.push_back({message.key, record, std::max(message.count, 1u)});
+        buffs.push_back({.key = message.key,
+                         .record = record,
+                         .count = std::max(message.count, 1u),
+                         .endTime = message.seconds ? secondsFromNow(message.seconds) : 0});
         showBuff(buffs.back());
     }
     UpdateBuffBD();

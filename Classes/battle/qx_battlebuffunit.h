@@ -19,7 +19,9 @@ struct BattleData_Buff {
 struct QXBattleBuffUnit {
     uint32_t key = 0;  // by which the server's messages name it
     const BuffAttribute* record = nullptr;
-    uint32_t count = 1;  // for the HUD; the effect is always that of one
+    // Both are for the HUD: the effect is always that of one, and it ends when the server says so.
+    uint32_t count = 1;
+    int64_t endTime = 0;  // by the device's clock; 0 without an end
 
     bool HasBuff(int classify) const;
     void ChangeBattleData(BattleData_Buff& sum) const;

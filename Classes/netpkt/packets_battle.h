@@ -248,7 +248,7 @@ struct NetPacket_BattleBuffAdd : Packet<NetPacket_BattleBuffAdd, 289> {
     uint32_t unit = 0;
     uint32_t buffId = 0;   // of a BuffAttribute
     uint32_t count = 0;    // of a shield's layers; 0 for a buff without any
-    uint32_t seconds = 0;  // unused: the server also ends it
+    uint32_t seconds = 0;  // that the HUD counts down; the server ends it
     int32_t unused = 0;
 
     void fields(auto& w) { w.uvar(key).uvar(unit).uvar(buffId).uvar(count).uvar(seconds).svar(unused); }

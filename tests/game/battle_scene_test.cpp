@@ -1,5 +1,8 @@
 // What the server's messages do to a battle on the screen, and what a battle leaves behind.
+#include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/BuffUnitCtl.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
@@ -143,8 +146,12 @@ TEST_F(BattleScene, TheServerDecidesAboutLifeBuffsAndChests) {
     buff.unit = 1001;
     buff.buffId = 77;
     buff.count = 3;
+    buff.seconds = 600;
     receive(buff);
     EXPECT_TRUE(hero().battleManager->HasBuff(5));
+    const auto* cell = app().battleScene->hud->find<CommonGrid>(1045)->getUnit(0);
+    const auto* time = findControl<TimeCountCtl>(cell, BuffUnitCtl::kTimeTag);
+    EXPECT_TRUE(time->isVisible() && time->getLastSecs() > 500) << "the player sees how long he has it";
     NetPacket_BattleBuffCount none;
     none.key = 5;
     none.unit = 1001;

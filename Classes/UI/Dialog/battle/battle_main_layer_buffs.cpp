@@ -66,7 +66,7 @@ void CBattleMainLayer::flushBattleBuffGrid() {
         if (!cell) cell = addHidden<BuffUnitCtl>(*heroBuffs_, "common_buff_unit", place);
         const QXBattleBuffUnit& buff = controller->buffs[size_t(place)];
         if (!cell || !buff.record || buff.record->ofPet) continue;
-        cell->SetData(buff.record, buff.count, 0);
+        cell->SetData(buff.record, buff.count, buff.endTime);
         cell->setVisible(true);
     }
     heroBuffs_->placeUnits(false);
@@ -109,7 +109,7 @@ void CBattleMainLayer::showPetBuff(const QXBattleBuffUnit& buff) {
     auto* cell = addHidden<BuffUnitCtl>(*petBuffs_, "common_buff_unit", place);
     auto* line = addHidden<BuffInfoUnitCtl>(*buffLines_, "common_buff_info_unit", place);
     if (!cell || !line) return;
-    cell->SetData(buff.record, buff.count, 0);
+    cell->SetData(buff.record, buff.count, buff.endTime);
     cell->runAction(Sequence::create(Delay::create(0.5f), Show::create()));
     addPriorityControl(cell);
     line->SetData(buff.record);
