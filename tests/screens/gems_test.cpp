@@ -136,9 +136,10 @@ TEST_F(Gems, TwoBecomeOneAsOftenAsHeOrders) {
     playOn("tap #17024\ntap MessageWithValueLayer\"合成\" 2\nwait 0.5\nshot gems_composing.png\nwait 2.5");
     EXPECT_EQ(std::tuple(has(kRuby), has(kRuby2), gold()), std::tuple(3, 2, 996));
     EXPECT_EQ(figure(1998), "0");
-    takeRequests();
-    playOn("tap #17024");
-    EXPECT_EQ(takeRequests(), Ids{}) << "he has ordered none";
+    const auto* compose = find<CEquipmentGemLayer>()->find<engine::MenuItem>(17024);
+    EXPECT_FALSE(compose->isEnabled()) << "he has ordered none";
+    playOn("tap \"+\"");
+    EXPECT_TRUE(compose->isEnabled());
 }
 
 TEST_F(Gems, AllOfAKindAreComposedAtOnce) {

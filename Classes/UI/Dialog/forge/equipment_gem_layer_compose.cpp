@@ -73,7 +73,6 @@ void CEquipmentGemLayer::updateComposeData() {
     stock.Format("%d/%d", held, kGemsForOne);
     setPartText(this, GemTag::kStock, stock);
     tintPart(this, GemTag::kStock, held >= kGemsForOne ? kEnough : kTooFew);
-    enablePart(this, GemTag::kComposeButton, gem_ != nullptr);
     progress_->setPercentage(0);
     UpdateBaoShiNum(count_);
 }
@@ -82,6 +81,7 @@ void CEquipmentGemLayer::UpdateBaoShiNum(int count) {
     count_ = count;
     const BaoShiComposeUse* price = gem_ ? compositionPrice(*gem_) : nullptr;
     setPartText(this, GemTag::kCount, numberText(count));
+    enablePart(this, GemTag::kComposeButton, gem_ && count > 0);
     if (auto* copper = find<IconValueCtl>(GemTag::kCopperPrice))
         copper->setValue(price ? price->copper * count : 0);
     if (auto* gold = find<IconValueCtl>(GemTag::kGoldPrice)) gold->setValue(price ? price->gold * count : 0);
