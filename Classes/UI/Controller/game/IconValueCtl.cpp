@@ -190,6 +190,7 @@ void IconValueCtl_Anime::addValue(int newValue, int change) {
 
 void IconValueCtl_Anime::setAddValueLabel(int change) {
     shownChange_ = change;
+    showPart(this, kGroundTag, change != 0);
     if (!plus_ || !minus_) return;
     plus_->setVisible(change > 0);
     minus_->setVisible(change < 0);

@@ -62,10 +62,11 @@ private:
     engine::Weak<engine::Node> descParent_;
 };
 
-// The common control "value_icon_nobg": the old amount, and beside it the change as it counts up.
+// The common control "value_icon_nobg": the old amount, and beside it the change as it counts up. The two
+// stand on a ground of their own, so that they can be read over a dialog.
 class IconValueCtl_Anime : public IconValueCtl {
 public:
-    enum Tag { kPlusTag = 11, kMinusTag = 12 };
+    enum Tag { kGroundTag = 10, kPlusTag = 11, kMinusTag = 12 };
 
     bool onAfterChildPrepared() override;
 
