@@ -1,10 +1,12 @@
 // The panels of the fight: what wins it and how long it may take, the boss's life, and the way back to life.
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/boss_life_bar.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
@@ -31,6 +33,7 @@ enum Tag {
     kHurryTag = 1067,
     kMiddleTextTag = 1102,
     kRevivalTag = 1100,
+    kComboBesideRankingTag = 3010,
     kBossEndTag = 1130,
     kBossWarningTag = 20000,
 };
@@ -160,7 +163,12 @@ void CBattleMainLayer::onHpBarChanged(int life) {
 // ---- The hero is dead
 
 void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
-    if (kind == BattleKind::worldBoss) setPartText(find(kRevivalTag), kMeaningTag, translate("后自动复活"));
+    if (kind != BattleKind::worldBoss) return;
+    setPartText(find(kRevivalTag), kMeaningTag, translate("后自动复活"));
+    if (const Node* place = find(kComboBesideRankingTag); place && combo_) {
+        placeOver(*combo_->getParent(), *place);
+        comboRest_ = combo_->getParent()->getPosition();
+    }
 }
 
 // Its buttons need gestures, which the fight does without.
