@@ -114,6 +114,11 @@ void startVisit(Session& session, Famous::Person& person) {
     session.send(NetPacket_IntInt(kVisitTime, int(news.famousId), int(record.visitSeconds)));
 }
 
+ItemCounts broughtBy(const Famous::Person& person) {
+    const auto* item = theAtt.table<ItemAttribute>().find(person.bringsItem);
+    return item ? ItemCounts{{item->Guid, int(person.amount)}} : ItemCounts();
+}
+
 void endVisit(Session& session, Famous::Person& person) {
     person.visiting = false;
     const uint32_t amount = std::exchange(person.amount, 0);
@@ -195,14 +200,19 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
     const FamousAttribute* record = records().find(request.famousId);
     const ItemCountGuid* present = person ? rowOrNothing(record->presents, request.slot) : nullptr;
     if (!present) return;
+
+    const unsigned full = CFamousPersonSubject::GetRelationValue(person->id, person->level);
+    const bool fills = person->relation + present->relation >= full &&
+                       person->level < CFamousPersonSubject::kHighestRelationLevel;
+    const FamousSkillAndGoods* reward =
+        fills ? rowOrNothing(record->rewards, int64_t(person->level) - 1) : nullptr;
+    if (reward && reward->goods && !hasRoomFor(session, {{reward->goods, int(reward->count)}})) return;
     const bool held = present->item && session.hero().wallets.count(present->item) > 0;
     if (!(held ? takeGoods(session, present->item) : session.pay(Money_Gold, int(present->gold)))) return;
 
     beActive(session, Active_Present);
-    const unsigned full = CFamousPersonSubject::GetRelationValue(person->id, person->level);
     person->relation = std::min(person->relation + present->relation, full);
-    if (person->relation == full && person->level < CFamousPersonSubject::kHighestRelationLevel) {
-        const FamousSkillAndGoods* reward = rowOrNothing(record->rewards, int64_t(person->level) - 1);
+    if (fills) {
         if (reward && giveReward(session, *reward)) person->giftBits |= 1u << (person->level - 1);
         person->relation = 0;
         ++person->level;
@@ -216,12 +226,14 @@ void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
     if (request.operation == Visit::start && person && !person->visiting) {
         startVisit(session, *person);
         beActive(session, Active_Visit);
-    } else if (request.operation == Visit::hurry && person && person->visiting) {
+    } else if (request.operation == Visit::hurry && person && person->visiting &&
+               hasRoomFor(session, broughtBy(*person))) {
         const int64_t minutes = (std::max<int64_t>(secondsUntil(person->backAt), 0) + 59) / 60;
         if (session.pay(Money_Gold, int(minutes * records().find(person->id)->visitSpeedUpGold)))
             endVisit(session, *person);
     } else if (request.operation == Visit::end) {
         answerVisitTimes(session, {});
+        if (person && isBack(*person)) hasRoomFor(session, broughtBy(*person));  // says why he waits
     } else if (request.operation == Visit::buyVisit) {
         constexpr unsigned kVisitsEach = 5;
         const auto* price = rowOrLast(theAtt.global().visitPrices, famous.boughtVisits / kVisitsEach);
@@ -257,11 +269,11 @@ void answerFormation(Session& session, const NetPacket_Int& request) {
     session.send(NetPacket_Int(kFormation, int32_t(next->ID)));
 }
 
-// Who is back by now tells what he has brought.
+// Who is back by now tells what he has brought. He waits with it until the bag has room for it.
 void answerVisitTimes(Session& session, const NetPacket_Null&) {
     for (Famous::Person& person : session.hero().famous.met) {
         if (isBack(person)) {
-            endVisit(session, person);
+            if (fits(session, broughtBy(person))) endVisit(session, person);
         } else if (person.visiting) {
             session.send(NetPacket_IntInt(kVisitTime, int(person.id), int(secondsUntil(person.backAt))));
         }

@@ -68,6 +68,11 @@ protected:
             ids.push_back(list().getUnit(i)->getTag());
         return ids;
     }
+    static void fillBag(ServerHero& hero) {
+        constexpr unsigned kSword = 101;
+        while (hero.wallets.add(kSword)) {
+        }
+    }
     static std::string relation() { return text(info().find(994), 7); }
     static float barOf(const engine::Node* control, int tag = 9) {
         return findControl<engine::ProgressTimer>(control, tag)->getPercentage();
@@ -173,6 +178,18 @@ TEST_F(FamousDialog, ThoseOfAnotherPlayerOpenAlthoughTheHerosOwnLieBelow) {
                         wait 0.5)"));
     EXPECT_FALSE(find<CFamousLayer>() || find<FamousInfoLayer>());
     ASSERT_TRUE(play("tap #4600 2")) << "nothing is left over the town";
+}
+
+TEST_F(FamousDialog, APresentIsKeptWhileTheBagHasNoRoomForWhatItBrings) {
+    openTao({.id = kTao, .relation = 40}, [](ServerHero& hero) {
+        hero.wallets = {};
+        hero.wallets.add(kWine, 2);
+        fillBag(hero);
+    });
+    ASSERT_TRUE(play("tap FamousInfoLayer\"送礼\" 2\nwait 1\ntap #1110\"赠送\" 2"));
+    ASSERT_TRUE(play("expect \"背包空间不足\" 5"));
+    takeBox(1);
+    EXPECT_EQ(relation() + " " + text(info().find(kPresents), 3), "40/50 2");
 }
 
 TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
@@ -354,6 +371,23 @@ TEST_F(FamousVisits, EndWhenTheirTimeIsUp) {
                   .get_Wallet(WalletClassify::Backpack)
                   ->NumOfItem(theAtt.table<ItemAttribute>().find(514u)->Guid),
               2);
+}
+
+TEST_F(FamousVisits, WhatTheyBringWaitsForRoomInTheBag) {
+    openVisits({{.id = 6}}, fillBag);
+    ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2"));
+    quieten();
+    change([](ServerHero& hero) { hero.famous.met[0].backAt = 0; });
+    receive(NetPacket_IntInt(256, 6, 1));
+    ASSERT_TRUE(play("expect \"背包空间不足\" 5"));
+    takeBox(1);
+    EXPECT_FALSE(shows(row(6), 3)) << "he still waits";
+
+    logOut();
+    logIn([](ServerHero& hero) { hero.wallets = {}; });
+    hero().famousSubject->SynVisitTime();
+    quieten();
+    EXPECT_EQ(hero().Wallet_NumOfItem(514), 2);
 }
 
 TEST_F(FamousVisits, MoreOfThemCostGold) {
