@@ -103,7 +103,9 @@ def people_files(folder):
     for name, robe, trousers, sash, cape, hair, hat, tool, calling in rows(folder / "people.txt"):
         look = dict(robe=robe, robe_dark=darker(robe), trousers=trousers, trousers_dark=darker(trousers), sash=sash,
                     cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
-        yield f"role/{name}/head.svg", portrait(person.substitute(look | {"tool": ""}, **pose({})), *FACE)
+        bust = person.substitute(look | {"tool": ""}, **pose({}))
+        yield f"role/{name}/head.svg", portrait(bust, *FACE)
+        yield f"role/{name}/face.svg", portrait(bust, *FACE, ground=.5)
         callings = {"all"} if calling == "strolls" else {"all", "fighters", calling}
         # A calling may have its own way to run.
         acts = {act.name: act for act in all_acts if act.callings & callings}.values()

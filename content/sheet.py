@@ -15,13 +15,14 @@ def swing(keys, moment, loops=True):
     return keys[first] + (keys[(first + 1) % len(keys)] - keys[first]) * ease
 
 
-def portrait(drawing, x, y, radius):
-    """A round picture of what lies around a point."""
+def portrait(drawing, x, y, radius, ground=1):
+    """A round picture of what lies around a point. Through thin ground its outline shows even in one colour."""
     x, y, radius = float(x), float(y), float(radius)
     circle = f'<circle cx="{x}" cy="{y}" r="{radius}"'
     return (f'<svg xmlns="http://www.w3.org/2000/svg" width="160" height="160" '
             f'viewBox="{x - radius} {y - radius} {2 * radius} {2 * radius}"><clipPath id="round">{circle}/></clipPath>'
-            f'<g clip-path="url(#round)">{circle} fill="#8fb0ad"/>{drawing}</g></svg>')
+            f'<g clip-path="url(#round)">{circle} fill="#8fb0ad" fill-opacity="{ground}"/>'
+            f'{drawing}</g></svg>')
 
 
 def act_list(acts):
