@@ -12,7 +12,12 @@ namespace Tarnhold {
 void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
     loginProgress().end();
     const auto enter = [packet](const XString&, bool present) {
-        present ? gameApp().SwitchTo_GameMainScene(packet, true) : gameApp().SwitchTo_LoginScene(false);
+        // A pack takes its time. If the connection was lost meanwhile, a new town could ask for nothing that
+        // it has to show.
+        const bool isLost = !gameApp().mainScene && !gameApp().gameClient.isConnected();
+        if (present && !isLost) return gameApp().SwitchTo_GameMainScene(packet, true);
+        gameApp().SwitchTo_LoginScene(false);
+        if (isLost) toast("与游戏服务器的连接已断开");
     };
     if (gameApp().CheckAndDownloadAssemble(packet.pack, enter) || gameApp().assembleDialog) return;
     // For the server he is there already. But the pack is still on its way, and its dialog, which would have

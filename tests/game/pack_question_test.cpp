@@ -47,6 +47,12 @@ struct PackQuestion : GameTest {
         EXPECT_FALSE(find<DownloadAssembleLayer>());
         return std::exchange(results, {});
     }
+    static NetPacket_EnterScene enterSceneWith(const char* neededPack) {
+        NetPacket_EnterScene message;
+        message.scene = "qingshi.xml";
+        message.pack = neededPack;
+        return message;
+    }
     static bool comesToBe(const char* name, AssembleState state) {
         return runUntil([&] { return app().assembleManager->GetAssembleState(name) == state; });
     }
@@ -165,9 +171,7 @@ TEST_F(PackQuestion, WhoNeedsAPackWhoseDialogHasGoneMayLogInAgainWhenItIsThere) 
     ask("a.zip");
     answer(MessageLayer::kButton1);
     ASSERT_TRUE(connect() && comesToShow("a.zip(50%)"));
-    NetPacket_EnterScene message;
-    message.scene = "qingshi.xml";
-    message.pack = "a.zip";
+    const NetPacket_EnterScene message = enterSceneWith("a.zip");
     server.push(message);
     ASSERT_TRUE(settle());
     EXPECT_TRUE(find<DownloadAssembleLayer>()) << "while it is there, it goes on";
@@ -178,6 +182,20 @@ TEST_F(PackQuestion, WhoNeedsAPackWhoseDialogHasGoneMayLogInAgainWhenItIsThere) 
     ASSERT_TRUE(runUntil([] { return running<LoginScene>(); }));
     EXPECT_TRUE(shows("数据包正在下载，请稍后再试"));
     EXPECT_FALSE(app().gameClient.isConnected());
+}
+
+TEST_F(PackQuestion, AConnectionLostDuringADownloadLeadsToTheLoginAndNotIntoATownWithoutNews) {
+    serve({inHalves(pack)});
+    ASSERT_TRUE(connect());
+    server.push(enterSceneWith("a.zip"));
+    ASSERT_TRUE(comesToShow("(a.zip)"));
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("a.zip(50%)"));
+    app().gameClient.Close();
+    packServer->goOn();
+    ASSERT_TRUE(runUntil([] { return running<LoginScene>(); }));
+    EXPECT_TRUE(shows("与游戏服务器的连接已断开"));
+    EXPECT_EQ(app().assembleManager->GetAssembleState("a.zip"), AssembleState::present);
 }
 
 TEST_F(PackQuestion, TheGameMayEndDuringADownload) {
