@@ -1,5 +1,6 @@
 // Friendly duels: the answer to a challenge, and the day's activity with its reward and its shop.
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Dialog/contests/pk_activity_exchange.h"
 #include "Classes/UI/Dialog/contests/pk_activity_layer.h"
 #include "Classes/UI/Dialog/contests/pk_answer_layer.h"
@@ -63,6 +64,16 @@ TEST_F(Duels, EachChallengeHasItsTwentySeconds) {
     ASSERT_TRUE(play("gone CTargetEquipLayer 1\nexpect \"主线\" 1"));
     EXPECT_FALSE(find<CPKAnswerLayer>());
     EXPECT_EQ(takeRequests(), Ids{});
+}
+
+TEST_F(Duels, AChallengeDoesNotOutliveAFight) {
+    enterTown();
+    challenge("铁牛", 10);
+    engine::director().pushScene(engine::make<CommonScene>());
+    pass(25);
+    engine::director().popScene();
+    pass(0.5f);
+    EXPECT_EQ(asked(), "");
 }
 
 TEST_F(Duels, TheDaysDuelsEarnAReward) {

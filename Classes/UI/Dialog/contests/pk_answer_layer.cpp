@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/scheduler.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -16,7 +17,7 @@ namespace {
 enum Tag { kPromptTag = 100010, kStakeTag = 100021, kOwnPointsTag = 100041 };
 
 constexpr uint16_t kAnswer = 400;
-constexpr float kSecondsToAnswer = 20;
+constexpr int64_t kMillisecondsToAnswer = 20'000;
 constexpr int kTimeoutTag = 1;  // of an action
 
 }  // namespace
@@ -26,6 +27,12 @@ const CallbackTable<CPKAnswerLayer> CPKAnswerLayer::callbacks = {
     {"btnRefuse", &CPKAnswerLayer::btnAnswer<0>},
     {"btnLook", &CPKAnswerLayer::btnLook},
 };
+
+// While he fights, the town and all that is in it stands still, but not the challenger's time.
+void CPKAnswerLayer::onEnter() {
+    CommonFullScreenFuncLayer::onEnter();
+    if (end_ != 0) awaitAnswer();
+}
 
 void CPKAnswerLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
@@ -38,8 +45,14 @@ void CPKAnswerLayer::SetInfo(const XString& challenger, int stake) {
     challenger_ = challenger;
     setPartText(this, kPromptTag, translateFormat("%s向你发起切磋请求!", challenger.c_str()));
     setPartText(this, kStakeTag, numberText(stake));
+    end_ = engine::clockMilliseconds() + kMillisecondsToAnswer;
+    awaitAnswer();
+}
+
+void CPKAnswerLayer::awaitAnswer() {
+    const int64_t left = std::max<int64_t>(end_ - engine::clockMilliseconds(), 0);
     stopActionByTag(kTimeoutTag);
-    runAction(callAfter(kSecondsToAnswer, [this] { btnCloseCallback(nullptr); }))->setTag(kTimeoutTag);
+    runAction(callAfter(float(left) / 1000, [this] { btnCloseCallback(nullptr); }))->setTag(kTimeoutTag);
 }
 
 template <int consent>

@@ -10,6 +10,7 @@ class CPKAnswerLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(CPKAnswerLayer, CommonFullScreenFuncLayer);
 
+    void onEnter() override;
     void setVisible(bool visible) override;
     void SetInfo(const XString& challenger, int stake);  // his time begins
 
@@ -18,7 +19,10 @@ private:
     void btnAnswer(engine::Object* sender);
     void btnLook(engine::Object* sender);
 
+    void awaitAnswer();
+
     XString challenger_;
+    int64_t end_ = 0;  // of his patience, by the engine's clock
 };
 
 }  // namespace Tarnhold
