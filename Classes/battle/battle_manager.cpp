@@ -83,6 +83,12 @@ void BattleManager::updateSkills(float dt) {
     }
 }
 
+void BattleManager::CoolDownSkills(float dt) {
+    for (const auto& running : runningSkills_) {
+        if (const auto skill = running.lock()) skill->coolDown(dt);
+    }
+}
+
 void BattleManager::updateSkill(const stl::shared_ptr<QXSkillUnit>& skill, float dt) {
     skill->update(dt);
     if (skill->IsCastOver() || (skill->IsAttackOver() && skill->GetCurSegment())) return SkillAttack(skill);

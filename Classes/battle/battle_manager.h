@@ -74,6 +74,7 @@ public:
     void ReInitAfterOwnerChanged();  // the unit has another record now, and with it another AI
     virtual void RebornInit();
     virtual void update_Client(float dt);
+    void CoolDownSkills(float dt);  // while it does nothing else
 
     // The scene is won, or the battle lost. `over`: no further scene follows.
     virtual void BattleComplete(bool over);

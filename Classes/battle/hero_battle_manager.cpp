@@ -84,6 +84,7 @@ void HeroBattleManager::update_Client(float dt) {
     const auto battle = get_Battle();
     if (!owner_ || !battle) return;
     BattleManager::update_Client(dt);
+    if (hero_->IsDead()) CoolDownSkills(dt);  // as his keys show it
     const auto held = continuedSkill_.lock();
     if (held && !autoFight && IsCanAction() && !isGhost()) CastSkillByAI(held->skill);
 

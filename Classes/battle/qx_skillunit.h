@@ -35,6 +35,7 @@ public:
     // reported to the server.
 
     void update(float dt);
+    void coolDown(float dt);  // its part that also goes on while nothing else does
 
     int TestCast(bool showTip) const;
     int CastSkill(const stl::shared_ptr<BattleUnitsManager>& battle);

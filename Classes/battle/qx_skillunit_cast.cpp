@@ -40,8 +40,12 @@ unsigned QXSkillUnit::leastMana(const SkillAttribute& skill) {
     return skill.mana >= kManaShare ? 1 : skill.mana;
 }
 
-void QXSkillUnit::update(float dt) {
+void QXSkillUnit::coolDown(float dt) {
     if (cooldown > 0) cooldown -= dt;
+}
+
+void QXSkillUnit::update(float dt) {
+    coolDown(dt);
     if (followUpWindow >= 0) followUpWindow -= dt;
     if (phaseTimer <= 0) return;
     phaseTimer -= dt;

@@ -80,6 +80,23 @@ TEST_F(HeroInBattle, ReportsHisBlowsAndCountsThem) {
     EXPECT_EQ(std::ranges::count(events, Event{BattleEvent::combo, 0}), 1);
 }
 
+// The keys count on, and a skill that looks ready must be.
+TEST_F(HeroInBattle, FindsHisSkillsCooledDownWhenHeRises) {
+    logIn();
+    auto& controller = enter();
+    const auto skill = own(blow);
+    ASSERT_EQ(controller.CastSkill(skill), Cast_Started);
+    controller.SkillAttack(skill);
+    skill->cooldown = 5;
+    controller.OnDead();
+    for (int i = 0; i < 4; ++i)
+        controller.update_Client(1);
+    EXPECT_FLOAT_EQ(skill->cooldown, 1);
+    controller.OnRevive();
+    controller.update_Client(1);
+    EXPECT_FLOAT_EQ(skill->cooldown, 0);
+}
+
 TEST_F(HeroInBattle, WalksWhereTheStickPoints) {
     logIn();
     auto& controller = enter();

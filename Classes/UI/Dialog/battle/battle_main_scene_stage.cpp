@@ -174,9 +174,12 @@ bool CBattleScene::isAgainstWorldBoss() const {
     return unitsManager && unitsManager->kind == BattleKind::worldBoss;
 }
 
-// Who updates may end the battle.
+// Who updates may end the battle. The HUD's keys cool down while the fight is halted, and so do the skills.
 void CBattleScene::update(float dt) {
-    if (halted_) return map->Scene::update(dt);
+    if (halted_) {
+        if (const auto hero = heroController()) hero->CoolDownSkills(dt);
+        return map->Scene::update(dt);
+    }
     const auto battle = unitsManager;
     map->update(dt);
     if (battle) battle->update(dt);
