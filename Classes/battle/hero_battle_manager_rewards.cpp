@@ -38,7 +38,7 @@ bool HeroBattleManager::XPSkillAttack() {
     constexpr int kMostStrikes = 10;
     const auto battle = get_Battle();
     const auto burst = hero_->skillSubject ? hero_->skillSubject->GetXPSkill() : nullptr;
-    if (!battle || !burst || burstStrikes_ >= kMostStrikes) return false;
+    if (!battle || !burst || hero_->IsDead() || burstStrikes_ >= kMostStrikes) return false;
     for (const auto& monster :
          BattleUnitsManager::Party(battle->getBattleRoleMap(BattleUnitsManager::kMonsters))) {
         const auto controller = monster->battleManager;

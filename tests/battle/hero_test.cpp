@@ -237,6 +237,10 @@ TEST_F(HeroInBattle, StrikesEverybodyInABurst) {
     EXPECT_EQ(takeRequests(), Ids(10, 277));
     EXPECT_TRUE(near->life < 1000 && far->life < 1000);
     EXPECT_EQ(hidden->life, 1000);
+
+    battle->OnHeroCastXPSkill(true);
+    controller.OnDead();
+    EXPECT_FALSE(controller.XPSkillAttack());
 }
 
 // ---- chests
