@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
@@ -100,6 +101,14 @@ TEST_F(Stages, TheLandFollowsAFingerAtAThirdAndRollsOnByAllOfItsWay) {
     }
     for (const int layer : {0, 3, 7})
         EXPECT_FLOAT_EQ(turnOf(layer), -22) << layer;
+}
+
+// Else the bag would open after whatever fight comes next.
+TEST_F(Stages, WhoLeavesTheMapNoLongerWantsHisMaterial) {
+    openMap();
+    app().mainScene->m_strPendingUICommand = "Info 1 0";
+    ASSERT_TRUE(play("key back"));
+    EXPECT_STREQ(app().mainScene->m_strPendingUICommand, "");
 }
 
 TEST_F(Stages, TheLevelThatTheHeroIsLedToIsMarkedAndChosen) {

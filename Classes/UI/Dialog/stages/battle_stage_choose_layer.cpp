@@ -63,7 +63,7 @@ void CBattleStageChooseLayer::hearFingers(bool on) {
 }
 
 void CBattleStageChooseLayer::backKeyPressed() {
-    if (gameApp().mainScene) gameApp().mainScene->m_strPendingCommand.Empty();
+    if (gameApp().mainScene) gameApp().mainScene->m_strPendingUICommand.Empty();
     gameApp().popTopmostUI(this, false);
 }
 
