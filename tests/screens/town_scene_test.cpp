@@ -417,6 +417,15 @@ TEST_F(Town, AGateTakesTheRestOfTheWayToTheNextMap) {
     EXPECT_STREQ(town().m_strPendingCommand, "");
 }
 
+TEST_F(Town, WhoTravelsElsewhereHasGivenUpHisWay) {
+    enter("qingshi.xml", 600, 180);
+    ASSERT_TRUE(navigate(kScholar));
+    hud().openGolbalMapLayer();
+    ASSERT_TRUE(play("wait 0.5\ntap \"桃花源\""));
+    ASSERT_TRUE(runUntil([] { return town().getMapName() == "taoyuan.xml"; }));
+    EXPECT_STREQ(town().m_strPendingCommand, "");
+}
+
 TEST_F(Town, FromARemoteMapTheWayLeadsThroughTheHubAndItsWorldMap) {
     enter("taoyuan.xml", 700, 180);
     ASSERT_TRUE(navigate(kHerbalist));

@@ -96,7 +96,10 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
     // The units go with the old map. A talk goes on only if the same map comes again, as after a battle.
     onTargetUnitChanged({});
     setNearbyNpc({});
-    if (path != m_strScenePath) gameApp().showNpcInteraction({}, false, false);
+    if (path != m_strScenePath) {
+        gameApp().showNpcInteraction({}, false, false);
+        m_strPendingCommand.Empty();  // of a way that he has not taken
+    }
     if (!InitSceneWithRole(path)) {
         logLine("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
         return false;
