@@ -329,9 +329,14 @@ TEST_F(BattleHudTest, LongStrokesMakeHimStrikeWhileTheBurstRuns) {
     release({900, 500});
     EXPECT_EQ(controller->take(), "") << "no burst runs";
 
-    tap(kBurst);
-    EXPECT_EQ(controller->take(), "burst;");
-    EXPECT_FALSE(dynamic_cast<engine::MenuItem&>(part(kBurst)).isEnabled());
+    const auto& key = dynamic_cast<engine::MenuItem&>(part(kBurst));
+    for (const char* answer : {"got lost", "comes"}) {
+        EXPECT_TRUE(key.isEnabled()) << answer;
+        tap(kBurst);
+        EXPECT_EQ(controller->take(), "burst;");
+        EXPECT_FALSE(key.isEnabled());
+        if (*answer == 'g') frame(0.1f, 105);
+    }
     controller->event(BattleEvent::xpBurst, 1);
     begin();
     strokeTo(700);
@@ -344,7 +349,7 @@ TEST_F(BattleHudTest, LongStrokesMakeHimStrikeWhileTheBurstRuns) {
     release({820, 500});
 
     controller->event(BattleEvent::xpBurst, 0);
-    EXPECT_TRUE(dynamic_cast<engine::MenuItem&>(part(kBurst)).isEnabled());
+    EXPECT_TRUE(key.isEnabled());
 }
 
 TEST_F(BattleHudTest, TheFlamesStandForAFullRage) {

@@ -1,4 +1,5 @@
 // The keys of skills, of helpers and of the potion, and the buttons.
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
@@ -276,7 +277,7 @@ void CBattleMainLayer::btnCastXPCallback(Object* sender) {
     if (!hero->IsFuncOpened(kBurst)) return toastWith(QXHeroUnit::GetFuncOpenRuleTip(kBurst));
     const auto controller = heroController();
     if (!controller || !controller->CastXPSkill(true, false)) return;
-    if (auto* key = dynamic_cast<MenuItem*>(sender)) key->setEnabled(false);
+    if (auto* key = dynamic_cast<MenuItem*>(sender)) pauseButton(*key, [this] { return swipe_.allowed; });
 }
 
 }  // namespace Tarnhold

@@ -1,5 +1,6 @@
 // The stick, the strokes of the burst, and who gets a touch.
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/BuffUnitCtl.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -112,7 +113,7 @@ void CBattleMainLayer::setBurstMode(int value) {
         hint->setVisible(value == 1);
         if (value == 1) hint->runAction(RepeatForever::create(Blink::create(1, 1)));
     }
-    if (auto* key = find<MenuItem>(kBurstTag); key && value != 1) key->setEnabled(true);
+    if (auto* key = find<MenuItem>(kBurstTag); key && value != 1) resumeButton(*key);
 }
 
 bool CBattleMainLayer::beginSwipe(Point point) {
