@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
+#include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -76,6 +77,7 @@ void CBattleMainLayer::onExit() {
 void CBattleMainLayer::backKeyPressed() {
     scheduler().setTimeScale(1);
     if (const auto battle = gameApp().get_Battle()) battle->LeaveBattle();
+    if (chests_) chests_->tellOfFirstKill();
     stopJoystick();
 }
 

@@ -49,12 +49,11 @@ void CBattleMainLayer::onResultRead() {
 }
 
 void CBattleMainLayer::setTreasureBoxLayer() {
-    hiddenDialog(chests_, this);
+    if (hiddenDialog(chests_, this)) chests_->firstKill = result_ && result_->firstKill;
 }
 
 void CBattleMainLayer::showTreasureBoxLayer() {
     if (!chests_) return;
-    chests_->firstKill = result_ && result_->firstKill;
     chests_->setVisible(true);
     chests_->StartAction();
 }

@@ -213,14 +213,15 @@ void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
     gameApp().WriteOperateLog(kChestLog, 2, 0);
     sendRequest(NetPacket_Null(kLeaveBattle));
     if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
-    if (firstKill) tellOfFirstKill();
+    tellOfFirstKill();
     const auto hero = leadHero();
     if (hero && hero->guildHelp) hero->EndGuildHelp();
     closeGuide();
 }
 
 // The player reads it in the town.
-void CTreasureBoxLayer::tellOfFirstKill() const {
+void CTreasureBoxLayer::tellOfFirstKill() {
+    if (!std::exchange(firstKill, false)) return;
     const BattleStageDLevelAttribute* level = levelOf(gameApp().get_Battle());
     const ItemAttribute* award = level ? theAtt.table<ItemAttribute>().find(level->firstPassItem) : nullptr;
     const auto& town = gameApp().mainScene;

@@ -26,7 +26,8 @@ public:
     void StartAction();  // it comes, and the chests drop in one after the other
     void setResultAward(const NetPacket_ResultAward& message);
 
-    bool firstKill = false;  // whose award is told of on leaving
+    bool firstKill = false;  // whose award is told of on leaving, by whichever way
+    void tellOfFirstKill();
 
 private:
     enum Tag {
@@ -54,7 +55,6 @@ private:
     void openChest(const engine::Node* chest, const Chests& row, int value);
     void showAward(const NetPacket_ResultAward& message, const ItemAttribute* item);
     void raisePrices(const BattleUnitsManager& battle);
-    void tellOfFirstKill() const;
 
     void btnLeaveCallback(engine::Object* button);
     void btnCloseCallback(engine::Object* button);
