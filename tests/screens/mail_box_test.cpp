@@ -47,7 +47,7 @@ TEST_F(MailBox, AMailWithoutTextIsAskedForOnce) {
     const auto* rows = find<CMailBoxLayer>()->find<CommonGrid>(32003);
     EXPECT_EQ(rows->getUnitCount(), 1) << "a feature's notice is no mail";
 
-    ASSERT_TRUE(play("tap CMailBoxLayer\"领取\"\nwait CMailBoxLayer\"信箱是空的\" 5"));
+    ASSERT_TRUE(play("tap CMailBoxLayer\"删除\"\nwait CMailBoxLayer\"信箱是空的\" 5"));
     EXPECT_EQ(rows->getUnitCount(), 0);
 }
 
