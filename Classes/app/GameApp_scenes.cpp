@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/town/game_link.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/login_progress.h"
@@ -24,14 +25,7 @@ namespace Tarnhold {
 
 namespace {
 
-enum Request : uint16_t {
-    kQueryAllUnit = 46,
-    kAthleticsTopThreeName = 148,
-    kFirstGuildList = 203,
-    kRobSoulStart = 209,
-    kGlobalBossStart = 214,
-    kGameActivity = 330,
-};
+constexpr uint16_t kQueryAllUnit = 46;
 
 // When a scene could not be built, the running one stays.
 template <class AnyScene>
@@ -44,14 +38,6 @@ AnyScene* show(AnyScene* scene) {
 void closeQuietly(TcpClient& client) {
     client.closeDelegate = nullptr;
     client.Close();
-}
-
-void askWhatTheHudShows(GameApp& app) {
-    app.netSend(NetPacket_Null(kRobSoulStart));
-    app.netSend(NetPacket_Null(kGlobalBossStart));
-    app.netSend(NetPacket_IntInt(kGameActivity, 0, 6));
-    app.netSend(NetPacket_3String(kAthleticsTopThreeName));
-    app.netSend(NetPacket_Null(kFirstGuildList));
 }
 
 void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene& message) {
@@ -129,7 +115,7 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
             MessageLayer::create(translate("严重错误!!!\n无法加载玩家所在的场景!"));
             return;
         }
-        askWhatTheHudShows(*this);
+        askWhatTheHudShows();
     }
     mainLayer = mainScene->m_pMainGameLayer;
     mainScene->PlayMusic();

@@ -188,6 +188,14 @@ TEST_F(Town, WhoLeftWhileTheLineWasDownIsGoneAfterwards) {
     EXPECT_EQ(map().get_Units().size(), before) << "all others are still there";
 }
 
+TEST_F(Town, WhatBeganWhileTheLineWasDownIsAskedFor) {
+    enter();
+    takeRequests();
+    server.misbehave({.ignore = {156}});
+    town().onNetEvent(CommonScene::kGameLink, CommonScene::kConnected);
+    EXPECT_EQ(takeRequests(), (Ids{156, 209, 214, 330, 148, 203, 46}));
+}
+
 TEST_F(Town, BadgesFollowTheNews) {
     enter();
     const auto wears = [](int tag) { return hero().get_NameRoot()->getChildByTag(tag) != nullptr; };

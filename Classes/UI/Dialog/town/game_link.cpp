@@ -12,7 +12,14 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kResumeSession = 156;
+enum Request : uint16_t {
+    kAthleticsTopThreeName = 148,
+    kResumeSession = 156,
+    kFirstGuildList = 203,
+    kRobSoulStart = 209,
+    kGlobalBossStart = 214,
+    kGameActivity = 330,
+};
 
 void offerToReconnect() {
     MessageLayer* box = MessageLayer::create(
@@ -37,6 +44,7 @@ bool followGameLink(int link, int event) {
     } else {
         gameApp().netSend(
             NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
+        askWhatTheHudShows();
         return true;
     }
     return false;
@@ -44,6 +52,15 @@ bool followGameLink(int link, int event) {
 
 void offerToReconnectIfLost() {
     if (gameApp().gameClient.state() == TcpClient::State::closed) offerToReconnect();
+}
+
+void askWhatTheHudShows() {
+    GameApp& app = gameApp();
+    app.netSend(NetPacket_Null(kRobSoulStart));
+    app.netSend(NetPacket_Null(kGlobalBossStart));
+    app.netSend(NetPacket_IntInt(kGameActivity, 0, 6));
+    app.netSend(NetPacket_3String(kAthleticsTopThreeName));
+    app.netSend(NetPacket_Null(kFirstGuildList));
 }
 
 }  // namespace Tarnhold

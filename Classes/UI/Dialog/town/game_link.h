@@ -7,5 +7,7 @@ namespace Tarnhold {
 bool followGameLink(int link, int event);
 // A connection that was lost while a scene loaded has told only the one before it.
 void offerToReconnectIfLost();
+// Later the server tells only what changes.
+void askWhatTheHudShows();
 
 }  // namespace Tarnhold
