@@ -755,7 +755,7 @@ TEST_F(IconLooksTest, InEnglish) {
                         shot icons_en.png
                         expect #504"T3 ★1"
                         expect #521"Upgrade"
-                        expect "No. 21")"));
+                        expect "#21")"));
 }
 
 }  // namespace
