@@ -52,6 +52,7 @@ XString TimeConvert_Word(unsigned seconds) {
     if (hours) text += translateFormat("%d小时", hours);
     if (time.minutes) text += translateFormat("%d分", time.minutes);
     if (!hours && time.seconds) text += translateFormat("%d秒", time.seconds);
+    text.TrimRight();  // some languages put blanks between the units
     return text;
 }
 
@@ -62,6 +63,7 @@ XString TimeConvert_WordEx(unsigned seconds) {
     if (time.hours) text += translateFormat("%d时", time.hours);
     if (time.minutes) text += translateFormat("%d分", time.minutes);
     if (!time.days && time.seconds) text += translateFormat("%d秒", time.seconds);
+    text.TrimRight();
     return text;
 }
 
