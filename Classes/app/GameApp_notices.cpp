@@ -4,7 +4,9 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
+#include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -68,7 +70,9 @@ void GameApp::notifyChargeCoin(const char* text) {
 }
 
 void GameApp::onChargeGoldCallback(unsigned answer) {
-    if (isYes(answer) && mainLayer) mainLayer->openChargeInputDialog();
+    if (!isYes(answer) || !mainLayer) return;
+    if (mainLayer->isOnStage()) return mainLayer->openChargeInputDialog();
+    if (engine::Node* scene = engine::director().getRunningScene()) ChargeMainLayer::openOver(*scene);
 }
 
 void GameApp::onChargeCoinCallback(unsigned answer) {
@@ -78,7 +82,8 @@ void GameApp::onChargeCoinCallback(unsigned answer) {
 void GameApp::onExchangeCoinCallback(unsigned answer) {
     if (!isYes(answer)) return;
     if (mainLayer && mainLayer->isOnStage()) return mainLayer->btnExchangeCoinCallback(nullptr);
-    if (engine::Node* scene = engine::director().getRunningScene()) ExchangeCoinLayer::openOver(*scene);
+    if (engine::Node* scene = engine::director().getRunningScene())
+        openOver<ExchangeCoinLayer>(*scene, "ui/config/ui_config_exchangecoin.xml");
 }
 
 // ---- Stamina

@@ -31,6 +31,18 @@ void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news
     hero->ModifySingleValue(kind, unsigned(value), fire);
 }
 
+// In the town a lottery's wheel comes to rest first. Only the newest news of a kind counts: an older one may
+// still wait there while the hero fights.
+void storeLate(SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
+    constexpr int kFirstTag = 0x5700;
+    engine::Node* town = gameApp().getTownNode();
+    if (town) town->stopActionByTag(kFirstTag + kind);
+    if (!town || !town->isOnStage()) return store();
+    engine::Action* action = callAfter(5, store);
+    action->setTag(kFirstTag + kind);
+    town->runAction(action);
+}
+
 }  // namespace
 
 void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
@@ -54,13 +66,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
         hero->role->level = value;
         hero->OnLevelChanged(0, value);
     } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
-        // Late, so that a lottery's wheel comes to rest first.
-        auto store = [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); };
-        if (engine::Node* town = gameApp().getTownNode()) {
-            town->runAction(callAfter(5, store));
-        } else {
-            store();
-        }
+        storeLate(kind, [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); });
     } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);
     } else {

@@ -217,6 +217,19 @@ TEST_F(LoginChainTest, GoldThatIsSpentRightAfterARechargeStaysSpent) {
     EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 3u);
 }
 
+TEST_F(LoginChainTest, ARechargeInABattleCountsAtOnceAndForGood) {
+    enterTown();
+    tell(NetPacket_IntInt(113, SingleValue_VipLevel, 100000010));
+    engine::director().pushScene(engine::make<CommonScene>());
+    frame();
+    tell(NetPacket_IntInt(113, SingleValue_VipLevel, 200000020));
+    EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 2u);
+    engine::director().popScene();
+    frame(0.1f, 52);
+    EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 2u);
+    EXPECT_EQ(app().leadHero->GetCurrency(Money_Gold), 20);
+}
+
 TEST_F(LoginChainTest, PlayersComePageByPageAndLeave) {
     enterTown();
     NetPacket_LoadPlayer player;

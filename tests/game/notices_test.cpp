@@ -1,4 +1,5 @@
 // The boxes for a player who is short of gold, coins or stamina.
+#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "engine/menu.h"
@@ -40,9 +41,17 @@ TEST_F(Notices, EachLeadsToItsWayOut) {
     }
 }
 
-TEST_F(Notices, AwayFromTheTownTheExchangeLiesOverTheScene) {
+TEST_F(Notices, AwayFromTheTownTheWaysOutLieOverTheScene) {
     engine::director().pushScene(engine::make<CommonScene>());
     frame();
+    app().onChargeGoldCallback(kYes);
+    EXPECT_EQ(hud->takeNotes(), "");
+    const engine::Held<ChargeMainLayer> recharge = find<ChargeMainLayer>();
+    ASSERT_TRUE(recharge && recharge->isVisible());
+    EXPECT_FALSE(shows("VIP特权") || shows("商城")) << "they lead to the town's dialogs";
+    recharge->backKeyPressed();
+    EXPECT_FALSE(recharge->getParent());
+
     app().onExchangeCoinCallback(kYes);
     EXPECT_EQ(hud->takeNotes(), "");
     const engine::Held<ExchangeCoinLayer> exchange = find<ExchangeCoinLayer>();

@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/hud_screens.h"
@@ -24,6 +25,7 @@ namespace Tarnhold {
 namespace {
 
 enum Tag { kScrollTag = 32001, kRowsTag = 32003, kBarTag = 1051, kTotalTag = 1052, kMissingTag = 1053 };
+enum ButtonTag { kVipTag = 13702, kStoreTag };
 enum BadgeTag { kLevelBadgeTag = 11805, kNextBadgeTag = 11806 };
 enum RowTag {
     kTitleTag = 11800,
@@ -63,6 +65,12 @@ const CallbackTable<ChargeMainLayer> ChargeMainLayer::callbacks = {
 
 ChargeMainLayer::ChargeMainLayer() = default;
 ChargeMainLayer::~ChargeMainLayer() = default;
+
+void ChargeMainLayer::openOver(engine::Node& scene) {
+    auto* dialog = Tarnhold::openOver<ChargeMainLayer>(scene, "ui/config/ui_config_chargemain.xml");
+    for (const int tag : {kVipTag, kStoreTag})
+        showPart(dialog, tag, false);
+}
 
 // An open store goes silent: what it shows may be out of date once gold has come, and it is opened anew.
 bool ChargeMainLayer::initAfterCreate() {
@@ -144,7 +152,7 @@ void ChargeMainLayer::updateHeroVip() {
 // ---- The buttons
 
 void ChargeMainLayer::btnCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    if (!closeOverScene(*this)) gameApp().popTopmostUI(this, false);
 }
 
 void ChargeMainLayer::btnVIPCallBack(engine::Object*) {

@@ -19,6 +19,7 @@ public:
 
     ChargeMainLayer();
     ~ChargeMainLayer() override;
+    static void openOver(engine::Node& scene);  // without the ways to the HUD's dialogs
     bool initAfterCreate() override;
     void backKeyPressed() override { btnCallback(nullptr); }
     void setVisible(bool visible) override;

@@ -1,15 +1,14 @@
 // Copper for gold; the layout is ui_config_exchangecoin.xml.
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 
-#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/app/GameApp.h"
+#include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_exchangecoin.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -39,15 +38,6 @@ const CallbackTable<ExchangeCoinLayer> ExchangeCoinLayer::callbacks = {
     {"btnMultiExchange", &ExchangeCoinLayer::btnMultiExchange},
 };
 
-void ExchangeCoinLayer::openOver(engine::Node& scene) {
-    constexpr int kAboveAll = 0x3FFFFFFF;
-    auto* dialog =
-        UIXMLMgr::createLayerWithXmlByPath<ExchangeCoinLayer>("ui/config/ui_config_exchangecoin.xml", &scene);
-    if (!dialog) return;
-    scene.reorder(dialog, kAboveAll);
-    dialog->setVisible(true);
-}
-
 bool ExchangeCoinLayer::initAfterCreate() {
     events_.listen(screens<ExchangeCoinScreens>().exchanged, [this](int exchangesToday) {
         refresh(exchangesToday);
@@ -55,20 +45,22 @@ bool ExchangeCoinLayer::initAfterCreate() {
         if (gold && exchangesToday > 0 && priceOf(exchangesToday).gold > priceOf(exchangesToday - 1).gold)
             gold->runAction(engine::Blink::create(1, 4));
     });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { refreshToday(); });
     return true;
 }
 
 void ExchangeCoinLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
+    if (visible) refreshToday();
+}
+
+void ExchangeCoinLayer::refreshToday() {
     const auto exchanges = leadSubject<QXExchangeCoinSubject>();
-    if (visible) refresh(exchanges ? exchanges->exchangesToday : 0);
+    refresh(exchanges ? exchanges->exchangesToday : 0);
 }
 
 void ExchangeCoinLayer::btnCloseCallback(engine::Object* sender) {
-    if (getParent() == gameApp().mainLayer.get()) return CommonFullScreenFuncLayer::btnCloseCallback(sender);
-    retain();  // to the end of the frame: its button is still at work
-    autorelease();
-    removeSoftly();
+    if (!closeOverScene(*this)) CommonFullScreenFuncLayer::btnCloseCallback(sender);
 }
 
 void ExchangeCoinLayer::refresh(int exchangesToday) {

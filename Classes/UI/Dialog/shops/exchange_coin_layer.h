@@ -10,8 +10,6 @@ class ExchangeCoinLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(ExchangeCoinLayer, CommonFullScreenFuncLayer);
 
-    static void openOver(engine::Node& scene);  // where the HUD is out of sight
-
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void btnCloseCallback(engine::Object* sender) override;
@@ -19,6 +17,7 @@ public:
 private:
     void btnExchange(engine::Object*);
     void btnMultiExchange(engine::Object*);
+    void refreshToday();
     void refresh(int exchangesToday);
 
     Tovic::Subscriptions events_;
