@@ -11,8 +11,8 @@ struct NetPacket_GuildHelpInfo;
 struct HeroScreens {
     // The guild's red dot; an open guild hall: CGuildHallLayer::UpdateUI, CGuildLayer::SetTabNotifyVisible.
     ScreenEvent<> guildValueChanged;
-    // The lead hero's ShowNameLabel, and the glow of the fashion button.
-    ScreenEvent<> totalGoldChanged;
+    ScreenEvent<> totalGoldChanged;  // the HUD: recharge in place of the first payment, a glow for fashion
+    ScreenEvent<> vipLevelChanged;   // dialogs that show how often a day he may do a thing
     ScreenEvent<> equipmentChanged;  // CEquipmentForgeLayer::SetTabNotifyVisible
     ScreenEvent<> setsOut;           // CMainGameLayer::ShowTalkToNpcBtn(nullptr)
 };

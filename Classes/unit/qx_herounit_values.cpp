@@ -44,6 +44,7 @@ bool QXHeroUnit::ModifySingleValue(SingleValueClassify kind, unsigned value, boo
     if (kind == SingleValue_VipLevel && fashionSubject) fashionSubject->UpdateBDByFashion();
     if (kind == SingleValue_Guild) screens<HeroScreens>().guildValueChanged();
     if (kind == SingleValue_TotalGold) screens<HeroScreens>().totalGoldChanged();
+    if (kind == SingleValue_VipLevel) screens<HeroScreens>().vipLevelChanged();
     if (fire) singleValueEvent(kind, int(value), int(value - old));
     return true;
 }

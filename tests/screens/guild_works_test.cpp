@@ -143,6 +143,10 @@ TEST_F(GuildHall, APrayerRaisesTheGuildAndTheDayHasOneGift) {
     EXPECT_EQ(levelAndExp(), "2 4000/4000 ready");
     EXPECT_EQ(count(), "VIP0特权次数：1/1次");
     EXPECT_FALSE(enabled(prayer(0), 3) || enabled(prayer(1), 3) || enabled(prayer(2), 3));
+    hero().ModifySingleValue(SingleValue_VipLevel, 2);
+    EXPECT_EQ(count(), "VIP2特权次数：1/2次");
+    EXPECT_TRUE(enabled(prayer(0), 3) && enabled(prayer(1), 3) && enabled(prayer(2), 3));
+    hero().ModifySingleValue(SingleValue_VipLevel, 0);
     ASSERT_TRUE(play("wait 0.5\n" + tapText("提升宗门")));
     quieten();
     EXPECT_EQ(levelAndExp(), "3 0/9000");

@@ -109,6 +109,8 @@ TEST_F(LotteryTest, TheWheelTellsWhatTheNextDrawTakes) {
         EXPECT_EQ(text(page, 6005), one.ofVip);
         EXPECT_EQ(shownOf(page, {40003, 40005, 6004, 10001}), one.shown);
     }
+    hero().ModifySingleValue(SingleValue_VipLevel, 3);
+    EXPECT_EQ(text(page, 6002), "11") << "after a recharge";
     receiveInfo(1, 2, 0);
     EXPECT_FALSE(shows(page, 40005));
     EXPECT_TRUE(playUntil([page] { return shows(page, 40005); }));

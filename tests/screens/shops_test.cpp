@@ -177,6 +177,13 @@ TEST_F(ForGold, APaymentBringsGoldItsBonusOnceAndTheVipLevel) {
     EXPECT_EQ(std::tuple(gold(), hero().get_VipLevel()), std::tuple(left, 2));
 }
 
+TEST_F(ForGold, WhoHasPaidOnceIsNoLongerOfferedTheFirstPayment) {
+    enterTown([](ServerHero&) {});
+    ASSERT_TRUE(play("expect \"首充\" 2"));
+    receive(NetPacket_IntInt(113, SingleValue_TotalGold, 30));  // too little for a VIP level
+    EXPECT_TRUE(play("gone \"首充\" 7\nexpect \"充值\" 2"));
+}
+
 TEST_F(ForGold, TheNextMonthlyCardHasToWait) {
     enterTown([](ServerHero&) {});
     hud().openChargeInputDialog();

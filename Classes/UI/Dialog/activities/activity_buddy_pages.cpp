@@ -14,6 +14,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_mission.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/checked_format.h"
 #include "foundation/translate.h"
@@ -41,6 +42,7 @@ bool CActivityCommonPageScroll::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return true;
     events_.listen(hero->buddyEvent, [this](auto&&...) { updateShow(); });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { updateShow(); });
     if (hero->missionSubject)
         events_.listen(hero->missionSubject->event, [this](auto&&...) { updateShow(); });
     return true;

@@ -18,6 +18,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_skill.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -74,6 +75,7 @@ bool CFamousLayer::initAfterCreate() {
     news_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
         if (kind == SingleValue_Reputation) UpdateData(false);
     });
+    news_.listen(screens<HeroScreens>().vipLevelChanged, [this] { UpdateVisitUI(); });
     listenToNews();
     return true;
 }

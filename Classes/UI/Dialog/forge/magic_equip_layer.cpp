@@ -17,6 +17,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -62,6 +63,7 @@ bool CMagicEquipLayer::initAfterCreate() {
     events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
         OnMoneyChanged(kind, value, change);
     });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { updatePage(); });
     for (const MoneyClassify kind : {Money_Gold, Money_MagicForge})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     updateBuddyGrid();

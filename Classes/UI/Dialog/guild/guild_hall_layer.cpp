@@ -65,6 +65,7 @@ bool CGuildHallLayer::initAfterCreate() {
     fillRows();
     news_.listen(screens<GuildScreens>().hallChanged, [this] { UpdateUI(); });
     news_.listen(screens<HeroScreens>().guildValueChanged, [this] { UpdateUI(); });
+    news_.listen(screens<HeroScreens>().vipLevelChanged, [this] { UpdateUI(); });
     return true;
 }
 
@@ -121,12 +122,12 @@ void CGuildHallLayer::showGifts(const QXGuild& guild, bool taken) {
     setPartText(this, kNextGoldTag, translateFormat("领取元宝：%d", next->dailyGold));
 }
 
-// Who has prayed enough comes back another day: nothing but that enables the buttons again.
+// Who has prayed enough comes back another day, or with a higher VIP level.
 void CGuildHallLayer::showPrayers(const QXHeroUnit& hero, int prayers) {
     const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero.get_VipLevel());
     const int limit = vip ? vip->guildPrayers : 0;
-    for (unsigned kind = 0; kind < kKinds && prayers >= limit; ++kind)
-        enablePart(rowOf(kind), kDonationButtonTag, false);
+    for (unsigned kind = 0; kind < kKinds; ++kind)
+        enablePart(rowOf(kind), kDonationButtonTag, prayers < limit);
     setPartText(
         rowOf(kKinds - 1), kCountTag,
         translateFormat("VIP%d特权次数：%d/%d次", int(hero.get_VipLevel()), std::min(prayers, limit), limit));

@@ -18,6 +18,7 @@
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_sevendaylogin.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
@@ -65,6 +66,10 @@ void CMainGameLayer::subscribeReactions() {
             chat->event, [this](ChatEvent event, ChatType channel, int, const XString&, const XString& sender,
                                 const auto&...) { onChatChanged(event, channel, sender); });
     }
+    subscriptions_.listen(screens<HeroScreens>().totalGoldChanged, [this] {
+        swapFirstPayForRecharge();
+        setMainBtnEffect(OpenMainBtn_Fashion, true);  // there may be an outfit for his new VIP level
+    });
     subscriptions_.listen(screens<LevelScreens>().levelComes, [this](int level) {
         if (!testisOpenActivityEffect(level)) return;
         setMainBtnEffect(OpenMainBtn_Daily, true);

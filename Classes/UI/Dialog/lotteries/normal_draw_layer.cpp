@@ -8,6 +8,7 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -45,6 +46,9 @@ void glow(bool on) {
 
 bool CNormalLotteryDrawLayer::initAfterCreate() {
     follow(screens<LotteryScreens>().normal, screens<GoodsScreens>().normalDrawn);
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] {
+        if (isShown()) RefreshDatas();
+    });
     return LotteryPage::initAfterCreate();
 }
 
