@@ -33,6 +33,7 @@ void CBattleMainLayer::onBattleHeroChanged(BattleUnitEvent event) {
 void CBattleMainLayer::OnHeroValueChanged(SingleValueClassify kind, int, int change) {
     if (kind == SingleValue_Exp) updateHeroExp();
     if (kind == SingleValue_Level) updateHeroLevel();
+    if (kind == SingleValue_VipLevel) updateHeroVIP();
     if (kind != SingleValue_XP) return;
     if (change > 0) flyRagePoint();
     updateHeroXp();

@@ -22,6 +22,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -70,7 +71,17 @@ bool CTreasureBoxLayer::initAfterCreate() {
     setCost(level ? int(level->costGold) : 0, level ? int(level->costCoin) : 0);
     showPart(this, kPaidMoreTag, false);
     if (level && level->canAddTimes) tellOfMore(*level);
+    vipLevelChanged_ = screens<HeroScreens>().vipLevelChanged.subscribe([this] { offerMore(); });
     return true;
+}
+
+// A recharge may have opened more chests to him.
+void CTreasureBoxLayer::offerMore() {
+    const auto battle = gameApp().get_Battle();
+    const BattleStageDLevelAttribute* level = levelOf(battle);
+    if (!level || !level->canAddTimes) return;
+    tellOfMore(*level);
+    raisePrices(*battle);
 }
 
 void CTreasureBoxLayer::findChests(Chests& chests, int firstTag, void (CTreasureBoxLayer::*onClick)(Node*)) {

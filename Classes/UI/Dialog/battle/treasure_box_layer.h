@@ -6,6 +6,7 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
@@ -46,6 +47,7 @@ private:
 
     void findChests(Chests& chests, int firstTag, void (CTreasureBoxLayer::*onClick)(engine::Node*));
     void tellOfMore(const BattleStageDLevelAttribute& level);
+    void offerMore();
     float dropChests();  // returns when the last one has begun to fall
     void guideTo(unsigned step);
     void closeGuide();
@@ -61,6 +63,7 @@ private:
     void btnAgainCallback(engine::Object* button);
 
     Chests free_{}, paid_{};
+    Tovic::Subscription vipLevelChanged_;
 };
 
 }  // namespace Tarnhold
