@@ -1,10 +1,12 @@
 // Whole battles against the local server, fought by the hero's own AI.
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
@@ -77,6 +79,31 @@ TEST_F(BattlePlay, ThePetComesAlongUntilTheFightBegins) {
     });
     EXPECT_TRUE(hero().GetPetActionShape());
     EXPECT_TRUE(fightUntil([] { return !hero().GetPetActionShape(); }));
+}
+
+TEST_F(BattlePlay, AVipOpensMoreOfTheTrainingRoomsChests) {
+    constexpr int kPaid = 1;
+    enterAs(12, [] {
+        NetPacket_BattleActivityServer request;
+        request.battle = 1;
+        request.activity = 8;
+        app().netSend(request);
+    });
+    ASSERT_TRUE(fightUntil([] { return find<CTreasureBoxLayer>() != nullptr; }));
+    const auto open = [this](int chest) {
+        hero().battleManager->BattleResultAward(chest, kPaid);
+        quieten();
+        return app().get_Battle()->paidChests.count;
+    };
+    change([](ServerHero& hero) { hero.stored(Money_Gold) = 1000; });
+    hero().ChgCurrency(Money_Gold, 1000);
+    EXPECT_EQ(open(0), 1u);
+    EXPECT_EQ(open(1), 2u);
+    EXPECT_EQ(open(2), 2u);
+    change([](ServerHero& hero) { hero.stored(SingleValue_VipLevel) = 4; });
+    hero().ModifySingleValue(SingleValue_VipLevel, 4);
+    EXPECT_EQ(findControl<CTTFLabel>(find<CTreasureBoxLayer>(), 107)->getString(), "当前可额外开启2次");
+    EXPECT_EQ(open(2), 3u);
 }
 
 TEST_F(BattlePlay, ARivalInTheArenaIsBeaten) {
