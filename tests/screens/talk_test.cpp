@@ -648,6 +648,20 @@ TEST_P(TalkLooks, EveryTextCanBeRead) {
     EXPECT_TRUE(play("expect #9215" + quoted("铁匠铺") + shot("talk_smith")));
 }
 
+TEST_P(TalkLooks, TheNameAndEveryAnswerOfAMissionFitTheirButton) {
+    enterTown(10);
+    talkTo(resident(kElder));
+    const float width = dialog().find(kFirstChoice)->getContentSize().width;
+    auto* title = dialog().find<CTTFLabel>(kFirstChoice + 3);
+    for (const MissionAttribute& mission : theAtt.table<MissionAttribute>()) {
+        for (const XString& text :
+             {mission.Name, mission.acceptAnswer, mission.underwayAnswer, mission.completeAnswer}) {
+            title->setString(text);
+            EXPECT_LT(title->getBoundingBox().x + title->getBoundingBox().width, width - 8) << text.c_str();
+        }
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(SmallAndEnglish, TalkLooks, testing::Bool());
 
 }  // namespace
