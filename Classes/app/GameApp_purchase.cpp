@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/app/kept_payments.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -50,6 +51,7 @@ bool isListedBefore(const IAPSaleAttribute& a, const IAPSaleAttribute& b) {
 }  // namespace
 
 void GameApp::PaymentSucceeded(const XString& order, int amountHundredths) {
+    if (!gameClient.isConnected()) return keepPayment(order, amountHundredths);
     netSend(NetPacket_IntString(kPaymentDone, amountHundredths, order));
 }
 

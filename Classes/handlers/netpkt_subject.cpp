@@ -1,6 +1,7 @@
 // The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server
 // sets his timers and states.
 #include "Classes/app/GameApp.h"
+#include "Classes/app/kept_payments.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -38,6 +39,7 @@ void finishLoading(QXHeroUnit& hero) {
         app.SendRoleData(2);
     }
     app.SendRoleData(0);
+    reportKeptPayments();
 }
 
 // Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.

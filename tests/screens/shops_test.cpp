@@ -177,6 +177,20 @@ TEST_F(ForGold, APaymentBringsGoldItsBonusOnceAndTheVipLevel) {
     EXPECT_EQ(std::tuple(gold(), hero().get_VipLevel()), std::tuple(left, 2));
 }
 
+TEST_F(ForGold, APaymentWhileTheLineIsDownCountsAtTheNextLogin) {
+    enterTown([](ServerHero&) {});
+    app().gameClient.Close();
+    app().PaymentSucceeded("gold60", 600);
+    logOut();
+    logIn();
+    quieten();
+    EXPECT_EQ(gold(), 1120);
+    logOut();
+    logIn();
+    quieten();
+    EXPECT_EQ(gold(), 1120) << "it is reported once";
+}
+
 TEST_F(ForGold, WhoHasPaidOnceIsNoLongerOfferedTheFirstPayment) {
     enterTown([](ServerHero&) {});
     ASSERT_TRUE(play("expect \"首充\" 2"));

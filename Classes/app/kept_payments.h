@@ -1,0 +1,12 @@
+// Payments that the server could not be told of: the line may have gone while the platform's own screen was
+// shown. The profile keeps them until their hero logs in again.
+#pragma once
+
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+
+void keepPayment(const XString& order, int amountHundredths);
+void reportKeptPayments();  // the lead hero's
+
+}  // namespace Tarnhold
