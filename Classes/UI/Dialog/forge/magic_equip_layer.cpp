@@ -62,6 +62,7 @@ bool CMagicEquipLayer::initAfterCreate() {
     events_.listen(hero->buddyEvent, [this](const auto&, BuddyEvent event, int) { OnBuddyChanged(event); });
     events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
         OnMoneyChanged(kind, value, change);
+        if (kind == Money_MagicForge) updatePage();  // what he can pay has changed
     });
     events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { updatePage(); });
     for (const MoneyClassify kind : {Money_Gold, Money_MagicForge})
