@@ -279,7 +279,7 @@ TEST_F(FamousTest, AChangeOfRelationChoosesItsStory) {
     } cases[] = {
         {2, 99, 0, {}, ""},          {2, 100, 0, stories[1], ""}, {3, 199, 1, stories[1], ""},
         {3, 200, 0, stories[2], ""}, {5, 400, 0, {}, ""},         {2, 5, 2, {}, "()"},
-        {2, 5, 8, {}, ""},  // he has no fourth reward
+        {2, 5, 16, {}, ""},  // he has no fifth reward
     };
     for (auto& one : cases) {
         famous().SynFamousRelation(kTao, 0, 2, 0);
