@@ -83,8 +83,11 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     waiting.add(game_.descriptor(), POLLIN);
     if ((world_.battle || world_.war.isOn()) && !connections_.empty())
         waiting.add(Clock::now() + std::chrono::milliseconds(100));
-    if (const int seconds = world_.player.hero ? world_.player.hero->timers.secondsToNextEnd() : 0)
-        waiting.add(Clock::now() + std::chrono::seconds(seconds));
+    if (world_.player.hero) {
+        const Hero& hero = *world_.player.hero;
+        for (const int64_t seconds : {int64_t(hero.timers.secondsToNextEnd()), secondsToNextEnd(hero.states)})
+            if (seconds != 0) waiting.add(Clock::now() + std::chrono::seconds(seconds));
+    }
     for (const Connection& connection : connections_) {
         connection.addTo(waiting);
     }
@@ -124,6 +127,7 @@ void LocalServer::runWorld() {
         if (world_.player.hero) {
             ripenCrops(connection.session);
             tendHome(connection.session);
+            endStates(connection.session);
         }
         runBattle(connection.session);
         runWar(connection.session);

@@ -2,11 +2,22 @@
 #include "localserver/states.h"
 
 #include "Classes/common/device_clock.h"
+#include "Classes/netpkt/packets_generic.h"
 #include "Classes/rules/item_effectors.h"
 #include "localserver/session.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
+
+namespace {
+
+constexpr uint16_t kStateOver = 155;
+
+}  // namespace
+
+bool State::isOver() const {
+    return end != 0 && secondsUntil(end) <= 0;
+}
 
 void State::fields(XmlFields& x) {
     x("Id", id)("Kind", kind)("Count", count)("End", end)("Amount", amount);
@@ -27,9 +38,27 @@ bool grantState(Session& session, const Item_AddState_Effector& effect, int time
     return true;
 }
 
+int64_t secondsToNextEnd(const std::vector<State>& states) {
+    int64_t next = 0;
+    for (const State& state : states) {
+        const int64_t left = state.end != 0 ? secondsUntil(state.end) : 0;
+        if (left > 0 && (next == 0 || left < next)) next = left;
+    }
+    return next;
+}
+
+// The client knows them by their places, which stay the same before one that goes.
+void endStates(Session& session) {
+    std::vector<State>& states = session.hero().states;
+    for (int place = int(states.size()) - 1; place >= 0; --place) {
+        if (!states[size_t(place)].isOver()) continue;
+        states.erase(states.begin() + place);
+        session.send(NetPacket_Int(kStateOver, place));
+    }
+}
+
 void writeStates(Hero& hero, XmlFields& x) {
-    std::erase_if(hero.states,
-                  [](const State& state) { return state.end != 0 && state.end <= secondsNow(); });
+    std::erase_if(hero.states, [](const State& state) { return state.isOver(); });
     for (const State& state : hero.states) {
         XString numbers;
         numbers.Format("%d,%d,%u,0,%d,%d,%u;", state.kind, state.end != 0 ? int(secondsUntil(state.end)) : 0,

@@ -1,5 +1,7 @@
-// The hero's timed states. One that has ended is left out at his next login.
+// The hero's timed states. They run on while he is away.
 #pragma once
+
+#include <vector>
 
 #include "Classes/att/text_forms.h"
 
@@ -18,9 +20,12 @@ struct State {
     int64_t end = 0;  // 0: none
     TPoint<int32_t> amount;
 
+    bool isOver() const;
     void fields(Tarnhold::XmlFields& x);
 };
 
 bool grantState(Session& session, const Tarnhold::Item_AddState_Effector& effect, int times);
+void endStates(Session& session);                            // whose time is over
+int64_t secondsToNextEnd(const std::vector<State>& states);  // 0 when none will end
 
 }  // namespace localserver

@@ -352,6 +352,10 @@ TEST_F(HeroStates, OneFromAnItemOutlastsALogout) {
     logIn();
     EXPECT_EQ(hero().GetExtraExp(100), 50);
     EXPECT_NEAR(double(secondsUntil(states().get_States().at(0).endTime)), 3570, 30);
+
+    server.change([](localserver::World& world) { world.player.hero->states.at(0).end = secondsNow(); });
+    quieten();
+    EXPECT_EQ(hero().GetExtraExp(100), 0) << "its hour is over";
 }
 
 }  // namespace
