@@ -64,6 +64,7 @@ void Audio::open(bool withDevice) {
 
 void Audio::close() {
     stopRecord();
+    resting_ = false;
     if (!hasDevice_) return;
     music_ = nullptr;
     musicFile_ = nullptr;
@@ -89,7 +90,10 @@ void Audio::playMusic(const XString& path, bool loop) {
             music_.reset(Mix_LoadMUSType_RW(stream(*musicFile_), MUS_NONE, 1));
         }
     }
-    if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) return;
+    if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) {
+        if (resting_) Mix_PauseMusic();
+        return;
+    }
     music_ = nullptr;
     musicPath_.Empty();
     if (!path.IsEmpty()) logLine("can't play %s", path.c_str());
@@ -107,10 +111,19 @@ void Audio::resumeMusic() {
     if (hasDevice_) Mix_ResumeMusic();
 }
 
+// A phone asks for no frames then, so nobody could end an effect that is repeated.
+void Audio::setResting(bool resting) {
+    resting_ = resting;
+    if (!resting) return resumeMusic();
+    pauseMusic();
+    stopRecord();
+    if (hasDevice_) Mix_HaltChannel(-1);
+}
+
 // ---- effects
 
 int Audio::playEffect(const XString& path, bool loop) {
-    if (!hasDevice_ || path.IsEmpty()) return 0;
+    if (!hasDevice_ || resting_ || path.IsEmpty()) return 0;
     Mix_Chunk* sound = loadEffect(path);
     int channel = sound ? Mix_PlayChannel(-1, sound, loop ? -1 : 0) : -1;
     if (channel < 0) {

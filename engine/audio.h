@@ -29,6 +29,8 @@ public:
     int playEffect(const XString& path, bool loop);  // 0 when it can't be played
     void stopEffect(int id);                         // ids are not used again
     void stopAllEffects();
+    // While nobody sees the game, nothing sounds or records. Only music goes on afterwards.
+    void setResting(bool resting);
 
     // A clip lasts 7 s at most, else it would not fit into a message; voice.cpp tells its format.
     void startRecord();
@@ -52,7 +54,7 @@ private:
     static constexpr int kFirstEffectChannel = 1;
     static constexpr int kChannels = 33;
 
-    bool hasDevice_ = false;
+    bool hasDevice_ = false, resting_ = false;
 
     XString musicPath_;
     REF<ByteArray> musicFile_;  // decoded while it plays

@@ -153,12 +153,12 @@ void GameApp::initializeGlobalAtt() {
 // A phone may end the game there without another word.
 void GameApp::onEnterBackground() {
     saveProfile();
-    engine::audio().pauseMusic();
+    engine::audio().setResting(true);
     GamePaused();
 }
 
 void GameApp::onEnterForeground() {
-    engine::audio().resumeMusic();
+    engine::audio().setResting(false);
 }
 
 void GameApp::DelayEndGame(int seconds) {

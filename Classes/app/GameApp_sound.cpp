@@ -1,4 +1,6 @@
 // Music, sound effects, and the switches of the settings dialog.
+#include <cstdlib>
+
 #include "Classes/app/GameApp.h"
 #include "Classes/common/sounds.h"
 #include "engine/audio.h"
@@ -35,7 +37,7 @@ int GameApp::PlaySound(const XString& file, bool loop) {
     if (path.IsEmpty()) return 0;
     int64_t now = engine::clockMilliseconds();
     int64_t& lastStart = effectHistory[path];
-    if (now - lastStart < kMillisecondsBetweenEqualEffects) return 0;
+    if (std::abs(now - lastStart) < kMillisecondsBetweenEqualEffects) return 0;
     lastStart = now;
     return engine::audio().playEffect(path, loop);
 }

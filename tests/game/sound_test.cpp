@@ -97,13 +97,18 @@ TEST_F(SoundTest, TheMusicSwitchSilencesEverythingAndBringsTheLastMusicBack) {
     EXPECT_EQ(app().profileDoc.FindAttribValueEx("set_up/music"), "1");
 }
 
-TEST_F(SoundTest, TheMusicRestsInTheBackground) {
+TEST_F(SoundTest, NothingIsHeardFromTheBackground) {
     app().PlayMusic("sound/town.wav", true);
+    app().PlaySound("sound/click.wav", true);
     app().onEnterBackground();
-    EXPECT_TRUE(Mix_PausedMusic());
     EXPECT_EQ(takeJavaCalls(), "PauseGame()\n");
+    app().PlayMusic("sound/battle.wav", true);
+    EXPECT_TRUE(Mix_PausedMusic());
+    EXPECT_EQ(app().PlaySound("sound/coins.wav", true), 0);
+    EXPECT_EQ(Mix_Playing(-1), 0);
     app().onEnterForeground();
     EXPECT_FALSE(Mix_PausedMusic());
+    EXPECT_TRUE(Mix_PlayingMusic());
 }
 
 }  // namespace
