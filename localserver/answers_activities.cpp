@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_exp_activity.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "localserver/answers.h"
@@ -195,7 +196,7 @@ void writeWorship(Hero& hero, XmlFields& x) {
     QXExpActivitySubject worship;
     worship.usesToday = today.worships;
     worship.harvestedExp = hero.progress.worshipExp;
-    worship.cooldown = secondsToWorship(today);
+    worship.cooldown = cooldownEnd(secondsToWorship(today));
     worship.SerializeXml(x.node, 0, 0);
 }
 

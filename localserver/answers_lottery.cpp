@@ -6,6 +6,7 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_shootsun.h"
 #include "localserver/answers.h"
@@ -153,7 +154,7 @@ void writeWheel(Hero& hero, XmlFields& x) {
     QXLotteryDrawSubject wheel;
     wheel.freeSpins = uint32_t(hero.lotteries.freeSpins);
     wheel.spinsToday = uint32_t(hero.lotteries.spinsToday);
-    wheel.cooldown = secondsToFreeSpin(hero.lotteries);
+    wheel.cooldown = cooldownEnd(secondsToFreeSpin(hero.lotteries));
     wheel.SerializeXml(x.node, 0, 0);
 }
 

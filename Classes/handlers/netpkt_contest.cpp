@@ -3,6 +3,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/subject/qx_subject_battle_activity.h"
 #include "Classes/subject/qx_subject_mojin.h"
@@ -110,14 +111,14 @@ void ProcessPacket_SynchNextDayBattleActivityInfo(TcpClient*, NetPacket_Int& pac
 
 void ProcessPacket_MoJin(TcpClient*, NetPacket_Int& packet) {
     if (!gameApp().mainLayer) return;
-    if (auto tombs = leadSubject<QXMoJinSubject>()) tombs->cooldown = packet.value;
+    if (auto tombs = leadSubject<QXMoJinSubject>()) tombs->cooldown = cooldownEnd(packet.value);
     screens<MoJinScreens>().raided();
 }
 
 void ProcessPacket_MoJinSynchInfo(TcpClient*, NetPacket_Int& packet) {
     const auto tombs = leadSubject<QXMoJinSubject>();
     if (!tombs) return;
-    tombs->cooldown = packet.value;
+    tombs->cooldown = cooldownEnd(packet.value);
     screens<HudScreens>().openMoJinDialog();
 }
 

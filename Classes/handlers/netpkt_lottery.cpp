@@ -3,6 +3,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_shootsun.h"
@@ -59,7 +60,7 @@ void ProcessPacket_LotteryDraw_ReturnInfo(TcpClient*, NetPacket_IntIntInt& packe
     if (!wheel) return;
     wheel->freeSpins = uint32_t(packet.value);
     wheel->spinsToday = uint32_t(packet.value2);
-    wheel->cooldown = packet.value3;
+    wheel->cooldown = cooldownEnd(packet.value3);
     screens<LotteryScreens>().normal.drawn();
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activity_glow.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_exp_activity.h"
 #include "Classes/subject/qx_subject_fixtimeactivity.h"
@@ -107,7 +108,7 @@ void ProcessPacket_GuiBaiJiTian(TcpClient*, NetPacket_IntInt& packet) {
     if (!gameApp().mainLayer) return;
     if (auto worship = leadSubject(&QXHeroUnit::expActivitySubject)) {
         worship->usesToday = packet.value;
-        worship->cooldown = packet.value2;
+        worship->cooldown = cooldownEnd(packet.value2);
     }
     screens<GameActivityScreens>().worshipped();
 }
@@ -116,7 +117,7 @@ void ProcessPacket_GuiBaiJiTianSynchInfo(TcpClient*, NetPacket_IntIntInt& packet
     const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
     if (!worship) return;
     worship->usesToday = packet.value;
-    worship->cooldown = packet.value2;
+    worship->cooldown = cooldownEnd(packet.value2);
     worship->harvestedExp = packet.value3;
     screens<HudScreens>().openGuiBaiDialog();
 }

@@ -18,7 +18,7 @@ public:
     void SynchInfo();  // the answer opens the dialog
 
     int32_t usesToday = 0;
-    int64_t cooldown = 0;  // read it with cooldownLeft()
+    int64_t cooldown = 0;  // see cooldown.h
     int32_t harvestedExp = 0;
 };
 

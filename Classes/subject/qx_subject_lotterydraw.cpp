@@ -39,7 +39,7 @@ void QXLotteryDrawSubject::OnNextDayUpdateSubject() {
 bool QXLotteryDrawSubject::TestShoot(unsigned kind, bool checkGold) const {
     const int* price = rowOrNothing(theAtt.global().NormalLotteryDrawCost, kind);
     if (!owner_ || !isOpen || !price) return false;
-    const bool isFree = kind == 0 && freeSpins > 0 && cooldownLeft(cooldown) <= 0;
+    const bool isFree = kind == 0 && freeSpins > 0 && cooldownLeft(cooldown) == 0;
     return isFree || testDrawPrice(*owner_, *price, checkGold);
 }
 
@@ -54,7 +54,7 @@ void QXLotteryDrawSubject::SynchInfo() {
 
 void QXLotteryDrawSubject::OnSynchInfo(const NetPacket_LotteryDrawInfo& info) {
     freeSpins = info.freeDraws;
-    cooldown = info.cooldownSeconds;
+    cooldown = cooldownEnd(info.cooldownSeconds);
     spinsToday = info.drawsToday;
 }
 

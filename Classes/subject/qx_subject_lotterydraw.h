@@ -26,7 +26,7 @@ public:
     void SetActivityOpen(int open);
 
     uint32_t freeSpins = kFreeEachDay, spinsToday = 0;
-    int64_t cooldown = 0;  // until the next free spin; read it with cooldownLeft()
+    int64_t cooldown = 0;  // until the next free spin; see cooldown.h
     std::vector<XString> awardTexts;
     bool isOpen = false;  // the luxury lottery opens with it
 };

@@ -7,6 +7,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -20,7 +21,8 @@ constexpr int64_t kClocksMayDiffer = 600;  // seconds
 }  // namespace
 
 int QXMoJinSubject::SerializeXml(XmlNode& node, int load, int) {
-    XmlFields(node, load)("MoJinTimes", raids)("CD", cooldown);
+    XmlFields x(node, load);
+    cooldownField(x("MoJinTimes", raids), cooldown);
     return 1;
 }
 

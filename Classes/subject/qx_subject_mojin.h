@@ -19,7 +19,7 @@ public:
     bool Activity_MoJin(unsigned tombId, bool send);
 
     int32_t raids = 0;
-    int64_t cooldown = 0;  // the seconds that were left when the server last said
+    int64_t cooldown = 0;  // see cooldown.h
 
 private:
     int64_t grantTime_ = 0;  // when he last got as many talismans as a day brings

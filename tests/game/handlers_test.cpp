@@ -14,6 +14,7 @@
 #include "Classes/common/dynasty_screens.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_active.h"
@@ -408,8 +409,8 @@ std::vector<Row> HandlersTest::story() {
     {"401 2 1",                    SEE(his<QXPKActivitySubject>().duelsToday), "2"},
     {"383 21 2",                   SEE(his<QXBattleActivitySubject>().getBattleActivityUnit(21)->count), "2"},
     {"384 5",                      SEE(his<QXBattleActivitySubject>().practiceRoomCount), "5"},
-    {"423 60",                     SEE(his<QXMoJinSubject>().cooldown), "60"},
-    {"424 30",                     SEE(his<QXMoJinSubject>().cooldown), "30"},
+    {"423 60",                     SEE(cooldownLeft(his<QXMoJinSubject>().cooldown) > 0), "1"},
+    {"424 0",                      SEE(cooldownLeft(his<QXMoJinSubject>().cooldown) > 0), "0"},
 
     // ---- Activities and gifts
     {"330 1 0",                    SEE(his<QXGameActivity>().GetGameActivity(1)->isRunning), "1"},

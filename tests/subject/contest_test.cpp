@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/subject/qx_subject_battle_activity.h"
 #include "Classes/subject/qx_subject_culturegod.h"
@@ -386,7 +387,7 @@ TEST_F(NoPricesTest, NothingIsAskedForWhoseRowIsMissing) {
 TEST_F(ContestTest, TombsAreRaidedWithTheTalismansOfEachDay) {
     logInWithSubject("MoJin", R"(<s MoJinTimes="2" CD="90"/>)");
     QXMoJinSubject& tombs = *hero().moJinSubject;
-    EXPECT_EQ(tombs.cooldown, 90);
+    EXPECT_NEAR(double(cooldownLeft(tombs.cooldown)), 75, 15);
     hero().role->level = 24;
     tombs.OnNextDayUpdateSubject();
     EXPECT_EQ(tombs.cooldown, 0);
@@ -404,7 +405,7 @@ TEST_F(ContestTest, TombsAreRaidedWithTheTalismansOfEachDay) {
     EXPECT_EQ(takeRequests(), Ids{423});
     for (int id : {423, 424}) {
         receive(NetPacket_Int(uint16_t(id), id));
-        EXPECT_EQ(tombs.cooldown, id);
+        EXPECT_NEAR(double(cooldownLeft(tombs.cooldown)), id, 30);
     }
 }
 

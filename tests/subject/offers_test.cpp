@@ -492,16 +492,26 @@ TEST_F(OffersTest, TheWheelIsFreeUntilItsSpinsOrItsCooldownSayOtherwise) {
         EXPECT_EQ(drawn.take(), "()");
         EXPECT_EQ(outcome(wheel.TestShoot(0, true)), free ? "yes" : "铜币不足");
     }
-    // A cooldown from the login runs out by the clock.
-    load(wheel, "<s Free='2' CD='600'/>");
-    EXPECT_EQ(outcome(wheel.TestShoot(0, true)), "铜币不足");
-    wheel.cooldown -= 600;
-    EXPECT_EQ(outcome(wheel.TestShoot(0, true)), "yes");
+    // A cooldown runs out by the clock, wherever it came from.
+    for (const auto& start :
+         std::vector<std::function<void()>>{[&] { load(wheel, "<s Free='2' CD='600'/>"); },
+                                            [&] { receive(NetPacket_IntIntInt(352, 2, 1, 600)); },
+                                            [&] {
+                                                NetPacket_LotteryDrawInfo news;
+                                                news.freeDraws = 2, news.cooldownSeconds = 600;
+                                                receive(news);
+                                            }}) {
+        start();
+        EXPECT_EQ(outcome(wheel.TestShoot(0, true)), "铜币不足");
+        wheel.cooldown -= 600;
+        EXPECT_EQ(outcome(wheel.TestShoot(0, true)), "yes");
+    }
 
     NetPacket_LotteryDrawInfo info;
     info.freeDraws = 1, info.cooldownSeconds = UINT_MAX, info.drawsToday = 3;
     receive(info);
-    EXPECT_EQ(saved(wheel), "Free=1 Times=3 CD=4294967295");
+    EXPECT_EQ(outcome(wheel.TestShoot(0, true)), "铜币不足");
+    EXPECT_EQ(std::pair(wheel.freeSpins, wheel.spinsToday), std::pair(1u, 3u));
     wheel.OnNextDayUpdateSubject();
     EXPECT_EQ(saved(wheel), "Free=5");
 }
@@ -656,7 +666,9 @@ TEST_F(OffersTest, HeWorshipsThreeTimesADay) {
     receive(NetPacket_IntInt(425, 3, -1));
     EXPECT_EQ(outcome(worship.Activity_GuiBaiJiTian(true)), "次数用完！");
     EXPECT_EQ(takeRequests(), Ids{425});
-    EXPECT_EQ(saved(worship), "UseTimes=3 nHarvestExp=900 CD=-1");
+    EXPECT_EQ(saved(worship), "UseTimes=3 nHarvestExp=900") << "no wait is left";
+    receive(NetPacket_IntInt(425, 3, 60));
+    EXPECT_NE(worship.cooldown, 0);
     worship.OnNextDayUpdateSubject();
     EXPECT_EQ(saved(worship), "nHarvestExp=900");
 }

@@ -54,7 +54,7 @@ void GuiBaiLayer::RefreshUI() {
     const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
     if (!worship) return;
     const int usesLeft = worship->kUsesEachDay - worship->usesToday;
-    const auto wait = std::max<int64_t>(cooldownLeft(worship->cooldown), 0);
+    const auto wait = cooldownLeft(worship->cooldown);
     setPartText(this, kUsesTag, numberText(usesLeft) + "/" + numberText(worship->kUsesEachDay));
     enablePart(this, kWorshipTag, wait == 0 && usesLeft > 0);
     showPart(this, kCooldownTag, wait > 0);

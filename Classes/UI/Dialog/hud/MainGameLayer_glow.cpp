@@ -65,7 +65,7 @@ bool hasSomethingToTake(const QXHeroUnit& hero, OpenMainBtnClassify function) {
         case OpenMainBtn_Achievement:
             return hero.achievementSubject && hero.achievementSubject->IsShowNotify();
         case OpenMainBtn_Lottery:
-            return wheel && wheel->freeSpins != 0 && cooldownLeft(wheel->cooldown) <= 0;
+            return wheel && wheel->freeSpins != 0 && cooldownLeft(wheel->cooldown) == 0;
         default:
             return false;
     }

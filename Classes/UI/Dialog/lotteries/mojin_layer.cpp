@@ -8,6 +8,7 @@
 #include "Classes/att/mission_purpose.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/town_errand.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_mojin.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -58,7 +59,7 @@ void CActivityMoJinLayer::UpdateDatas() {
     const MoJinAttribute* tomb = findTomb(tomb_);
     if (!tomb) return;
 
-    const int64_t wait = hero->moJinSubject->cooldown;
+    const int64_t wait = cooldownLeft(hero->moJinSubject->cooldown);
     setPartText(this, kReadyTag, tomb->descriptions[0]);
     setPartText(this, kWaitTag, tomb->descriptions[1]);
     showPart(this, kReadyTag, wait <= 0);
@@ -80,7 +81,7 @@ void CActivityMoJinLayer::btnGotoCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !hero->moJinSubject) return;
     if (int(hero->GetSingleValue(SingleValue_MoJin)) <= 0) return toast("摸金符不足");
-    if (hero->moJinSubject->cooldown > 0) return toast("CD时间未冷却！");
+    if (cooldownLeft(hero->moJinSubject->cooldown) > 0) return toast("CD时间未冷却！");
     const MoJinAttribute* tomb = findTomb(tomb_);
     TownErrand* errand = gameApp().getErrand();
     if (!tomb || !errand) return;

@@ -92,7 +92,7 @@ void CNormalLotteryDrawLayer::RefreshDatas() {
         setPartText(this, kVipDrawsTag, number(drawsADay(vipLevel) - drawsADay(0)));
     }
 
-    const int64_t wait = std::max<int64_t>(cooldownLeft(wheel.cooldown), 0);
+    const int64_t wait = cooldownLeft(wheel.cooldown);
     showPart(this, kCountdownBoxTag, wheel.freeSpins > 0);
     if (auto* countdown = find<TimeCountCtl>(kCountdownTag)) {
         countdown->setListener(this, &CNormalLotteryDrawLayer::OnCDTimerOut);
