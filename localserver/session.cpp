@@ -2,6 +2,7 @@
 #include "localserver/session.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/passive_skill_state.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "localserver/answers.h"
 
@@ -11,6 +12,15 @@ namespace {
 
 constexpr uint16_t kTimer = 103, kValue = 113, kLevel = 115;
 constexpr int kAnnounce = 1 << 16;  // beside a value's index: the client fires its event
+
+// What a timed state adds.
+unsigned extraExp(const Hero& hero, unsigned amount) {
+    int64_t perMille = 0;
+    for (const State& state : hero.states) {
+        if (state.kind == PassiveSkillState_ExtraExp && !state.isOver()) perMille += state.amount.y;
+    }
+    return unsigned(int64_t(amount) * perMille / 1000);
+}
 
 }  // namespace
 
@@ -35,6 +45,7 @@ void Session::grant(SingleValueClassify kind, unsigned amount) {
 }
 
 void Session::grantExp(unsigned amount) {
+    amount += extraExp(hero(), amount);
     if (amount == 0) return;
     const auto& rows = theAtt.global().heroLevels;
     unsigned exp = hero().GetSingleValue(SingleValue_Exp) + amount;

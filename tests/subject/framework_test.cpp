@@ -339,15 +339,20 @@ TEST_F(HeroStates, RaiseHisFiguresUntilTheServerEndsThem) {
 }
 
 TEST_F(HeroStates, OneFromAnItemOutlastsALogout) {
-    constexpr unsigned kLampOfExperience = 406;
+    constexpr unsigned kLampOfExperience = 406, kMushroom = 404;
     logIn([](ServerHero& hero) {
         hero.wallets = {};
         hero.wallets.add(kLampOfExperience);
+        hero.wallets.add(kMushroom);
         hero.states = {{.id = 4, .kind = PassiveSkillState_ExtraExp, .end = 1, .amount = {0, 100}}};
     });
     ASSERT_TRUE(hero().Wallet_UseGoods(0, WalletClassify::Backpack));
     quieten();
     EXPECT_EQ(hero().GetExtraExp(100), 50);
+    const int before = hero().GetTotalExp();
+    ASSERT_TRUE(hero().Wallet_UseGoods(1, WalletClassify::Backpack));
+    quieten();
+    EXPECT_EQ(hero().GetTotalExp() - before, 1500 * 3 / 2);
     logOut();
     logIn();
     EXPECT_EQ(hero().GetExtraExp(100), 50);
