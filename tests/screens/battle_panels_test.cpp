@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/battle_result_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
+#include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/battle/battle_manager.h"
@@ -167,6 +168,16 @@ TEST_F(BattlePanels, TheDeadAreOfferedWhatTheirBattleAllows) {
     EXPECT_TRUE(engine::input().getDispatcher());
     layer->OnRevie();
     EXPECT_FALSE(engine::input().getDispatcher() || panel->isVisible());
+}
+
+// Else it would lie over the fight, and no finger could close it.
+TEST_F(BattlePanels, WhoRisesWhileHeRechargesIsBackInTheFight) {
+    fight();
+    layer->OnHeroDead(15000);
+    ChargeMainLayer::openOver(*layer->getParent());
+    ASSERT_TRUE(find<ChargeMainLayer>());
+    layer->OnRevie();
+    EXPECT_FALSE(find<ChargeMainLayer>());
 }
 
 TEST_F(BattlePanels, WhoRisesInTimeStays) {

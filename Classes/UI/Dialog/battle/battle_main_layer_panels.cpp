@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/boss_life_bar.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
@@ -174,6 +175,7 @@ void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
 // Its buttons need gestures, which the fight does without.
 void CBattleMainLayer::showReviveInfo(bool show, unsigned ms, const Done& done, bool timePrison) {
     if (!show) {
+        if (Node* scene = getParent()) closeAllOver(*scene);
         input().setDispatcher(nullptr);
     } else if (!input().getDispatcher()) {
         input().setDispatcher(QuarrymoorTouchDispatcher::create());

@@ -13,4 +13,11 @@ bool closeOverScene(CommonLayer& dialog) {
     return true;
 }
 
+void closeAllOver(engine::Node& scene) {
+    for (const auto children = scene.getChildren(); engine::Node * child : *children) {
+        auto* dialog = child->getZ() == kOverSceneZ ? dynamic_cast<CommonLayer*>(child) : nullptr;
+        if (dialog) closeOverScene(*dialog);
+    }
+}
+
 }  // namespace Tarnhold

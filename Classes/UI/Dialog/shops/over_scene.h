@@ -6,16 +6,18 @@
 
 namespace Tarnhold {
 
+constexpr int kOverSceneZ = 0x3FFFFFFF;
+
 template <class Dialog>
 Dialog* openOver(engine::Node& scene, const char* layout) {
-    constexpr int kAboveAll = 0x3FFFFFFF;
     auto* dialog = UIXMLMgr::createLayerWithXmlByPath<Dialog>(layout, &scene);
     if (!dialog) return nullptr;
-    scene.reorder(dialog, kAboveAll);
+    scene.reorder(dialog, kOverSceneZ);
     dialog->setVisible(true);
     return dialog;
 }
 
 bool closeOverScene(CommonLayer& dialog);  // false for one that lies on the HUD
+void closeAllOver(engine::Node& scene);  // before gestures, which they need, give way to the fight's fingers
 
 }  // namespace Tarnhold
