@@ -1,4 +1,4 @@
-#include "Classes/app/kept_payments.h"
+#include "Classes/unit/kept_payments.h"
 
 #include <cstdlib>
 
