@@ -238,7 +238,7 @@ void Player::noteScene() {
     waits_ += line.c_str();
 }
 
-std::string Player::find(const Place& place, double patience, Point& pixel) {
+std::string Player::find(const Spot& place, double patience, Point& pixel) {
     if (!place.thing) {
         pixel = view().toFrame(place.point);
         return Rect({}, view().getFrameSize()).contains(pixel) ? "" : "that is beside the screen";
@@ -250,7 +250,7 @@ std::string Player::find(const Place& place, double patience, Point& pixel) {
     });
 }
 
-std::string Player::findSeen(const Place& place, double patience, Point& pixel) {
+std::string Player::findSeen(const Spot& place, double patience, Point& pixel) {
     std::string trouble = find(place, patience, pixel);
     while (trouble.empty() && !canHaveSeen(pixel) && !director().isEndRequested()) {
         nextFrame_();

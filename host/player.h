@@ -39,8 +39,8 @@ private:
     std::string roam(const Step& step);
     std::string takePicture(const std::string& name) const;
 
-    std::string find(const Place& place, double patience, engine::Point& pixel);
-    std::string findSeen(const Place& place, double patience, engine::Point& pixel);  // for long enough
+    std::string find(const Spot& place, double patience, engine::Point& pixel);
+    std::string findSeen(const Spot& place, double patience, engine::Point& pixel);  // for long enough
     std::string await(double seconds, const std::function<std::string()>& look);
     void pass(double seconds);
     void passUntil(int64_t time);

@@ -104,7 +104,7 @@ bool readSeed(const std::string& word, Step& step) {
 }
 
 bool readPlace(const std::string& word, Step& step) {
-    Place place;
+    Spot place;
     int end = 0;
     bool point = sscanf(word.c_str(), "%f,%f%n", &place.point.x, &place.point.y, &end) == 2;
     if (!point) place.thing = Target::read(word);
@@ -161,7 +161,7 @@ bool checkClasses(const std::string& file, const std::vector<Step>& steps) {
     static std::set<std::string> known;
     bool good = true;
     for (const Step& step : steps) {
-        for (const Place& place : step.places) {
+        for (const Spot& place : step.places) {
             if (!place.thing) continue;
             for (const std::string& name : place.thing->getClasses()) {
                 if (known.contains(name) || isClass(name)) {

@@ -10,7 +10,7 @@
 #include "host/target.h"
 
 // A thing on the screen, or a point of the design space.
-struct Place {
+struct Spot {
     std::optional<Target> thing;
     engine::Point point;
 };
@@ -23,7 +23,7 @@ struct Step {
     std::string source;
 
     // What follows the first word, as far as this kind needs it.
-    std::vector<Place> places = {};
+    std::vector<Spot> places = {};
     double seconds = 0;
     std::optional<unsigned> seed = {};
     std::string text = {};  // to type, or the name of a file

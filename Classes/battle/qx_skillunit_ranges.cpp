@@ -7,40 +7,40 @@
 
 namespace Tarnhold {
 
-using Cells = TPoint<int32_t>;
+using CellPoint = TPoint<int32_t>;
 
 namespace {
 
 constexpr int kCell = int(QXBattleUnit::kCellSize);
 
-Cells bodyOf(const QXBattleUnit& unit) {
+CellPoint bodyOf(const QXBattleUnit& unit) {
     const auto* record = dynamic_cast<const BattleAttribute*>(unit.role.get());
-    return record ? Cells{int(record->bodyWidth), int(record->bodyHeight)} : Cells();
+    return record ? CellPoint{int(record->bodyWidth), int(record->bodyHeight)} : CellPoint();
 }
 
-Cells rangeOf(const SkillSegmentAttribute& segment) {
+CellPoint rangeOf(const SkillSegmentAttribute& segment) {
     return {int(segment.rangeWidth), int(segment.rangeHeight)};
 }
 
 }  // namespace
 
 // The area lies around its centre; a body stands on its cell.
-bool QXSkillUnit::TestInRangeByPos_SR(Cells centre, Cells target, Cells body, Cells range) {
+bool QXSkillUnit::TestInRangeByPos_SR(CellPoint centre, CellPoint target, CellPoint body, CellPoint range) {
     const auto reaches = [](int64_t distance, int64_t sizes) { return 2 * std::abs(distance) <= sizes; };
     return reaches(int64_t(target.x) - centre.x, int64_t(body.x) + range.x) &&
            reaches(int64_t(target.y) + body.y / 2 - centre.y, int64_t(body.y) + range.y);
 }
 
-bool QXSkillUnit::TestInAttackRange(const SkillSegmentAttribute* segment, Cells at,
+bool QXSkillUnit::TestInAttackRange(const SkillSegmentAttribute* segment, CellPoint at,
                                     const QXBattleUnit* target) {
     return segment && target && TestInRangeByPos_SR(at, target->cell, bodyOf(*target), rangeOf(*segment));
 }
 
 // From where its projectile sets off, on either side.
-bool QXSkillUnit::TestInSpriteCastRange(const SkillSegmentAttribute* segment, Cells at,
+bool QXSkillUnit::TestInSpriteCastRange(const SkillSegmentAttribute* segment, CellPoint at,
                                         const QXBattleUnit* target) {
     if (!segment || !target) return false;
-    Cells range = rangeOf(*segment);
+    CellPoint range = rangeOf(*segment);
     if (segment->trail == SkillTrail_Line) {
         range.x += segment->spriteDistance / kCell;
     } else if (segment->trail == SkillTrail_Circle) {
@@ -51,7 +51,7 @@ bool QXSkillUnit::TestInSpriteCastRange(const SkillSegmentAttribute* segment, Ce
 }
 
 // On the near side of the target, if that lies on the map.
-bool QXSkillUnit::GetMovePosBySkill(const SkillSegmentAttribute* segment, Cells me, Cells target,
+bool QXSkillUnit::GetMovePosBySkill(const SkillSegmentAttribute* segment, CellPoint me, CellPoint target,
                                     engine::Point& way) {
     if (!segment) return false;
     const auto ahead = int(segment->origin);
