@@ -105,7 +105,7 @@ std::unique_ptr<Image> decodeBySdl(std::string_view data, const char* kind) {
     if (!decoded || !isFittingSize(decoded->w, decoded->h)) return nullptr;
     const bool printed = decoded->format->Amask && kind == "JPG"sv;
     const bool hasAlpha = !printed && showsThrough(decoded.get());
-    auto image = std::make_unique<Image>(decoded->w, decoded->h, hasAlpha);
+    auto image = Image::unfilled(decoded->w, decoded->h, hasAlpha);
     Surface target(SDL_CreateRGBSurfaceWithFormatFrom(image->getPixels(), decoded->w, decoded->h, 32,
                                                       decoded->w * 4, SDL_PIXELFORMAT_RGBA32));
     SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);
@@ -120,7 +120,7 @@ std::unique_ptr<Image> decodePng(std::string_view data) {
     std::unique_ptr<Image> image;
     if (png_image_begin_read_from_memory(&png, data.data(), data.size()) && png.width <= kMostPixels &&
         png.height <= kMostPixels) {
-        image = std::make_unique<Image>(int(png.width), int(png.height), png.format & PNG_FORMAT_FLAG_ALPHA);
+        image = Image::unfilled(int(png.width), int(png.height), png.format & PNG_FORMAT_FLAG_ALPHA);
         png.format = PNG_FORMAT_RGBA;
         png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // what a deep picture counts as when it doesn't say
         if (!png_image_finish_read(&png, nullptr, image->getPixels(), 0, nullptr)) image = nullptr;
@@ -166,8 +166,16 @@ void extendColours(Image& image) {
 
 }  // namespace
 
+Image::Image(int width, int height, bool hasAlpha, std::unique_ptr<uint8_t[]> pixels)
+    : width_(width), height_(height), hasAlpha_(hasAlpha), pixels_(std::move(pixels)) {}
+
 Image::Image(int width, int height, bool hasAlpha)
-    : width_(width), height_(height), hasAlpha_(hasAlpha), pixels_(size_t(width) * size_t(height) * 4) {}
+    : Image(width, height, hasAlpha, std::make_unique<uint8_t[]>(size_t(width) * size_t(height) * 4)) {}
+
+std::unique_ptr<Image> Image::unfilled(int width, int height, bool hasAlpha) {
+    auto pixels = std::make_unique_for_overwrite<uint8_t[]>(size_t(width) * size_t(height) * 4);
+    return std::unique_ptr<Image>(new Image(width, height, hasAlpha, std::move(pixels)));
+}
 
 std::unique_ptr<Image> Image::decode(const void* data, size_t length) {
     const std::string_view bytes(static_cast<const char*>(data), length);

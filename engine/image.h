@@ -15,7 +15,9 @@ class Pretreatment;
 // 4 bytes R, G, B, A a pixel, straight alpha, rows from the top.
 class Image {
 public:
-    Image(int width, int height, bool hasAlpha = true);
+    Image(int width, int height, bool hasAlpha = true);  // transparent black
+    // For whoever writes every pixel.
+    static std::unique_ptr<Image> unfilled(int width, int height, bool hasAlpha);
     // By content: png, jpg, tga; null for anything else or broken. Any thread.
     static std::unique_ptr<Image> decode(const void* data, size_t length);
     // A content file, treated; null and one log line when there is no such picture. Any thread.
@@ -24,14 +26,16 @@ public:
     int getWidth() const { return width_; }
     int getHeight() const { return height_; }
     bool hasAlpha() const { return hasAlpha_; }
-    uint8_t* getPixels() { return pixels_.data(); }
-    const uint8_t* getPixels() const { return pixels_.data(); }
+    uint8_t* getPixels() { return pixels_.get(); }
+    const uint8_t* getPixels() const { return pixels_.get(); }
     bool savePng(const XString& path) const;
 
 private:
+    Image(int width, int height, bool hasAlpha, std::unique_ptr<uint8_t[]> pixels);
+
     int width_, height_;
     bool hasAlpha_;
-    std::vector<uint8_t> pixels_;
+    std::unique_ptr<uint8_t[]> pixels_;
 };
 
 // Where a picture can be touched: one bit a pixel, set for alpha above 25.

@@ -56,7 +56,8 @@ void Texture::write(int x, int y, const Image& part) {
 // The size stays, whatever the file holds now: nodes notice nothing.
 void Texture::reload() {
     auto image = file_.IsEmpty() ? nullptr : Image::read(file_, treatment_);
-    name_ = upload(image ? *image : Image(width_, height_));
+    if (!image) image = std::make_unique<Image>(width_, height_);
+    name_ = upload(*image);
     if (redraw_) redraw_();
 }
 

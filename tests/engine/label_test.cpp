@@ -2,6 +2,7 @@
 #include "engine/label.h"
 
 #include <cstdlib>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 
@@ -90,9 +91,12 @@ TEST(TextLayout, BrokenBytesBecomeMarksAndEndWithTheText) {
 // Keeps what is written onto textures.
 class LetterRecorder : public RecordingBackend {
 public:
-    void updateTexture(uint32_t, int, int, const Image& part) override { written.push_back(part); }
+    void updateTexture(uint32_t, int, int, const Image& part) override {
+        Image& copy = written.emplace_back(part.getWidth(), part.getHeight());
+        std::copy_n(part.getPixels(), part.getWidth() * part.getHeight() * 4, copy.getPixels());
+    }
 
-    std::vector<Image> written;
+    std::deque<Image> written;
 };
 
 struct LabelTest : EngineTest {
@@ -215,9 +219,9 @@ TEST_F(LabelTest, AlignmentPutsTheTextIntoItsBox) {
 // White letters take the label's colour; the ink at their edge stays dark.
 TEST_F(LabelTest, AnOutlineIsADarkEdgeAroundTheColour) {
     show("铜")->setColor({255, 0, 0});
-    Image plain = recorder->written.at(0);
+    const Image& plain = recorder->written.at(0);
     show("铜", {.outline = true});
-    Image outlined = recorder->written.at(1);
+    const Image& outlined = recorder->written.at(1);
     EXPECT_GT(outlined.getWidth(), plain.getWidth());
     EXPECT_EQ(recorder->quads.at(0).corners[0].colour, Rgba(255, 0, 0, 255));
 

@@ -108,11 +108,13 @@ void GameStartTest::frame(float dt, int count) {
 }
 
 bool GameStartTest::runUntil(const std::function<bool()>& condition, float dt) {
-    return eventually([&] {
+    const auto meanwhile = [&] {
         if (condition()) return true;
         frame(dt);
         return false;
-    });
+    };
+    // Where the game's own time passes, it is the frames that bring it about.
+    return eventually(meanwhile, std::chrono::microseconds(dt < 1e-3f ? 5000 : 100));
 }
 
 int GameStartTest::picturesPending() {

@@ -13,6 +13,8 @@ using namespace Tarnhold;
 namespace {
 
 constexpr char kAccount[] = "player", kPassword[] = "secret";
+// Unlike a real player's, it takes no time to check.
+constexpr char kPasswordHash[] = "$5$rounds=1000$quarrymoor$KxdkHDqiFvdnuxqtMSk2btT/MiNU8MQV3Tfhay3z/34";
 constexpr int kPing = 10, kVisitTimes = 256;
 
 std::string withoutLastBreak(std::string lines) {
@@ -25,7 +27,8 @@ std::string withoutLastBreak(std::string lines) {
 void LeadHeroTest::logIn(const Change& prepare) {
     server.change([&](localserver::World& world) {
         if (!world.player.hero) {
-            world.player.setAccount(kAccount, kPassword);
+            world.player.account = kAccount;
+            world.player.passwordHash = kPasswordHash;
             world.player.hero = localserver::newHero("Lin", *QXHeroUnit::FindProfession(1));
         }
         if (prepare) prepare(*world.player.hero);
