@@ -1,5 +1,6 @@
 // Whole battles against the local server, fought by the hero's own AI.
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
@@ -57,6 +58,16 @@ TEST_F(BattlePlay, AStageIsFoughtFromMapToMapToItsChests) {
     });
     const auto* firstMap = app().battleScene->map.get();
     ASSERT_TRUE(fightUntil([&] { return app().battleScene->map.get() != firstMap; }));
+    expectChestsAndReturn();
+}
+
+// He fights by himself here. A helper or the burst beats it without a key, too.
+TEST_F(BattlePlay, TheFirstFightGoesOnWhenItsFirstMonsterFallsWithoutTheKey) {
+    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 1, 1)); });
+    CBattleMainLayer& hud = *app().battleScene->hud;
+    ASSERT_EQ(hud.newbieStep, 0);
+    hud.newbieStep = 2;
+    hud.FlushNewbieMonster();
     expectChestsAndReturn();
 }
 

@@ -97,10 +97,11 @@ void CBattleScene::GotoNextBattleScene() {
 }
 
 void CBattleScene::updateSucCondition(int progress) {
-    constexpr int kWatchesProgress = 3, kSeesProgress = 4, kHasSeenIt = 5;
+    constexpr int kMeetsTheFirst = 2, kSeesProgress = 4, kHasSeenIt = 5;
     if (!hud || !unitsManager) return;
     hud->setSucCondition(unitsManager->GetSucDescription(progress));
-    if (hud->newbieStep != kWatchesProgress && hud->newbieStep != kSeesProgress) return;
+    // The first monster may fall to a helper or to the burst, without the key that the guide waits for.
+    if (hud->newbieStep < kMeetsTheFirst || hud->newbieStep > kSeesProgress) return;
     hud->newbieStep = kHasSeenIt;
     hud->FlushNewbieMonster();
 }
