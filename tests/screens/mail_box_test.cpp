@@ -51,4 +51,22 @@ TEST_F(MailBox, AMailWithoutTextIsAskedForOnce) {
     EXPECT_EQ(rows->getUnitCount(), 0);
 }
 
+TEST_F(MailBox, AChosenMailStaysInSight) {
+    logIn([](ServerHero& hero) {
+        hero.level = 20;
+        hero.society.mails.clear();
+        for (int i = 10; i < 30; ++i)
+            hero.society.keep({.type = "SystemGift",
+                               .title = ("letter" + std::to_string(i)).c_str(),
+                               .text = ("text" + std::to_string(i)).c_str(),
+                               .attachments = {}});
+    });
+    ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+    hud().closeAllUI();
+    hud().openMailBoxDialog();
+    EXPECT_TRUE(
+        play("wait \"letter10\" 5\nwait 1\ndrag 300,150 300,600 0.2\nwait 2\ngone MailUnitCtl\"letter10\"\n"
+             "tap MailUnitCtl\"letter29\"\nexpect \"text29\" 5\nwait 0.2\nexpect MailUnitCtl\"letter29\""));
+}
+
 }  // namespace

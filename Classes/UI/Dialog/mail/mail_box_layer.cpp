@@ -93,7 +93,10 @@ void CMailBoxLayer::updateLists() {
         rows_->removeUnit(rows_->getUnitCount() - 1);
     rows_->Resize();
     rows_->placeUnits(false);
+    const float fromTop = rowsScroll_->getContentOffset().y - rowsScroll_->getLowestOffset().y;
     rowsScroll_->setContentSize(rows_->getContentSize());
+    if (chosen == chosenId_)  // he goes on reading where he is
+        rowsScroll_->setContentOffset({0, rowsScroll_->getLowestOffset().y + fromTop});
     showPart(this, kEmptyTag, count == 0);
     SetChoosedId(chosen);
 }
