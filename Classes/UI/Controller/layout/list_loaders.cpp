@@ -108,7 +108,7 @@ GridAtt readGridPages(const CommonPageScroll& list, const ControlXml& xml) {
     std::vector<float> size = grid.numbers("g_unit_size");
     if (size.size() == 2 || size.size() == 3) {
         shape.unitSize = {size[0], size[1]};
-    } else if (list.getParent() || xml.integer("g_unit_size_ref_node") <= 0) {
+    } else {
         shape.unitSize = relativeSize(list, size, xml.text("g_unit_size_ref_node")).value_or(shape.unitSize);
     }
     return shape;
