@@ -28,7 +28,8 @@ QXFashionSubject::ChangeResult QXFashionSubject::_TestChangeFashionRtType(unsign
     const FashionAttribute* record = FashionAttribute::find(owner_->get_Profession(), int(fashion));
     if (!record) return NoSuchFashion;
     if (fashion == owner_->fashionClassify) return AlreadyWorn;
-    return unsigned(owner_->get_VipLevel()) >= record->vipLevel ? Allowed : VipTooLow;
+    const bool isGift = int(fashion) == fashionTypeByItem;
+    return isGift || unsigned(owner_->get_VipLevel()) >= record->vipLevel ? Allowed : VipTooLow;
 }
 
 bool QXFashionSubject::TestChangeFashion(unsigned fashion) const {
@@ -45,8 +46,8 @@ bool QXFashionSubject::ChangeFashion(unsigned fashion) {
 
 bool QXFashionSubject::ChangeFashionByItem(int fashion) {
     if (fashion < 1 || fashion > kBestFashion) return false;
-    fashionTypeByItem = fashion;
     ChangeFashion(unsigned(fashion));
+    fashionTypeByItem = fashion;
     return true;
 }
 

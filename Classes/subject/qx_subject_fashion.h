@@ -18,7 +18,7 @@ public:
 
     enum ChangeResult { Allowed, NoSuchFashion, AlreadyWorn, VipTooLow };
 
-    int32_t fashionTypeByItem = 0;  // the outfit that an item has chosen: 1 to 3, or 0
+    int32_t fashionTypeByItem = 0;  // the outfit that an item has given him: 1 to 3, or 0
 
     int SerializeXml(XmlNode& node, int load, int flags) override;
 

@@ -513,6 +513,12 @@ TEST_F(Fashion, AnItemDressesHimAndIsRemembered) {
         << "no armour hides it";
     EXPECT_EQ(fashion().fashionTypeByItem, 1);
     EXPECT_EQ(fashion().battleShare, BattleData());
+
+    EXPECT_TRUE(fashion().ChangeFashion(0));
+    quieten();
+    EXPECT_TRUE(fashion().ChangeFashion(1)) << "the gift stays his, whatever his VIP level";
+    quieten();
+    EXPECT_EQ(hero().fashionClassify, 1u);
 }
 
 TEST_F(Fashion, TheShareFollowsTheVipLevelAndNotTheOutfit) {
