@@ -50,8 +50,9 @@ bool isListedBefore(const IAPSaleAttribute& a, const IAPSaleAttribute& b) {
 
 }  // namespace
 
+// A server takes it only from a hero who has logged in.
 void GameApp::PaymentSucceeded(const XString& order, int amountHundredths) {
-    if (!gameClient.isConnected()) return keepPayment(order, amountHundredths);
+    if (!gameClient.isConnected() || !leadHero) return keepPayment(order, amountHundredths);
     netSend(NetPacket_IntString(kPaymentDone, amountHundredths, order));
 }
 

@@ -17,6 +17,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/kept_payments.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
@@ -119,6 +120,7 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     }
     mainLayer = mainScene->m_pMainGameLayer;
     mainScene->PlayMusic();
+    reportKeptPayments();
 
     if (!mainScene->mapScene) return;
     pointCamera(*mainScene->mapScene, leadHero.get(), message);

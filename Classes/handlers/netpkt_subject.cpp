@@ -8,7 +8,6 @@
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_timepool.h"
-#include "Classes/unit/kept_payments.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -39,7 +38,6 @@ void finishLoading(QXHeroUnit& hero) {
         app.SendRoleData(2);
     }
     app.SendRoleData(0);
-    reportKeptPayments();
 }
 
 // Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.

@@ -1,5 +1,5 @@
 // Payments that the server could not be told of: the line may have gone while the platform's own screen was
-// shown. The profile keeps them until their hero logs in again.
+// shown. The profile keeps them until their hero is in a town again.
 #pragma once
 
 #include "foundation/xstring.h"

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/qx_herounit.h"
 #include "engine/java.h"
 #include "engine/text_field.h"
 #include "tests/game/game_test.h"
@@ -90,6 +91,7 @@ TEST_F(JavaAnswerTest, ALogoutLeadsToTheLoginOrEndsTheGame) {
 
 TEST_F(JavaAnswerTest, APaymentIsReportedToTheNearestHundredth) {
     ASSERT_TRUE(connect());
+    app().setLeadHero(QXHeroUnit::make());
     server.forgetReceived();
     server.misbehave({.ignore = {11, 11}});
     const std::pair<const char*, double> payments[] = {{"", 6},    {"free", 0},      {"back", -6},

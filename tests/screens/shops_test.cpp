@@ -191,6 +191,24 @@ TEST_F(ForGold, APaymentWhileTheLineIsDownCountsAtTheNextLogin) {
     EXPECT_EQ(gold(), 1120) << "it is reported once";
 }
 
+TEST_F(ForGold, APaymentWhileTheLineIsDownCountsOnceItIsUpAgain) {
+    enterTown([](ServerHero&) {});
+    app().gameClient.Close();
+    app().PaymentSucceeded("gold60", 600);
+    ASSERT_TRUE(play("tap \"重连\" 5"));
+    EXPECT_TRUE(playUntil([] { return gold() == 1120; }));
+}
+
+TEST_F(ForGold, APaymentThatIsToldOfBeforeTheLoginCountsAfterIt) {
+    enterTown([](ServerHero&) {});
+    logOut();
+    ASSERT_TRUE(connect());
+    app().PaymentSucceeded("gold60", 600);
+    logIn();
+    quieten();
+    EXPECT_EQ(gold(), 1120);
+}
+
 TEST_F(ForGold, WhoHasPaidOnceIsNoLongerOfferedTheFirstPayment) {
     enterTown([](ServerHero&) {});
     ASSERT_TRUE(play("expect \"首充\" 2"));
@@ -328,6 +346,12 @@ TEST_F(ForGold, AVipLevelNamesWhatIsNewAndSellsItsBagOnce) {
     ASSERT_TRUE(
         play("expect CVIPLayer\"已购买\" 2\ntap 325,488 2\nwait 0.5\nexpect \"VIP3\"\nshot vip3.png"));
     ASSERT_TRUE(play("tap CVIPLayer\"购 买\" 2\nexpect \"购买失败！VIP等级不足!\" 3"));
+    takeBox(1);
+
+    EXPECT_TRUE(shows(find<CVIPLayer>(), 20033));
+    hero().ModifySingleValue(SingleValue_VipLevel, 12, true);
+    ASSERT_TRUE(play("wait 1\nshot vip_highest.png"));
+    EXPECT_FALSE(shows(find<CVIPLayer>(), 20033)) << "no level comes after the last one";
 }
 
 // ---- Codes

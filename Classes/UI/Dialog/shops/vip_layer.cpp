@@ -105,6 +105,7 @@ void CVIPLayer::initVip() {
     const int goal = next->rechargeNeeded;
     if (level > 0) showPicture(this, kOwnLevelTag, vipLabelPath(level - 1));
     showPicture(this, kNextLevelTag, vipLabelPath(level));
+    showPart(this, kNextLevelTag, level + 1 < std::ssize(levelTable()));
     if (goal < 1) return;
 
     if (auto* bar = find<CProgressTimer>(kBarTag)) {
