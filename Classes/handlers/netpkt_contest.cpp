@@ -2,6 +2,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/map/town_errand.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_athletics.h"
@@ -112,6 +113,7 @@ void ProcessPacket_SynchNextDayBattleActivityInfo(TcpClient*, NetPacket_Int& pac
 void ProcessPacket_MoJin(TcpClient*, NetPacket_Int& packet) {
     if (!gameApp().mainLayer) return;
     if (auto tombs = leadSubject<QXMoJinSubject>()) tombs->cooldown = cooldownEnd(packet.value);
+    if (TownErrand* errand = gameApp().getErrand()) errand->m_nPendingActivityId = 0;
     screens<MoJinScreens>().raided();
 }
 

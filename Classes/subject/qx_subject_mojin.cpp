@@ -33,13 +33,13 @@ void QXMoJinSubject::OnTalismansChanged(unsigned before, unsigned now) {
 // Where the server's clock is ahead, its own word on the new day's talismans has come already.
 void QXMoJinSubject::OnNextDayUpdateSubject() {
     if (!owner_) return;
+    cooldown = 0;
     const bool granted = secondsNow() - grantTime_ < kClocksMayDiffer;
     const auto* activity = theAtt.table<CounterpartData>().find(kActivityId);
     if (!granted && (!activity || unsigned(owner_->get_Level()) >= activity->openingLevel))
         owner_->ModifySingleValue(SingleValue_MoJin,
                                   owner_->GetSingleValue(SingleValue_MoJin) + kDailyTalismans);
     grantTime_ = 0;  // that was no word of the server's
-    cooldown = 0;
 }
 
 void QXMoJinSubject::SynchInfo() {

@@ -1,5 +1,7 @@
 // Tombs: the wait between them, the way to one, and what is in it.
 #include "Classes/UI/Dialog/lotteries/mojin_layer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/map/town_errand.h"
 #include "Classes/subject/qx_subject_active.h"
 #include "Classes/subject/qx_subject_mojin.h"
 #include "engine/menu.h"
@@ -15,11 +17,13 @@ constexpr uint16_t kTombs = 424;
 
 class TombTest : public TownScreenTest {
 protected:
-    void enterTown(unsigned talismans) {
-        logIn([=](ServerHero& hero) {
+    void enterTown(
+        unsigned talismans, const Change& prepare = [](ServerHero&) {}) {
+        logIn([&](ServerHero& hero) {
             hero.level = 25;
             hero.tombs.day = localserver::dayNow();
             hero.stored(SingleValue_MoJin) = talismans;
+            prepare(hero);
         });
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
@@ -57,6 +61,48 @@ TEST_F(TombTest, NobodyGoesThereWithoutATalisman) {
     ASSERT_TRUE(play("wait 0.5\ntap CActivityMoJinLayer\"前往\""));
     EXPECT_EQ(takeToast(), "摸金符不足");
     EXPECT_TRUE(find<CActivityMoJinLayer>());
+}
+
+TEST_F(TombTest, MidnightBringsTalismansAndSettlesTheDust) {
+    enterTown(3);
+    receive(NetPacket_Int(kTombs, 100'000));
+    EXPECT_FALSE(canGo());
+    change([](ServerHero& hero) { --hero.day, --hero.tombs.day; });
+    hero().knownDay = serverDay() - 1;
+    ASSERT_TRUE(playUntil(canGo));
+    EXPECT_EQ(text(find<CActivityMoJinLayer>(), 31001), "33");
+    expectSameNumbers();
+}
+
+TEST_F(TombTest, StaysOpenToWhoHasNoRoomForItsTreasure) {
+    constexpr unsigned kSword = 101;
+    enterTown(3, [](ServerHero& hero) {
+        while (hero.wallets.add(kSword)) {
+        }
+    });
+    hero().moJinSubject->SynchInfo();
+    quieten();
+    hearOfTheBambooGrave();
+    const auto raid = [] {
+        return play(R"(wait InteractiveLayer"摸金" 30
+                       wait 1
+                       tap InteractiveLayer"摸金"
+                       wait CActivityMoJinAwardLayer 5
+                       wait 0.5
+                       tap CActivityMoJinAwardLayer#44001)");
+    };
+    ASSERT_TRUE(play("wait 0.5\ntap CActivityMoJinLayer\"前往\"") && raid());
+    ASSERT_TRUE(play(R"(expect "背包空间不足" 5
+                        tap "确定"
+                        wait 0.5
+                        key back
+                        gone CActivityMoJinAwardLayer 5)"));
+
+    change([](ServerHero& hero) { hero.wallets.take(kSword); });
+    ASSERT_TRUE(play("wait 0.5\ntap #4360") && raid());
+    quieten();
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 2u);
+    EXPECT_EQ(app().getErrand()->m_nPendingActivityId, 0u) << "it is empty now";
 }
 
 using TombWalk = Looks<TombTest>;

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/lotteries/mojin_layer.h"
 
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
@@ -11,6 +12,7 @@
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_mojin.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/menu.h"
 
 namespace Tarnhold {
 
@@ -41,6 +43,16 @@ const MoJinAttribute* findTomb(unsigned id) {
 const CallbackTable<CActivityMoJinLayer> CActivityMoJinLayer::callbacks = {
     {"btnGotoCallback", &CActivityMoJinLayer::btnGotoCallback},
 };
+
+// Midnight brings talismans, and settles the dust.
+bool CActivityMoJinLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (!hero) return false;
+    talismansCame_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, auto...) {
+        if (kind == SingleValue_MoJin) UpdateDatas();
+    });
+    return true;
+}
 
 void CActivityMoJinLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
@@ -109,18 +121,22 @@ void CActivityMoJinAwardLayer::setVisible(bool visible) {
     if (tomb) setPartText(this, kTextTag, tomb->descriptions[2]);
 }
 
+// The tomb is his until the server has let him in: he may have no room for the treasure yet.
 void CActivityMoJinAwardLayer::btnCallback(engine::Object*) {
     const auto tombs = leadSubject<QXMoJinSubject>();
-    TownErrand* errand = gameApp().getErrand();
-    if (!tombs || !errand || !tombs->Activity_MoJin(errand->m_nPendingActivityId, true)) return;
-    enablePart(this, kRaidTag, false);
-    errand->m_nPendingActivityId = 0;
+    const TownErrand* errand = gameApp().getErrand();
+    auto* button = find<engine::MenuItem>(kRaidTag);
+    if (tombs && errand && button && tombs->Activity_MoJin(errand->m_nPendingActivityId, true))
+        pauseButton(*button);
 }
 
 void CActivityMoJinAwardLayer::RefreshUI() {
     showPart(this, kClosedTag, false);
     showPart(this, kRaidedTag, true);
-    enablePart(this, kRaidTag, false);
+    if (auto* button = find<engine::MenuItem>(kRaidTag)) {
+        resumeButton(*button);
+        button->setEnabled(false);
+    }
 }
 
 }  // namespace Tarnhold

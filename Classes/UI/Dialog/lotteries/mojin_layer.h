@@ -11,6 +11,7 @@ class CActivityMoJinLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(CActivityMoJinLayer, CommonFullScreenFuncLayer);
 
+    bool initAfterCreate() override;
     void setVisible(bool visible) override;  // each time with another tomb
     unsigned getTomb() const { return tomb_; }
 
@@ -20,6 +21,7 @@ private:
     void OnCDTimerOut();
 
     unsigned tomb_ = 0;
+    Tovic::Subscription talismansCame_;
 };
 
 class CActivityMoJinAwardLayer : public CommonFullScreenFuncLayer {
