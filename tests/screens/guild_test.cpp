@@ -281,6 +281,14 @@ TEST_F(GuildDialog, EachPageOfTheListIsAskedForWhenItIsSeen) {
     EXPECT_EQ(list->getPageCount(), 0);
 }
 
+TEST_F(GuildDialog, GuildsThatAreKnownAreListedBeforeTheServerAnswers) {
+    open(GuildPosition_None);
+    hud().closeAllUI();
+    ASSERT_TRUE(play("gone CGuildLayer 2"));
+    hud().openGuildDialog();
+    EXPECT_EQ(findControl<CommonPageScroll>(dialog(), kGuilds)->getPageCount(), 3);
+}
+
 TEST_F(GuildDialog, AnApplicationCanBeWithdrawn) {
     open(GuildPosition_None);
     const auto button = [](int place) {

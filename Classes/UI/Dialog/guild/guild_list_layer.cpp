@@ -31,11 +31,12 @@ void GuildListLayer::setVisible(bool visible) {
     GuildPage::setVisible(visible);
     if (!visible || !list_) return;
     if (founding_) founding_->setVisible(false);
+    updateList();
     list_->setChoosedPageIndex(0, false, true);
     askForPage(0);
 }
 
-void GuildListLayer::OnGuildChanged(GuildEvent, int, const XString&) {
+void GuildListLayer::updateList() {
     if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
         rows_.update(int(membership->guildList.size()));
 }

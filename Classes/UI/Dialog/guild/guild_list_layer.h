@@ -16,9 +16,10 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void OnGuildChanged(GuildEvent event, int value, const XString& text) override;
+    void OnGuildChanged(GuildEvent, int, const XString&) override { updateList(); }
 
 private:
+    void updateList();
     void onListPageChanged(int page);
     void askForPage(int page);
     void btnCreate(engine::Object* sender);
