@@ -150,7 +150,7 @@ void answerArenaTopList(Session& session, const NetPacket_Null&) {
         entry.name = holder.hero.name;
         entry.combat = combatValueOf(holder.hero);
         entry.profession = holder.monster ? 0 : uint8_t(holder.hero.profession);
-        if (holder.monster) entry.fashionOrNpc = holder.monster->ID;
+        entry.fashionOrNpc = holder.monster ? holder.monster->ID : uint32_t(holder.hero.fashionClassify);
     }
     session.send(best);
 }

@@ -263,6 +263,7 @@ TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
 TEST_F(BattleTest, APlaceInTheArenaEarnsItsAwardAtMidnight) {
     server->change([](World& world) {
         world.player.hero->stored(SingleValue_Rank) = 1;
+        world.player.hero->fashionClassify = FashionClassify(2);
         --world.player.hero->day;
     });
     EXPECT_NE(client->ask(NetPacket_Null(140)).ids().find("137"), std::string::npos) << "he hears of mail";
@@ -273,6 +274,9 @@ TEST_F(BattleTest, APlaceInTheArenaEarnsItsAwardAtMidnight) {
     client->ask(NetPacket_Int64(136, mail.id));
     EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 7);
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Reputation), 3u);
+
+    const auto best = client->ask(NetPacket_Null(146)).as<NetPacket_AthleticsTopList>().entries;
+    EXPECT_EQ(best[0].fashionOrNpc, 2u) << "the best are shown in their outfits";
 }
 
 TEST(ArenaOnFile, TheCooldownAndTheReportsOutliveTheServer) {
