@@ -390,8 +390,8 @@ TEST_F(BattleHudTest, TheFirstFightTeachesTheStickAndThenTheKeys) {
     moveTo(middleOf(part(kStickHint)) + Point{50, 0});
     EXPECT_EQ(layer->newbieStep, 1);
     hero().set_Location(goal - Point{200, 0}, false, false);
-    moveTo(middleOf(part(kStickHint)) + Point{60, 0});
-    EXPECT_EQ(layer->newbieStep, 2);
+    frame(0.1f);
+    EXPECT_EQ(layer->newbieStep, 2) << "the finger rests";
     release(middleOf(part(kStickHint)));
     frame(0.1f, 10);
     EXPECT_TRUE(part(kBlow).isVisible());

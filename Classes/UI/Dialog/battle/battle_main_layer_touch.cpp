@@ -82,7 +82,9 @@ void CBattleMainLayer::showStick() {
 // A finger that rests keeps him walking. While the fight is halted he would run on the spot.
 void CBattleMainLayer::continueMove(float) {
     const auto controller = heroController();
-    if (controller && !isHalted()) controller->HeroMove(stick_.angle, false);
+    if (!controller || isHalted()) return;
+    controller->HeroMove(stick_.angle, false);
+    guideMove();  // he may have arrived
 }
 
 void CBattleMainLayer::stopJoystick() {
