@@ -126,7 +126,7 @@ void CBattleMainLayer::FlushNewbieMonster() {
 }
 
 void CBattleMainLayer::guideToFirstKey() {
-    showGuide(kThisKey);
+    if (newbieStep == kFirstKey) showGuide(kThisKey);  // else he has found it by himself
 }
 
 void CBattleMainLayer::bringSecondKey() {
