@@ -74,6 +74,7 @@
     ANSWER(330, hero, answerActivityState, NetPacket_IntInt) \
     ANSWER(366, hero, answerBattleActivity, NetPacket_BattleActivityServer) \
     ANSWER(367, hero, answerThiefHunt, NetPacket_Int) \
+    ANSWER(368, hero, answerWayToThief, NetPacket_IntInt) \
     ANSWER(323, hero, answerTea, NetPacket_Int) \
     ANSWER(425, hero, answerWorship, NetPacket_Null) \
     ANSWER(426, hero, answerWorshipInfo, NetPacket_Null) \
@@ -264,6 +265,7 @@ void askToSignIn(Session& session);      // in the town, when anything waits; a 
 void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
+void travel(Session& session, const XString& path, int x, int y, const XString& command);  // to that map
 void sendOffersForMoney(Session& session);
 void openLotteries(Session& session);
 void welcomeNewcomer(Hero& hero);          // he gets a present, and the days of his offers begin
@@ -295,6 +297,7 @@ void countToday(Session& session, DailyCounter counter);  // for the daily missi
 void beActive(Session& session, ActiveKind task);         // for activeness
 void tellOfTraining(Session& session);                    // which of its battles are open to him today
 void tellOfTea(Session& session);                         // while it is served
+void tellOfThief(Session& session);                       // while he is hunted
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 

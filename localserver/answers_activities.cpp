@@ -2,6 +2,7 @@
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_exp_activity.h"
@@ -46,6 +47,12 @@ bool enterBattle(Session& session, const BattleActivityUnit& battle) {
     return true;
 }
 
+bool hasEntriesLeft(Session& session, const CounterpartData& activity) {
+    Progress::Today& today = session.hero().progress.today();
+    const int limit = int(activity.entriesPerDay);
+    return limit == 0 || today.entries[activity.ID] < limit + today.boughtEntries[activity.ID];
+}
+
 void countEntry(Session& session, const CounterpartData& activity) {
     constexpr std::pair<uint32_t, ActiveKind> kTasks[] = {
         {kThiefHunt, Active_ThiefHunt}, {8, Active_TrainingRoom}, {9, Active_GemHunter},
@@ -80,10 +87,8 @@ void answerBattleActivity(Session& session, const NetPacket_BattleActivityServer
     const auto* battle = theAtt.table<BattleActivityUnit>().find(request.battle);
     const auto* activity = theAtt.table<CounterpartData>().find(request.activity);
     if (!battle || !activity || !offers(*activity, *battle)) return;
-    Progress::Today& today = session.hero().progress.today();
-    const int limit = int(activity->entriesPerDay);
-    if (limit != 0 && today.entries[activity->ID] >= limit + today.boughtEntries[activity->ID]) return;
-    int32_t& entries = today.battles[battle->ID];
+    if (!hasEntriesLeft(session, *activity)) return;
+    int32_t& entries = session.hero().progress.today().battles[battle->ID];
     if (battle->entriesPerDay != 0 && entries >= int(battle->entriesPerDay)) return;
     if (!enterBattle(session, *battle)) return;
     session.send(NetPacket_IntInt(kBattleEntries, int(battle->ID), ++entries));
@@ -93,8 +98,27 @@ void answerBattleActivity(Session& session, const NetPacket_BattleActivityServer
 void answerThiefHunt(Session& session, const NetPacket_Int& request) {
     const auto* battle = theAtt.table<BattleActivityUnit>().find(uint32_t(request.value));
     const auto* activity = theAtt.table<CounterpartData>().find(kThiefHunt);
-    if (battle && activity && offers(*activity, *battle) && enterBattle(session, *battle))
-        countEntry(session, *activity);
+    if (!battle || !activity || !offers(*activity, *battle)) return;
+    if (!hasEntriesLeft(session, *activity)) return session.refuse(Topic::other, "活动次数己满");
+    if (enterBattle(session, *battle)) countEntry(session, *activity);
+}
+
+// It ends with whoever knows where the thief is, in a talk.
+void answerWayToThief(Session& session, const NetPacket_IntInt& request) {
+    const auto* activity = theAtt.table<CounterpartData>().find(kThiefHunt);
+    const auto* host = activity ? theAtt.table<PopulaceAttribute>().find(activity->navigateNpc) : nullptr;
+    if (!session.world.thiefIsAbout || !host || host->places.empty()) return;
+    const auto& [scene, at] = host->places.front();
+    XString command;
+    command.Format("talk %s %d,%d", _Guid2StringA(host->Guid).c_str(), at.x, at.y);
+    session.send(NetPacket_IntInt(request.id, 1));
+    travel(session, "scene/" + scene, at.x, at.y, command);
+}
+
+void tellOfThief(Session& session) {
+    constexpr int kRuns = 1;
+    if (session.world.thiefIsAbout && !std::exchange(session.knowsOfThief, true))
+        session.send(NetPacket_IntInt(kActivity, kRuns, GameActivity_ThiefHuntStarted));
 }
 
 void tellOfTraining(Session& session) {

@@ -106,6 +106,8 @@ void ambush(Session& session) {
     if (who == "tower") answerNextFloor(session, {});
 }
 
+}  // namespace
+
 void travel(Session& session, const XString& path, int x, int y, const XString& command) {
     Hero& hero = session.hero();
     hero.scene = _tovicFileGetRelativePathA("scene/", path);
@@ -113,8 +115,6 @@ void travel(Session& session, const XString& path, int x, int y, const XString& 
     hero.y = y;
     sendIntoTown(session, command);
 }
-
-}  // namespace
 
 XString nameOfStroller(unsigned number) {
     constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "裴", "萧"};
@@ -150,6 +150,7 @@ void answerUnits(Session& session, const NetPacket_Int& request) {
     tellOfWar(session);
     askToSignIn(session);
     tellOfTea(session);
+    tellOfThief(session);
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {

@@ -44,6 +44,7 @@ constexpr char kUsage[] =
     "  --weak          one blow kills each enemy\n"
     "  --boss          the world boss is there\n"
     "  --tea           the tea house serves\n"
+    "  --thief         a thief is about\n"
     "  --war           the dynasty war is about to begin\n"
     "  --noon          it is noon when the command starts\n"
     "  --batches       send all answers to a request as one batch\n"
@@ -76,6 +77,7 @@ constexpr option kOptions[] = {
     {"weak", no_argument, nullptr, 'E'},
     {"boss", no_argument, nullptr, 'B'},
     {"tea", no_argument, nullptr, 'H'},
+    {"thief", no_argument, nullptr, 'F'},
     {"war", no_argument, nullptr, 'Y'},
     {"noon", no_argument, nullptr, 'N'},
     {"batches", no_argument, nullptr, 'b'},
@@ -99,7 +101,7 @@ struct CommandLine {
     std::vector<XString> patches;
     XString home, pack, ambush;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false, weak = false, boss = false, tea = false, war = false;
+    bool comic = false, pet = false, weak = false, boss = false, tea = false, thief = false, war = false;
     bool chatter = false, rich = false, noon = false;
     uint16_t level = 1, crowd = 0;
     char** command = nullptr;
@@ -137,6 +139,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'E': line.weak = true; break;
             case 'B': line.boss = true; break;
             case 'H': line.tea = true; break;
+            case 'F': line.thief = true; break;
             case 'Y': line.war = true; break;
             case 'N': line.noon = true; break;
             case 'v': line.level = number(optarg); break;
@@ -234,6 +237,7 @@ int main(int count, char** words) {
         world.weakEnemies = line.weak;
         if (line.boss) world.bossStatus = 1;
         if (line.tea) world.teaPeriod = 1;
+        world.thiefIsAbout = line.thief;
         if (line.war) world.war.stage = DynastyWar::prepared;
         world.firstLevel = line.level;
         world.richHero = line.rich;

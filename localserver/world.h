@@ -49,6 +49,7 @@ struct World {
     int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over
     int teaPeriod =
         0;  // in which the tea house serves, as the client counts them: 1, 4 or 7; 0 when it rests
+    bool thiefIsAbout = false;           // the hunt for him is on
     std::shared_ptr<Battle> bossBattle;  // goes on when the hero comes back
     DynastyWar war;
     XString filesFolder;

@@ -79,7 +79,7 @@ void ProcessPacket_Active(TcpClient*, NetPacket_Active& packet) {
     if (packet.operation == packet.count) {
         activeness->SynActiveTypeNum(packet.type, packet.value);
     } else if (packet.operation == packet.goods) {
-        activeness->boxesTaken = uint8_t(packet.value);
+        activeness->OnBoxesTaken(uint8_t(packet.value));
         screens<LoginGiftScreens>().activenessChanged(1);
     } else if (packet.operation == packet.clear) {
         activeness->Clear();

@@ -71,6 +71,7 @@ void ProcessPacket_GameActivity(TcpClient*, NetPacket_IntInt& packet) {
             return announceThiefHunt(*hero, packet.value2 == GameActivity_ThiefHuntStarted, packet.value);
         case GameActivity_Cleared:
             if (activities) activities->ClearGameActivityData();
+            return dialogs.entriesCleared();
     }
 }
 

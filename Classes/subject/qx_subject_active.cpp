@@ -46,6 +46,18 @@ bool QXActiteSubject::IsComplete(unsigned box) const {
     return hasBit(boxesTaken, box);
 }
 
+bool QXActiteSubject::isBoxWaiting() const {
+    const ActiveItem* needed = rowOrNothing(theAtt.global().activeChests, 0);
+    for (unsigned box = 0; needed && box < needed->chests.size(); ++box)
+        if (GetCurActiveNum() >= unsigned(needed->chests[box]) && !IsComplete(box)) return true;
+    return false;
+}
+
+void QXActiteSubject::OnBoxesTaken(uint8_t bits) {
+    boxesTaken = bits;
+    if (!isBoxWaiting()) screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, false);
+}
+
 void QXActiteSubject::GetGoods(unsigned box) {
     NetPacket_Active request;
     request.operation = request.goods;
@@ -60,6 +72,7 @@ void QXActiteSubject::Clear() {
     tasks_.clear();
     for (const ActiveTable& row : theAtt.global().activeTasks)
         tasks_.push_back({unsigned(row.kind)});
+    screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, false);
 }
 
 bool QXActiteSubject::SynActiveTypeNum(unsigned kind, unsigned points) {
@@ -69,11 +82,7 @@ bool QXActiteSubject::SynActiveTypeNum(unsigned kind, unsigned points) {
         task->completed |= hasReachedTarget(*task);
     }
     sortTasks();
-    const ActiveItem* needed = rowOrNothing(theAtt.global().activeChests, 0);
-    for (unsigned box = 0; needed && box < needed->chests.size(); ++box) {
-        if (GetCurActiveNum() >= unsigned(needed->chests[box]) && !IsComplete(box))
-            screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, true);
-    }
+    if (isBoxWaiting()) screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, true);
     return true;
 }
 

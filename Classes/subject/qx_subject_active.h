@@ -57,6 +57,8 @@ public:
     bool IsComplete(unsigned box) const;  // it is taken
     void GetGoods(unsigned box);
 
+    // The server's news. The HUD's button glows for a box that waits.
+    void OnBoxesTaken(uint8_t bits);
     void Clear();
     bool SynActiveTypeNum(unsigned kind, unsigned points);
     void AddActiveNum(unsigned kind, unsigned);  // here, without the server
@@ -65,6 +67,7 @@ public:
     uint8_t boxesTaken = 0;  // a bit each
 
 private:
+    bool isBoxWaiting() const;
     st_activetable* findTask(unsigned kind);
     void sortTasks();
 

@@ -6,7 +6,6 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -105,7 +104,6 @@ void QXGameActivity::SynAddGoldNum(unsigned id) {
 void QXGameActivity::ClearGameActivityData() {
     for (Entry& entry : entries_)
         entry = {entry.record};
-    screens<GameActivityScreens>().entriesCleared();
 }
 
 // ---- What is open to him

@@ -1,6 +1,7 @@
 // The subjects that the hero holds, and what they are told of him.
 #include "Classes/app/GameApp.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
@@ -64,6 +65,7 @@ void QXHeroUnit::OnLevelChanged(unsigned unitIndex, int level) {
 
 void QXHeroUnit::OnNextDayUpdateSubject() {
     subjects_.forEach([](QXSubject& subject) { subject.OnNextDayUpdateSubject(); });
+    screens<GameActivityScreens>().entriesCleared();
     screens<RedDotScreens>().refreshAll();  // there is something to do again
 }
 

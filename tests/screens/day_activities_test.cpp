@@ -9,6 +9,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_exp_activity.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
@@ -130,6 +131,23 @@ TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
     press(findControl(dialog, 1001), 5);
     press(dialog, 1008);
     ASSERT_TRUE(playUntil([] { return app().battleScene.get(); }));
+    EXPECT_FALSE(isEnabled(dialog, 1008));
+    app().SwitchTo_LeaveBattleScene({});
+    ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+    EXPECT_TRUE(isEnabled(dialog, 1008)) << "he may go on at once";
+}
+
+TEST_F(BattleActivities, TheNewsOfAThiefLeadsToWhoHuntsHim) {
+    server.change([](localserver::World& world) { world.thiefIsAbout = true; });
+    enterTown(15, [](ServerHero& hero) { hero.progress.today().entries[3] = 2; });
+    hud().openEveryDayGameActivity();
+    settleFrames();
+    ASSERT_TRUE(
+        play("tap GameActivityCtl#3\"进入\"\n"
+             "wait InteractiveLayer\"捉贼\" 60\nwait 0.5\ntap InteractiveLayer\"捉贼\"\n"
+             "wait CBattleactivityfixtimelayer\"进入战斗\" 5"));
+    change([](ServerHero& hero) { hero.progress.today().entries[3] = 3; });
+    EXPECT_TRUE(play("tap CBattleactivityfixtimelayer\"进入战斗\"\nexpect \"活动次数己满\" 5"));
 }
 
 // ---- The tea house
@@ -186,6 +204,9 @@ TEST_F(DayActivities, AWorshipGivesExperienceAndThenTakesItsTime) {
     receive(NetPacket_IntInt(425, 3, 0));
     EXPECT_EQ(text(dialog, 30000), "0/3");
     EXPECT_FALSE(isEnabled(dialog, 30001));
+    hero().OnNextDayUpdateSubject();
+    EXPECT_EQ(text(dialog, 30000), "3/3");
+    EXPECT_TRUE(isEnabled(dialog, 30001));
 }
 
 // ---- The guide

@@ -425,7 +425,7 @@ TEST_F(OffersTest, ActivenessLightsItsButtonWhileABoxWaits) {
     push(0, 0, 10);
     push(0, 1, 9);
     push(0, 99, 50);
-    EXPECT_EQ(glow.take(), "");
+    EXPECT_EQ(glow.take(), "(37 0)");
     EXPECT_EQ(activeness.get_Tasks().front().kind, 2u);
     EXPECT_EQ(activeness.get_Tasks().back().kind, 0u);
     push(0, 2, 1);
@@ -435,10 +435,15 @@ TEST_F(OffersTest, ActivenessLightsItsButtonWhileABoxWaits) {
     push(1, 0, 257);
     EXPECT_FALSE(activeness.IsComplete(8));
     push(0, 2, 30);
-    EXPECT_EQ(glow.take(), "");
+    EXPECT_EQ(glow.take(), "(37 0)");
     push(0, 2, 31);
     EXPECT_EQ(glow.take(), "(37 1)");
-    EXPECT_EQ(dialog.take(), "(0)(1)");
+    push(1, 0, 3);
+    EXPECT_EQ(glow.take(), "(37 0)");
+    push(0, 2, 61);
+    push(2, 0, 0);
+    EXPECT_EQ(glow.take(), "(37 1)(37 0)") << "at midnight it is gone";
+    EXPECT_EQ(dialog.take(), "(0)(1)(1)(0)");
 }
 
 TEST_F(OffersTest, TheMonthlyCardPaysOnceADay) {

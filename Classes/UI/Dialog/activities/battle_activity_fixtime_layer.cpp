@@ -10,6 +10,7 @@
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/battle/battle_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
@@ -52,6 +53,7 @@ const CallbackTable<CBattleactivityfixtimelayer> CBattleactivityfixtimelayer::ca
 bool CBattleactivityfixtimelayer::initAfterCreate() {
     for (int i = 0; i < kChoices; ++i)
         onClick(find(kFirstPanelTag + i), kButton, {this, &CBattleactivityfixtimelayer::btnSelect});
+    battleEnds_ = screens<BattleSceneScreens>().OnBattleSceneExit.subscribe([this] { resumeEnterButton(); });
     return bool(leadHero());
 }
 
@@ -59,6 +61,10 @@ void CBattleactivityfixtimelayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
     UpdateConsume();
+    resumeEnterButton();
+}
+
+void CBattleactivityfixtimelayer::resumeEnterButton() {
     if (auto* button = find<engine::MenuItem>(kEnterTag)) resumeButton(*button);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
@@ -19,11 +20,13 @@ public:
 private:
     const BattleActivityAttribute* activity() const;
     void UpdateConsume();
+    void resumeEnterButton();
     void btnSelect(engine::Object* button);
     void btnEnterBattle(engine::Object* button);
 
     unsigned id_ = 0;
     int choice_ = 0;
+    Tovic::Subscription battleEnds_;
 };
 
 }  // namespace Tarnhold

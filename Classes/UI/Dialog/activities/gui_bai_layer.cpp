@@ -38,10 +38,12 @@ const CallbackTable<GuiBaiLayer> GuiBaiLayer::callbacks = {
 };
 
 bool GuiBaiLayer::initAfterCreate() {
-    worshipped_ = screens<GameActivityScreens>().worshipped.subscribe([this] {
+    auto& news = screens<GameActivityScreens>();
+    news_.listen(news.worshipped, [this] {
         RefreshUI();
         ShowAnim();
     });
+    news_.listen(news.entriesCleared, [this] { RefreshUI(); });
     return true;
 }
 

@@ -19,7 +19,7 @@ private:
     void OnCDTimerOut();
     void btnGuiBaiCallback(engine::Object* button);
 
-    Tovic::Subscription worshipped_;
+    Tovic::Subscriptions news_;
 };
 
 }  // namespace Tarnhold
