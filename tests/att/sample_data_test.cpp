@@ -40,6 +40,15 @@ TEST_F(SampleData, HoldsTogether) {
         ADD_FAILURE() << fault;
 }
 
+// Its list takes the place of the game's.
+TEST_F(SampleData, TheServerOffersEachActivityThatTheGameKnows) {
+    CSVRows own, served;
+    ASSERT_TRUE(LoadCSVFromFile(own, "db/csv/activity_list.csv"));
+    ASSERT_TRUE(LoadCSVFromFile(served, "served/db/csv/activity_list.csv"));
+    for (const auto& page : own)
+        EXPECT_TRUE(std::ranges::count(served, page)) << page[1].c_str();
+}
+
 TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
     const std::string item = "00000006-0000-0000-0000-000000000401";
     insert("db/populaceattribute.xml",
