@@ -126,7 +126,7 @@ XString nameOfStroller(unsigned number) {
 std::optional<Stroller> findStroller(const XString& name) {
     for (unsigned number = 0; number < kStrollers; ++number) {
         if (const auto player = oneOfTheCrowd(number); player.name == name)
-            return Stroller{player.profession, uint16_t(player.level)};
+            return Stroller{player.profession, uint16_t(player.level), player.vipLevel, player.fashion};
     }
     return {};
 }

@@ -53,6 +53,8 @@ Hero heroCalled(Session& session, const XString& name) {
     } else if (const auto stroller = findStroller(name)) {
         hero.profession = stroller->profession;
         hero.level = stroller->level;
+        hero.stored(SingleValue_VipLevel) = stroller->vipLevel;
+        hero.fashionClassify = FashionClassify(stroller->fashion);
     }
     for (int& trained : hero.spirit.trained)
         trained = hero.level * kTrainedEachLevel;
@@ -68,8 +70,8 @@ void answerViewPlayer(Session& session, const NetPacket_String& request) {
     player.name = hero.name;
     player.profession = uint8_t(hero.profession);
     player.level = uint16_t(hero.level);
-    player.roleValue = 2;           // his VIP level
-    player.displayValues = {0, 1};  // his pet and his outfit
+    player.roleValue = hero.GetSingleValue(SingleValue_VipLevel);
+    player.displayValues = {0, hero.fashionClassify};  // his pet and his outfit
     player.combat = {combatValueOf(hero)};
     player.stats = battleFiguresOf(hero);
     session.send(player);

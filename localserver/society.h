@@ -37,6 +37,7 @@ XString nameOfStroller(unsigned number);
 struct Stroller {
     uint8_t profession;
     uint16_t level;
+    uint32_t vipLevel, fashion;
 };
 std::optional<Stroller> findStroller(const XString& name);
 

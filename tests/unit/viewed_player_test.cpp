@@ -5,6 +5,7 @@
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
+#include "localserver/society.h"
 #include "tests/game/lead_hero_test.h"
 
 namespace Tarnhold {
@@ -38,8 +39,6 @@ TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
 
     const auto& [player, copy, combatValues] = hero().viewedPlayer;
     EXPECT_EQ(player->get_Name(), "Wu");
-    EXPECT_EQ(std::tuple(player->GetVipLevel(), player->shownPetId, player->shownFashion),
-              std::tuple(2u, 0u, 1u));
     EXPECT_GT(player->GetBattleDataWithBuff(BattleDataExClassify::MaxLife), 0);
     EXPECT_EQ(player->get_Equipment(1)->record->ID, 103u);
     ASSERT_EQ(player->buddies.size(), 1u);
@@ -51,10 +50,13 @@ TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
     EXPECT_EQ(hero().get_Name(), "Lin");
 
     const stl::weak_ptr<QXUnit> former[] = {player, copy, player->buddies[0]};
-    lookAt("Li");
+    lookAt(localserver::nameOfStroller(1));
     for (const auto& unit : former) {
         EXPECT_TRUE(unit.expired());
     }
+    const QXPlayerUnit& next = *hero().viewedPlayer.unit;
+    EXPECT_EQ(std::tuple(next.GetVipLevel(), next.shownPetId, next.shownFashion), std::tuple(5u, 0u, 1u))
+        << "as he walks in the street";
 }
 
 TEST_F(ViewedPlayerTest, WhatDoesNotFitHimIsLeftOut) {
