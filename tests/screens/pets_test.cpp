@@ -445,6 +445,9 @@ TEST_F(PetFood, TheCheapestComesFirstAndNobodyWhoFightsBesideHim) {
     open({pet(kFox, 1, 0, 400), pet(kTurtle, 2, 0, 400), carried, follower, pet(kFox, 1, 0, 300)},
          {kElixir, kRareEgg, kEgg, kFruit});
     EXPECT_EQ(offered(), (std::vector{5, int(kFruit), 2, int(kEgg), int(kElixir), int(kRareEgg)}));
+    const QXWallet& bag = *hero().get_Wallet(WalletClassify::Backpack);
+    for (const unsigned item : {kFruit, kEgg, kRareEgg, kElixir})
+        EXPECT_GT(hero().get_GobbleUp_Exp({}, {unsigned(bag.FindFirstSlot(item))}), 0u) << item;
 }
 
 TEST_F(PetFood, APreviewIsWhatTheMealMakesOfThePet) {
