@@ -1,4 +1,5 @@
 // The dialog of the original spirit: what a training costs, and a roll that is kept or dropped.
+#include "Classes/UI/Controller/game/NotifyRedPoint.h"
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
@@ -109,6 +110,18 @@ TEST_F(Spirits, ARollIsDroppedByAnotherChoiceButNotOnceHeHasTakenIt) {
     choose("单次培养元神");
     receive(NetPacket_Int(328, 1));
     EXPECT_EQ(stat(988) + " " + stat(984), "12/ -5/");
+}
+
+TEST_F(Spirits, TheHudsDotTellsOfPills) {
+    open([](ServerHero& hero) { hero.stored(SingleValue_Drug) = 1; });
+    constexpr int kHudButton = 4619;
+    const auto dot = [] { return shows(findControl(&hud(), kHudButton), NotifyRedPoint::kTag); };
+    EXPECT_TRUE(dot());
+    ASSERT_TRUE(play("tap #10722"));
+    quieten();
+    EXPECT_FALSE(dot());
+    receive(NetPacket_IntInt(113, SingleValue_Drug, 1));
+    EXPECT_TRUE(dot());
 }
 
 TEST_F(Spirits, AnotherPlayersIsOnlyToLookAt) {

@@ -288,7 +288,6 @@ void OriginalspiritLayer::btnHatch(engine::Object*) {
             CLeadInfoLayer::SaveLeadInfo(kTrainStep);
             CLeadInfoLayer::SaveLeadInfo(kAcceptStep);
         }
-        screens<RedDotScreens>().show(OpenMainBtn_CultureGod, subject->IsShowNotify());
     }
     gameApp().WriteOperateLog(kLog, 0, kind_);
 }
