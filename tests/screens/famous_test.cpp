@@ -141,6 +141,19 @@ TEST_F(FullDynasties, ShowHowAStrangerBecomesAFriend) {
     EXPECT_EQ(listed(), (Ids{13, 11, 14, 12}));
 }
 
+TEST_F(FamousDialog, ANewFriendMayCompleteAFormation) {
+    open({{.id = 2}});
+    NetPacket_ChangeFamous met;
+    met.operation = met.met;
+    met.famousId = 6;
+    met.acquisitionKind = 2;
+    met.show = true;
+    receive(met);
+    EXPECT_FALSE(shows(dialog().find(17008), 3));
+    ASSERT_TRUE(play("wait 2"));
+    EXPECT_TRUE(shows(dialog().find(17008), 3));
+}
+
 TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
     open({{.id = kTao}});
     const auto other = stl::shared_ptr<QXHeroUnit>::make();
@@ -382,12 +395,27 @@ TEST_F(FamousVisits, WhatTheyBringWaitsForRoomInTheBag) {
     ASSERT_TRUE(play("expect \"背包空间不足\" 5"));
     takeBox(1);
     EXPECT_FALSE(shows(row(6), 3)) << "he still waits";
+    ASSERT_TRUE(play("wait 0.5\ntap CFamousVisitLayer\"加速\" 2\nexpect \"背包空间不足\" 5"));
+    takeBox(1);
 
     logOut();
     logIn([](ServerHero& hero) { hero.wallets = {}; });
     hero().famousSubject->SynVisitTime();
     quieten();
     EXPECT_EQ(hero().Wallet_NumOfItem(514), 2);
+}
+
+// Else he would be asked for no gold, and pay.
+TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
+    openVisits({{.id = kTao}});
+    ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2\ntap CVistSceneLayer 2\ntap \"跳过\" 2\nwait 0.5"));
+    server.misbehave({.ignore = {256, 256}});
+    ASSERT_TRUE(play("tap CFamousLayer\"结识\" 2\nwait 0.5\ntap CFamousLayer\"寻访\" 2\nwait 0.5"));
+    takeRequests();
+    ASSERT_TRUE(play("tap CFamousVisitLayer\"加速\" 2"));
+    EXPECT_EQ(takeRequests(), Ids{255});
+    ASSERT_TRUE(play("wait 0.5\ntap CFamousVisitLayer\"加速\" 2\nwait 0.5"));
+    EXPECT_NE(takeBox(1).find("此次加速需要10个元宝"), std::string::npos);
 }
 
 TEST_F(FamousVisits, MoreOfThemCostGold) {

@@ -63,7 +63,10 @@ void CFamousLayer::PlayAnimate(unsigned id, unsigned state) {
     if (!bar) return;
     bar->stopAllActions();
     bar->runAction(engine::Sequence::create(engine::Delay::create(0.5f), engine::ProgressTo::create(1, 100)));
-    runAction(callAfter(1.5f, [this] { listPersons(); }));
+    runAction(callAfter(1.5f, [this] {
+        listPersons();
+        SynFormation(CFamousFormationLayer::kNoEffect);
+    }));
 }
 
 void CFamousLayer::ShowFamous(unsigned id) {

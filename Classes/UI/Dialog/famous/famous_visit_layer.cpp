@@ -148,7 +148,12 @@ unsigned CFamousVisitLayer::hurryPrice(const FamousAttribute& record) const {
 // By the time he has answered, it may have become cheaper.
 void CFamousVisitLayer::VisitSpeed(const FamousAttribute& record) {
     const auto famous = leadSubject<CFamousPersonSubject>();
+    const VistFamousInfoCtl* row = rowOf(record.ID);
     if (!famous || !famous->IsExchange(record.Guid)) return;
+    if (!row || row->getSecondsLeft() == 0) {  // he waits to be let in, or his time hasn't been told yet
+        famous->EndVisit(record.Guid);
+        return;
+    }
     XString setting;
     setting.Format("Affirm/Cfamous/VisitSpeed/flg%u", record.ID);
     const unsigned price = hurryPrice(record);
