@@ -1,6 +1,9 @@
 // The chest that opens: what is thrown where, and when a tap closes it.
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Dialog/hero/chests_open_layer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -62,6 +65,17 @@ TEST_F(Chests, ATapClosesItOnceSomethingHasLanded) {
     const auto label = [](int index) { return text(icon(index), 10) + "|" + text(icon(index), 1); };
     EXPECT_EQ(label(0) + " " + label(1) + " " + label(2), "苦荞热茶| 一级赤焰石|2 |5");
     EXPECT_TRUE(play("wait 0.4\ntap 640,360\ngone CChestsOpenLayer 3"));
+}
+
+TEST_F(Chests, AreToldInWordsWhereAListOfAwardsWouldHideThem) {
+    logInUndisturbed(20);
+    app().mainScene->m_pMainFuncLayer->awardItem("", {{402, 1}});
+    ASSERT_TRUE(play("wait 0.5"));
+    award({{301, 2}});
+    EXPECT_FALSE(find<CChestsOpenLayer>());
+    ASSERT_TRUE(play("expect \"获得 一级赤焰石*2\" 1\nkey back"));
+    award({{301, 2}});
+    EXPECT_TRUE(find<CChestsOpenLayer>()) << "the list is on its way out";
 }
 
 }  // namespace

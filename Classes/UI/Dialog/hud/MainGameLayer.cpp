@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/MainScreenChatLayer.h"
-#include "Classes/UI/Dialog/hero/chests_open_layer.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
@@ -92,10 +91,8 @@ void CMainGameLayer::subscribeDisplays() {
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysChanged, [this](bool hasGift) {
         if (hasGift) setMainBtnEffect(OpenMainBtn_SevenDays, true);
     });
-    subscriptions_.listen(screens<GoodsScreens>().chestOpened, [this](GoodsScreens::Award award) {
-        CChestsOpenLayer* chest = award.items.empty() ? nullptr : getDialog<CChestsOpenLayer>();
-        if (chest) chest->openChestsDropLayer(award);
-    });
+    subscriptions_.listen(screens<GoodsScreens>().chestOpened,
+                          [this](GoodsScreens::Award award) { openChest(award); });
 
     const auto hero = leadHero();
     if (!hero) return;

@@ -39,6 +39,7 @@ class QXUnit;
 class StoreLayer;
 class TimeCountCtl;
 struct DialogKind;
+struct NetPacket_AwardItemsShowTip;
 struct NetPacket_BattleAward;
 enum ChatType : int;
 enum MoneyClassify : int;
@@ -456,6 +457,7 @@ public:
     virtual void openLandReward();
     void openSevenLogin();
     void openTotalLoginAwardDialog();
+    void openChest(const NetPacket_AwardItemsShowTip& award);
     void openLevelUpgradeGiftDialog();
     void openNewbicActivityShopDialog();
     void openNewbicActivityTreasureBowlDialog();

@@ -11,8 +11,10 @@
 #include "Classes/UI/Dialog/contests/pk_answer_layer.h"
 #include "Classes/UI/Dialog/contests/pk_apply_layer.h"
 #include "Classes/UI/Dialog/contests/top_list_layer.h"
+#include "Classes/UI/Dialog/hero/chests_open_layer.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
@@ -21,6 +23,7 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_time_prision.h"
@@ -329,6 +332,15 @@ void CMainGameLayer::openSevenLogin() {
 
 void CMainGameLayer::openTotalLoginAwardDialog() {
     openFullscreen("CTotalLoginAwardLayer");
+}
+
+// Behind the list of awards from which he may have opened it, nobody would see the chest.
+void CMainGameLayer::openChest(const NetPacket_AwardItemsShowTip& award) {
+    const MainGameScene* town = gameApp().mainScene.get();
+    CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
+    if (overlay && overlay->hasOpenAwards()) return overlay->awardItem(award.items);
+    CChestsOpenLayer* chest = award.items.empty() ? nullptr : getDialog<CChestsOpenLayer>();
+    if (chest) chest->openChestsDropLayer(award);
 }
 
 void CMainGameLayer::openLevelUpgradeGiftDialog() {

@@ -42,6 +42,7 @@ public:
     ActivityAwardResultLayer* awardItem(const XString& text, const std::vector<ItemCount>& items);
     ActivityAwardResultLayer* awardItem(const XString& text, unsigned itemId, unsigned count);
     bool isAwardItemLayerShow() const;
+    bool hasOpenAwards() const;  // one that is not about to go
     MaterialRequestLayer* showMaterialLayer(const ItemAttribute* item);
     void setMaterialVisible(bool visible);
 

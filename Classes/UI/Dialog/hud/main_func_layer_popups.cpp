@@ -38,6 +38,11 @@ bool CMainGameFuncLayer::isAwardItemLayerShow() const {
     return std::ranges::any_of(awardPopups_, &Node::isVisible);
 }
 
+bool CMainGameFuncLayer::hasOpenAwards() const {
+    return std::ranges::any_of(
+        awardPopups_, [](const CommonLayer* popup) { return popup->isVisible() && !popup->isHiding(); });
+}
+
 MaterialRequestLayer* CMainGameFuncLayer::showMaterialLayer(const ItemAttribute* item) {
     using Popup = MaterialRequestLayer;
     if (!materialPopup_) materialPopup_ = UIXMLMgr::createLayerWithXmlByPath<Popup>(Popup::kLayout, this);
