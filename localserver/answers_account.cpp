@@ -1,5 +1,7 @@
 // The one account. It belongs to whoever comes first, and nobody else's login ever replaces it.
+#include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/qx_subject_timepool.h"
 #include "localserver/answers.h"
 #include "localserver/subjects.h"
 
@@ -65,8 +67,13 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     session.loggedIn = hero && request.text == hero->name && _String2Guid(request.text2) == hero->guid;
     if (!session.loggedIn) return session.refuse(Topic::backToLogin, "登录已失效，请重新登录");
     session.confirm(Topic::other);
-    // The client takes missions and hands them in before it is answered, and the request may be lost.
+    // The client takes missions and hands them in before it is answered, and the request may be lost. Of his
+    // fields, his guild and his mail it may have missed the news. The home shows the timers.
     sendSubject(session, QXMissionSubject::kName, writeMissions);
+    sendSubject(session, QXTimePoolSubject::kName, writeTimePool);
+    tellOfHome(session);
+    sendSubject(session, QXGuildSubject::kName, writeGuild);
+    answerMailList(session, NetPacket_Int());
     // He fights on, or he may have missed a change of maps, and who came and went.
     if (!session.world.battle) sendIntoTown(session);
 }

@@ -227,7 +227,8 @@ void tellOfFriend(Session& session, const XString& name) {
 
 void answerDropAcquaintance(Session& session, const NetPacket_String& request) {
     leaveThroneOf(session, request.text);
-    if (eraseByName(session.hero().society.acquaintances, request.text)) session.send(request);
+    eraseByName(session.hero().society.acquaintances, request.text);
+    session.send(request);  // also when the client has missed that he is gone
 }
 
 // ---- Mail
@@ -247,10 +248,13 @@ void answerOpenMail(Session& session, const NetPacket_Int64& request) {
 }
 
 void answerTakeMail(Session& session, const NetPacket_Int64& request) {
-    auto mail = findMail(session, request.value);
-    if (mail == session.hero().society.mails.end() || !handOut(session, mail->attachments)) return;
-    session.hero().society.mails.erase(mail);
-    session.send(request);
+    auto& mails = session.hero().society.mails;
+    const auto mail = findMail(session, request.value);
+    if (mail != mails.end()) {
+        if (!handOut(session, mail->attachments)) return;
+        mails.erase(mail);
+    }
+    session.send(request);  // also when the client has missed that it is gone
 }
 
 void remindOfCrops(Session& session) {

@@ -30,6 +30,7 @@ constexpr uint32_t kMostGuilds = 100'000;
 }  // namespace
 
 int QXGuildSubject::SerializeXml(XmlNode& node, int load, int flags) {
+    const bool wasMember = HasGuild();
     if (load) loadGuild(node);
     XmlFields x(node, load);
     x("Apply", applications)("Contribute", totalContribution);
@@ -37,6 +38,8 @@ int QXGuildSubject::SerializeXml(XmlNode& node, int load, int flags) {
     x("ConsumeCon", spendable);
     spendableContribution = int32_t(spendable);
     x(flags ? "MyBit" : "Bit", bits)("QiFuNum", prayerCount)("GuildHelpCount", guildHelpCount);
+    // The server may replace it while it is on the screen.
+    if (load) fire(!guild ? GuildEvent::NoGuild : wasMember ? GuildEvent::Info : GuildEvent::Joined);
     return 1;
 }
 

@@ -55,6 +55,7 @@ int QXGuild::SerializeXml(XmlNode& node, int read) {
         }
         return 1;
     }
+    hasAllMembers_ = false;
     skills.clear();
     x.readEach("GuildSkill", [&](XmlFields& element) {
         SkillInfo skill;

@@ -87,6 +87,17 @@ TEST_F(HomeDialog, AClickOnAFieldDoesWhatItsCropNeeds) {
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
+TEST_F(HomeDialog, AHomeThatIsSentAgainIsShownAtOnce) {
+    open(kFarm);
+    NetPacket_EnableSubject home;
+    home.name = "Home";
+    home.xml = R"(<h ChickenState="3" StealTimes="2" CemeteryLev="2"><farm><field State="3"/></farm></h>)";
+    receive(home);
+    EXPECT_EQ(partsOfField(dialog(), 0),
+              (Tags{CFarmlandUnitCtl::kOpenTag, CFarmlandUnitCtl::kPlantTag, CFarmlandUnitCtl::kStealTag}));
+    EXPECT_TRUE(play("expect #14263\"3\"\nexpect \"莲花王座 2级\""));
+}
+
 TEST_F(HomeDialog, ASeedIsChosenByItsKindAndQuality) {
     open(kFarm);
     tapField(0);

@@ -24,6 +24,7 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_populace_unit.h"
+#include "Classes/unit/qx_tipinfo.h"
 #include "Classes/unit/qx_wallet.h"
 #include "foundation/text.h"
 #include "tests/ui/town_screen_test.h"
@@ -347,6 +348,22 @@ TEST_F(Town, AReconnectBringsTheHeroBackToWhereTheServerHasHim) {
     ASSERT_TRUE(runUntil([] { return town().getMapName() == "guangyin.xml"; }));
     hero().MoveAndSend({700, 150}, nullptr);
     EXPECT_EQ(serverHero().x, 700);
+}
+
+TEST_F(Town, AReconnectTellsOfWhatTheHeroHasMissed) {
+    enter();
+    change([](ServerHero& hero) {
+        hero.home.farm[0].state = hero.home.farm[0].kRipe;
+        hero.society.guild = {.name = "Cranes", .members = {{hero.name, GuildPosition_Member}}};
+        hero.society.keep({.id = 0, .type = "SystemGift", .title = "late", .text = {}, .attachments = {}});
+    });
+    const size_t mails = hero().tipinfo->entries.size();
+    app().gameClient.Close();
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>(); }));
+    takeBox(MessageLayer::kButton1);
+    ASSERT_TRUE(runUntil([&] { return hero().tipinfo->entries.size() > mails; }));
+    EXPECT_EQ(hero().homeSubject->GetFarmfieldUnit(0)->State, FarmFieldUnit::kRipe);
+    EXPECT_STREQ(hero().GetGuildName(), "Cranes");
 }
 
 TEST_F(Town, TheTourMovesTheCameraWhileTheHudIsAway) {

@@ -40,7 +40,6 @@ bool CHomeFarmLayer::initAfterCreate() {
     if (home && !home->cemeteryOpened && home->MyFireLive.IsEmpty()) home->CemeteryFuncOpened();
 
     listen();
-    updateFarmfields();
     cleaners_ =
         UIXMLMgr::createLayerWithXmlByPath<CFeedChickenInfoPopup>(CFeedChickenInfoPopup::kLayout, this);
     if (cleaners_) {
@@ -48,8 +47,7 @@ bool CHomeFarmLayer::initAfterCreate() {
     } else {
         missingTag_ = kRecordTag;
     }
-    updateChickenShow();
-    updatePrayBaseData();
+    updateAll();
     closeAllLayer();
     if (missingTag_ != 0) NodeUtil::logMissingControl(*this, missingTag_);
     return true;
@@ -64,8 +62,8 @@ void CHomeFarmLayer::listen() {
     if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) {
         follow(home->homeEvent, &CHomeFarmLayer::onHomeFuncChanged);
         follow(home->cemeteryEvent, &CHomeFarmLayer::onCemeteryChanged);
-        updateStealTimesShow(home->GetLastStealTimes());
     }
+    follow(screens<HomeScreens>().homeLoaded, &CHomeFarmLayer::updateAll);
     if (const auto timers = leadSubject(&QXHeroUnit::timePoolSubject))
         follow(timers->event, &CHomeFarmLayer::OnTimerCallback);
     follow(hero->singleValueEvent, &CHomeFarmLayer::OnLevChanged);
@@ -93,6 +91,14 @@ XString CHomeFarmLayer::ownerName() const {
 }
 
 // ---- What has changed
+
+void CHomeFarmLayer::updateAll() {
+    updateFarmfields();
+    updateChickenShow();
+    updatePrayBaseData();
+    if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+        updateStealTimesShow(home->GetLastStealTimes());
+}
 
 void CHomeFarmLayer::OnMoneyChanged(MoneyClassify kind, int amount, int) {
     if (kind == Money_Copper) showAmount(kCopperTag, amount);

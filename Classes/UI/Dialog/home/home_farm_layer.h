@@ -20,6 +20,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
+    void updateAll();
     void OnMoneyChanged(MoneyClassify kind, int amount, int change);
     void OnLevChanged(SingleValueClassify kind, int value, int change);
     void OnTimerCallback(TimePoolClassify timer, int seconds, int formerLength);
