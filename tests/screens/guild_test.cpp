@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/guild/guild_layer.h"
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -176,6 +177,17 @@ TEST_F(GuildDialog, NewsOfOneMemberIsNotTheirList) {
     receive(bo);
     openDialog();
     EXPECT_EQ(namesIn(kMembers), "Mei Lin Ox ");
+}
+
+TEST_F(GuildDialog, AGuildThatIsSentAgainHasItsMembersAskedFor) {
+    open(GuildPosition_Member);
+    change([](ServerHero& lin) { lin.society.guild.members.push_back({"Bo"}); });
+    NetPacket_EnableSubject again;
+    again.name = "Guild";
+    again.xml = R"(<g><guild Name="Cranes" Master="Mei" Count="4"/></g>)";
+    receive(again);
+    quieten();
+    EXPECT_EQ(namesIn(kMembers), "Mei Lin Ox Bo ");
 }
 
 TEST_F(GuildDialog, AMemberIsManagedByThoseAboveHim) {

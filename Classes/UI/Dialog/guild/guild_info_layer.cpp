@@ -65,6 +65,10 @@ void GuildInfoLayer::setVisible(bool visible) {
     GuildPage::setVisible(visible);
     if (!visible) return;
     buttons_->setVisible(false);
+    askForMembers();
+}
+
+void GuildInfoLayer::askForMembers() {
     const auto membership = leadSubject(&QXHeroUnit::guildSubject);
     if (membership && membership->HasGuild() && !membership->guild->hasAllMembers())
         membership->AskMemberList();
@@ -74,6 +78,7 @@ void GuildInfoLayer::setVisible(bool visible) {
 
 void GuildInfoLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
     infoIsStale_ = true;
+    if (event == GuildEvent::Info && isVisible()) askForMembers();  // the connection may have been lost
     if (event == GuildEvent::MemberJoined || event == GuildEvent::MemberLeft ||
         event == GuildEvent::MemberChanged || event == GuildEvent::MemberList)
         listIsStale_ = true;

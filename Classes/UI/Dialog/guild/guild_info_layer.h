@@ -24,6 +24,7 @@ public:
     void OnGuildChanged(GuildEvent event, int value, const XString& text) override;
 
 private:
+    void askForMembers();  // unless all are known
     void updateInfo();
     void updateExp(const QXGuild& guild);
     void updateList();
