@@ -141,7 +141,10 @@ void Buddy::fields(XmlFields& x) {
 
 Companions startingCompanions() {
     constexpr uint32_t kFox = 1, kCommonEgg = 1, kMonk = 1;
-    return {{newPet(kFox, kCommonEgg, 2, {400, 300, 300})}, {{kMonk}}, {}};
+    constexpr int32_t kFoxFire = 611;
+    Pet fox = newPet(kFox, kCommonEgg, 2, {400, 300, 300});
+    fox.internalDans[0] = kFoxFire;
+    return {{fox}, {{kMonk}}, {}};
 }
 
 void sendCompanions(Session& session) {

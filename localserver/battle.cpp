@@ -9,6 +9,7 @@
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/damage.h"
+#include "Classes/rules/item_effectors.h"
 #include "foundation/content.h"
 #include "localserver/answers.h"
 
@@ -68,18 +69,25 @@ Fighter fighterOf(const Hero& hero) {
 
 Battle::Battle(const Hero& hero) : instance(nextInstance()), fighters{{kHero, fighterOf(hero)}} {}
 
-// The pet that he carries leaves him its strength.
 void Battle::start(Session& session) {
     if (began_ == Clock::time_point()) {
         began_ = Clock::now();
-        const auto& pets = session.hero().companions.pets;
-        const auto pet = std::ranges::find_if(pets, [](const Pet& one) { return one.carried; });
-        const auto* gift =
-            pet == pets.end() ? nullptr : theAtt.table<BuffAttribute>().find(uint32_t(pet->petId));
-        if (gift && gift->ofPet) addBuff(session, kHero, *gift, 0);
+        for (const Pet& pet : session.hero().companions.pets) {
+            if (pet.carried) useElixirs(session, pet);
+        }
         started(session);
     }
     isRunning = true;
+}
+
+// Each leaves the hero its strength in so many of a thousand fights, and in the first of them.
+void Battle::useElixirs(Session& session, const Pet& pet) {
+    for (const int32_t item : pet.internalDans) {
+        const auto* elixir = effectorOf<Item_InternalDan_Effector>(ItemRef(unsigned(item)).record);
+        const BuffAttribute* buff = elixir ? elixir->GetBuffAtt() : nullptr;
+        if (buff && int64_t(instance - 1) * elixir->odds % 1000 < elixir->odds)
+            addBuff(session, kHero, *buff, 0);
+    }
 }
 
 void Battle::begin(Session& session) {

@@ -22,6 +22,7 @@ namespace localserver {
 using namespace Tarnhold;
 
 struct Hero;
+struct Pet;
 struct Session;
 
 struct Buff {
@@ -127,6 +128,7 @@ protected:
     int countFallen(const _GUID& monster) const;  // without one: all
 
 private:
+    void useElixirs(Session& session, const Pet& pet);
     void applyEffect(Session& session, const SkillAttribute& skill, uint32_t caster, uint32_t struck);
 
     Clock::time_point began_;

@@ -68,7 +68,10 @@ const std::map<std::string, const char*> kFiles = {
      R"(<item ID="401" Guid="00000006-0000-0000-0000-000000000401" Wallet="1" StackEnable="True"
         MaxStackDurable="99"/>
         <item ID="10014" Guid="00000006-0000-0000-0000-000000010014" Wallet="1" StackEnable="True"
-        MaxStackDurable="99"/>)"},
+        MaxStackDurable="99"/>
+        <item ID="611" Guid="00000006-0000-0000-0000-000000000611" Classify="11">
+        <Effector ID="1801244027612281558" Buff="00000008-0000-0000-0000-000000000001" Odds="250"/></item>)"},
+    {"db/buffattribute.xml", R"(<item ID="1" Guid="00000008-0000-0000-0000-000000000001" Pet="True"/>)"},
     {"db/global.xml", "<global/>"},
     {"db/csv/global_boss_award.csv", R"(rank
 ,00000006-0000-0000-0000-000000000401,,,,,,,
@@ -182,6 +185,18 @@ TEST_F(BattleTest, AStageIsWonAreaByAreaAndSceneByScene) {
     EXPECT_EQ(hero().progress.grades.at(21), 5);
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 1300);
     EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 0u);
+}
+
+// The fox of a new hero is born with one.
+TEST_F(BattleTest, APetsElixirWorksAsOftenAsItSays) {
+    EXPECT_EQ(client->ask(NetPacket_Int(309, 1)).ids(), "309");
+    std::map<std::string, int> starts;
+    for (int fight = 0; fight < 8; ++fight) {
+        client->ask(NetPacket_IntInt(260, 21, 1));
+        ++starts[client->ask(NetPacket_Null(295)).ids()];
+        client->ask(NetPacket_Null(262));
+    }
+    EXPECT_EQ(starts, (std::map<std::string, int>{{"285", 6}, {"289 285", 2}}));
 }
 
 TEST_F(BattleTest, AMasteredLevelOpensOneChestOfEachKindAndIsSweptForTickets) {
