@@ -264,6 +264,7 @@ void askToSignIn(Session& session);      // in the town, when anything waits; a 
 // Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
+void sendGoodsAgain(Session& session);  // to a client that may have missed what came and went
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
 void travel(Session& session, const XString& path, int x, int y, const XString& command);  // to that map
 void sendOffersForMoney(Session& session);

@@ -38,6 +38,18 @@ void sendPages(Session& session, NetPacket_WalletSynchClient page) {
     session.send(page);
 }
 
+void replaceWallet(Session& session, unsigned unit, WalletClassify wallet) {
+    NetPacket_WalletSlotNumber emptied;
+    emptied.unitIndex = uint8_t(unit);
+    emptied.wallet = uint8_t(wallet);
+    emptied.slot = -1;
+    session.send(emptied);
+    NetPacket_WalletSynchClient page;
+    page.unitIndex = emptied.unitIndex;
+    page.wallet = emptied.wallet;
+    sendPages(session, page);
+}
+
 bool keep(Session& session, Wallets& wallets, const Goods& goods) {
     if (wallets.add(goods)) return true;
     session.refuse(Topic::other, "背包空间不足");
@@ -95,6 +107,16 @@ void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) 
     end.unitIndex = more ? request.unitIndex : end.kAllDone;
     end.wallet = request.wallet | end.kWalletDone;
     session.send(end);
+}
+
+void sendGoodsAgain(Session& session) {
+    session.hero().wallets.sorted = {};
+    sendBackpackSize(session);
+    for (const WalletClassify bag : {Backpack, Gems, MagicEquipment})
+        replaceWallet(session, 0, bag);
+    if (session.world.battle) return;  // in which nobody changes his armour
+    for (unsigned unit = 0; unit <= session.hero().companions.buddies.size(); ++unit)
+        replaceWallet(session, unit, Equipment);
 }
 
 void answerUseGoods(Session& session, const NetPacket_WalletUseGoods& request) {
