@@ -352,10 +352,11 @@ TEST_F(Town, AReconnectBringsTheHeroBackToWhereTheServerHasHim) {
 
 TEST_F(Town, AReconnectTellsOfWhatTheHeroHasMissed) {
     enter();
-    constexpr unsigned kPotion = 401;
+    constexpr unsigned kPotion = 401, kAxe = 101;
     change([](ServerHero& hero) {
         hero.wallets.goods.clear();
         hero.wallets.add(kPotion, 7);
+        hero.wallets.goods[{WalletClassify::Equipment, EquipSlot_First}] = {.itemId = kAxe};
         hero.stored(Money_Gold) = 77;
         hero.home.farm[0].state = hero.home.farm[0].kRipe;
         hero.society.guild = {.name = "Cranes", .members = {{hero.name, GuildPosition_Member}}};
@@ -367,7 +368,7 @@ TEST_F(Town, AReconnectTellsOfWhatTheHeroHasMissed) {
     takeBox(MessageLayer::kButton1);
     ASSERT_TRUE(runUntil([&] { return hero().tipinfo->entries.size() > mails; }));
     EXPECT_EQ(hero().Wallet_NumOfItem(kPotion), 7);
-    EXPECT_FALSE(hero().get_Equipment(EquipSlot_First));
+    EXPECT_TRUE(hero().get_Equipment(EquipSlot_First)) << "he wears it";
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 77);
     EXPECT_EQ(hero().homeSubject->GetFarmfieldUnit(0)->State, FarmFieldUnit::kRipe);
     EXPECT_STREQ(hero().GetGuildName(), "Cranes");
