@@ -299,6 +299,7 @@ void beActive(Session& session, ActiveKind task);         // for activeness
 void tellOfTraining(Session& session);                    // which of its battles are open to him today
 void tellOfTea(Session& session);                         // while it is served
 void tellOfThief(Session& session);                       // while he is hunted
+bool isThiefHunt(const BattleStageDLevelAttribute& level);
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 

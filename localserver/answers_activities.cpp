@@ -121,6 +121,13 @@ void tellOfThief(Session& session) {
         session.send(NetPacket_IntInt(kActivity, kRuns, GameActivity_ThiefHuntStarted));
 }
 
+bool isThiefHunt(const BattleStageDLevelAttribute& level) {
+    const auto* hunt = theAtt.table<CounterpartData>().find(kThiefHunt);
+    return hunt && std::ranges::any_of(theAtt.table<BattleActivityUnit>(), [&](const auto& battle) {
+               return battle.mapId == level.ID && offers(*hunt, battle);
+           });
+}
+
 void tellOfTraining(Session& session) {
     constexpr uint16_t kNewDay = 384;
     session.send(NetPacket_Int(kNewDay, int(trainingGradeOf(session.hero()))));

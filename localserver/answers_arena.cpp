@@ -118,6 +118,7 @@ void endChallenge(Session& session, unsigned rankAtStake, bool won) {
     if (arena.history.size() > NetPacket_AthleticsHistory::kMostLines) arena.history.pop_back();
     if (won) {
         session.set(SingleValue_Rank, rankAtStake);
+        session.set(Feat_Arena, int(kLastRank - 1 - rankAtStake));
         session.grant(SingleValue_Drug, kPills);
     } else {
         arena.cooldownEnd = secondsFromNow(kCooldown);

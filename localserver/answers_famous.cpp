@@ -55,13 +55,15 @@ void tellRelation(Session& session, const Famous::Person& person) {
 
 void meet(Session& session, const FamousAttribute* stranger) {
     if (!stranger) return;
-    session.hero().famous.met.push_back({.id = stranger->ID});
+    auto& met = session.hero().famous.met;
+    met.push_back({.id = stranger->ID});
     NetPacket_ChangeFamous news;
     news.operation = news.met;
     news.famousId = stranger->ID;
     news.acquisitionKind = stranger->sourceType;
     news.acquisitionId = stranger->sourceId;
     session.send(news);
+    session.set(Feat_Friends, int(met.size()));
 }
 
 VisitEventInfo::Success introduce(Session& session, const FamousAttribute& stranger,

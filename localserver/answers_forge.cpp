@@ -83,7 +83,7 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
         piece.forgeLevel += succeeds;
         countToday(session, DailyCounter_Forge);
         session.send(NetPacket_IntString(kForged, succeeds ? 0 : 1));
-        if (succeeds) session.set(Feat_Forge, session.hero().progress.achievements[Feat_Forge] + 1);
+        if (succeeds) session.count(Feat_Forge);
     }
     return true;
 }

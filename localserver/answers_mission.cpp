@@ -108,6 +108,7 @@ void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
     giveGoods(session, record.awardItems);
     session.grant(Money_Copper, int(record.awardMoney));
     session.grantExp(record.awardExp);
+    session.grant(SingleValue_Reputation, record.reputation);
     meetFamousOfMission(session, record.ID);
 }
 
@@ -163,7 +164,8 @@ void countPass(Session& session, const BattleStageDLevelAttribute& level) {
     constexpr unsigned kPotential = 10;  // for the spirit
     session.grant(SingleValue_Proficiency, kPotential);
     beActive(session, Active_Stages);
-    session.set(Feat_Stages, progress.achievements[Feat_Stages] + 1);
+    session.count(Feat_Stages);
+    if (isThiefHunt(level)) session.count(Feat_Thieves);
 }
 
 void answerTreasureBox(Session& session, const NetPacket_Int& request) {
@@ -222,11 +224,13 @@ void answerAchievementGift(Session& session, const NetPacket_AchievementAwardGif
     } else if (hasBit(uint32_t(progress.gifts[request.type]), request.step)) {
         answer.result = answer.takenBefore;
     } else {
+        if (step.firstItem && !giveGoods(session, step.firstItem, step.firstItemCount)) return;
         answer.result = answer.given;
         progress.gifts[request.type] |= 1 << request.step;
         session.grant(Money_Gold, step.gold);
         session.grant(Money_Copper, step.coin);
-        if (step.firstItem) giveGoods(session, step.firstItem, step.firstItemCount);
+        session.grant(SingleValue_Drug, unsigned(step.drug));
+        session.grant(SingleValue_Proficiency, unsigned(step.potential));
     }
     answer.giftFlags = progress.gifts[request.type];
     session.send(answer);

@@ -189,6 +189,7 @@ void answerHatch(Session& session, const NetPacket_Int& request) {
     takeGoods(session, place);
     session.hero().companions.pets.push_back(pet);
     session.send(messageOf<NetPacket_AddPet>(pet));
+    session.count(Feat_Pets);
 }
 
 // Also to withdraw him.

@@ -65,7 +65,7 @@ void passFloor(Session& session, uint32_t floor) {
     session.grant(Money_Copper, row.GetCommonCopper());
     const auto* gift = theAtt.table<ItemSetAttribute>().find(row.giftSet);
     if (const auto* found = gift ? gift->GetRandomItem() : nullptr)
-        giveGoods(session, found->item, int(found->count));
+        giveOrMail(session, found->item, LostItem::ofBattle, int(found->count));
 }
 
 // Per mille: what the floors up to today's give him, row 0 included, and what he has won there besides.

@@ -11,7 +11,15 @@
 namespace localserver {
 
 // What the sample achievements follow, by type.
-enum Feat : uint32_t { Feat_Level = 1, Feat_Stages = 3, Feat_Forge = 5 };
+enum Feat : uint32_t {
+    Feat_Level = 1,
+    Feat_Arena,  // the ranks that the hero has climbed from the 500th
+    Feat_Stages,
+    Feat_Thieves,
+    Feat_Forge,
+    Feat_Friends,  // among famous persons
+    Feat_Pets,     // that he has hatched
+};
 
 struct Progress {
     using ById = std::map<uint32_t, int32_t>;

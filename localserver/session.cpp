@@ -96,6 +96,10 @@ void Session::set(Feat feat, int value) {
     send(news);
 }
 
+void Session::count(Feat feat) {
+    set(feat, hero().progress.achievements[feat] + 1);
+}
+
 void Session::setTimer(int kind, int seconds) {
     hero().timers.set(kind, seconds);
     send(NetPacket_IntInt(kTimer, kind, seconds));

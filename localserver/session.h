@@ -63,6 +63,7 @@ struct Session {
     bool payBoth(int copper, int gold);  // or neither
 
     void set(Feat feat, int value);
+    void count(Feat feat);
     void setTimer(int kind, int seconds);  // a TimePoolClassify; 0 seconds take it away
 
 private:

@@ -263,7 +263,7 @@ TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
 
     begin(client->ask(NetPacket_Int(141, 4)));
     EXPECT_EQ(slay({1}), "113");
-    EXPECT_EQ(slay({1}), "113 278 288 113 113 139 140");
+    EXPECT_EQ(slay({1}), "113 278 288 113 341 113 139 140");
     EXPECT_EQ(rank(), 497u);
     EXPECT_EQ(hero().arena.challengesUsed, 2u);
     client->ask(NetPacket_Null(262));

@@ -67,6 +67,22 @@ TEST_F(Achievements, ACompleteOneStaysUntilItsPageIsOpenedAgain) {
     EXPECT_EQ(first(), "捉住草上飞1次 0%");
 }
 
+TEST_F(Achievements, AGiftWaitsWhileTheBagIsFull) {
+    open(0);
+    const int gold = hero().GetCurrency(Money_Gold);
+    change([](ServerHero& hero) {
+        while (hero.wallets.add(101u)) {
+        }
+    });
+    ASSERT_TRUE(play("tap AchievementPreviewUnit#401\nexpect \"背包空间不足\" 5"));
+    takeBox(1);
+    EXPECT_EQ(first(), "升到10级 100% claimable");
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), gold);
+    change([](ServerHero& hero) { hero.wallets = {}; });
+    claim("升到20级 60%");
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 5);
+}
+
 // In the order that the table asks for, and beginning with one that has a gift.
 TEST_F(Achievements, ALongListBeginsWithAGift) {
     std::string table = "<table>";

@@ -196,6 +196,32 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     EXPECT_EQ(std::pair(kept.nParameter, kept.giftFlags), std::pair(5, uint64_t(1)));
 }
 
+TEST_F(MissionStory, WhatHeDoesCountsForItsAchievement) {
+    constexpr unsigned kEgg = 601;
+    constexpr int kArena = 141, kThiefHunt = 367, kHardHunt = 62;
+    logIn([](ServerHero& hero) {
+        hero.level = 30;
+        hero.wallets = {};
+        hero.wallets.add(kEgg);
+        hero.stored(Money_Copper) = 10'000;
+        hero.progress.completed = {1};
+        hero.progress.missions[2] = 1;
+    });
+    const auto progress = [](int type) { return achievements().GetAchievementProgress(type).nParameter; };
+    app().netSend(NetPacket_Null(140));
+    app().netSend(NetPacket_Int(kArena, 4));
+    winBattle();
+    EXPECT_EQ(progress(2), 500 - 497);
+    app().netSend(NetPacket_Int(kThiefHunt, kHardHunt));
+    winBattle();
+    EXPECT_EQ(std::pair(progress(3), progress(4)), std::pair(1, 1)) << "a stage, and a thief";
+    handIn(2);
+    EXPECT_EQ(progress(6), 1) << "the mission has brought a friend";
+    ASSERT_TRUE(hero().Pet_Hatch(0));
+    quieten();
+    EXPECT_EQ(progress(7), 1);
+}
+
 // ---- With tables of their own. The hero has level 20, profession 1 and no VIP level.
 
 class MissionLog : public Missions {
