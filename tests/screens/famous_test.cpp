@@ -405,6 +405,18 @@ TEST_F(FamousVisits, WhatTheyBringWaitsForRoomInTheBag) {
     EXPECT_EQ(hero().Wallet_NumOfItem(514), 2);
 }
 
+TEST_F(FamousVisits, AreToldOfAlsoAfterALookElsewhere) {
+    openVisits({{.id = kTao}});
+    ASSERT_TRUE(play("tap CFamousLayer\"结识\" 2\nwait 0.5"));
+    NetPacket_FamousVisit news;
+    news.operation = news.start;
+    news.famousId = kTao;
+    news.event = VisitEventInfo::kNothingFound;
+    receive(news);
+    ASSERT_TRUE(play("tap CFamousLayer\"寻访\" 2\nwait 0.5"));
+    EXPECT_NE(latest().find("陶渊明"), std::string::npos);
+}
+
 // Else he would be asked for no gold, and pay.
 TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
     openVisits({{.id = kTao}});

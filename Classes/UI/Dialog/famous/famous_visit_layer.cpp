@@ -70,11 +70,8 @@ void showFinds(const VistFamousInfoCtl& row, const FamousAttribute& record,
 }  // namespace
 
 bool CFamousVisitLayer::initAfterCreate() {
-    if (!need(rowsScroll_, kRowsScrollTag) || !need(rows_, kRowsTag) || !need(logScroll_, kLogScrollTag) ||
-        !need(log_, kLogTag))
-        return false;
-    InitVisitEventList();
-    return true;
+    return need(rowsScroll_, kRowsScrollTag) && need(rows_, kRowsTag) && need(logScroll_, kLogScrollTag) &&
+           need(log_, kLogTag);
 }
 
 void CFamousVisitLayer::setVisible(bool visible) {
@@ -82,6 +79,7 @@ void CFamousVisitLayer::setVisible(bool visible) {
     if (!visible) return;
     CLeadInfoLayer::Close(nullptr);
     InitVisitInfoList();
+    InitVisitEventList();
     const engine::Node* first = rows_->getUnit(0);
     auto* visit = findControl(first, VistFamousInfoCtl::kVisitTag);
     if (visit && visit->isVisible() &&
