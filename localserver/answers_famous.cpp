@@ -293,7 +293,8 @@ void writeSpirit(Hero& hero, XmlFields& x) {
     hero.spirit.fields(x);
 }
 
-// A training raises one stat and lowers the next a little; the five take turns.
+// A training raises one stat and lowers the next a little; the five take turns. So do ten at once, since the
+// client counts the potential that a roll takes by its first gain and its first loss.
 void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     using Training = QXCultureGodSubject;
     constexpr int kStats[] = {2, 0, 3, 4, 5};
@@ -317,11 +318,11 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     if ((hasPills && !session.pay(money, int(*price))) || !session.pay(SingleValue_Drug, pills)) return;
 
     beActive(session, money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
+    const unsigned times = request.kind % 2 ? 10 : 1, turn = spirit.trainings / times;
     spirit.roll = {};
-    for (int left = request.kind % 2 ? 10 : 1; left > 0; --left) {
-        spirit.roll[kStats[spirit.trainings % 5]] += money == Money_Gold ? 10 : 6;
-        spirit.roll[kStats[++spirit.trainings % 5]] -= 2;
-    }
+    spirit.roll[kStats[turn % 5]] = int(times) * (money == Money_Gold ? 10 : 6);
+    spirit.roll[kStats[(turn + 1) % 5]] = int(times) * -2;
+    spirit.trainings += times;
     NetPacket_OriginalSpiritAttri roll;
     for (int stat : kStats) {
         if (spirit.roll[stat] != 0) roll.changes.push_back({stat, spirit.roll[stat]});

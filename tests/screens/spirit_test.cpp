@@ -94,6 +94,18 @@ TEST_F(Spirits, WhatHeKeepsRaisesHisStatsAndTakesPotential) {
     expectSameNumbers();
 }
 
+TEST_F(Spirits, TenTrainingsTakeThePotentialThatTheySay) {
+    open([](ServerHero& hero) { hero.stored(SingleValue_Proficiency) = 100; });
+    choose("十次培养元神");
+    ASSERT_TRUE(play("tap #10722"));
+    quieten();
+    const int announced = atoi(text(dialog(), 1005).c_str());
+    EXPECT_LT(announced, 0);
+    ASSERT_TRUE(play("tap #10720"));
+    quieten();
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Proficiency), unsigned(100 + announced));
+}
+
 TEST_F(Spirits, ARollIsDroppedByAnotherChoiceButNotOnceHeHasTakenIt) {
     open();
     roll(5, -12);
