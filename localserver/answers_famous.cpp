@@ -53,7 +53,7 @@ void tellRelation(Session& session, const Famous::Person& person) {
     session.send(news);
 }
 
-void meet(Session& session, const FamousAttribute* stranger) {
+void meet(Session& session, const FamousAttribute* stranger, bool show = false) {
     if (!stranger) return;
     auto& met = session.hero().famous.met;
     met.push_back({.id = stranger->ID});
@@ -62,6 +62,7 @@ void meet(Session& session, const FamousAttribute* stranger) {
     news.famousId = stranger->ID;
     news.acquisitionKind = stranger->sourceType;
     news.acquisitionId = stranger->sourceId;
+    news.show = show;
     session.send(news);
     session.set(Feat_Friends, int(met.size()));
 }
@@ -189,10 +190,15 @@ void meetFamousOfMission(Session& session, uint32_t mission) {
     meet(session, strangerFrom(session, kByMission, mission));
 }
 
+// Nothing else on the screen tells of it.
 bool meetFamous(Session& session, const _GUID& person) {
     const FamousAttribute* record = records().find(person);
-    if (!record || findMet(session, record->ID)) return false;
-    meet(session, record);
+    if (!record) return false;
+    if (findMet(session, record->ID)) {
+        session.refuse(Topic::other, "你已经结识了这位名人");
+        return false;
+    }
+    meet(session, record, true);
     return true;
 }
 

@@ -154,6 +154,21 @@ TEST_F(FamousDialog, ANewFriendMayCompleteAFormation) {
     EXPECT_TRUE(shows(dialog().find(17008), 3));
 }
 
+TEST_F(FamousDialog, ALetterIntroducesItsWriter) {
+    constexpr unsigned kNalan = 7, kLetter = 411;
+    enterTown({{.id = kTao}}, [](ServerHero& hero) {
+        hero.wallets = {};
+        hero.wallets.add(kLetter, 2);
+    });
+    hero().Wallet_UseGoods(0, WalletClassify::Backpack);
+    ASSERT_TRUE(play("wait CFamousLayer\"纳兰性德\" 5\nwait 0.7\nshot letter.png\nwait 1.5"));
+    EXPECT_EQ(listed().front(), int(kNalan));
+    EXPECT_EQ(text(list().getUnitByTag(kNalan), 8), "初识");
+    hero().Wallet_UseGoods(0, WalletClassify::Backpack);
+    ASSERT_TRUE(play("expect \"你已经结识了这位名人\" 5"));
+    EXPECT_EQ(hero().Wallet_NumOfItem(kLetter), 1);
+}
+
 TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
     open({{.id = kTao}});
     const auto other = stl::shared_ptr<QXHeroUnit>::make();
