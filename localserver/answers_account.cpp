@@ -68,12 +68,14 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     if (!session.loggedIn) return session.refuse(Topic::backToLogin, "登录已失效，请重新登录");
     session.confirm(Topic::other);
     // The client takes missions and hands them in before it is answered, and the request may be lost. Of his
-    // goods, his fields, his guild and his mail it may have missed the news. The home shows the timers.
+    // goods, his skills, his fields, his guild and his mail it may have missed the news. The home shows the
+    // timers.
     sendGoodsAgain(session);
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         session.set(kind, hero->GetCurrency(kind));
     sendSubject(session, QXMissionSubject::kName, writeMissions);
     sendSubject(session, QXTimePoolSubject::kName, writeTimePool);
+    tellOfSkills(session);
     tellOfHome(session);
     sendSubject(session, QXGuildSubject::kName, writeGuild);
     answerMailList(session, NetPacket_Int());

@@ -97,6 +97,14 @@ void teachSkill(Session& session, const SkillAttribute& record) {
     session.send(NetPacket_Int(kLearn, int32_t(record.ID)));
 }
 
+void tellOfSkills(Session& session) {
+    const Skills& skills = session.hero().skills;
+    for (const auto* learned : {&skills.active, &skills.others}) {
+        for (const uint32_t id : *learned)
+            session.send(NetPacket_Int(kLearn, int32_t(id)));
+    }
+}
+
 bool readBook(Session& session, const SkillAttribute* record) {
     if (!record || session.hero().skills.ofLine(*record)) return false;
     teachSkill(session, *record);

@@ -34,7 +34,8 @@ void addStartingSkills(Hero& hero, const Tarnhold::HeroAttribute& profession);
 void grantSkillsOfLevel(Session& session);
 
 void teachSkill(Session& session, const Tarnhold::SkillAttribute& record);  // and tell the client
-bool readBook(Session& session, const Tarnhold::SkillAttribute* record);    // false: he has that line already
+void tellOfSkills(Session& session);  // of all: the client may have missed some
+bool readBook(Session& session, const Tarnhold::SkillAttribute* record);  // false: he has that line already
 bool changeFashion(Session& session, int fashion, bool byItem);  // false: his profession has no such outfit
 
 }  // namespace localserver

@@ -107,7 +107,7 @@ bool QXSkillSubject::UpLevelSkill(unsigned nextLevelId) {
 // A skill that is raised stays the same object, and so keeps its keys and slots.
 void QXSkillSubject::SynchLearnNewSkill(unsigned skillId) {
     const SkillAttribute* record = findRecord(skillId);
-    if (!record) return;
+    if (!record || FindSkill(skillId, false)) return;  // after a lost connection the server tells all again
     if (const Skill present = FindSameTypeSkill(record->firstLevel)) {
         present->ReInitByAtt(record);
         if (record->classify == SkillClassify_Passive && holds(passiveSkills, present)) UpdateBD();

@@ -13,6 +13,8 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_skillunit.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -22,6 +24,7 @@
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "Classes/unit/qx_tipinfo.h"
@@ -353,7 +356,12 @@ TEST_F(Town, AReconnectBringsTheHeroBackToWhereTheServerHasHim) {
 TEST_F(Town, AReconnectTellsOfWhatTheHeroHasMissed) {
     enter();
     constexpr unsigned kPotion = 401, kAxe = 101;
-    change([](ServerHero& hero) {
+    const QXSkillSubject& skills = *hero().skillSubject;
+    const size_t skillsBefore = skills.learnedSkills.size();
+    const SkillAttribute* raised =
+        theAtt.table<SkillAttribute>().find(skills.GetConfigSkill(1)->skill->nextLevel);
+    change([raised](ServerHero& hero) {
+        hero.skills.learn(*raised);
         hero.wallets.goods.clear();
         hero.wallets.add(kPotion, 7);
         hero.wallets.goods[{WalletClassify::Equipment, EquipSlot_First}] = {.itemId = kAxe};
@@ -370,6 +378,8 @@ TEST_F(Town, AReconnectTellsOfWhatTheHeroHasMissed) {
     EXPECT_EQ(hero().Wallet_NumOfItem(kPotion), 7);
     EXPECT_TRUE(hero().get_Equipment(EquipSlot_First)) << "he wears it";
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 77);
+    EXPECT_EQ(skills.GetConfigSkill(1)->skill, raised);
+    EXPECT_EQ(skills.learnedSkills.size(), skillsBefore) << "no skill comes twice";
     EXPECT_EQ(hero().homeSubject->GetFarmfieldUnit(0)->State, FarmFieldUnit::kRipe);
     EXPECT_STREQ(hero().GetGuildName(), "Cranes");
 }
