@@ -99,9 +99,8 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
 // and those need real time: meanwhile the game is no faster than the clock, so that neither his patience nor
 // that of the game's pings runs out early.
 void Player::passUnwatchedFrame() const {
-    constexpr std::chrono::duration<double> kFrame(1 / 60.0);
-    const auto end = std::chrono::steady_clock::now() + kFrame;
-    director().runFrame(kFrame.count());
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kFrame);
+    director().runFrame(kFrame);
     waiting_ || Tarnhold::Ping_IsUnanswered() ? std::this_thread::sleep_until(end) : awaitPictures();
 }
 

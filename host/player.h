@@ -21,6 +21,7 @@ public:
     // and a picture is left. `nextFrame` lets one frame pass; pictures go to a folder.
     bool play(const std::function<void()>& nextFrame, const std::string& pictures);
     // The `nextFrame` of a game that is drawn into memory: time flies.
+    static constexpr double kFrame = 1 / 60.0;  // s
     void passUnwatchedFrame() const;
     // For each scene that came, the real time since his last tap or the start: a line each.
     const std::string& getWaits() const { return waits_; }

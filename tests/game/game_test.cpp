@@ -1,11 +1,13 @@
 // The game's test fixture.
 #include "tests/game/game_test.h"
 
+#include <atomic>
 #include <fstream>
 #include <sstream>
 
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "engine/files.h"
 #include "engine/java.h"
@@ -20,6 +22,14 @@
 using namespace Tarnhold;
 
 namespace {
+
+// Each test begins at noon, so that no midnight comes in the middle of it.
+time_t noon;
+std::atomic<double> secondsSince;
+
+time_t gameTime(time_t*) {
+    return noon + time_t(secondsSince);
+}
 
 fs::path makeHome() {
     std::string name = fs::temp_directory_path() / "quarrymoor.XXXXXX";
@@ -45,6 +55,21 @@ public:
 private:
     GameStartTest& test_;
 };
+
+FrameClock::FrameClock() {
+    constexpr int kNoonInChina = 4 * 3600;
+    noon = serverDay(time(nullptr)) * kSecondsEachDay + kNoonInChina;
+    secondsSince = 0;
+    readClock = gameTime;
+}
+
+FrameClock::~FrameClock() {
+    readClock = std::time;
+}
+
+void FrameClock::pass(double seconds) {
+    secondsSince = secondsSince + seconds;
+}
 
 GameStartTest::GameStartTest() : home(makeHome()), server({.filesFolder = (home / "server").c_str()}) {
     EXPECT_TRUE(server.announce(home.c_str()));
@@ -103,6 +128,7 @@ std::string GameStartTest::readHome(const std::string& name) const {
 
 void GameStartTest::frame(float dt, int count) {
     for (int i = 0; i < count; ++i) {
+        FrameClock::pass(double(dt));
         engine::director().frame(dt);
     }
 }

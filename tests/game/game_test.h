@@ -12,6 +12,14 @@
 #include "engine/director.h"
 #include "localserver/local_server.h"
 
+// The time of the game and its server goes with the frames: what lasts some seconds doesn't end because the
+// machine is slow.
+struct FrameClock {
+    FrameClock();
+    ~FrameClock();
+    static void pass(double seconds);
+};
+
 // Before the launch: for tests that bring files of their own, or launch more than once.
 class GameStartTest : public testing::Test {
 public:
@@ -85,6 +93,7 @@ protected:
 
     const std::filesystem::path home;
     std::filesystem::path contentFolder = SAMPLE_CONTENT;
+    FrameClock clock;
     localserver::LocalServer server;
 
 private:

@@ -22,6 +22,7 @@ bool play(const std::string& script) {
     player.take("script", std::move(*steps));
     // Time flies, but never past an answer of the server.
     const auto nextFrame = [&] {
+        FrameClock::pass(Player::kFrame);
         player.passUnwatchedFrame();
         if (Tarnhold::Ping_IsWaiting() && !GameStartTest::settle()) ADD_FAILURE() << "the server is silent";
     };

@@ -1,6 +1,4 @@
 // The rows and cells of the feature dialogs: stages, prizes, offers, the arena, pets and the farm.
-#include <thread>
-
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/TopListUnit.h"
@@ -354,7 +352,6 @@ TEST_F(RowControls, AFieldGrowsAndIsClickedOnlyOnItsSoil) {
     const engine::Held<Farmer> farmer = engine::make<Farmer>();
     field->setTimerCallback(farmer.get(), &Farmer::onGrown);
     field->setLastSecs(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1050));  // it counts by the device's clock
     pass(1.1f);
     EXPECT_EQ(farmer->grown, 1);
     field->setLastSecs(CFarmlandUnitCtl::kEmpty);

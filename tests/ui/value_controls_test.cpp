@@ -1,6 +1,4 @@
 // Amounts, combat figures, times, function buttons, red dots, buff cells and the small rows of news.
-#include <thread>
-
 #include "Classes/UI/Controller/controls/CLabelSpriteCtl.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/BDValueCtl.h"
@@ -346,7 +344,6 @@ TEST_F(ValueControls, ACountdownEndsOnceAndItsListenerMayStartTheNext) {
     EXPECT_EQ(text(time, 1), "1秒");
     watcher->next = time;
 
-    std::this_thread::sleep_for(std::chrono::milliseconds(1050));
     pass(4);
     EXPECT_EQ(watcher->heard, "end pass timer ");
     EXPECT_GT(time->getLastSecs(), 50u);
