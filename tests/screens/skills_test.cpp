@@ -46,6 +46,22 @@ TEST_F(SkillDialog, WhatCanBePaidFollowsThePurse) {
     EXPECT_NE(canRaise(), dim);
 }
 
+TEST_F(SkillDialog, ThePriceIsWhatIsPaidForLearningAndThenForRaising) {
+    constexpr int kPassiveTab = 1, kPriceBlock = 104;
+    logInUndisturbed(30);
+    hero().ChgCurrency(Money_Copper, 10'000);
+    change([](ServerHero& hero) { hero.stored(Money_Copper) = 10'000; });
+    open(kPassiveTab);
+    for (const char* wayToPay : {"tap SkillIconCtl#0", "tap \"升级\""}) {
+        const engine::Node* price = findControl(findControl(dialog(), kPriceBlock), kPrice);
+        const int asked = atoi(text(price, 1).c_str()), copper = hero().GetCurrency(Money_Copper);
+        EXPECT_GT(asked, 0);
+        ASSERT_TRUE(play(wayToPay + std::string("\nwait 0.6")));
+        takeRequests();
+        EXPECT_EQ(hero().GetCurrency(Money_Copper), copper - asked);
+    }
+}
+
 TEST_F(SkillDialog, NothingIsLearnedForSomebodyElse) {
     logInUndisturbed(30);
     app().netSend(NetPacket_String(52, "铁牛"));

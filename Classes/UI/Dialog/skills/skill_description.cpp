@@ -76,14 +76,15 @@ void showNeededLevel(const engine::Node& price, const QXHeroUnit& hero, const Sk
     label->setColor(int(hero.get_Level()) < level ? kTooLittle : label->getSavedColor());
 }
 
-void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttribute* next) {
-    const bool needed = next && next->learnItemCount > 0;
+void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttribute* wanted) {
+    const bool needed = wanted && wanted->learnItemCount > 0;
     showPart(&panel, kItemTag, needed);
     showPart(&panel, kItemCountTag, needed);
     if (!needed) return;
-    if (auto* icon = findControl<ItemIconCtl>(&panel, kItemTag)) icon->setItemAttGuid(next->learnItem);
-    setPartText(&panel, kItemCountTag,
-                numberText(hero.Wallet_NumOfItem(next->learnItem)) + "/" + numberText(next->learnItemCount));
+    if (auto* icon = findControl<ItemIconCtl>(&panel, kItemTag)) icon->setItemAttGuid(wanted->learnItem);
+    setPartText(
+        &panel, kItemCountTag,
+        numberText(hero.Wallet_NumOfItem(wanted->learnItem)) + "/" + numberText(wanted->learnItemCount));
 }
 
 }  // namespace
@@ -130,13 +131,13 @@ void describeSkill(const engine::Node& panel, const engine::Node& price, const Q
     showPart(&panel, kHighestTag, !next);
 
     setPartText(&panel, kNeedsTag, translate(learned ? "升级需求" : "学习需求"));
-    showNeededLevel(price, hero, learned ? next : skill);
-    // What it costs is always told of the next level.
+    const SkillAttribute* wanted = learned ? next : skill;
+    showNeededLevel(price, hero, wanted);
     if (auto* copper = findControl<IconValueCtl>(&price, kCopperTag))
-        copper->showPrice(hero, Money_Copper, next ? next->learnCopper : 0);
+        copper->showPrice(hero, Money_Copper, wanted ? wanted->learnCopper : 0);
     if (auto* gold = findControl<IconValueCtl>(&price, kGoldTag))
-        gold->showPrice(hero, Money_Gold, next ? next->learnGold : 0);
-    showItem(panel, hero, next);
+        gold->showPrice(hero, Money_Gold, wanted ? wanted->learnGold : 0);
+    showItem(panel, hero, wanted);
 }
 
 }  // namespace Tarnhold
