@@ -309,6 +309,22 @@ TEST_F(FamousDialog, AStrangerLeadsToTheOneWhoKnowsHim) {
     EXPECT_EQ(takeToast(), "此名人尚未结识无法送礼");
 }
 
+TEST_F(FamousDialog, AStrangerTellsWhetherHisGuideIsAway) {
+    enterTown({{.id = kTao}, {.id = 6}});
+    hud().getDialog<CFamousLayer>()->OpenFamousInfoDialog(2);
+    receive(NetPacket_IntInt(256, kTao, 300));
+    EXPECT_EQ(text(&info(), 1119), "寻访中...");
+    const auto afterReturnOf = [this](unsigned id) {
+        NetPacket_FamousVisit news;
+        news.operation = news.end;
+        news.famousId = id;
+        receive(news);
+        return text(&info(), 1119);
+    };
+    EXPECT_EQ(afterReturnOf(6), "寻访中...");
+    EXPECT_EQ(afterReturnOf(kTao), "委托寻访");
+}
+
 TEST_F(FamousDialog, SmallOnesTellOfAMeetingAndOfAVisit) {
     enterTown({{.id = kTao}});
     hud().getDialog<CFamousMeetLayer>()->SetFamousUnit(*hero().famousSubject->getUnitByID(kTao));

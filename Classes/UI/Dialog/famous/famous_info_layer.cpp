@@ -151,6 +151,11 @@ bool FamousInfoLayer::isMet() const {
     return famous && record_ && famous->IsExchange(record_->Guid);
 }
 
+bool FamousInfoLayer::isGuide(unsigned id) const {
+    const Person him = person();
+    return him && him->sourceType == kByVisit && him->sourceId == id;
+}
+
 // ---- What is shown
 
 void FamousInfoLayer::redraw() {
@@ -168,7 +173,7 @@ void FamousInfoLayer::redraw() {
     setPartText(headPanel_, kGiveTag, translate("送礼"));
     showRelationBar();
     showSource();
-    VisitEvent(false);
+    showVisit(false);
     showGifts();
     UpdateSkillLock();
     UpdateRelation();
@@ -276,16 +281,19 @@ void FamousInfoLayer::showSource() {
     setPartText(this, kSourceTag, text);
 }
 
-void FamousInfoLayer::VisitEvent(bool running) {
+void FamousInfoLayer::showVisit(bool running) {
     setPartText(this, kVisitTag, translate(running ? "寻访中..." : "委托寻访"));
     showPart(this, kCountdownTag, running && !isMet());
 }
 
+void FamousInfoLayer::VisitEvent(unsigned id, bool running) {
+    if (isGuide(id)) showVisit(running);
+}
+
 void FamousInfoLayer::UpdateVisitTime(unsigned id, unsigned seconds) {
-    const Person him = person();
-    if (!him || him->sourceType != kByVisit || him->sourceId != id || !countdown_) return;
+    if (!isGuide(id) || !countdown_) return;
     countdown_->setSecs(seconds, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
-    VisitEvent(true);
+    showVisit(true);
 }
 
 void FamousInfoLayer::VisitTimeEnd() {

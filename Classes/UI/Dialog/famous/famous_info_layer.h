@@ -31,8 +31,8 @@ public:
 
     // ---- What the server tells
 
-    void VisitEvent(bool running);
-    void UpdateVisitTime(unsigned id, unsigned seconds);  // until that person is back
+    void VisitEvent(unsigned id, bool running);           // that person has set out, or is back
+    void UpdateVisitTime(unsigned id, unsigned seconds);  // until then
     void UpdateRelation();
     void SetEffect(const _GUID& person);  // what the present has gained flies to the bar
     void AnimateCallBack();
@@ -44,9 +44,11 @@ private:
 
     Person person() const;  // met or not; null only when the server's data lack him
     bool isMet() const;
+    bool isGuide(unsigned id) const;  // the one who can introduce him
 
     void redraw();
     void showSource();
+    void showVisit(bool running);
     void showLevels();
     void showGifts();
     void UpdateSkillLock();

@@ -10,6 +10,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/mission_animate_attribute.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_pet.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/progress_timer.h"
@@ -90,14 +91,14 @@ void CFamousLayer::onStoryFinished() {
 
 void CFamousLayer::onVisitStarted(const NetPacket_FamousVisit& news) {
     if (visits_ && visits_->isVisible()) visits_->VisitStart(news);
-    if (info_ && info_->isVisible()) info_->VisitEvent(true);
+    if (info_ && info_->isVisible()) info_->VisitEvent(news.famousId, true);
     UpdateVisitUI();
     SetTabNotifyVisible();
 }
 
 void CFamousLayer::onVisitEnded(unsigned id) {
     if (visits_ && visits_->isVisible()) visits_->VisitEnd(id);
-    if (info_ && info_->isVisible()) info_->VisitEvent(false);
+    if (info_ && info_->isVisible()) info_->VisitEvent(id, false);
     SetTabNotifyVisible();
 }
 
