@@ -11,10 +11,10 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
-#include "Classes/att/hero_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/subject/skill_due.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
@@ -126,10 +126,7 @@ void CLevelUpInfoLayer::RefreshData() {
 // The skills stand in the order in which they can be learnt.
 void CLevelUpInfoLayer::showNewSkill(const QXHeroUnit& hero) {
     opensSkill_ = false;
-    const auto& lines = hero.get_Record()->learnableSkills;
-    const auto active = lines.find(SkillClassify_Active);
-    if (active == lines.end()) return;
-    for (const _GUID& guid : active->second) {
+    for (const _GUID& guid : learnableLines(&hero, SkillClassify_Active)) {
         const auto* skill = theAtt.table<SkillAttribute>().find(guid);
         if (!skill || int(skill->requiredLevel) < int(hero.get_Level())) continue;
         opensSkill_ = int(skill->requiredLevel) == int(hero.get_Level());
