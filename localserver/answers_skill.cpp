@@ -56,6 +56,8 @@ void answerLearnSkill(Session& session, const NetPacket_Int& request) {
     const Hero& hero = session.hero();
     const SkillAttribute* record = theAtt.table<SkillAttribute>().find(uint32_t(request.value));
     const SkillAttribute* present = record ? hero.skills.ofLine(*record) : nullptr;
+    // He asks again while the answer is on its way.
+    if (present && record->level <= present->level) return teachSkill(session, *present);
     if (!record || !record->admits(hero.profession) || int(record->requiredLevel) > hero.level ||
         record->level != (present ? present->level : 0) + 1)
         return session.refuse(Topic::other, "还不能学习这个技能");

@@ -183,6 +183,20 @@ TEST_F(Skills, EveryLineOfEveryProfessionCanBeLearnedToItsTop) {
     }
 }
 
+TEST_F(Skills, WhoAsksTwicePaysOnce) {
+    logIn([](ServerHero& hero) {
+        hero.level = 30;
+        hero.stored(Money_Copper) = 5000;
+    });
+    for (int tap = 0; tap < 2; ++tap)
+        EXPECT_TRUE(skills().LearnSkill(1301) && skills().UpLevelSkill(1102));
+    quieten();
+    frame(0.1f, 2);  // a refusal's box takes a moment
+    EXPECT_EQ(takeBox(), "");
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 5000 - 200 - 800);
+    expectSameSkills();
+}
+
 TEST_F(Skills, ComeWithTheLevelAndOutOfBooks) {
     constexpr unsigned kBook = 408, kExperience = 4;
     logIn([](ServerHero& hero) {
