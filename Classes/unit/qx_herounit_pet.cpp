@@ -1,6 +1,7 @@
 // The hero's pets: the list, the one that he carries, the three that follow, and what they add to him.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -118,6 +119,16 @@ void QXHeroUnit::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
         SetPetActionShape(carriedPet.lock());
 }
 
+bool sendForPets(const QXHeroUnit& hero, const NetPacket& request, const std::vector<unsigned>& taken) {
+    constexpr int kPatience = 10;
+    if (std::ranges::any_of(hero.pets, [](auto& pet) { return secondsUntil(pet->awaitedUntil) > 0; }))
+        return refuse("请稍候");
+    for (const unsigned index : taken) {
+        if (const auto pet = hero.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
+    }
+    return sendRequest(request);
+}
+
 // ---- Carrying, following and hatching
 
 bool QXHeroUnit::Pet_TestCarry(unsigned index) const {
@@ -129,7 +140,7 @@ bool QXHeroUnit::Pet_TestCarry(unsigned index) const {
 }
 
 bool QXHeroUnit::Pet_Carry(unsigned index, bool send) {
-    if (send) return Pet_TestCarry(index) && sendRequest(NetPacket_Int(kCarry, int(index)));
+    if (send) return Pet_TestCarry(index) && sendForPets(*this, NetPacket_Int(kCarry, int(index)));
     const PetPtr chosen = get_PetUnit(index);
     if (!chosen) return false;
     for (const PetPtr& pet : pets)
@@ -147,7 +158,8 @@ bool QXHeroUnit::Pet_TestCancelCarry(unsigned index) const {
 }
 
 bool QXHeroUnit::Pet_CancelCarry(unsigned index, bool send) {
-    if (send) return Pet_TestCancelCarry(index) && sendRequest(NetPacket_Int(kCancelCarry, int(index)));
+    if (send)
+        return Pet_TestCancelCarry(index) && sendForPets(*this, NetPacket_Int(kCancelCarry, int(index)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->carried = false;
@@ -166,7 +178,7 @@ bool QXHeroUnit::Pet_TestFollow(unsigned position, unsigned index) const {
 
 bool QXHeroUnit::Pet_Follow(unsigned position, unsigned index, bool send) {
     if (!Pet_TestFollow(position, index)) return false;
-    return !send || sendRequest(NetPacket_IntInt(kFollow, int(position), int(index)));
+    return !send || sendForPets(*this, NetPacket_IntInt(kFollow, int(position), int(index)));
 }
 
 void QXHeroUnit::OnPetFollow(unsigned position, unsigned index) {

@@ -4,7 +4,6 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -86,7 +85,7 @@ bool QXHeroUnit::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexe
         meal.pet = index;
         meal.eatenPets = eaten;
         meal.bagSlots = bagSlots;
-        return Pet_TestGobbleUp(index, eaten, bagSlots) && sendRequest(meal);
+        return Pet_TestGobbleUp(index, eaten, bagSlots) && sendForPets(*this, meal, eaten);
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
@@ -124,7 +123,7 @@ bool QXHeroUnit::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
 
 bool QXHeroUnit::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
     if (!Pet_TestUpStar(mainIndex, subIndex)) return false;
-    return !send || sendRequest(NetPacket_IntInt(kUpStar, int(mainIndex), int(subIndex)));
+    return !send || sendForPets(*this, NetPacket_IntInt(kUpStar, int(mainIndex), int(subIndex)), {subIndex});
 }
 
 bool QXHeroUnit::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
@@ -145,7 +144,7 @@ bool QXHeroUnit::Pet_TestGatherInternalDan(unsigned index) const {
 
 bool QXHeroUnit::Pet_GatherInternalDan(unsigned index, bool send) {
     if (!Pet_TestGatherInternalDan(index)) return false;
-    return !send || sendRequest(NetPacket_Int(kGatherDan, int(index)));
+    return !send || sendForPets(*this, NetPacket_Int(kGatherDan, int(index)));
 }
 
 bool QXHeroUnit::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
@@ -159,7 +158,7 @@ bool QXHeroUnit::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
 bool QXHeroUnit::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
     if (send)
         return Pet_TestPickInternalDan(index, slot) &&
-               sendRequest(NetPacket_IntInt(kPickDan, int(index), int(slot)));
+               sendForPets(*this, NetPacket_IntInt(kPickDan, int(index), int(slot)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, QXPetUnit::kNoDan);
@@ -175,7 +174,7 @@ bool QXHeroUnit::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned ite
 bool QXHeroUnit::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
     if (send)
         return Pet_TestInlayInternalDan(index, slot, itemId) &&
-               sendRequest(NetPacket_IntIntInt(kInlayDan, int(index), int(slot), int(itemId)));
+               sendForPets(*this, NetPacket_IntIntInt(kInlayDan, int(index), int(slot), int(itemId)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, itemId);
@@ -196,7 +195,7 @@ bool QXHeroUnit::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
 bool QXHeroUnit::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
     if (send)
         return Pet_TestOpenAcupoint(index, acupoint) &&
-               sendRequest(NetPacket_IntInt(kOpenAcupoint, int(index), int(acupoint)));
+               sendForPets(*this, NetPacket_IntInt(kOpenAcupoint, int(index), int(acupoint)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->openAcupoint(acupoint);
@@ -214,7 +213,7 @@ bool QXHeroUnit::Pet_TestResetAtt(unsigned index) const {
 
 bool QXHeroUnit::Pet_ResetAtt(unsigned index, bool send) {
     if (!Pet_TestResetAtt(index)) return false;
-    return !send || sendRequest(NetPacket_Int(kResetAtt, int(index)));
+    return !send || sendForPets(*this, NetPacket_Int(kResetAtt, int(index)));
 }
 
 bool QXHeroUnit::Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence,
@@ -227,7 +226,7 @@ bool QXHeroUnit::Pet_SureReset(unsigned index, unsigned strength, unsigned intel
     if (!Pet_TestSureReset(index, strength, intelligence, physique)) return false;
     NetPacket_PetSureReset choice;
     static_cast<PetAptitudes&>(choice) = {index, strength, intelligence, physique};
-    return !send || sendRequest(choice);
+    return !send || sendForPets(*this, choice);
 }
 
 void QXHeroUnit::OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique) {

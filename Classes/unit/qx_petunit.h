@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <vector>
 
 #include "Classes/common/screen_events.h"
 #include "foundation/shared_ptr.h"
@@ -17,6 +18,7 @@ class PetAttribute;
 class PetEggAttribute;
 class QXGoods;
 class QXHeroUnit;
+struct NetPacket;
 struct NetPacket_AddPet;
 struct NetPacketSynchPet;
 struct PetNetDefine;
@@ -83,8 +85,9 @@ public:
     uint32_t strength = 0, intelligence = 0, physique = 0;  // its aptitudes
     uint32_t aptitudeTotal = 0;                             // as it was when the pet came
     bool carried = false;
-    int followSlot = 0;  // 1 to 3 or 0, as it was when the pet came; the hero knows who follows now
-    uint32_t eggId = 0;  // of a PetEggAttribute
+    int followSlot = 0;        // 1 to 3 or 0, as it was when the pet came; the hero knows who follows now
+    uint32_t eggId = 0;        // of a PetEggAttribute
+    int64_t awaitedUntil = 0;  // the server has been asked to take it; by then it has answered
     // The dans' item ids. The first is the one that it was born with.
     std::array<int32_t, kDanSlots> internalDans = {kLocked, kLocked, kLocked, kLocked};
 
@@ -92,6 +95,10 @@ private:
     unsigned figureOf(unsigned aptitude) const { return aptitude / 100 * (level + 19); }
     void take(const stl::shared_ptr<QXHeroUnit>& hero, const PetNetDefine& values);
 };
+
+// Asks for something that concerns his pets, whom the server knows by their numbers. Once it has been asked
+// to take some, the others' numbers aren't sure until it answers.
+bool sendForPets(const QXHeroUnit& hero, const NetPacket& request, const std::vector<unsigned>& taken = {});
 
 struct PetScreens {
     ScreenEvent<int, int, int> aptitudesRolled;  // PetResetLayer::setChangeDatas, which shows whole hundreds

@@ -199,6 +199,7 @@ TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
     EXPECT_EQ(takeRequests(), Ids{319}) << "a second tap before the answer could cost another pet";
     EXPECT_EQ(takeToast(), "未选择宠物");
     server.misbehave({});
+    ASSERT_TRUE(play("wait 11"));  // until he may ask again
     EXPECT_EQ(choose(kSecond), "");
     takeRequests();
 
@@ -526,6 +527,18 @@ TEST_F(PetFood, AMealThatIsNeverAnsweredCanBeAskedForAgain) {
     ASSERT_TRUE(play("key back\nwait 0.5\ntap \"喂养\"\nwait 0.5"));
     tap(0);
     EXPECT_EQ(feed(), Ids{308});
+}
+
+// The server names pets by numbers, which a meal changes.
+TEST_F(PetFood, WhileOneIsEatenNoOtherIsNamed) {
+    open({pet(kFox, 1, 0, 450), pet(kTurtle, 1, 0, 400), pet(kFox, 1, 0, 420), pet(kTurtle, 3, 0, 800)}, {});
+    server.misbehave({.ignore = {308}});
+    tap(0);
+    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_FALSE(hero().Pet_Carry(4, true));
+    EXPECT_EQ(takeToast(), "请稍候");
+    ASSERT_TRUE(play("wait 11"));
+    EXPECT_TRUE(hero().Pet_Carry(4, true)) << "the server doesn't want to";
 }
 
 TEST_F(PetFood, FoodUsedInTheBagIsChosenAtOnce) {
