@@ -3,6 +3,7 @@
 
 What is up to date stays.
 """
+import fcntl
 import math
 import os
 import shutil
@@ -175,6 +176,9 @@ def make_packs():
 
 
 def main():
+    TARGET.mkdir(parents=True, exist_ok=True)
+    alone = open(TARGET / ".lock", "w")  # two builds may want it at the same time
+    fcntl.flock(alone, fcntl.LOCK_EX)
     with ThreadPoolExecutor(os.cpu_count()) as pool:
         jobs = [pool.submit(draw, source, target) for source, target in chain(plain_pictures(), made_pictures())
                 if not is_fresh(target, source)]

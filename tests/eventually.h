@@ -4,15 +4,14 @@
 #include <chrono>
 #include <thread>
 
-// Asks until the answer is yes; false after a minute. The longer it takes, the rarer it asks.
+// Asks until the answer is yes; false after a minute of pauses. They grow with the time that it takes.
 [[nodiscard]] bool eventually(auto&& condition,
                               std::chrono::nanoseconds longestPause = std::chrono::milliseconds(5)) {
     using namespace std::chrono;
-    const auto start = steady_clock::now();
-    while (!condition()) {
-        const auto waited = steady_clock::now() - start;
+    for (nanoseconds waited = 0s, pause; !condition(); waited += pause) {
         if (waited > 1min) return false;
-        std::this_thread::sleep_for(std::min<nanoseconds>(100us + waited / 8, longestPause));
+        pause = std::min<nanoseconds>(100us + waited / 8, longestPause);
+        std::this_thread::sleep_for(pause);
     }
     return true;
 }
