@@ -140,7 +140,7 @@ bool GameStartTest::runUntil(const std::function<bool()>& condition, float dt) {
         return false;
     };
     // Where the game's own time passes, it is the frames that bring it about.
-    return eventually(meanwhile, std::chrono::microseconds(dt < 1e-3f ? 5000 : 100));
+    return dt < 1e-3f ? eventually(meanwhile) : eventually(meanwhile, std::chrono::microseconds(100));
 }
 
 int GameStartTest::picturesPending() {
