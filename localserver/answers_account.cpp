@@ -1,8 +1,11 @@
 // The one account. It belongs to whoever comes first, and nobody else's login ever replaces it.
+#include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "localserver/answers.h"
+#include "localserver/progress.h"
+#include "localserver/stage_battle.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -80,7 +83,9 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     sendSubject(session, QXGuildSubject::kName, writeGuild);
     answerMailList(session, NetPacket_Int());
     // He fights on, or he may have missed a change of maps, and who came and went.
-    if (!session.world.battle) sendIntoTown(session);
+    sendSubject(session, QXBattleSchedule::kName, writeBattleSchedule);
+    if (!session.world.battle) return sendIntoTown(session);
+    if (auto* battle = dynamic_cast<StageBattle*>(session.world.battle.get())) battle->resume(session);
 }
 
 }  // namespace localserver

@@ -43,16 +43,28 @@ void StageBattle::goThroughDoor(Session& session) {
     const auto here = std::ranges::find(level.scenes, scene().ID);
     const auto* next = theAtt.table<BattleSceneAttribute>().find(*(here + 1));
     if (!next) return won(session);
+    enterScene(session, *next);
+}
+
+void StageBattle::enterScene(Session& session, const BattleSceneAttribute& next) {
     NetPacket_EnterNextBattleScene message;
-    message.sceneId = next->ID;
-    message.monsters = beginScene(session, *next, next->flashes);
+    message.sceneId = next.ID;
+    message.monsters = beginScene(session, next, next.flashes);
     session.send(message);
+}
+
+// The scene begins anew: what the client shows of it may be long dead. Whoever opens chests knows his result.
+void StageBattle::resume(Session& session) {
+    if (isOver && freeChests.count() + paidChests.count() == 0) session.send(result_);
+    if (isOver) return;
+    isRunning = doorIsOpen_ = false;
+    enterScene(session, scene());
 }
 
 // The client looks whether the level is new to the hero before it learns his grade.
 void StageBattle::won(Session& session) {
     isOver = true;
-    NetPacket_BattleCompleteResult result;
+    NetPacket_BattleCompleteResult& result = result_;
     result.stars = uint32_t(grade());
     result.seconds = uint32_t(secondsPlayed());
     const ChestOffer chest = nextChest(session.hero(), true);

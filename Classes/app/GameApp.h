@@ -283,6 +283,7 @@ public:
     void SwitchTo_PKScene_HeroRival(const NetPacket_EnterPK_HeroRival& message);
     void SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message);
     void SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message);
+    void EndBattle();  // without a word to the server
     stl::shared_ptr<BattleUnitsManager> get_Battle();
     Scene* getBattleMap() const;                 // null without a battle
     void OnBattleKey(int key, bool down) const;  // of the game pad

@@ -89,12 +89,7 @@ void loadTownAgain(GameApp& app, Place place, Outcome outcome) {
 
 // The hero is done with the battle at once: the server may send him on before the town has loaded.
 void leaveBattle(GameApp& app, Place place, Outcome outcome) {
-    if (QXHeroUnit* hero = app.leadHero.get()) {
-        hero->battleManager.reset();
-        if (hero->guildHelp) hero->EndGuildHelp();
-    }
-    app.battleScene = nullptr;
-    if (isBattleOnTop()) engine::director().popScene();
+    app.EndBattle();
     loadTownAgain(app, place, outcome);
 }
 
@@ -174,6 +169,15 @@ void preloadWorldBoss(CBattleScene& battle) {
 }
 
 }  // namespace
+
+void GameApp::EndBattle() {
+    if (leadHero) {
+        leadHero->battleManager.reset();
+        if (leadHero->guildHelp) leadHero->EndGuildHelp();
+    }
+    battleScene = nullptr;
+    if (isBattleOnTop()) engine::director().popScene();
+}
 
 void GameApp::SwitchTo_GameBattleScene(const NetPacket_EnterBattleScene& message) {
     enterNewBattle(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });

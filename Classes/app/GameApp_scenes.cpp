@@ -18,6 +18,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/kept_payments.h"
+#include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
@@ -59,6 +60,8 @@ void GameApp::SwitchTo_LoginScene(bool connectServerList) {
     loginProgress().end();
     LoadingLayer::s_SetLoading(nullptr);  // the town or battle that it waits for must not come any more
     dropLeadHero();
+    voiceChatCache = stl::shared_ptr<QXVoiceChatCache>::make();  // another server counts its clips anew
+    titleHolders = {};
     mainScene = nullptr;
     mainLayer = nullptr;
     roleCreationScene = nullptr;
@@ -100,6 +103,7 @@ void GameApp::SwitchTo_CreateAccountScene() {
 
 void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading) {
     if (withLoading) {
+        EndBattle();  // it is over for the server, even if its end was lost with the line
         Scene::PrepareLoadScene("scene/" + message.scene);
         return afterLoading([this, message](int&, int&) {
             SwitchTo_GameMainScene(message, false);

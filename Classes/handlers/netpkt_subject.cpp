@@ -34,7 +34,7 @@ void finishLoading(QXHeroUnit& hero) {
     app.netSend(NetPacket_Null(kAskForTips));
     app.netSend(NetPacket_Int(kAskForMailList, 0));
     if (std::exchange(SaveData::s_nCreateRole, 0) == 1) {
-        hero.ForgetNamesake();
+        hero.ProfileStep(true);
         app.SendRoleData(2);
     }
     app.SendRoleData(0);

@@ -4,6 +4,7 @@
 
 #include "Classes/app/GameApp.h"
 #include "Classes/unit/qx_herounit.h"
+#include "foundation/text.h"
 
 namespace Tarnhold {
 
@@ -11,27 +12,32 @@ namespace {
 
 constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAmount[] = "Amount";
 
-XString nameOfHero() {
+// Another server may have a hero of the same name.
+XString idOfHero() {
     const auto hero = leadHero();
-    return hero ? hero->get_Name() : XString();
+    return hero ? _Guid2StringA(hero->guid) : XString();
 }
 
 }  // namespace
 
 void keepPayment(const XString& order, int amountHundredths) {
     XmlNode& payment = *gameApp().profileDoc.AddNode(kPayment);
-    payment.AddAttrib(kHero) = nameOfHero();
+    payment.AddAttrib(kHero) = idOfHero();
     payment.AddAttrib(kOrder) = order;
     payment.AddAttrib(kAmount).Format("%d", amountHundredths);
     gameApp().saveProfile();
 }
 
 void reportKeptPayments() {
+    const auto hero = leadHero();
+    if (!hero) return;
     XmlNode& profile = gameApp().profileDoc;
     std::vector<REF<XmlNode>> due;
     for (const REF<XmlNode>& node : profile.children()) {
-        const XString payer = node->FindAttribValue(kHero);  // empty when the game had none any more
-        if (node->name == kPayment && (payer.IsEmpty() || payer == nameOfHero())) due.push_back(node);
+        // Empty when the game had none any more, and his name in older profiles.
+        const XString payer = node->FindAttribValue(kHero);
+        if (node->name == kPayment && (payer.IsEmpty() || payer == idOfHero() || payer == hero->get_Name()))
+            due.push_back(node);
     }
     for (const REF<XmlNode>& payment : due) {
         profile.DelNode(payment.get());

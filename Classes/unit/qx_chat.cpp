@@ -91,7 +91,7 @@ void QXPrivateChat::receivedMsg(const XString& msg, const XString& sender, const
     if (!hero) return;
     const bool isSelf = isOwnName(sender);
     const XString& partner = isSelf ? extra : sender;
-    addToHistory(historyPath(hero->get_ShowName(), partner), msg, isSelf);
+    addToHistory(historyPath(*hero, partner), msg, isSelf);
 
     remember({isSelf, partner, wording(isSelf, partner, msg), clipId, voice, recordTime, vipLevel}, sender,
              extra, kMostLines);
@@ -107,11 +107,11 @@ XString QXPrivateChat::getOriginalMsg(const XString& from, const XString& to, co
     return translateFormat("%s%s对%s:%s", labelOf(type), from.c_str(), to.c_str(), msg.c_str());
 }
 
-XString QXPrivateChat::historyPath(const XString& hero, const XString& partner) {
-    return "Chat/" + profileStep(hero) + "/" + profileStep(partner);
+XString QXPrivateChat::historyPath(const QXHeroUnit& hero, const XString& partner) {
+    return "Chat/" + hero.ProfileStep() + "/" + profileStep(partner);
 }
 
-std::vector<QXBaseChat::PrivateMsgUnit> QXPrivateChat::history(const XString& hero, const XString& partner) {
+std::vector<QXBaseChat::PrivateMsgUnit> QXPrivateChat::history(const QXHeroUnit& hero, const XString& partner) {
     std::vector<PrivateMsgUnit> lines;
     const XmlNode* kept = gameApp().profileDoc.FindFirstNodeEx(historyPath(hero, partner));
     for (size_t i = 0; kept && i < kept->children().size(); ++i) {

@@ -89,8 +89,8 @@ public:
     XString getOriginalMsg(const XString& from, const XString& to, const XString& msg) const override;
 
     // Of an element with a child "d" for each line: "m" is its text, "s" is "i" for the hero's, else "he".
-    static XString historyPath(const XString& hero, const XString& partner);
-    static std::vector<PrivateMsgUnit> history(const XString& hero,
+    static XString historyPath(const QXHeroUnit& hero, const XString& partner);
+    static std::vector<PrivateMsgUnit> history(const QXHeroUnit& hero,
                                                const XString& partner);  // the oldest first
 
 private:

@@ -306,7 +306,7 @@ public:
                                              unsigned recordTime);
     bool ChangeName(unsigned slot, const XString& name);  // the backpack slot of the rename card
     void OnNameChanged(const XString& name);              // the server has agreed: qx_herounit_rename.cpp
-    void ForgetNamesake() const;                          // for a hero who has just been made
+    XString ProfileStep(bool isNew = false) const;        // where the profile keeps what is his
 
     void AddTipinfo(const stl::shared_ptr<struct QXTipinfoEntry>& entry, bool);
     void UpdateTipinfo(const stl::shared_ptr<QXTipinfoEntry>& entry);

@@ -85,7 +85,7 @@ bool QXHeroUnit::TestGetAwardGoods() const {
 bool QXHeroUnit::TestAwardGet() {
     if (!loginRewardSubject || !loginRewardSubject->GetShowAwardFlg()) return false;
     XmlNode& profile = gameApp().profileDoc;
-    const XString key = "AwardGet" + profileStep(get_Name());
+    const XString key = "AwardGet" + ProfileStep();
     if (atoi(profile.FindAttribValueEx(key)) == 0) {
         profile.AddAttribEx(key) = "1";
         return false;

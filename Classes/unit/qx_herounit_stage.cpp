@@ -51,7 +51,7 @@ bool missionLeadsTo(unsigned levelId, auto counts) {
 
 XString QXHeroUnit::GetShowStageKey(unsigned levelId) const {
     XString key;
-    key.Format("ShowStage/%s/%d", profileStep(get_Name()).c_str(), int(levelId));
+    key.Format("ShowStage/%s/%d", ProfileStep().c_str(), int(levelId));
     return key;
 }
 

@@ -176,9 +176,10 @@ TEST_F(LoginChainTest, ANewHeroIsGuidedLikeAnyOtherWhateverHisNamesakeHasSeen) {
     for (const bool isNew : {false, true}) {
         if (isNew) tell(NetPacket_IntString(9, 7));
         loadHero(2);
-        CLeadInfoLayer::SaveLeadInfo(500);
+        app().leadHero->guid.number = isNew;
         tellSubject(-1, -1);
-        EXPECT_EQ(wasShown(), !isNew);
+        EXPECT_FALSE(wasShown());
+        CLeadInfoLayer::SaveLeadInfo(500);
     }
 }
 

@@ -434,6 +434,7 @@ TEST_F(MissionLog, AnyNameSurvivesAsAStepOfAProfilePath) {
         names.push_back({char(byte), 'a', char(byte)});
     for (const std::string& name : names) {
         hero().role->Name = name.c_str();
+        ++hero().guid.number;
         EXPECT_FALSE(hero().TestBattleStageShow(1)) << name;
         app().profileDoc.AddAttribEx(hero().GetShowStageKey(1)) = "1";
         XString text;

@@ -29,9 +29,9 @@ protected:
         return std::exchange(heard_, {});
     }
 
-    static Lines history(const char* partner) {
+    Lines history(const char* partner) {
         Lines lines;
-        const XmlNode* kept = app().profileDoc.FindFirstNodeEx(QXPrivateChat::historyPath("Lin", partner));
+        const XmlNode* kept = app().profileDoc.FindFirstNodeEx(QXPrivateChat::historyPath(hero(), partner));
         for (const auto& line : kept ? kept->children() : std::vector<REF<XmlNode>>())
             lines.push_back((line->FindAttribValue("s") + " " + line->FindAttribValue("m")).c_str());
         return lines;

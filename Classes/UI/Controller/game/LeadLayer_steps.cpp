@@ -16,7 +16,7 @@ namespace {
 XString profileKey(unsigned step) {
     const auto hero = leadHero();
     if (!hero || hero->get_Name().IsEmpty()) return {};
-    return translateFormat("CLeadInfoLayer/%s/%d", hero->get_Name().c_str(), int(step));
+    return translateFormat("CLeadInfoLayer/%s/%d", hero->ProfileStep().c_str(), int(step));
 }
 
 XString profileValue(unsigned step) {

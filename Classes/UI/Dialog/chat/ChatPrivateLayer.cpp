@@ -121,7 +121,7 @@ void ChatPrivateLayer::updateContent() {
     const auto hero = leadHero();
     if (!hero || !field_) return;
     const engine::TextStyle style = styleTypedIn(field_);
-    for (auto& line : QXPrivateChat::history(hero->get_ShowName(), partner_)) {
+    for (auto& line : QXPrivateChat::history(*hero, partner_)) {
         line.vipLevel = partnersVip_;
         ChatLook look = lookOfChatLine(Chat_Private, line, style);
         if (!line.isSelf) look.colour = kPartnersColour;

@@ -16,7 +16,7 @@ std::vector<int> dueGuideRows(int ownerTag) {
     const auto hero = leadHero();
     if (!hero) return {};
     const XmlNode* shown =
-        gameApp().profileDoc.FindFirstNodeEx(XString("CLeadInfoLayer/") + hero->get_Name());
+        gameApp().profileDoc.FindFirstNodeEx(XString("CLeadInfoLayer/") + hero->ProfileStep());
     auto wasShown = [&](int step) { return shown && shown->FindAttrib(std::to_string(step).c_str()); };
 
     std::vector<int> due;
