@@ -12,10 +12,8 @@ namespace localserver {
 
 namespace {
 
-constexpr unsigned kLastRank = 501;
 constexpr unsigned kMostRivals = NetPacket_AthleticsForward::kMostRivals;
 
-// A newcomer begins at the end.
 unsigned rankOf(Session& session) {
     if (session.hero().GetSingleValue(SingleValue_Rank) == 0) session.set(SingleValue_Rank, kLastRank);
     return session.hero().GetSingleValue(SingleValue_Rank);
@@ -87,7 +85,7 @@ void answerArenaRivals(Session& session, const NetPacket_Null&) {
         line.name = rival.hero.name;
         line.profession = rival.monster ? 0 : uint8_t(rival.hero.profession);
         line.levelOrNpc = rival.monster ? rival.monster->ID : unsigned(rival.hero.level);
-        line.combat = combatValueOf(rival.hero);
+        line.combat = rival.hero.GetSingleValue(SingleValue_Combat);
     }
     session.send(ahead);
 }
@@ -149,7 +147,7 @@ void answerArenaTopList(Session& session, const NetPacket_Null&) {
         const Rival holder = own ? Rival{session.hero()} : rivalAt(session.hero(), i + 1);
         auto& entry = best.entries[i];
         entry.name = holder.hero.name;
-        entry.combat = combatValueOf(holder.hero);
+        entry.combat = holder.hero.GetSingleValue(SingleValue_Combat);
         entry.profession = holder.monster ? 0 : uint8_t(holder.hero.profession);
         entry.fashionOrNpc = holder.monster ? holder.monster->ID : uint32_t(holder.hero.fashionClassify);
     }

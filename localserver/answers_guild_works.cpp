@@ -113,7 +113,7 @@ void answerHelpersFigures(Session& session, const NetPacket_String& request) {
     const Hero helper = heroCalled(session, request.text);
     NetPacket_GuildHelpInfo info;
     info.name = helper.name;
-    info.combat = {combatOfLevel(unsigned(helper.level))};
+    info.combat = {helper.GetSingleValue(SingleValue_Combat)};
     info.stats = battleFiguresOf(helper);
     session.send(info);
 }

@@ -7,6 +7,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/vip_level.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/unit/qx_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -67,6 +68,7 @@ void sendHeroOrAskForOne(Session& session) {
     unsigned& vipLevel = hero.stored(SingleValue_VipLevel);  // his file only keeps what he has bought
     vipLevel = std::max(vipLevel, unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold))));
     hero.stored(SingleValue_Combat) = combatValueOf(hero);
+    hero.lastOnline = secondsNow();
     NetPacket_LoadHero message;
     message.name = hero.name;
     message.guid = hero.guid;

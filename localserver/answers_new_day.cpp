@@ -50,6 +50,9 @@ void passMidnight(Session& session) {
     Hero& hero = session.hero();
     if (!beginDay(hero)) return;
     session.hasSignedIn = false;
+    NetPacket_Active activeness;
+    activeness.operation = activeness.clear;
+    session.send(activeness);
     session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
     session.send(NetPacket_Int(kGuildHelps, hero.society.helps));
     if (hero.society.guild) session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));
@@ -58,9 +61,6 @@ void passMidnight(Session& session) {
     tellOfSevenDays(session);
     session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
     session.send(NetPacket_OriginalSpiritSyn());
-    NetPacket_Active activeness;
-    activeness.operation = activeness.clear;
-    session.send(activeness);
     tellOfTraining(session);
     answerCardInfo(session, {});
     answerOnlineAwardInfo(session, NetPacket_Null(kOnlineAward));

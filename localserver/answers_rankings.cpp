@@ -1,4 +1,4 @@
-// The ranking boards. The hero stands behind a dozen others, who are a little better at everything.
+// The ranking boards. The hero stands behind the best of the arena.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/netpkt/packets_arena.h"
@@ -14,7 +14,7 @@ constexpr unsigned kOthers = 12;
 unsigned valueOf(const Hero& hero, unsigned board) {
     switch (board) {
         case 0:
-            return combatValueOf(hero);
+            return hero.GetSingleValue(SingleValue_Combat);
         case 1:
             return unsigned(hero.level);
         case 2:
@@ -33,8 +33,10 @@ void answerRankingBoard(Session& session, const NetPacket_Int& request) {
     list.kind = board;
     list.ownRank = kOthers + 1;
     list.firstProfession = unsigned(rivalAt(hero, 1).hero.profession);
-    for (unsigned place = 1; place <= kOthers; ++place)
-        list.entries.push_back({rivalAt(hero, place).hero.name, valueOf(hero, board) + kOthers + 1 - place});
+    for (unsigned place = 1; place <= kOthers; ++place) {
+        const Hero other = rivalAt(hero, place).hero;
+        list.entries.push_back({other.name, valueOf(other, board)});
+    }
     list.entries.push_back({hero.name, valueOf(hero, board)});
     session.send(list);
 }

@@ -6,6 +6,7 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "localserver/answers.h"
+#include "localserver/arena.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
 #include "localserver/subjects.h"
@@ -197,7 +198,7 @@ void answerTowerList(Session& session, const NetPacket_Null&) {
             list.ownRank = rank++;
             entry = {session.hero().name, tower.best};
         } else if (floor > 1) {
-            entry = {translateFormat("侠客%u", rank++), --floor};
+            entry = {nameOfRival(rank++), --floor};
         }
     }
     session.send(list);

@@ -39,11 +39,10 @@ std::vector<Pet> foxesOf(const Hero& hero) {
 
 // A townsman, a rival of the arena, or a passer-by.
 Hero heroCalled(Session& session, const XString& name) {
-    const size_t digits = name.view().find_last_not_of("0123456789") + 1;
-    const unsigned rank = unsigned(atoi(name.c_str() + digits));
-    Hero hero = rank ? rivalAt(session.hero(), rank).hero : Hero();
-    if (rank && hero.name == name) return hero;
-    hero = {};
+    for (unsigned rank = 1; rank < kLastRank; ++rank) {
+        if (nameOfRival(rank) == name) return rivalAt(session.hero(), rank).hero;
+    }
+    Hero hero;
     hero.name = name;
     hero.level = 12;
     if (const Townsman* townsman = findTownsman(name)) {
@@ -56,6 +55,7 @@ Hero heroCalled(Session& session, const XString& name) {
         hero.stored(SingleValue_VipLevel) = stroller->vipLevel;
         hero.fashionClassify = FashionClassify(stroller->fashion);
     }
+    hero.stored(SingleValue_Combat) = combatOfLevel(unsigned(hero.level));
     for (int& trained : hero.spirit.trained)
         trained = hero.level * kTrainedEachLevel;
     if (const auto* profession = QXHeroUnit::FindProfession(hero.profession))
@@ -72,7 +72,7 @@ void answerViewPlayer(Session& session, const NetPacket_String& request) {
     player.level = uint16_t(hero.level);
     player.roleValue = hero.GetSingleValue(SingleValue_VipLevel);
     player.displayValues = {0, hero.fashionClassify};  // his pet and his outfit
-    player.combat = {combatValueOf(hero)};
+    player.combat = {hero.GetSingleValue(SingleValue_Combat)};
     player.stats = battleFiguresOf(hero);
     session.send(player);
 }

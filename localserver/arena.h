@@ -11,6 +11,8 @@ struct Rival {
     const BattleNpcAttribute* monster = nullptr;  // in his place
 };
 
+constexpr unsigned kLastRank = 501;  // where a newcomer begins
+XString nameOfRival(unsigned rank);
 Rival rivalAt(const Hero& hero, unsigned rank);
 std::vector<uint32_t> skillsForBattle(const Hero& hero);  // in threes: the key, the skill and none attached
 std::shared_ptr<Battle> enterArena(Session& session, unsigned rank);

@@ -60,12 +60,26 @@ Message beginning(const Battle& battle) {
 
 }  // namespace
 
+// Everybody has his own.
+XString nameOfRival(unsigned rank) {
+    constexpr const char* kParts[3][8] = {{"白", "江", "陆", "温", "谢", "韩", "洛", "燕"},
+                                          {"云", "子", "景", "若", "思", "少", "逸", "怀"},
+                                          {"风", "川", "舟", "衡", "尘", "岚", "山", "松"}};
+    constexpr unsigned kMixed = 205;  // so that neighbours have nothing in common
+    const unsigned number = rank * kMixed;
+    return XString(translate(kParts[0][number % 8])) + translate(kParts[1][number / 8 % 8]) +
+           translate(kParts[2][number / 64 % 8]);
+}
+
+// He is a little better than the hero and all behind him.
 Rival rivalAt(const Hero& hero, unsigned rank) {
     Rival rival;
     rival.monster = rank % 10 == 0 ? theAtt.table<BattleNpcAttribute>().find(3u) : nullptr;
-    rival.hero.name = rival.monster ? rival.monster->Name : translateFormat("侠客%u", rank);
+    rival.hero.name = rival.monster ? rival.monster->Name : nameOfRival(rank);
     rival.hero.profession = int(1 + rank % 3);
     rival.hero.level = hero.level;
+    for (const SingleValueClassify kind : {SingleValue_Combat, SingleValue_TotalGold})
+        rival.hero.stored(kind) = hero.GetSingleValue(kind) + kLastRank - std::min(rank, kLastRank);
     if (const HeroAttribute* profession = QXHeroUnit::FindProfession(rival.hero.profession))
         addStartingSkills(rival.hero, *profession);
     return rival;

@@ -9,7 +9,9 @@
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/servers_clock.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/unit/kept_payments.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -28,6 +30,8 @@ bool GameApp::CreateLeadRole(const NetPacket_LoadHero& message) {
     hero->stored(Money_Copper) = message.copper;
     hero->stored(Money_Gold) = message.gold;
     hero->guid = message.guid;
+    payer() = _Guid2StringA(message.guid);
+    hearOfLogin(hero->lastOnline);
     hero->role->Name = message.name;
     hero->role->level = message.level;
     hero->role->showName = message.showName;

@@ -23,11 +23,16 @@ enum AccountMessage : uint16_t {
     kCreateAccount = 37,
 };
 
+unsigned logins = 0;  // sent since the start
+
 void send(GameApp& game, AccountMessage id, const XString& first, const XString& second) {
-    if (id == kLogin || id == kCreateAccount) loginProgress().reach(LoginProgress::Step::loggingIn);
+    const bool isLogin = id == kLogin || id == kCreateAccount;
+    if (isLogin) {
+        ++logins;
+        loginProgress().reach(LoginProgress::Step::loggingIn);
+    }
     // On the maker's own platform an account belongs to its channel.
-    bool byChannel =
-        (id == kLogin || id == kCreateAccount) && game.IsPBGamePlatform() && !game.channel.IsEmpty();
+    bool byChannel = isLogin && game.IsPBGamePlatform() && !game.channel.IsEmpty();
     XString platform = byChannel ? game.channel : game.platformWord();
     game.netSend(NetPacket_5String(id, first, second, platform, engine::getDeviceDescript(), game.channel));
 }
@@ -123,12 +128,14 @@ void GameApp::changePasswordOutGame() {
 }
 
 // The server changes the password of an account that is logged in. It gets five seconds for that, in which
-// the scene may well change.
+// the scene may well change. Another account or server, at which the player logs in meanwhile, is not meant.
 void GameApp::changePasswordOutGame(const XString& newPassword) {
     if (newPassword.IsEmpty()) return;
     onceConnected(*this, [=, this] {
         send(*this, kLogin, account, password);
-        auto change = [=, this] { send(*this, kChangePassword, password, newPassword); };
+        auto change = [=, this, login = logins] {
+            if (login == logins) send(*this, kChangePassword, password, newPassword);
+        };
         engine::scheduler().runFreeAction(engine::Node::create(), callAfter(5, change));
     });
 }

@@ -13,11 +13,14 @@
 #include "Classes/common/java_calls.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/handlers/netpkt_ping.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_guild.h"
 #include "Classes/unit/kept_payments.h"
+#include "Classes/unit/purchase_interface.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
@@ -42,6 +45,16 @@ void closeQuietly(TcpClient& client) {
     client.Close();
 }
 
+// The next one may have other heroes, and counts its clips anew.
+void forgetServer(GameApp& app) {
+    app.voiceChatCache = stl::shared_ptr<QXVoiceChatCache>::make();
+    app.titleHolders = {};
+    app.updataToplistName({}, {}, {});
+    app.DealUpdataFirstGuild({});
+    app.chargeGoodsInfo = nullptr;
+    SaveData::s_nCreateRole = 0;
+}
+
 void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene& message) {
     REF<Camera> camera(new Camera(&map));
     map.set_Camera(camera.get());
@@ -60,8 +73,7 @@ void GameApp::SwitchTo_LoginScene(bool connectServerList) {
     loginProgress().end();
     LoadingLayer::s_SetLoading(nullptr);  // the town or battle that it waits for must not come any more
     dropLeadHero();
-    voiceChatCache = stl::shared_ptr<QXVoiceChatCache>::make();  // another server counts its clips anew
-    titleHolders = {};
+    forgetServer(*this);
     mainScene = nullptr;
     mainLayer = nullptr;
     roleCreationScene = nullptr;

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/common/servers_clock.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -73,7 +74,18 @@ void ProcessPacket_NextOnlineAwardSynchTime(TcpClient*, NetPacket_Int& packet) {
 
 // ---- For activeness
 
+namespace {
+
+// What follows the news counts for the new day already.
+void beginDay() {
+    hearOfMidnight();
+    if (const auto hero = leadHero()) hero->update(0);
+}
+
+}  // namespace
+
 void ProcessPacket_Active(TcpClient*, NetPacket_Active& packet) {
+    if (packet.operation == packet.clear) beginDay();
     const auto activeness = leadSubject(&QXHeroUnit::activeSubject);
     if (!activeness || !gameApp().mainLayer) return;
     if (packet.operation == packet.count) {

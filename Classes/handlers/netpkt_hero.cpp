@@ -5,6 +5,7 @@
 #include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -50,7 +51,7 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     packet.flags = packet.profession();
     loginProgress().reach(LoginProgress::Step::loadingHero);
     loginProgress().lacksHero = false;
-    gameApp().CreateLeadRole(packet);
+    if (gameApp().CreateLeadRole(packet)) leadHero()->ProfileStep(SaveData::s_nCreateRole == 1);
     if (!walletsSynched) gameApp().netSend(NetPacket_WalletSynchClient());
 }
 

@@ -15,7 +15,7 @@
 
 namespace Tarnhold {
 
-// The first list holds for the whole run: dialogs borrow it.
+// A server's first list holds until the player leaves it: dialogs borrow it.
 void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
     auto& offers = gameApp().chargeGoodsInfo;
     if (offers) return;

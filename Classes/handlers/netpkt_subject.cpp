@@ -33,10 +33,7 @@ void finishLoading(QXHeroUnit& hero) {
     hero.FinishLoad();
     app.netSend(NetPacket_Null(kAskForTips));
     app.netSend(NetPacket_Int(kAskForMailList, 0));
-    if (std::exchange(SaveData::s_nCreateRole, 0) == 1) {
-        hero.ProfileStep(true);
-        app.SendRoleData(2);
-    }
+    if (std::exchange(SaveData::s_nCreateRole, 0) == 1) app.SendRoleData(2);
     app.SendRoleData(0);
 }
 

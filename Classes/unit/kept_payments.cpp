@@ -4,7 +4,6 @@
 
 #include "Classes/app/GameApp.h"
 #include "Classes/unit/qx_herounit.h"
-#include "foundation/text.h"
 
 namespace Tarnhold {
 
@@ -12,17 +11,16 @@ namespace {
 
 constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAmount[] = "Amount";
 
-// Another server may have a hero of the same name.
-XString idOfHero() {
-    const auto hero = leadHero();
-    return hero ? _Guid2StringA(hero->guid) : XString();
-}
-
 }  // namespace
+
+XString& payer() {
+    static XString number;
+    return number;
+}
 
 void keepPayment(const XString& order, int amountHundredths) {
     XmlNode& payment = *gameApp().profileDoc.AddNode(kPayment);
-    payment.AddAttrib(kHero) = idOfHero();
+    payment.AddAttrib(kHero) = payer();
     payment.AddAttrib(kOrder) = order;
     payment.AddAttrib(kAmount).Format("%d", amountHundredths);
     gameApp().saveProfile();
@@ -34,9 +32,9 @@ void reportKeptPayments() {
     XmlNode& profile = gameApp().profileDoc;
     std::vector<REF<XmlNode>> due;
     for (const REF<XmlNode>& node : profile.children()) {
-        // Empty when the game had none any more, and his name in older profiles.
-        const XString payer = node->FindAttribValue(kHero);
-        if (node->name == kPayment && (payer.IsEmpty() || payer == idOfHero() || payer == hero->get_Name()))
+        // In older profiles it is a name. It is empty when nobody had played since the start.
+        const XString his = node->FindAttribValue(kHero);
+        if (node->name == kPayment && (his.IsEmpty() || his == payer() || his == hero->get_Name()))
             due.push_back(node);
     }
     for (const REF<XmlNode>& payment : due) {

@@ -6,6 +6,9 @@
 
 namespace Tarnhold {
 
+// The number of the latest lead hero since the start: the platform may tell of his payment after he has left.
+XString& payer();
+
 void keepPayment(const XString& order, int amountHundredths);
 void reportKeptPayments();  // the lead hero's
 

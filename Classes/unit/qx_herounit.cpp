@@ -6,7 +6,7 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/vip_level.h"
-#include "Classes/common/device_clock.h"
+#include "Classes/common/servers_clock.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_guild.h"
@@ -80,7 +80,7 @@ void QXHeroUnit::update(float dt) {
         FlushSubject();
         subjectDirtyMask_ = 0;
     }
-    if (const int64_t today = serverDay(); today > knownDay) {
+    if (const int64_t today = serverDay(serversTime()); today > knownDay) {
         knownDay = today;
         OnNextDayUpdateSubject();
     }
@@ -149,7 +149,7 @@ void QXHeroUnit::FinishLoad() {
     if (fashionSubject) fashionSubject->UpdateBDByFashion();
     FlushSubject();
     subjectDirtyMask_ = 0;
-    knownDay = serverDay();
+    knownDay = serverDay(serversTime());
 
     for (const auto& chat : chats_) {
         chat->Initialize(get_Master());

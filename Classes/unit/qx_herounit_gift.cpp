@@ -5,8 +5,8 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
-#include "Classes/common/device_clock.h"
 #include "Classes/common/profile_name.h"
+#include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -136,8 +136,8 @@ void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out) {
 }
 
 bool QXHeroUnit::IsGetChargeRtDay() const {
-    const int64_t now = secondsNow();
-    return now <= 0 || monthGetPayTime == 0 || serverDay(now) != serverDay(monthGetPayTime);
+    return secondsNow() <= 0 || monthGetPayTime == 0 ||
+           serverDay(serversTime()) != serverDay(monthGetPayTime);
 }
 
 // ---- For newcomers

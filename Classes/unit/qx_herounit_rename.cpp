@@ -10,26 +10,40 @@
 
 namespace Tarnhold {
 
-// His first name on this device, or a longer step when that one is a namesake's from another server. The
-// server's number for him finds it again, also under a new name.
+namespace {
+
+constexpr char kHeroes[] = "Heroes";  // each one's step, by his number
+
+bool isTaken(const XmlNode& profile, const XString& step) {
+    const XmlNode* heroes = profile.FindFirstNode(kHeroes);
+    for (int i = 0; heroes && i < heroes->attribCount(); ++i) {
+        if (heroes->attribValue(i) == step) return true;
+    }
+    return false;
+}
+
+bool holdsAnything(const XmlNode& profile, const XString& step) {
+    return std::ranges::any_of(profile.children(),
+                               [&](const auto& section) { return section->FindFirstNode(step); });
+}
+
+}  // namespace
+
+// The name under which this device first knew him, made longer when a namesake has it, who may live on
+// another server. The server's number for him finds it again after a change of his name.
 XString QXHeroUnit::ProfileStep(bool isNew) const {
+    if (!guid) return profileStep(get_Name());
     XmlNode& profile = gameApp().profileDoc;
-    XString& own = profile.AddAttribEx("Heroes/" + _Guid2StringA(guid));
-    if (!own.IsEmpty()) return own;
-    const XmlNode& heroes = *profile.FindFirstNode("Heroes");
-    auto isAnothers = [&](const XString& step) {
-        for (int i = 0; i < heroes.attribCount(); ++i) {
-            if (heroes.attribValue(i) == step) return true;
-        }
-        // Profiles from before the numbers don't tell whose a step is. Nothing is of a hero just made.
-        return isNew && std::ranges::any_of(profile.children(), [&](const REF<XmlNode>& section) {
-                   return section->FindFirstNode(step) != nullptr;
-               });
-    };
-    XString step = profileStep(get_Name());
-    while (isAnothers(step))
+    const XString path = XString(kHeroes) + "/" + _Guid2StringA(guid);
+    XString step = profile.FindAttribValueEx(path);
+    if (!step.IsEmpty()) return step;
+
+    // Older profiles don't number their heroes: what they keep under his plain name is his, if he is not new.
+    step = profileStep(get_Name());
+    for (bool mayHold = !isNew; isTaken(profile, step) || (!mayHold && holdsAnything(profile, step));
+         mayHold = false)
         step += "_x00_";
-    return own = step;
+    return profile.AddAttribEx(path) = step;
 }
 
 void QXHeroUnit::OnNameChanged(const XString& name) {

@@ -219,6 +219,18 @@ TEST_F(AccountTest, OutsideTheGameAPasswordIsChangedFiveSecondsAfterALogin) {
     EXPECT_EQ(takeRequests(), Frames{message(36, "old", "new")});
 }
 
+TEST_F(AccountTest, ANewPasswordIsNotForTheNextAccount) {
+    app().account = "lin";
+    app().password = "old";
+    answerGame(&JavaAnswers::ChangeAccountPassword, "lin", "new", 0, 1);
+    takeRequests();
+    app().gameClient.Close();
+    answerGame(&JavaAnswers::LoginAuth, 1, "hers", "mei", "label");
+    EXPECT_EQ(takeRequests(), Frames{message(34, "mei", "hers")});
+    frame(0.1f, 60);
+    EXPECT_TRUE(takeRequests().empty());
+}
+
 TEST_F(AccountTest, AQuickLoginNeedsAServer) {
     app().account = "lin";
     answerGame(&JavaAnswers::CreateAccountFast);

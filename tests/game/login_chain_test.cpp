@@ -35,8 +35,9 @@ protected:
         ASSERT_TRUE(settle() && settle());
     }
 
-    void loadHero(uint8_t flags = 2, const XString& profile = "<hero/>") {
+    void loadHero(uint8_t flags = 2, const XString& profile = "<hero/>", uint32_t number = 0) {
         NetPacket_LoadHero hero;
+        hero.guid.number = number;
         hero.name = "小满";
         hero.flags = flags;
         hero.level = 7;
@@ -170,17 +171,29 @@ TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7030,"));
 }
 
-// The same player, on another server.
-TEST_F(LoginChainTest, ANewHeroIsGuidedLikeAnyOtherWhateverHisNamesakeHasSeen) {
-    const auto wasShown = [] { return CLeadInfoLayer::HasSaveLead(500); };
-    for (const bool isNew : {false, true}) {
-        if (isNew) tell(NetPacket_IntString(9, 7));
-        loadHero(2);
-        app().leadHero->guid.number = isNew;
-        tellSubject(-1, -1);
-        EXPECT_FALSE(wasShown());
-        CLeadInfoLayer::SaveLeadInfo(500);
-    }
+TEST_F(LoginChainTest, AHeroWhoseLineBreaksAsHeIsMadeLeavesNobodyElseNew) {
+    tell(NetPacket_IntString(9, 7));
+    app().SwitchTo_LoginScene(false);
+    ASSERT_TRUE(connect());
+    loadHero();
+    takeJavaCalls();
+    tellSubject(-1, -1);
+    EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7000,"));
+}
+
+TEST_F(LoginChainTest, ANamesakeIsShownTheGuideHimself) {
+    app().profileDoc.AddAttribEx("CLeadInfoLayer/小满/500") = "1";  // as older profiles have it
+    const auto hasSeenIt = [&](uint32_t hero) {
+        loadHero(2, "<hero/>", hero);
+        return CLeadInfoLayer::HasSaveLead(500);
+    };
+    EXPECT_TRUE(hasSeenIt(1));
+    EXPECT_FALSE(hasSeenIt(2)) << "he lives on another server";
+    app().profileDoc.DelNode("Heroes", true);
+    tell(NetPacket_IntString(9, 7));
+    EXPECT_FALSE(hasSeenIt(3)) << "the one before him was deleted";
+    tellSubject(-1, -1);
+    EXPECT_TRUE(hasSeenIt(1));
 }
 
 TEST_F(LoginChainTest, AConnectionLostWhileTheTownLoadsIsNoticedThere) {

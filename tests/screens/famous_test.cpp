@@ -581,6 +581,16 @@ TEST_F(Formations, OfAnotherPlayerAreNotRaised) {
     dialog().SetMaster(app().leadHero);
 }
 
+TEST_F(Formations, OfAnotherPlayerAreAddedUpForHim) {
+    openFormations({{.id = 2}}, {22});
+    const auto other = stl::shared_ptr<QXHeroUnit>::make();
+    other->famousSubject = stl::shared_ptr<CFamousPersonSubject>::make();
+    dialog().SetMaster(other);
+    ASSERT_TRUE(play("tap CFamousLayer\"阵法\" 2\nwait 0.5\ntap \"阵法属性\" 2"));
+    EXPECT_EQ(takeToast(), "目前没有阵型获得属性");
+    dialog().SetMaster(app().leadHero);
+}
+
 // More families than a page holds, with shares, more stats than a card shows, and persons without number.
 class FullFormations : public Formations {
     void SetUp() override {

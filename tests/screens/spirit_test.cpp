@@ -140,9 +140,10 @@ TEST_F(Spirits, AnotherPlayersIsOnlyToLookAt) {
     open();
     const auto other = stl::shared_ptr<QXHeroUnit>::make();
     find<OriginalspiritLayer>()->SetMaster(other);
-    EXPECT_EQ(shownOf(dialog(), {10711, 10712, 1001, kTrain}), Tags{});
+    const Tags own = {10711, 10712, 10713, 1001, 1002, kTrain};
+    EXPECT_EQ(shownOf(dialog(), own), Tags{});
     find<OriginalspiritLayer>()->SetMaster(app().leadHero);
-    EXPECT_EQ(shownOf(dialog(), {10711, 10712, 1001, kTrain}).size(), 4u);
+    EXPECT_EQ(shownOf(dialog(), own), own);
 }
 
 // The arena, where he may look at a rival, lies over his own.

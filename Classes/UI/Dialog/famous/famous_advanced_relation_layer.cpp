@@ -65,7 +65,10 @@ void CFamousAdvancedRelationLayer::slide(bool in) {
                                                                : &CFamousAdvancedRelationLayer::End)));
 }
 
+// A stranger takes no presents.
 void CFamousAdvancedRelationLayer::OutEnd() {
+    const auto famous = leadSubject<CFamousPersonSubject>();
+    if (!famous || !record_ || !famous->IsExchange(record_->Guid)) return;
     if (CLeadInfoLayer::ShowLead(kGiveStep, this, nullptr)) CLeadInfoLayer::SaveLeadInfo(kGiveStep);
 }
 

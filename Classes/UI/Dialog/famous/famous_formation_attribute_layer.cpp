@@ -20,9 +20,9 @@ void CFamousFormationAttributeLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
 }
 
-CFamousFormationAttributeLayer::Totals CFamousFormationAttributeLayer::addUp() {
+CFamousFormationAttributeLayer::Totals CFamousFormationAttributeLayer::addUp() const {
     Totals totals{};
-    const auto famous = leadSubject<CFamousPersonSubject>();
+    const auto famous = master_ ? master_->famousSubject : nullptr;
     if (!famous) return totals;
     for (const FormationAttribute* formation : famous->formations) {
         for (const unsigned index : formation->getValueIndex()) {

@@ -1,17 +1,21 @@
-// What all formations of the lead hero give him together.
+// What all formations of a hero give him together.
 #pragma once
 
 #include <array>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/shared_ptr.h"
 
 namespace Tarnhold {
+
+class QXHeroUnit;
 
 class CFamousFormationAttributeLayer : public CommonFullScreenFuncLayer {
 public:
     static constexpr char kLayout[] = "ui/config/ui_config_famousformationattribute.xml";
 
     void setVisible(bool visible) override;
+    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) { master_ = hero; }
     bool GetIsShow() const;  // there is something to show
 
 private:
@@ -19,8 +23,10 @@ private:
     // follow, are left out.
     using Totals = std::array<int, 12>;
 
-    static Totals addUp();
+    Totals addUp() const;
     void ShowAttributeValue();
+
+    stl::shared_ptr<QXHeroUnit> master_;
 };
 
 }  // namespace Tarnhold

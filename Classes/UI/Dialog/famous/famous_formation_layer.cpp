@@ -223,6 +223,7 @@ void CFamousFormationLayer::btnAllAttributeValue(engine::Object*) {
         if (!summary_) return;
         summary_->setVisible(false);
     }
+    summary_->SetMaster(master_);
     if (!summary_->GetIsShow()) return toast("目前没有阵型获得属性");
     summary_->setVisible(true);
 }

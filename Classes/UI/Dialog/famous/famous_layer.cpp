@@ -184,7 +184,7 @@ void CFamousLayer::closeGuide() {
 
 void CFamousLayer::guideToFirstPerson() {
     const LeadInfoAttribute* step = CLeadInfoLayer::GetLeadInfoAtt(kFirstPersonStep);
-    if (!step || !isVisible() || !list_->isVisible()) return;
+    if (!step || !showsLeadHero() || !isVisible() || !list_->isVisible()) return;
     const CFamousPersonSubject* famous = persons();
     const FamousAttribute* person = CFamousPersonSubject::getAttriFamous(step->subject);
     engine::Node* card = famous && person && person->dynasty == dynasty_ && famous->IsExchange(person->Guid)

@@ -133,7 +133,7 @@ void CFamousSkillLayer::choose(const SkillAttribute* skill) {
 void CFamousSkillLayer::OnclickSkillCtrl(const SkillIconCtl& icon) {
     if (!icon.getSkillAtt()) return;
     choose(icon.getSkillAtt());
-    if (keys_[0]->getBindUnit()) return;
+    if (keys_[0]->getBindUnit() || master_ != leadHero()) return;
     CLeadInfoLayer::Close(nullptr);
     if (!CLeadInfoLayer::ShowLead(kKeyStep, this, nullptr)) return;
     for (const unsigned step : {kSkillStep, kKeyStep})
@@ -153,7 +153,8 @@ void CFamousSkillLayer::updateKeys() {
 
 void CFamousSkillLayer::guideToSkill() {
     const LeadInfoAttribute* step = CLeadInfoLayer::GetLeadInfoAtt(kSkillStep);
-    if (!step || !skills() || skills()->GetFamousSkill(0) || CLeadInfoLayer::CheckShow(kSkillStep, this) < 0)
+    if (!step || !skills() || master_ != leadHero() || skills()->GetFamousSkill(0) ||
+        CLeadInfoLayer::CheckShow(kSkillStep, this) < 0)
         return;
     auto* icon = dynamic_cast<SkillIconCtl*>(list_->getUnit(step->unitIndex));
     if (icon && !icon->getLocked()) CLeadInfoLayer::ShowLead(kSkillStep, unsigned(-1), 0, 0, icon, nullptr);

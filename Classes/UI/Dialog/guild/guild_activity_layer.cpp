@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/common/device_clock.h"
+#include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_exp_activity.h"
 #include "Classes/subject/qx_subject_guild.h"
@@ -105,7 +105,7 @@ void GuildActivityLayer::updateClearGuildTime() {
     if (!countdown) return;
     tzset();
     const auto guild = ownGuild();
-    const int64_t left = guild ? secondsUntil(uint32_t(guild->clearTime) + timezone) : 0;
+    const int64_t left = guild ? uint32_t(guild->clearTime) + timezone - serversTime() : 0;
     countdown->setSecs(unsigned(std::max<int64_t>(left, 0)), countdown->kCountDown, countdown->kClock);
 }
 

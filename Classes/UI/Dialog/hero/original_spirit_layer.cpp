@@ -26,6 +26,7 @@ enum Tag {
     kCopperPriceTag,
     kGoldPriceTag,
     kTrainingTag = 1001,  // all that only the hero himself needs
+    kPotentialRowTag = 1002,
     kLevelTag = 1003,
     kPotentialTag,
     kRollPriceTag,
@@ -114,7 +115,7 @@ bool OriginalspiritLayer::initAfterCreate() {
 
 void OriginalspiritLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
     master_ = hero;
-    for (const int tag : {kTrainTag, kGoldTag, kCopperTag, kTrainingTag})
+    for (const int tag : {kTrainTag, kGoldTag, kCopperTag, kPillsTag, kTrainingTag, kPotentialRowTag})
         showPart(this, tag, hero == leadHero());
 }
 
@@ -207,7 +208,7 @@ void OriginalspiritLayer::showRoll(bool shown) {
 }
 
 void OriginalspiritLayer::OnSingleValueChange(SingleValueClassify kind, int change) {
-    if (!master_) return;
+    if (!master_ || master_ != leadHero()) return;
     if (kind == SingleValue_Drug) {
         showAmount(*this, kPillsTag, std::to_string(master_->GetSingleValue(kind)).c_str());
         showGain(change);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kToggleTag = 4600, kMainRowTag = 4610, kColumnTag = 4650, kClosedColumnTag = 4651;
 constexpr int kSecondaryRowTag = 5000, kSocialTag = 4616;
-constexpr int kGiftRowTag = 4250, kRechargeTag = 4263, kFirstPayTag = 4264;
+constexpr int kGiftRowTag = 4250, kSevenDaysTag = 4261, kRechargeTag = 4263, kFirstPayTag = 4264;
 constexpr int kNewbieShopTag = 4256, kTreasureBowlTag = 4257, kRankingTag = 4258;
 constexpr int kPanelButtonTag = 8001, kReminderTag = 8002, kExchangeTag = 8011;
 constexpr int kAchievementTag = 8008, kBadgeTag = 2;
@@ -47,6 +47,13 @@ Point lowestOf(const ButtonRow& column) {
 void reveal(MainFuncBtn* button) {
     button->setValid(true);
     button->setVisible(true);
+}
+
+void removeButton(MainFuncBtn* button, std::initializer_list<FunctionButtons*> lists) {
+    if (!button) return;
+    for (FunctionButtons* list : lists)
+        std::erase(*list, button);
+    button->removeFromParent();
 }
 
 bool isValid(const MainFuncBtn* button) {
@@ -175,14 +182,16 @@ void CMainGameLayer::UpdataSortBtnShow() {
     rankingButton_->setVisible(!rule || hero->get_Level() >= rule->heroLevel);
 }
 
+void CMainGameLayer::hideSevenLogin() {
+    firstDay_.offer(false);
+    removeButton(findFuncButton(kSevenDaysTag), {&giftRow_.buttons, &allButtons_});
+    updateDailyGiftBtns();
+}
+
 // Who has paid once is offered the recharge, whatever his level.
 void CMainGameLayer::swapFirstPayForRecharge() {
-    if (MainFuncBtn* firstPay = findFuncButton(kFirstPayTag)) {
-        std::erase(giftRow_.buttons, firstPay);
-        std::erase(allButtons_, firstPay);
-        firstPay->removeFromParent();
-        updateDailyGiftBtns();
-    }
+    removeButton(findFuncButton(kFirstPayTag), {&giftRow_.buttons, &allButtons_});
+    updateDailyGiftBtns();
     if (MainFuncBtn* recharge = findFuncButton(kRechargeTag)) {
         recharge->setOpeningLevel(2);
         showMainBtn(OpenMainBtn_Recharge, MissionEvent::Progressed, 0, 3);

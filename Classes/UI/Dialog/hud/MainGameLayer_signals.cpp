@@ -120,11 +120,9 @@ void CMainGameLayer::btnOnlineAwardCallback(Object*) {
 
 void CMainGameLayer::initSevenLogin() {
     const auto hero = leadHero();
-    if (hero && hero->loginSevenSubject) firstDay_.offer(isFirstDayGiftOffered(*hero));
-}
-
-void CMainGameLayer::hideSevenLogin() {
-    firstDay_.offer(false);
+    if (!hero || !hero->loginSevenSubject) return;
+    firstDay_.offer(isFirstDayGiftOffered(*hero));
+    if (!hero->loginSevenSubject->isStartActivity()) hideSevenLogin();
 }
 
 void CMainGameLayer::updateOnlineAwardChanged(float dt) {

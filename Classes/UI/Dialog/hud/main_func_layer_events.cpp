@@ -24,6 +24,13 @@ void onMoneyChanged(CMainGameFuncLayer& overlay, MoneyClassify kind, int amount,
     playConfiguredSound("Sound/AwardMoney");
 }
 
+// It comes with his place in the team, and not with what he has gained.
+bool isExperienceOfBuddy(SingleValueClassify kind, int value, int place) {
+    const auto hero = leadHero();
+    const auto unit = hero && kind == SingleValue_Exp ? hero->get_EquipableUnit(unsigned(place)) : nullptr;
+    return unit && unit->unitType == UnitType::Buddy && unit->get_Exp() == unsigned(value);
+}
+
 void OnHeroValueChanged(CMainGameFuncLayer& overlay, SingleValueClassify kind, int value, int change) {
     constexpr struct {
         SingleValueClassify kind;
@@ -35,6 +42,7 @@ void OnHeroValueChanged(CMainGameFuncLayer& overlay, SingleValueClassify kind, i
         {SingleValue_Drug, ValueIcon_TrainingPills, 1},
         {SingleValue_Proficiency, ValueIcon_Potential, 1},
     };
+    if (isExperienceOfBuddy(kind, value, change)) return;
     if (kind == SingleValue_Combat) overlay.addValueCtlData(ValueIcon_CombatPower, value, change);
     for (const auto& gain : kGains) {
         if (gain.kind == kind && change >= gain.least) overlay.addValueCtlData(gain.icon, change);

@@ -73,8 +73,8 @@ unsigned petShare(const QXPetUnit& pet, unsigned figure) {
 }
 
 unsigned petCombatValue(const PetPtr& pet) {
-    const auto hero = leadHero();
-    if (!hero || !pet) return 0;
+    const auto hero = pet ? pet->owner.lock() : nullptr;  // his followers count, too
+    if (!hero) return 0;
     return hero->CombatValue_PetValue(pet, petShare(*pet, pet->get_Strenth()),
                                       petShare(*pet, pet->get_Muscle()),
                                       petShare(*pet, pet->get_Intelligence()));

@@ -52,9 +52,8 @@ void CSkillLayer::updateSkillGrid() {
             unknown.push_back(record);
         }
     }
-    const auto lead = leadHero();
     std::ranges::stable_partition(
-        unknown, [&](const SkillAttribute* record) { return lead && hasLevelAndItemsFor(*lead, record); });
+        unknown, [&](const SkillAttribute* record) { return hasLevelAndItemsFor(*hero_, record); });
     if (chosenId_ == 0 && !learned.empty()) chosenId_ = learned.front()->skill->ID;
     if (chosenId_ == 0 && !unknown.empty()) chosenId_ = unknown.front()->ID;
 

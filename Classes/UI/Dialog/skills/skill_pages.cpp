@@ -133,8 +133,7 @@ const CallbackTable<XPSkillsLayer> XPSkillsLayer::callbacks = {
 };
 
 void XPSkillsLayer::btnSetXPCallBack(engine::Object*) {
-    const auto hero = leadHero();
-    if (chosenId_ != 0 && hero && hero->skillSubject) hero->skillSubject->SetXPSkill(chosenId_);
+    if (QXSkillSubject* skills = chosenId_ != 0 ? ownSkills() : nullptr) skills->SetXPSkill(chosenId_);
 }
 
 }  // namespace Tarnhold

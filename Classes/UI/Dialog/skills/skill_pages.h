@@ -19,7 +19,7 @@ public:
 
     void setDialog(engine::Node* dialog) { dialog_ = dialog; }
     virtual void setChoosedSkillId(unsigned id) { chosenId_ = id; }
-    virtual void SetMaster(const stl::shared_ptr<QXHeroUnit>& /*hero*/) {}
+    virtual void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) { hero_ = hero; }
 
 protected:
     static constexpr int kKeys = 5;

@@ -1,0 +1,92 @@
+// The same player on two servers, without leaving the game.
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/netpkt/packets.h"
+#include "Classes/unit/qx_chat.h"
+#include "localserver/answers.h"
+#include "tests/game/lead_hero_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+class TwoServers : public LeadHeroTest {
+protected:
+    // The account is the same. Each server has a hero of its own, who keeps the name of his first login.
+    void logInAt(localserver::LocalServer& place, const char* name) {
+        const localserver::Player account = server.world().player;
+        place.change([&](localserver::World& world) {
+            world.player.account = account.account;
+            world.player.passwordHash = account.passwordHash;
+            if (!world.player.hero)
+                world.player.hero = localserver::newHero(name, *QXHeroUnit::FindProfession(1));
+        });
+        logOut();
+        app().lastServer = {"", "127.0.0.1", place.gamePort()};
+        app().connectToServer(nullptr);
+        ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+        ASSERT_TRUE(app().loginGameServer("player", "secret"));
+        ASSERT_TRUE(runUntil([] { return running<MainGameScene>() && !find<LoadingLayer>(); }));
+        ASSERT_TRUE(settle() && settle());
+    }
+    void whisper(localserver::LocalServer& place, const char* text, const char* to) {
+        place.push(NetPacket_Msg::said(Chat_Private, text, "Mei", to));
+        ASSERT_TRUE(settle());
+    }
+    static std::string talkWithMei() {
+        app().mainLayer->openPrivateChatDialog("Mei");
+        frame(0.1f, 5);
+        return textsIn();
+    }
+
+    localserver::LocalServer other;
+};
+
+TEST_F(TwoServers, APaymentOnADeadLineWaitsForItsOwnServer) {
+    logIn();
+    app().gameClient.Close();
+    app().PaymentSucceeded("order", 600);
+    logOut();
+    app().PaymentSucceeded("late order", 600);
+    logInAt(other, "Lin");
+    EXPECT_EQ(other.count(11), 0);
+    logInAt(server, "Lin");
+    EXPECT_EQ(server.count(11), 2);
+}
+
+TEST_F(TwoServers, ANamesakeDoesNotReadTheOthersPrivateChats) {
+    logIn();
+    whisper(server, "a secret", "Lin");
+    logInAt(other, "Lin");
+    EXPECT_EQ(talkWithMei().find("a secret"), std::string::npos);
+}
+
+TEST_F(TwoServers, WhoIsRenamedLeavesTheChatsOfANamesakeAlone) {
+    logIn();
+    whisper(server, "a secret", "Lin");
+    logInAt(other, "Bo");
+    whisper(other, "hello Bo", "Bo");
+    other.push(NetPacket_String(392, "Lin"));
+    ASSERT_TRUE(settle());
+    logInAt(server, "Lin");
+    const std::string talk = talkWithMei();
+    EXPECT_NE(talk.find("a secret"), std::string::npos);
+    EXPECT_EQ(talk.find("hello Bo"), std::string::npos);
+}
+
+TEST_F(TwoServers, VoiceClipsAndTitlesStayOnTheirServer) {
+    logIn();
+    NetPacket_VoiceChat_RequestData clip;
+    clip.clipId = 1;
+    clip.seconds = 2;
+    clip.clip = {1, 2, 3};
+    receive(clip);
+    receive(NetPacket_IntString(391, 1, "Mei"));
+    logInAt(other, "Lin");
+    EXPECT_FALSE(app().voiceChatCache->IsHasChatData(1)) << "the other server counts its clips anew";
+    EXPECT_EQ(app().GetSortTitleNameIndex("Mei"), -1);
+}
+
+}  // namespace

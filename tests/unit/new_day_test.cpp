@@ -1,0 +1,51 @@
+// A day begins with the server's, whatever the phone's clock shows.
+#include <thread>
+
+#include "Classes/common/servers_clock.h"
+#include "Classes/netpkt/packets_activity.h"
+#include "tests/game/lead_hero_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr unsigned kHardLevel = 13;  // three times a day
+
+class NewDay : public LeadHeroTest {
+protected:
+    void logInAfterThreeFights() {
+        logIn([](ServerHero& lin) {
+            lin.level = 20;
+            lin.progress.grades = {{11, 5}, {12, 5}};
+            lin.progress.today().passes[kHardLevel] = 3;
+        });
+        hero().knownDay = serverDay(serversTime());
+        expectRefusal(hero().TestBattleStageDLvelAccessible(kHardLevel, true), "今日副本次数已用完！");
+    }
+};
+
+TEST_F(NewDay, BeginsAtTheServersMidnightOnAPhoneThatIsLate) {
+    static const auto serversClock = readClock;
+    static const auto phone = std::this_thread::get_id();
+    readClock = [](time_t* none) {
+        constexpr int kHourBehind = 3600;
+        return serversClock(none) - (std::this_thread::get_id() == phone ? kHourBehind : 0);
+    };
+    logInAfterThreeFights();
+    FrameClock::pass(12 * 3600 + 60);  // from noon on
+    frame();
+    EXPECT_TRUE(hero().TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
+}
+
+TEST_F(NewDay, BeginsWithTheNewsOfMidnight) {
+    logInAfterThreeFights();
+    FrameClock::pass(11 * 3600 + 59 * 60);
+    frame();
+    EXPECT_FALSE(hero().TestBattleStageDLvelAccessible(kHardLevel, true));
+    NetPacket_Active news;
+    news.operation = news.clear;
+    receive(news);
+    EXPECT_TRUE(hero().TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
+}
+
+}  // namespace
