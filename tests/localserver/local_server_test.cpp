@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/packets.h"
 #include "foundation/content.h"
@@ -160,6 +161,7 @@ TEST_F(LocalServerTest, OnlyTheRightPasswordOpensTheAccount) {
 }
 
 TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) {
+    Tarnhold::readClock = [](time_t*) { return time_t(1'800'000'000); };  // which the hero hears at each login
     client->logIn();
     Bytes hero = client->makeHero().frames.at(1);
     EXPECT_TRUE(holds("kept/player.xml", "林小满"));
@@ -174,6 +176,7 @@ TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) 
     std::ofstream(folder / "kept/player.xml") << "<player damaged";
     EXPECT_FALSE(LocalServer(options).isListening());
     EXPECT_TRUE(holds("kept/player.xml", "damaged"));
+    Tarnhold::readClock = std::time;
 }
 
 TEST_F(LocalServerTest, TakesNoNameThatWouldSpoilHisFileOrHisMessages) {

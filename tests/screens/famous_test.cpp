@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/FamousItemIconCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
@@ -181,6 +182,17 @@ TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
     EXPECT_TRUE(list().isVisible());
     EXPECT_FALSE(find<FamousInfoLayer>());
     dialog().SetMaster(app().leadHero);
+}
+
+TEST_F(FamousDialog, TheGuideToAPresentWaitsForAFriend) {
+    constexpr unsigned kStranger = 2, kStep = 402;
+    open({{.id = kTao}});
+    for (const unsigned person : {kStranger, kTao}) {
+        dialog().OpenFamousInfoDialog(person);
+        ASSERT_TRUE(play("wait 1\ntap FamousInfoLayer\"送礼\" 2\nwait 1"));
+        EXPECT_EQ(CLeadInfoLayer::HasSaveLead(kStep), person == kTao);
+        ASSERT_TRUE(play("key back\ngone FamousInfoLayer 2"));
+    }
 }
 
 // What one of his gifts is good for leads on, as far as to another player.

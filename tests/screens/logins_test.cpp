@@ -194,6 +194,20 @@ TEST_F(Logins, TheFirstSevenDaysEachHaveTheirGift) {
     EXPECT_EQ(press(0), 2);
 }
 
+TEST_F(Logins, TheButtonOfTheFirstSevenDaysGoesWithThem) {
+    comeOn(7);
+    hud().closeAllUI();
+    ASSERT_TRUE(play("wait 1\nexpect \"七日登录\" 5"));
+    change([](ServerHero& hero) { --hero.day; });
+    app().netSend(NetPacket_Ping());
+    EXPECT_TRUE(play("gone CLandRewardLayer 5\ngone \"七日登录\" 5"));
+    logOut();
+    logIn();
+    ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
+    hud().closeAllUI();
+    EXPECT_TRUE(play("wait 1\nexpect \"活跃度\" 5\ngone \"七日登录\""));
+}
+
 using SmallEnglishLogins = SmallEnglish<Logins>;
 
 TEST_F(SmallEnglishLogins, CanBeRead) {

@@ -26,6 +26,7 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/goods_screens.h"
+#include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "Classes/unit/qx_wallet.h"
@@ -560,6 +561,9 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
     const std::string stat = BattleDataTitle(4, false);
     auto twoIngots = [&] { money(Money_Gold, 1), money(Money_Gold, 2); };
     const std::string potion = theAtt.table<ItemAttribute>().find(401u)->Name.c_str();
+    const auto buddy = QXBuddyUnit::make();
+    buddy->Initialize(app().leadHero, &QXBuddyUnit::RecordOrUnknown(1));
+    hero().Buddy_Add__(buddy, false, false);
     hero().EnableSubject(QXGuildSubject::kName, true);
     hero().EnableSubject(QXHomeSubject::kName, true);
     town().onExit();
@@ -585,6 +589,7 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
         {[&] { overlay().setValueCtlData(ValueIcon_None, "up", true); }, "up\n"},
         {[&] { overlay().setValueCtlData(ValueIcon_None, "down", false); }, ""},
         {[&] { bonus(26, 5), bonus(26, 0), bonus(25, 7); }, stat + " +5\n" + stat + " +0%\n"},
+        {[&] { buddy->AddExp(300, false); }, ""},
     };
     for (const auto& [happen, notices] : cases) {
         happen();
