@@ -73,6 +73,8 @@ TEST_F(SkillDialog, NothingIsLearnedForSomebodyElse) {
     ASSERT_TRUE(play("tap SkillIconCtl#1\nwait 0.5"));
     EXPECT_FALSE(dynamic_cast<engine::MenuItem*>(dialog()->find(kRaise))->isEnabled());
     ASSERT_TRUE(play("tap #11001\nwait 0.5"));
+    ASSERT_TRUE(play("tap CSkillLayer\"绝技\"\nwait 0.5\ntap \"用这一招\""));
+    EXPECT_EQ(takeToast(), "");
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
