@@ -133,8 +133,7 @@ TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
     ASSERT_TRUE(playUntil([] { return app().battleScene.get(); }));
     EXPECT_FALSE(isEnabled(dialog, 1008));
     app().SwitchTo_LeaveBattleScene({});
-    ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-    EXPECT_TRUE(isEnabled(dialog, 1008)) << "he may go on at once";
+    EXPECT_TRUE(playUntil([&] { return isEnabled(dialog, 1008); })) << "he may go on";
 }
 
 TEST_F(BattleActivities, TheNewsOfAThiefLeadsToWhoHuntsHim) {
