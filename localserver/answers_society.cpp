@@ -234,12 +234,14 @@ void answerDropAcquaintance(Session& session, const NetPacket_String& request) {
 // ---- Mail
 
 void answerMailList(Session& session, const NetPacket_Int&) {
-    NetPacket_MailList listing;
+    constexpr size_t kMailsEachPage = 100;
+    NetPacket_MailList page;
     for (const Mail& mail : session.hero().society.mails) {
-        listing.mails.push_back({mail.id, mail.title, mail.type});
+        if (page.mails.size() == kMailsEachPage) session.send(std::exchange(page, {}));
+        page.mails.push_back({mail.id, mail.title, mail.type});
     }
-    listing.lastPage = true;
-    session.send(listing);
+    page.lastPage = true;
+    session.send(page);
 }
 
 void answerOpenMail(Session& session, const NetPacket_Int64& request) {
