@@ -188,8 +188,10 @@ void writeTea(Hero& hero, XmlFields& x) {
 
 namespace {
 
-int secondsToWorship(const Progress::Today& today) {
-    return int(std::max<int64_t>(secondsUntil(today.nextWorship), 0));
+constexpr int kCooldown = 600;
+
+int secondsToWorship(Progress::Today& today) {
+    return secondsTo(today.nextWorship, kCooldown);
 }
 
 unsigned worshipExpOf(const Hero& hero) {
@@ -204,12 +206,11 @@ unsigned worshipExpOf(const Hero& hero) {
 void answerWorshipInfo(Session& session, const NetPacket_Null&) {
     constexpr uint16_t kInfo = 426;
     Progress& progress = session.hero().progress;
-    const Progress::Today& today = progress.today();
+    Progress::Today& today = progress.today();
     session.send(NetPacket_IntIntInt(kInfo, today.worships, secondsToWorship(today), progress.worshipExp));
 }
 
 void answerWorship(Session& session, const NetPacket_Null& request) {
-    constexpr int kCooldown = 600;
     Progress::Today& today = session.hero().progress.today();
     if (today.worships >= QXExpActivitySubject::kUsesEachDay || secondsToWorship(today) > 0) return;
     const unsigned exp = worshipExpOf(session.hero());
@@ -223,7 +224,7 @@ void answerWorship(Session& session, const NetPacket_Null& request) {
 }
 
 void writeWorship(Hero& hero, XmlFields& x) {
-    const Progress::Today& today = hero.progress.today();
+    Progress::Today& today = hero.progress.today();
     QXExpActivitySubject worship;
     worship.usesToday = today.worships;
     worship.harvestedExp = hero.progress.worshipExp;

@@ -12,6 +12,7 @@ namespace localserver {
 
 namespace {
 
+constexpr int kCooldown = 600;
 constexpr unsigned kMostRivals = NetPacket_AthleticsForward::kMostRivals;
 
 unsigned rankOf(Session& session) {
@@ -19,8 +20,8 @@ unsigned rankOf(Session& session) {
     return session.hero().GetSingleValue(SingleValue_Rank);
 }
 
-int64_t secondsToCooldownEnd(const Arena& arena) {
-    return std::max<int64_t>(secondsUntil(arena.cooldownEnd), 0);
+int secondsToCooldownEnd(Arena& arena) {
+    return secondsTo(arena.cooldownEnd, kCooldown);
 }
 
 unsigned firstRivalOf(unsigned rank) {
@@ -96,7 +97,7 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     const unsigned own = rankOf(session);
     if (request.value < 1 || request.value > int(kMostRivals)) return;
     const unsigned rank = firstRivalOf(own) + kMostRivals - unsigned(request.value);
-    if (rank >= own || arena.cooldownEnd > secondsNow()) return;
+    if (rank >= own || secondsToCooldownEnd(arena) > 0) return;
     if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
     ++arena.challengesUsed;
     session.world.battle = enterArena(session, rank);
@@ -106,7 +107,6 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
 }
 
 void endChallenge(Session& session, unsigned rankAtStake, bool won) {
-    constexpr int kCooldown = 600;
     constexpr unsigned kPills = 10;  // for the spirit
     Arena& arena = session.hero().arena;
     const XString rival = rivalAt(session.hero(), rankAtStake).hero.name;
@@ -128,8 +128,8 @@ void endChallenge(Session& session, unsigned rankAtStake, bool won) {
 // Each minute that has begun costs an ingot.
 void answerArenaCooldown(Session& session, const NetPacket_Null&) {
     Arena& arena = session.hero().arena;
-    const int64_t seconds = secondsUntil(arena.cooldownEnd);
-    if (seconds <= 0 || !session.pay(Money_Gold, int((seconds + 59) / 60))) return;
+    const int seconds = secondsToCooldownEnd(arena);
+    if (seconds == 0 || !session.pay(Money_Gold, (seconds + 59) / 60)) return;
     arena.cooldownEnd = 0;
     sendArenaRecord(session);
 }

@@ -5,11 +5,11 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/qx_subject_culturegod.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "localserver/answers.h"
+#include "localserver/calendar.h"
 #include "localserver/goods.h"
 #include "localserver/skills.h"
 #include "localserver/subjects.h"
@@ -143,8 +143,13 @@ bool giveReward(Session& session, const FamousSkillAndGoods& reward) {
     return skill;
 }
 
-bool isBack(const Famous::Person& person) {
-    return person.visiting && secondsUntil(person.backAt) <= 0;
+int secondsToReturn(Famous::Person& person) {
+    const FamousAttribute* record = records().find(person.id);
+    return record ? secondsTo(person.backAt, int(record->visitSeconds)) : 0;
+}
+
+bool isBack(Famous::Person& person) {
+    return person.visiting && secondsToReturn(person) == 0;
 }
 
 }  // namespace
@@ -236,7 +241,7 @@ void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
         beActive(session, Active_Visit);
     } else if (request.operation == Visit::hurry && person && person->visiting &&
                hasRoomFor(session, broughtBy(*person))) {
-        const int64_t minutes = (std::max<int64_t>(secondsUntil(person->backAt), 0) + 59) / 60;
+        const int minutes = (secondsToReturn(*person) + 59) / 60;
         if (session.pay(Money_Gold, int(minutes * records().find(person->id)->visitSpeedUpGold)))
             endVisit(session, *person);
     } else if (request.operation == Visit::end) {
@@ -283,7 +288,7 @@ void answerVisitTimes(Session& session, const NetPacket_Null&) {
         if (isBack(person)) {
             if (fits(session, broughtBy(person))) endVisit(session, person);
         } else if (person.visiting) {
-            session.send(NetPacket_IntInt(kVisitTime, int(person.id), int(secondsUntil(person.backAt))));
+            session.send(NetPacket_IntInt(kVisitTime, int(person.id), secondsToReturn(person)));
         }
     }
 }

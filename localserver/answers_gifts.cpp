@@ -74,7 +74,8 @@ void dealCards(Session& session) {
 // The wait runs on while he is away.
 int secondsToOnlineAward(Offers& offers) {
     const OnlineAwardAttribute* award = rowOrNothing(theAtt.global().onlineAwards, offers.onlineAwards);
-    if (offers.onlineWaitBegan == 0) offers.onlineWaitBegan = secondsNow();
+    if (offers.onlineWaitBegan == 0 || offers.onlineWaitBegan > secondsNow())
+        offers.onlineWaitBegan = secondsNow();
     return award ? int(std::max<int64_t>(secondsUntil(offers.onlineWaitBegan + award->seconds), 0)) : 0;
 }
 

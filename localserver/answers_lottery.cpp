@@ -86,8 +86,8 @@ void sendWinner(Session& session, uint16_t id) {
     session.send(NetPacket_IntString(id, int32_t(winner.itemOrProfession), winner.name));
 }
 
-int secondsToFreeSpin(const Lotteries& lotteries) {
-    return int(std::max<int64_t>(secondsUntil(lotteries.nextFreeSpin), 0));
+int secondsToFreeSpin(Lotteries& lotteries) {
+    return secondsTo(lotteries.nextFreeSpin, kFreeSpinWait);
 }
 
 }  // namespace
@@ -116,7 +116,7 @@ void openLotteries(Session& session) {
 // ---- The lucky wheel
 
 void answerWheelInfo(Session& session, const NetPacket_Null&) {
-    const Lotteries& lotteries = session.hero().lotteries;
+    Lotteries& lotteries = session.hero().lotteries;
     NetPacket_LotteryDrawInfo info;
     info.freeDraws = uint32_t(lotteries.freeSpins);
     info.cooldownSeconds = uint32_t(secondsToFreeSpin(lotteries));

@@ -2,8 +2,8 @@
 // than he puts in.
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
-#include "Classes/common/device_clock.h"
 #include "localserver/answers.h"
+#include "localserver/calendar.h"
 #include "localserver/goods.h"
 
 namespace localserver {
@@ -14,8 +14,8 @@ constexpr int kDays = 7;
 constexpr unsigned kPills = 20;  // for the first trainings of his spirit
 constexpr uint16_t kTimeLeft = 333, kBowlNews = 335;
 
-int secondsLeft(const Hero& hero) {
-    return int(std::max<int64_t>(secondsUntil(hero.offers.newcomersEnd), 0));
+int secondsLeft(Hero& hero) {
+    return secondsTo(hero.offers.newcomersEnd, kDays * kSecondsEachDay);
 }
 
 // He may have stayed until after the end.

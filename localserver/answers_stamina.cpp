@@ -23,8 +23,8 @@ void recoverStamina(Session& session) {
         hero.nextStaminaTime = 0;
     } else if (hero.nextStaminaTime == 0) {
         hero.nextStaminaTime = secondsFromNow(kSecondsEachPoint);
-    } else if (const int64_t late = -secondsUntil(hero.nextStaminaTime); late >= 0) {
-        const int64_t points = late / kSecondsEachPoint + 1;
+    } else if (secondsTo(hero.nextStaminaTime, kSecondsEachPoint) == 0) {
+        const int64_t points = -secondsUntil(hero.nextStaminaTime) / kSecondsEachPoint + 1;
         hero.nextStaminaTime += points * kSecondsEachPoint;
         session.grant(SingleValue_Stamina, unsigned(std::min<int64_t>(points, missing)));
     }

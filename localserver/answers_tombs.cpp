@@ -13,8 +13,8 @@ namespace {
 constexpr uint32_t kActivityId = 13, kDailyTalismans = 30, kMostTalismans = 9999;
 constexpr int kRest = 120;
 
-int secondsToRaid(const Tombs& tombs) {
-    return int(std::max<int64_t>(secondsUntil(tombs.nextRaid), 0));
+int secondsToRaid(Tombs& tombs) {
+    return secondsTo(tombs.nextRaid, kRest);
 }
 
 const _GUID& treasureOf(const MoJinAttribute& tomb, int raid) {

@@ -1,8 +1,8 @@
 // The ghost market: a few treasures for this hero alone, each sold once, until others take their place.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
-#include "Classes/common/device_clock.h"
 #include "localserver/answers.h"
+#include "localserver/calendar.h"
 #include "localserver/goods.h"
 
 namespace localserver {
@@ -40,7 +40,7 @@ const TreasureItemAttribute& draw(std::vector<const TreasureItemAttribute*>& tre
 
 void renewTreasures(Session& session, Wallets& wallets, bool early) {
     int64_t& end = session.hero().offers.treasuresEnd;
-    if (!early && secondsUntil(end) > 0) return;
+    if (!early && secondsTo(end, kSecondsOpen) > 0) return;
     end = secondsFromNow(kSecondsOpen);
 
     auto treasures = treasuresFor(session.hero());

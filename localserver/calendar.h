@@ -1,9 +1,18 @@
-// The days by which the server's daily counts begin anew.
+// Countdowns, and the days by which the server's daily counts begin anew.
 #pragma once
+
+#include <algorithm>
 
 #include "Classes/common/device_clock.h"
 
 namespace localserver {
+
+// 0 once it has ended. Whatever ends later than it can was begun while the clock was ahead: it begins anew.
+inline int secondsTo(int64_t& end, int longest) {
+    using namespace Tarnhold;
+    if (secondsUntil(end) > longest) end = secondsFromNow(longest);
+    return int(std::max<int64_t>(secondsUntil(end), 0));
+}
 
 inline int32_t dayNow() {
     return int32_t(Tarnhold::serverDay());

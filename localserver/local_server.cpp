@@ -84,8 +84,8 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     if ((world_.battle || world_.war.isOn()) && !connections_.empty())
         waiting.add(Clock::now() + std::chrono::milliseconds(100));
     if (world_.player.hero) {
-        const Hero& hero = *world_.player.hero;
-        for (const int64_t seconds : {int64_t(hero.timers.secondsToNextEnd()), secondsToNextEnd(hero.states)})
+        Hero& hero = *world_.player.hero;
+        for (const int seconds : {hero.timers.secondsToNextEnd(), secondsToNextEnd(hero.states)})
             if (seconds != 0) waiting.add(Clock::now() + std::chrono::seconds(seconds));
     }
     for (const Connection& connection : connections_) {

@@ -1,9 +1,9 @@
 // The hero's timed states, from items and for the client.
 #include "localserver/states.h"
 
-#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/rules/item_effectors.h"
+#include "localserver/calendar.h"
 #include "localserver/session.h"
 #include "localserver/subjects.h"
 
@@ -20,7 +20,7 @@ bool State::isOver() const {
 }
 
 void State::fields(XmlFields& x) {
-    x("Id", id)("Kind", kind)("Count", count)("End", end)("Amount", amount);
+    x("Id", id)("Kind", kind)("Count", count)("End", end)("Amount", amount)("Length", length);
 }
 
 bool grantState(Session& session, const Item_AddState_Effector& effect, int times) {
@@ -33,15 +33,15 @@ bool grantState(Session& session, const Item_AddState_Effector& effect, int time
     message.value = effect.value.x;
     message.perMille = effect.value.y;
     const int64_t end = message.seconds != 0 ? secondsFromNow(message.seconds) : 0;
-    states.push_back({message.stateId, message.count, message.kind, end, effect.value});
+    states.push_back({message.stateId, message.count, message.kind, end, effect.value, message.seconds});
     session.send(message);
     return true;
 }
 
-int64_t secondsToNextEnd(const std::vector<State>& states) {
-    int64_t next = 0;
-    for (const State& state : states) {
-        const int64_t left = state.end != 0 ? secondsUntil(state.end) : 0;
+int secondsToNextEnd(std::vector<State>& states) {
+    int next = 0;
+    for (State& state : states) {
+        const int left = state.end != 0 ? secondsTo(state.end, state.length ? state.length : INT32_MAX) : 0;
         if (left > 0 && (next == 0 || left < next)) next = left;
     }
     return next;

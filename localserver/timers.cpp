@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "Classes/common/device_clock.h"
 #include "Classes/subject/qx_subject_timepool.h"
+#include "localserver/calendar.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -29,10 +29,10 @@ bool Timers::hasEnded(int kind) const {
     return std::ranges::find(running, kind, &Timer::kind) != running.end() && secondsLeft(kind) == 0;
 }
 
-int Timers::secondsToNextEnd() const {
+int Timers::secondsToNextEnd() {
     int next = 0;
-    for (const Timer& timer : running) {
-        const int left = secondsLeft(timer.kind);
+    for (Timer& timer : running) {
+        const int left = secondsTo(timer.end, timer.length);
         if (left > 0 && (next == 0 || left < next)) next = left;
     }
     return next;

@@ -24,7 +24,7 @@ struct Timers {
 
     bool hasEnded(int kind) const;  // and is still there
 
-    int secondsToNextEnd() const;  // 0 when none runs
+    int secondsToNextEnd();  // 0 when none runs
 
     std::vector<Timer> running;
 };
