@@ -1,28 +1,45 @@
 // Content files: reading through the engine's hook, XML documents and CSV tables.
 #include "foundation/content.h"
 
+#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <cstdio>
 #include <memory>
 
 #include "foundation/log.h"
+#include "foundation/path.h"
 #include "foundation/resource.h"
+#include "foundation/save_error.h"
 #include "foundation/xml.h"
 
 namespace {
 
 std::atomic<ContentReader> contentReader = nullptr;
+thread_local int saveError = 0;
 
 bool writeDiskFile(const char* path, std::string_view start, std::string_view rest) {
     FILE* file = fopen(path, "wb");
     if (!file) return false;
     bool written = fwrite(start.data(), 1, start.size(), file) == start.size() &&
-                   fwrite(rest.data(), 1, rest.size(), file) == rest.size();
+                   fwrite(rest.data(), 1, rest.size(), file) == rest.size() && fflush(file) == 0 &&
+                   fsync(fileno(file)) == 0;
     return fclose(file) == 0 && written;
+}
+
+// A power cut finds the old file or the new one. Not every file system can do it for folders.
+bool replaceDiskFile(const char* path, const char* fresh) {
+    if (rename(fresh, path) != 0) return false;
+    const XString folder = _tovicFileGetRootA(path);
+    const int descriptor = open(folder.IsEmpty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0) return true;
+    fsync(descriptor);
+    close(descriptor);
+    return true;
 }
 
 // The closing quote of a field that starts behind `start`, or the end of the text.
@@ -82,10 +99,16 @@ bool SaveXmlToFile(const XmlParse& doc, const char* path) {
     bool complete = doc.Write(text, 0) && text.Write("", 1) == 1;
     XString fresh = XString(path) + ".new";
     complete = complete && writeDiskFile(fresh, "\xEF\xBB\xBF", {text.data(), text.GetLength()});
-    if (complete && rename(fresh, path) == 0) return true;
+    if (complete && replaceDiskFile(path, fresh)) return true;
+    saveError = errno;
     logLine("SaveXmlToFile(%s) failed", path);
     unlink(fresh);
     return false;
+}
+
+const char* whyNotSaved() {
+    return saveError == ENOSPC || saveError == EDQUOT ? "磁盘已满，无法保存。请先腾出空间。"
+                                                      : "无法保存。请检查磁盘和文件夹的权限。";
 }
 
 void LoadCSVFromString(CSVRows& rows, const char* start, unsigned length) {

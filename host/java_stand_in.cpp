@@ -1,7 +1,9 @@
 // Answers for the Java side on a desktop.
 #include "host/java_stand_in.h"
 
+#include "engine/files.h"
 #include "foundation/log.h"
+#include "host/home_password.h"
 
 using engine::answerGame;
 using engine::JavaAnswers;
@@ -10,7 +12,9 @@ namespace {
 
 using Arguments = std::span<const engine::JavaValue>;
 
-constexpr char kAccount[] = "player", kPassword[] = "quarry";
+XString password() {
+    return passwordOf(engine::files().getWritableFolder());
+}
 
 int pay(Arguments arguments) {
     answerGame(&JavaAnswers::PaymentSucceeded, *arguments[3].text(), *arguments[2].number());
@@ -25,12 +29,12 @@ JavaStandIn::JavaStandIn() {
         return 0;
     });
     setAnswer("ShowLoginDialog", [](Arguments) {
-        answerGame(&JavaAnswers::LoginAuth, 1, kPassword, kAccount, "");
+        answerGame(&JavaAnswers::LoginAuth, 1, password(), kDesktopAccount, "");
         return 0;
     });
     // To the same password, or the next login would fail.
     setAnswer("ShowChangePasswordDialog", [](Arguments arguments) {
-        answerGame(&JavaAnswers::ChangeAccountPassword, kAccount, kPassword, *arguments[1].number(),
+        answerGame(&JavaAnswers::ChangeAccountPassword, kDesktopAccount, password(), *arguments[1].number(),
                    *arguments[2].number());
         return 0;
     });

@@ -19,8 +19,9 @@ std::vector<Bytes> Connection::receive() {
     std::vector<Bytes> frames;
     std::span rest(incoming_);
     while (rest.size() >= sizeof(NetHeader)) {
-        size_t length = NetHeader::of(rest.data()).length;
-        if (length < sizeof(NetHeader)) breakOff();
+        const auto [id, length] = NetHeader::of(rest.data());
+        // A web page can send anything, but only behind words that no message begins with.
+        if (length < sizeof(NetHeader) || id > Tarnhold::kLastMessageId) breakOff();
         if (!open_ || length > rest.size()) break;
         frames.emplace_back(rest.data(), rest.data() + length);
         rest = rest.subspan(length);
@@ -31,6 +32,10 @@ std::vector<Bytes> Connection::receive() {
 
 void Connection::queue(const Bytes& bytes, std::chrono::milliseconds delay) {
     outgoing_.push_back({Clock::now() + delay, bytes});
+}
+
+void Connection::dropUnsent() {
+    std::erase_if(outgoing_, [](const Block& block) { return block.sent == 0; });
 }
 
 void Connection::sendWhatIsDue() {

@@ -16,6 +16,7 @@ public:
 
     std::vector<Bytes> receive();
     void queue(const Bytes& bytes, std::chrono::milliseconds delay = {});
+    void dropUnsent();
     void sendWhatIsDue();
     void addTo(Waiting& waiting) const;
 

@@ -6,7 +6,9 @@
 #include "Classes/netpkt/batch.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
+#include "foundation/save_error.h"
 #include "foundation/xml.h"
+#include "host/home_password.h"
 #include "localserver/answers.h"
 
 namespace localserver {
@@ -30,6 +32,8 @@ bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
 
 LocalServer::LocalServer(Options options) : options_(std::move(options)) {
     if (!listPort() || !gamePort() || !web_.isListening() || !playerFile_.load(world_.player)) return;
+    if (!options_.password.IsEmpty() && !world_.player.hasPassword(options_.password))
+        world_.player.setAccount(kDesktopAccount, options_.password);
     world_.servers.push_back({translate("本地服务器"), kHost, gamePort(), 1, {"all"}});
     world_.filesFolder = options_.filesFolder;
     thread_ = std::thread(&LocalServer::run, this);
@@ -53,7 +57,14 @@ bool LocalServer::announce(const XString& home) const {
     overlay.AddAttribEx("svrlist_net/port").Format("%d", listPort());
     overlay.AddAttribEx("Download/Url") = web_.url();
     _tovicFileMakeSurePathExists(folder);
-    return SaveXmlToFile(overlay, file);
+    if (!SaveXmlToFile(overlay, file)) return false;
+
+    const XString profileFile = home + "/qm_profile.xml";
+    XmlParse profile;
+    if (!profile.ParseFromFile(profileFile) || profile.FindAttribValueEx("lastloginserver/host") != kHost)
+        return true;
+    profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
+    return SaveXmlToFile(profile, profileFile);
 }
 
 // ---- Its own thread
@@ -68,7 +79,7 @@ void LocalServer::run() {
         }
         runWorld();
         // Before any answer leaves: what the client has been told is safe.
-        playerFile_.keep(world_.player);
+        if (!playerFile_.keep(world_.player)) refuseToConfirm();
         for (Connection& connection : connections_) {
             connection.sendWhatIsDue();
         }
@@ -146,6 +157,17 @@ void LocalServer::queue(Connection& connection, std::vector<Bytes> answers, bool
     connection.queue(batch.empty() ? frames : batch, mischief_.delay);
 }
 
+// Whoever plays reads why, and comes back in as soon as there is room for what he has done.
+void LocalServer::refuseToConfirm() {
+    const char* why = whyNotSaved();
+    for (Connection& connection : connections_) {
+        if (!std::exchange(connection.session.loggedIn, false)) continue;
+        connection.dropUnsent();
+        connection.session.refuse(Topic::backToLogin, why);
+        queue(connection, std::exchange(connection.session.answers, {}), false);
+    }
+}
+
 // ---- Other threads
 
 World LocalServer::world() const {
@@ -156,7 +178,7 @@ World LocalServer::world() const {
 void LocalServer::change(const std::function<void(World&)>& how) {
     std::lock_guard lock(mutex_);
     how(world_);
-    playerFile_.keep(world_.player);
+    if (!playerFile_.keep(world_.player)) bell_.ring();
 }
 
 void LocalServer::misbehave(const Mischief& mischief) {

@@ -17,6 +17,7 @@ namespace localserver {
 struct Options {
     uint16_t listPort = 0, gamePort = 0;  // 0: a free one
     XString playerFile = {};              // empty: the player lives as long as the server
+    XString password = {};                // of his account; empty: whoever comes first chooses both
     XString filesFolder = {};             // what the game may download
     bool batches = false;                 // all answers to a request travel as one batch
     uint16_t webPort = 0;
@@ -44,7 +45,8 @@ public:
     uint16_t listPort() const { return list_.port(); }
     uint16_t gamePort() const { return game_.port(); }
     WebServer& web() { return web_; }
-    // Tells a game with this writable folder where the server list and the updates are.
+    // Tells a game with this writable folder where the server list and the updates are, and where this server
+    // is now if the hero was last seen here.
     bool announce(const XString& home) const;
 
     World world() const;
@@ -74,6 +76,7 @@ private:
     void serve(Connection& connection, const Bytes& request);
     void runWorld();
     void queue(Connection& connection, std::vector<Bytes> answers, bool corrupt);
+    void refuseToConfirm();
     Bytes lastFrame(uint16_t id) const;
 
     const Options options_;

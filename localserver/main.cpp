@@ -2,6 +2,7 @@
 #include <getopt.h>
 #include <signal.h>
 #include <spawn.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -12,8 +13,10 @@
 #include "Classes/att/rule_families.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
+#include "foundation/save_error.h"
 #include "foundation/translate.h"
 #include "foundation/xml.h"
+#include "host/home_password.h"
 #include "host/shared_clock.h"
 #include "localserver/local_server.h"
 
@@ -27,7 +30,7 @@ constexpr char kUsage[] =
     "  --list-port N   of the server list; by default 17001\n"
     "  --game-port N   of the game server; by default 17002\n"
     "  --web-port N    of updates and resource packs; by default 17003\n"
-    "  --home DIR      take free ports, and tell the game that has this --home where they are\n"
+    "  --home DIR      take free ports, tell the game that has this --home where they are, and let it in\n"
     "  --content DIR   the game's content; by default the folder beside the program\n"
     "  --player FILE   keep the player there; without it he is forgotten at the end\n"
     "  --files DIR     what the game may download; by default the content's served/\n"
@@ -219,6 +222,7 @@ void readLanguage() {
 
 int main(int count, char** words) {
     CommandLine line = readCommandLine(count, words);
+    umask(077);  // who can read the player's file can play as him
     readContentFrom(line.content);
     readLanguage();
     Tarnhold::registerRuleFamilies();
@@ -227,6 +231,7 @@ int main(int count, char** words) {
     if (line.command) SharedClock::share();
     if (line.noon) SharedClock::moveTo(12 * 3600);
 
+    if (!line.home.IsEmpty()) line.options.password = passwordOf(line.home);
     LocalServer server(line.options);
     if (!server.isListening()) return 1;
     server.misbehave(line.mischief);
@@ -244,7 +249,10 @@ int main(int count, char** words) {
         world.chatter = line.chatter;
         world.crowd = line.crowd;
     });
-    if (!line.home.IsEmpty() && !server.announce(line.home)) return 1;
+    if (!line.home.IsEmpty() && !server.announce(line.home)) {
+        fprintf(stderr, "%s: %s\n", line.home.c_str(), translate(whyNotSaved()));
+        return 1;
+    }
     server.web().misbehave(line.webMischief);
     for (const XString& patch : line.patches) {
         if (!server.web().offerPatch(patch)) return 1;

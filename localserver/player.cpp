@@ -100,13 +100,15 @@ bool PlayerFile::load(Player& player) {
     return true;
 }
 
-void PlayerFile::keep(Player& player) {
-    if (path_.IsEmpty()) return;
+bool PlayerFile::keep(Player& player) {
+    if (path_.IsEmpty()) return true;
     XmlParse document = documentOf(player);
     XString text = textOf(document);
-    if (text == kept_) return;
+    if (text == kept_) return true;
     _tovicFileMakeSurePathExists(_tovicFileGetRootA(path_));
-    if (SaveXmlToFile(document, path_)) kept_ = text;
+    if (!SaveXmlToFile(document, path_)) return false;
+    kept_ = text;
+    return true;
 }
 
 }  // namespace localserver

@@ -83,7 +83,8 @@ public:
     explicit PlayerFile(const XString& path) : path_(path) {}
 
     bool load(Player& player);  // false for a file that is there but damaged
-    void keep(Player& player);  // writes when he has changed, so that no answer has to think of it
+    // Writes when he has changed, so that no answer has to think of it. False when he isn't safe.
+    [[nodiscard]] bool keep(Player& player);
 
 private:
     XString path_;

@@ -1,9 +1,11 @@
 // The configuration with its layers, the channel, and the player's profile.
 #include "Classes/app/GameApp.h"
+#include "Classes/common/question.h"
 #include "Classes/files/qx_assemble.h"
 #include "engine/files.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
+#include "foundation/save_error.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -12,6 +14,8 @@ namespace {
 
 constexpr char kConfigFile[] = "config/qm_client.xml";
 constexpr char kChannelFile[] = "config/qm_channel.xml";
+
+bool profileIsSafe = true;  // as of its latest save
 
 XString profilePath() {
     return _tovicFileFixupPathExA(engine::files().getWritableFolder() + "qm_profile.xml", false);
@@ -80,8 +84,10 @@ bool GameApp::saveProfile() {
         profileDoc.AddAttribEx("lastloginserver/host") = lastServer.host;
         profileDoc.AddAttribEx("lastloginserver/port").Format("%d", lastServer.port);
     }
-    SaveXmlToFile(profileDoc, profilePath());
-    return true;
+    const bool saved = SaveXmlToFile(profileDoc, profilePath());
+    // Who reads it once may choose to play on.
+    if (!saved && profileIsSafe) tellNextFrame(translate(whyNotSaved()));
+    return profileIsSafe = saved;
 }
 
 bool GameApp::clearAccountInfo() {

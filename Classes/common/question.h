@@ -7,6 +7,7 @@ namespace Tarnhold {
 
 // He closes it with its one button, which has the layout's text unless another is given.
 void tell(const char* text, const char* caption = nullptr, const char* button = nullptr);
+void tellNextFrame(const XString& text);  // on whatever scene is shown then
 
 // What he says yes to. Nothing follows from a no.
 using Agreed = Tovic::Delegate<void()>;

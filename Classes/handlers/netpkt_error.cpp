@@ -6,11 +6,10 @@
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
-#include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
-#include "engine/scheduler.h"
+#include "engine/node.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {
@@ -45,8 +44,7 @@ void reportFailure(int code, const XString& text) {
     if (ofAccount) gameApp().clearAccountInfo();
     if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
-    // A frame later, on whatever scene is shown then.
-    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, [text] { tell(text); }));
+    tellNextFrame(text);
     closeToast();
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_wallet.h"
+#include "host/home_password.h"
 #include "host/java_stand_in.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
@@ -87,7 +88,9 @@ TEST_F(RandomPlay, LeavesTheGameWithWhatTheServerKeeps) {
         enrich(hero);
     });
     // So that he may log out, and in again.
-    server.change([](localserver::World& world) { world.player.setAccount("player", "quarry"); });
+    server.change([&](localserver::World& world) {
+        world.player.setAccount(kDesktopAccount, passwordOf(home.c_str()));
+    });
     engine::setJavaSide(std::make_unique<JavaStandIn>());
 
     const char* seed = getenv("SEED");

@@ -10,6 +10,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/packets.h"
+#include "Classes/subject/qx_subject_timepool.h"
 #include "foundation/content.h"
 #include "foundation/crc32.h"
 #include "foundation/http.h"
@@ -190,12 +191,43 @@ TEST_F(LocalServerTest, TakesNoNameThatWouldSpoilHisFileOrHisMessages) {
     }
 }
 
-TEST_F(LocalServerTest, AFileThatCouldNotBeWrittenIsWrittenLater) {
-    std::ofstream(folder / "kept") << "in the folder's way";
+TEST_F(LocalServerTest, WhatCouldNotBeKeptIsNotConfirmedAndKeptLater) {
     client->logIn();
-    fs::remove(folder / "kept");
-    client->ask(NetPacket_Null(0));
+    fs::create_symlink("/dev/full", folder / "kept/player.xml.new");  // for one save
+    client->send(NetPacket_5String(35, "mei", "plum").frame());
+    const XString why = "磁盘已满，无法保存。请先腾出空间。";
+    EXPECT_EQ(client->hear(NetPacket_IntString(9, kRefused + 16, why).frame()).ids(), "");
     EXPECT_TRUE(holds("kept/player.xml", "lin"));
+    EXPECT_EQ(client->ask(NetPacket_4String(36, "mei", "mine")).ids(), "") << "he is out";
+    EXPECT_EQ(client->logIn("mei", "plum").ids(), "9 39");
+    EXPECT_TRUE(holds("kept/player.xml", "mei"));
+}
+
+TEST_F(LocalServerTest, WhatWasBegunWhileTheClockWasAheadBeginsAnew) {
+    client->logIn();
+    client->makeHero();
+    server->change([](World& world) {
+        Hero& hero = *world.player.hero;
+        hero.timers.set(TimePool_FirstField, 60);
+        hero.nextStaminaTime = hero.timers.running.back().end += 9 * 3600;
+    });
+    EXPECT_LE(client->ask(NetPacket_Null(429)).as<NetPacket_Int>().value, 300);
+    EXPECT_LE(server->world().player.hero->timers.secondsLeft(TimePool_FirstField), 60);
+}
+
+TEST_F(LocalServerTest, AFullMailboxComesInPages) {
+    client->logIn();
+    client->makeHero();
+    const Mail mail = {1, "SystemGift", "奖励", {}, {}};
+    server->change([&](World& world) { world.player.hero->society.mails.resize(6000, mail); });
+    const Answers pages = client->ask(NetPacket_Int(137));
+    size_t mails = 0;
+    for (size_t i = 0; i < pages.frames.size(); ++i) {
+        const auto page = pages.as<NetPacket_MailList>(i);
+        mails += page.mails.size();
+        EXPECT_EQ(page.lastPage, i + 1 == pages.frames.size());
+    }
+    EXPECT_EQ(mails, 6000u);
 }
 
 TEST_F(LocalServerTest, AMessageTooLongForAFrameIsDroppedWhole) {
@@ -331,7 +363,7 @@ TEST_F(LocalServerTest, CanBeSlowOrSilent) {
 TEST_F(LocalServerTest, SurvivesAnyBodyAndHangsUpOnABrokenStream) {
     client->logIn();
     client->makeHero();
-    for (uint16_t id = 0; id <= kLastMessageId + 1; ++id) {
+    for (uint16_t id = 0; id <= kLastMessageId; ++id) {
         client->send(join({frameOf(id), frameOf(id, Bytes(40, 0xFF))}));
     }
     EXPECT_FALSE(client->ask(NetPacket_Null(0)).frames.empty());
@@ -339,6 +371,16 @@ TEST_F(LocalServerTest, SurvivesAnyBodyAndHangsUpOnABrokenStream) {
     client->hear();
     EXPECT_FALSE(client->isConnected());
     EXPECT_EQ(Client(server->gamePort()).logIn().ids(), "9 40 58 307");
+}
+
+// To the port of a game its first words are a frame of 21,587 bytes.
+TEST_F(LocalServerTest, AWebPageIsNotObeyed) {
+    std::string request = "POST / HTTP/1.1\r\nContent-Length: 99999\r\n\r\n";
+    request.resize(0x5453, ' ');
+    client->send(join({Bytes(request.begin(), request.end()), NetPacket_5String(34, "page", "its").frame()}));
+    client->hear();
+    EXPECT_FALSE(client->isConnected());
+    EXPECT_EQ(server->world().player.account, "");
 }
 
 TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {

@@ -7,7 +7,9 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
+#include "Classes/map/call_invoke_action.h"
 #include "engine/director.h"
+#include "engine/scheduler.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -23,6 +25,10 @@ void closeToast() {
 void tell(const char* text, const char* caption, const char* button) {
     MessageLayer* box = MessageLayer::create(text, MessageLayer::kButton1, caption);
     if (box && button) box->setBtnText(MessageLayer::kButton1, button);
+}
+
+void tellNextFrame(const XString& text) {
+    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, [text] { tell(text); }));
 }
 
 // What a model asks about discards or spends something: neither answer is the main one.
