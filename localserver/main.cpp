@@ -11,6 +11,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
+#include "foundation/chosen_language.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "foundation/save_error.h"
@@ -32,6 +33,7 @@ constexpr char kUsage[] =
     "  --web-port N    of updates and resource packs; by default 17003\n"
     "  --home DIR      take free ports, tell the game that has this --home where they are, and let it in\n"
     "  --content DIR   the game's content; by default the folder beside the program\n"
+    "  --language en   speak English, and let the command do so\n"
     "  --player FILE   keep the player there; without it he is forgotten at the end\n"
     "  --files DIR     what the game may download; by default the content's served/\n"
     "  --pack NAME     the town needs this resource pack of the content's packs/; only with --home\n"
@@ -66,6 +68,7 @@ constexpr option kOptions[] = {
     {"web-port", required_argument, nullptr, 'W'},
     {"home", required_argument, nullptr, 'h'},
     {"content", required_argument, nullptr, 'c'},
+    {"language", required_argument, nullptr, 'L'},
     {"player", required_argument, nullptr, 'p'},
     {"files", required_argument, nullptr, 'f'},
     {"pack", required_argument, nullptr, 'k'},
@@ -132,6 +135,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'W': line.webPort = number(optarg); break;
             case 'h': line.home = optarg; break;
             case 'c': line.content = optarg; break;
+            case 'L': setenv(kLanguageVariable, optarg, true); break;
             case 'p': line.options.playerFile = optarg; break;
             case 'f': line.options.filesFolder = optarg; break;
             case 'k': line.pack = optarg; break;
@@ -214,8 +218,11 @@ int run(char** command, const sigset_t& signals) {
 // It speaks the language of the game that it serves.
 void readLanguage() {
     XmlParse config;
-    if (LoadXmlFromFile(config, "config/qm_client.xml", true, false))
+    if (const char* chosen = chosenLanguage()) {
+        __language_initialize(chosen);
+    } else if (LoadXmlFromFile(config, "config/qm_client.xml", true, false)) {
         __language_initialize(config.FindAttribValue("language"));
+    }
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "Classes/common/question.h"
 #include "Classes/files/qx_assemble.h"
 #include "engine/files.h"
+#include "foundation/chosen_language.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "foundation/save_error.h"
@@ -45,6 +46,7 @@ bool GameApp::initializeConfig() {
     }
     if (assembleManager) assembleManager->Initialize("config/qm_assemble.xml");
 
+    if (const char* chosen = chosenLanguage()) configDoc.AddAttrib("language") = chosen;
     XString language = configDoc.FindAttribValue("language");
     if (language.IsEmpty()) language = "chs";
     languageThread.Start([language] { __language_initialize(language); });
