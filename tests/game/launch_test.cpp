@@ -6,6 +6,7 @@
 #include "Classes/map/unit_move.h"
 #include "engine/files.h"
 #include "engine/platform.h"
+#include "foundation/chosen_language.h"
 #include "foundation/translate.h"
 #include "tests/game/game_test.h"
 
@@ -71,6 +72,12 @@ TEST_F(LaunchTest, LaterLayersOfTheConfigurationHideEarlierOnes) {
     EXPECT_STREQ(translate("登 录"), "Login") << "the language is the base's";
     quit();
     EXPECT_STREQ(translate("登 录"), "登 录");
+
+    setenv(kLanguageVariable, "chs", true);
+    ASSERT_TRUE(launch());
+    unsetenv(kLanguageVariable);
+    app().languageThread.Join();
+    EXPECT_STREQ(translate("登 录"), "登 录") << "whoever starts the game has chosen";
 }
 
 TEST_F(LaunchTest, ADamagedOverlayOrProfileCountsForNothing) {

@@ -161,6 +161,14 @@ TEST_F(LocalServerTest, OnlyTheRightPasswordOpensTheAccount) {
     EXPECT_EQ(client->logIn("mei", "plum").result(), 2);
 }
 
+TEST_F(LocalServerTest, TheAccountBelongsToWhoeverHasTheHome) {
+    client->logIn();
+    options.password = "of the home";
+    restart();
+    EXPECT_EQ(client->logIn().result(), kRefused + 2);
+    EXPECT_EQ(client->logIn("player", "of the home").ids(), "9 39");
+}
+
 TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) {
     Tarnhold::readClock = [](time_t*) { return time_t(1'800'000'000); };  // which the hero hears at each login
     client->logIn();
@@ -388,8 +396,13 @@ TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {
     std::ofstream(folder / "home/config/qm_client.xml") << R"(<c><Sound LevUp="a.wav"/></c>)";
     std::ofstream(folder / "game")
         << R"(port=$(grep -aoP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
-    EXPECT_EQ(run("--home home -- bash game"), 7);
+    std::ofstream(folder / "home/qm_profile.xml")
+        << R"(<p><lastloginserver name="here" host="127.0.0.1" port="1"/></p>)";
+    EXPECT_EQ(run("--home home --player home/player.xml -- bash game"), 7);
     EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav"));
+    EXPECT_TRUE(holds("home/qm_profile.xml", "here") && !holds("home/qm_profile.xml", "port=\"1\""));
+    for (const char* secret : {"home/password", "home/player.xml"})
+        EXPECT_EQ(fs::status(folder / secret).permissions(), fs::perms(0600)) << secret;
 
     EXPECT_EQ(run("--home home -- sh -c 'kill $PPID; exec sleep 100'"), 128 + SIGTERM);
     EXPECT_EQ(run("--home home -- ./missing"), 127);

@@ -708,6 +708,13 @@ TEST_F(Settings, AllQuestionsAboutGoldComeBack) {
     EXPECT_EQ(readHome("qm_profile.xml").find("Affirm"), std::string::npos);
 }
 
+TEST_F(Settings, AFullDiskIsNoSecret) {
+    enterTown();
+    std::filesystem::create_symlink("/dev/full", home / "qm_profile.xml.new");
+    EXPECT_FALSE(app().saveProfile());
+    EXPECT_TRUE(play("expect MessageLayer\"磁盘已满\" 2"));
+}
+
 TEST_F(Settings, TheWayToTheLoginAsksFirstAndTheWayOutDoesNot) {
     enterTown();
     takeJavaCalls();
