@@ -151,6 +151,21 @@ TEST_F(UpdateScreen, WhatAPatchHasBroughtCountsAtOnceAlsoWhenTheNextStepFailsFir
     EXPECT_STREQ(translate("进入游戏"), "Go in");
 }
 
+TEST_F(UpdateScreen, WhatAnUpdateHasSpoiltOfItTheNextOneCanMend) {
+    for (const std::string file : {"ui/config/ui_config_download.xml", "ui/config/ui_config_common.xml"}) {
+        const std::string sound = read((contentFolder / file).c_str());
+        for (const char* spoilt : {"<cut", "<s><child ctype='unknown'/></s>"}) {
+            SCOPED_TRACE(file + spoilt);
+            writeContent(file, spoilt);
+            start({offer, whole(zipped({{file, sound}})), offer});
+            EXPECT_TRUE(comesToLogin());
+            quit();
+            fs::remove_all(home / "download");
+            fs::remove_all(home / "temporary");
+        }
+    }
+}
+
 TEST_F(UpdateScreen, ANewerClientComesFromTheMarketOrByHand) {
     start({whole("<v><e ClientVersion='10007' MarketUrl='market://q'/></v>")});
     ASSERT_TRUE(comesToShow("现在去更新吗"));

@@ -281,6 +281,51 @@ TEST_F(UpdateJobs, ANewerClientWinsOverPatchesAndMustBeASoundPackage) {
     EXPECT_TRUE(has("vq.apk"));
 }
 
+TEST_F(UpdateJobs, APackageIsOnlyWhatTheServerSentAndTheListDescribes) {
+    const std::string sound = zipped({{"assets/a", "new"}}), half = sound.substr(0, sound.size() / 2);
+    const auto download = [&](const std::string& described, const HttpServer::Pieces& answer) {
+        std::vector answers(9, answer);
+        answers[0] = whole("<v><e ClientVersion='10007' ClientUrl='q.apk' " + described + "/></v>");
+        serve(answers);
+        EXPECT_EQ(run(&W::_startCheckUpdate), W::ClientUpdateFound);
+        return run(&W::_startDownloadApk);
+    };
+    const fs::path shared = root / "home/q.apk";  // where any application may write
+    for (const std::string& other :
+         {"Length='" + std::to_string(sound.size() + 1), "MD5='" + md5Of("other")}) {
+        EXPECT_EQ(download(other + "'", whole(sound)), W::ClientDownloadFailed);
+        EXPECT_FALSE(has("download/a") || fs::exists(shared)) << other;
+    }
+    write(root / "victim", "precious");
+    fs::create_symlink(root / "victim", shared);
+    const std::string described = "Length='" + std::to_string(sound.size()) + "' MD5='" + md5Of(sound) + "'";
+    EXPECT_EQ(download(described, whole(sound)), W::ClientDownloaded);
+    EXPECT_EQ(web->requests().back(), "GET /pb/q.apk") << "what lay there was not continued";
+    EXPECT_EQ(read("a") + read((root / "victim").c_str()), "newprecious");
+    EXPECT_EQ(read(shared.c_str()), sound);
+
+    write(root / "home/temporary/q.apk", half);
+    EXPECT_EQ(download(described, {httpAnswer("206 Partial Content", sound.size() - half.size(),
+                                              sound.substr(half.size()))}),
+              W::ClientDownloaded);
+}
+
+TEST_F(UpdateJobs, AFullDiskIsCalledByItsName) {
+    const char* question = "无法保存更新数据，请检查是否有足够的存储空间，是否重试？";
+    serve({listOf("any"), whole(big), whole(big)});
+    fs::create_symlink("/dev/full", root / "home/temporary/version.xml");
+    EXPECT_EQ(run(&W::_startCheckUpdate), W::RetryPrompt | W::SaveResumeState);
+    EXPECT_EQ(text, "检查更新失败,写入本地文件失败");
+    EXPECT_STREQ(worker->retryQuestion, question);
+    EXPECT_EQ(web->requests().size(), 1u) << "no other attempt would help";
+
+    serve({listOf("any"), whole(big)});
+    fs::remove(root / "home/temporary/version.xml");
+    fs::create_symlink("/dev/full", root / "home/temporary/p.zip");
+    EXPECT_EQ(update(), W::RetryPrompt | W::SaveResumeState);
+    EXPECT_STREQ(worker->retryQuestion, question);
+}
+
 TEST_F(UpdateJobs, OnlyTheGamesOwnTemporaryFolderIsEmptied) {
     const auto keepNothing = [](const XString&) { return false; };
     begin("");

@@ -3,8 +3,10 @@
 
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 #include "Classes/common/toast.h"
+#include "engine/files.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
+#include "foundation/path.h"
 #include "foundation/text.h"
 
 namespace Tarnhold {
@@ -30,9 +32,13 @@ constexpr std::pair<const char*, UIDataList UIXMLMgr::*> kLists[] = {
     {"IconStr", &UIXMLMgr::IconStr},
 };
 
-// Past the file cache: what is needed again is kept here, parsed.
+// Past the file cache: what is needed again is kept here, parsed. Where an update has spoilt a file, the one
+// that came with the game still serves.
 bool readFile(XmlParse& doc, const char* path) {
-    return LoadXmlFromFile(doc, path, true, false);
+    if (LoadXmlFromFile(doc, path, true, false)) return true;
+    doc.Clear();
+    return LoadXmlFromFile(doc, _tovicFileGetFullPathA(engine::files().getAssetsFolder(), path), false,
+                           false);
 }
 
 }  // namespace

@@ -49,11 +49,13 @@ UpdateOffer::UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, 
     for (const REF<XmlNode>& entry : list.children()) {
         if (number(*entry, "ClientVersion") > newestClient) {
             newestClient = number(*entry, "ClientVersion");
-            newerClient = {address(*entry, "ClientUrl"), entry->FindAttribValue("MarketUrl")};
+            newerClient = {address(*entry, "ClientUrl"), entry->FindAttribValue("MarketUrl"),
+                           entry->FindAttribValue("MD5"), number(*entry, "Length")};
             continue;
         }
         const versioninfo_tuple patch = {versionOf(*entry), number(*entry, "DependVersion"),
-                                         address(*entry, "File"), entry->FindAttribValue("MD5")};
+                                         address(*entry, "File"), entry->FindAttribValue("MD5"),
+                                         number(*entry, "Length")};
         const bool sound = patch.version >= 1 && patch.dependVersion < patch.version && !patch.file.IsEmpty();
         if (sound && supersedes(patch, applied) && isInSeason(*entry, now)) candidates.push_back(patch);
     }

@@ -11,11 +11,14 @@ namespace Tarnhold {
 struct versioninfo_tuple {
     int version = -1, dependVersion = 0;
     XString file = {}, md5 = {};
+    int length = 0;  // of the file; 0 when the server doesn't tell
 };
 
 struct UpdateOffer {
     struct Client {
         XString url, marketUrl;  // either may be empty
+        XString md5 = {};
+        int length = 0;
     };
 
     // `now` is in seconds since 1970.

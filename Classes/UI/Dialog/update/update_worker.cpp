@@ -91,7 +91,7 @@ XString UpdateWorker::urlOf(const XString& file) const {
 
 void UpdateWorker::start(Job job) {
     stop();
-    stop_ = false;
+    stop_ = diskFails_ = false;
     takeNews();
     thread_.Start([this, job] {
         const uint32_t flags = (this->*job)();
@@ -117,6 +117,10 @@ void UpdateWorker::setProgress(int percent, const XString& text) {
     news_ = {news_.flags | ProgressPending, percent, text};
 }
 
+uint32_t UpdateWorker::askForSpace() {
+    return askToRetry(translate("无法保存更新数据，请检查是否有足够的存储空间，是否重试？"));
+}
+
 uint32_t UpdateWorker::askToRetry(const char* question, uint32_t also) {
     retryQuestion = question;
     return RetryPrompt | also;
@@ -131,7 +135,7 @@ int UpdateWorker::percentOf(int done, int total) {
 bool UpdateWorker::onCheckUpdateCallback(int received, int total) {
     if (total >= 0)
         return showTransfer(received, total, "检查更新", translateFormat("检查更新(%d)......", received));
-    setProgress(-1, faultText(total, true));
+    showFault(total, true);
     return stop_;
 }
 
@@ -142,6 +146,7 @@ bool UpdateWorker::onDownloadFileCallback(int received, int total) {
 }
 
 bool UpdateWorker::onDownloadApkCallback(int received, int total) {
+    if (total > 0) offset_ = received, length_ = total;
     return showTransfer(received, total, "下载安装包......",
                         translateFormat("下载安装包(%d)......", received));
 }
@@ -151,10 +156,16 @@ bool UpdateWorker::onUnzipFileCallback(int done, int count) {
     return stop_;
 }
 
+void UpdateWorker::showFault(int code, bool ofCheck) {
+    constexpr int kNotOpened = -3, kNotWritten = -4;  // the local file
+    diskFails_ |= code == kNotOpened || code == kNotWritten;
+    setProgress(-1, faultText(code, ofCheck));
+}
+
 bool UpdateWorker::showTransfer(int received, int total, const char* starting, const XString& running) {
     constexpr int kWhole = -99;  // with no total; the numbers above it announce a connection
     if (total < 0) {
-        setProgress(-1, faultText(total, false));
+        showFault(total, false);
     } else if (total > 0) {
         setProgress(percentOf(received, total), running);
     } else if (received > kWhole) {

@@ -77,6 +77,7 @@ private:
     enum class Unpacked { damaged = -1, done, notWritten };
 
     uint32_t askToRetry(const char* question, uint32_t also = SaveResumeState);
+    uint32_t askForSpace();
     XString urlOf(const XString& file) const;
 
     bool fetchVersionFile(const XString& path);
@@ -85,10 +86,12 @@ private:
     uint32_t choose(const UpdateOffer& offer);
 
     int loadExpectedLength(const XString& archive) const;
+    bool isAsListed(const XString& archive) const;
     Unpacked _unzipUpdate(const XString& archive);
     bool saveUpdateCompleted() const;
 
     bool _cacheApk(const XString& package);
+    bool handToInstaller(const XString& package);
     XString firstRunMarker() const;
     static bool isSafeEntryName(const XString& name);
     void replaceFetchedFile(const XString& entryName) const;
@@ -100,13 +103,15 @@ private:
     bool onDownloadApkCallback(int received, int total);
     bool onUnzipFileCallback(int done, int count);
     bool showTransfer(int received, int total, const char* starting, const XString& running);
+    void showFault(int code, bool ofCheck);
     static int percentOf(int done, int total);
 
     const XString downloads_, fetched_, temporary_, packList_, platformWord_;
     std::vector<Server> servers_;
     XString baseUrl_;  // of the server that has answered
-    versioninfo_tuple patch_;
+    versioninfo_tuple patch_;       // or the new client, as far as its download goes
     int offset_ = 0, length_ = -1;  // of the running download; -1: not known
+    bool diskFails_ = false;        // then no other server or attempt will help
     HttpConnect connection_;
 
     Thread thread_;

@@ -24,6 +24,7 @@ uint32_t UpdateWorker::_startCheckUpdate() {
     const XString listPath = temporary_ + "version.xml";
     const bool fetched = fetchVersionFile(listPath);
     if (stop_) return SaveResumeState;
+    if (diskFails_) return askForSpace();
 
     setProgress(-1, translate("开始对比更新内容"));
     if (!fetched) {
@@ -56,6 +57,7 @@ bool UpdateWorker::fetchVersionFile(const XString& path) {
             const XString url = base + kListFolder + "version.xml";
             logLine("get version xml path %s", url.c_str());
             if (connection_.GetFile(url, path, 0, {this, &UpdateWorker::onCheckUpdateCallback})) return true;
+            if (diskFails_) return false;
         }
         onCheckUpdateCallback(0, kServerUnreachable);
     }
@@ -100,6 +102,7 @@ uint32_t UpdateWorker::choose(const UpdateOffer& offer) {
         logLine("CDownloadLayer::_startCheckUpdate RealPlatform %s", platformWord_.c_str());
         client = *offer.newerClient;
         client.url.Replace("$PLATFORM$", platformWord_);
+        patch_ = {.file = client.url, .md5 = client.md5, .length = client.length};
         return ClientUpdateFound;
     }
     if (offer.candidates.empty()) {

@@ -15,6 +15,8 @@
 #include "foundation/path.h"
 #include "foundation/translate.h"
 
+namespace fs = std::filesystem;
+
 namespace Tarnhold {
 
 namespace {
@@ -30,7 +32,6 @@ bool isAsset(const engine::ZipArchive::Entry& entry) {
 // A patch's file, named in small letters, is found before any other. One for an older package would hide the
 // asset that has just come. On some disks the two names are one file.
 void removeOldPatch(const XString& folder, const XString& asset) {
-    namespace fs = std::filesystem;
     const fs::path fresh = (folder + asset).c_str(), patched = (folder + unzippedName(asset)).c_str();
     std::error_code error;
     if (fresh != patched && !fs::equivalent(fresh, patched, error)) fs::remove(patched, error);
@@ -60,15 +61,31 @@ XString UpdateWorker::packagePath() const {
 
 uint32_t UpdateWorker::_startDownloadApk() {
     logLine("download apk %s/%s", baseUrl_.c_str(), client.url.c_str());
-    const XString package = packagePath();
-    for (int attempt = 0; attempt < kPackageAttempts && !stop_; ++attempt) {
+    // Where only the game writes: in the shared storage, anybody could have begun a file of this name.
+    const XString package = temporary_ + _tovicFileGetNameA(client.url);
+    loadExpectedLength(package);
+    for (int attempt = 0; attempt < kPackageAttempts && !stop_ && !diskFails_; ++attempt) {
+        forgetTransfer();
         if (!connection_.GetFile(urlOf(client.url), package, bytesFetchedEarlier(package),
                                  {this, &UpdateWorker::onDownloadApkCallback}))
             continue;
-        if (_cacheApk(package)) return ClientDownloaded;
-        if (!stop_) remove(package);
+        if (isAsListed(package) && handToInstaller(package) && _cacheApk(package)) return ClientDownloaded;
+        if (stop_ || diskFails_) break;
+        remove(package);
+        remove(packagePath());
     }
-    return ClientDownloadFailed;
+    return diskFails_ ? askForSpace() : ClientDownloadFailed;
+}
+
+// The installer reads from the shared storage only. What lies there under this name may even be a link.
+bool UpdateWorker::handToInstaller(const XString& package) {
+    const fs::path shared = packagePath().c_str();
+    std::error_code error;
+    fs::remove(shared, error);
+    if (fs::copy_file(package.c_str(), shared, error)) return true;
+    fs::remove(shared, error);
+    onDownloadApkCallback(0, -4);
+    return false;
 }
 
 bool UpdateWorker::_cacheApk(const XString& package) {
@@ -100,12 +117,14 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         if (entry.name == "AndroidManifest.xml") manifest = &entry;
         if (!isAsset(entry)) continue;
         const XString asset = entry.name.Mid(int(kAssets.size())), name = withSoundHidden(asset);
-        if (unzipEntryAs(zip, entry, downloads_ + name, onBlock) == UnzipResult::done) {
+        const UnzipResult result = unzipEntryAs(zip, entry, downloads_ + name, onBlock);
+        if (result == UnzipResult::done) {
             removeOldPatch(downloads_, name);
             replaceFetchedFile(asset);
             whole &= listIfPack(name, true);
         } else {
             whole = false;
+            diskFails_ |= result != UnzipResult::damaged;
         }
     }
     report();

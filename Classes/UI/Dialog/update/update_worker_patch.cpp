@@ -48,7 +48,7 @@ uint32_t UpdateWorker::_startDownloadUpdate() {
     forgetTransfer();
     if (const int size = bytesFetchedEarlier(archive); expected <= 0 || size != expected) {
         if (!connection_.GetFile(url, archive, size, {this, &UpdateWorker::onDownloadFileCallback}))
-            return askToRetry(translate("下载更新包失败，是否重试？"));
+            return diskFails_ ? askForSpace() : askToRetry(translate("下载更新包失败，是否重试？"));
         if (stop_) return SaveResumeState;
         saveBreakDownloading();  // should the unpacking be cut short
     }
@@ -84,6 +84,11 @@ void UpdateWorker::saveBreakDownloading() {
     length_ = -1;
 }
 
+bool UpdateWorker::isAsListed(const XString& archive) const {
+    const bool fits = patch_.length <= 0 || bytesFetchedEarlier(archive) == patch_.length;
+    return fits && fitsDigest(archive, patch_.md5);
+}
+
 // ---- Unpacking
 
 UpdateWorker::Unpacked UpdateWorker::_unzipUpdate(const XString& archive) {
@@ -96,7 +101,7 @@ UpdateWorker::Unpacked UpdateWorker::_unzipUpdate(const XString& archive) {
     std::vector entries = zip.entries();
     std::erase_if(entries, isLitter);
     const bool safe = std::ranges::all_of(entries, isSafeEntryName, &engine::ZipArchive::Entry::name);
-    if (zip.entries().empty() || !safe || !fitsDigest(archive, patch_.md5)) return fail(UnzipResult::damaged);
+    if (zip.entries().empty() || !safe || !isAsListed(archive)) return fail(UnzipResult::damaged);
 
     const int count = int(entries.size());
     for (int done = 0; const auto& entry : entries) {
