@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <mutex>
 #include <shared_mutex>
 #include <vector>
@@ -29,14 +30,15 @@ public:
 
 private:
     class Pack;
+    using Open = std::vector<std::shared_ptr<Pack>>;  // highest number first
 
-    void replace(std::vector<Pack> packs);
+    void replace(Open packs);
 
     // Held while archives are read, opened or closed. Looking a name up never waits for that.
     std::mutex reading_;
     mutable std::shared_mutex listing_;
     std::map<int, XString> archives_;
-    std::vector<Pack> packs_;  // highest number first
+    Open packs_;
 };
 
 }  // namespace engine

@@ -65,6 +65,11 @@ int numberAt(std::string_view text) {
     return error == std::errc() && number >= 0 ? number : -1;
 }
 
+// A blank or the end of a line would let whoever names an address write the rest of the request himself.
+bool isOneWord(std::string_view text) {
+    return std::ranges::none_of(text, [](unsigned char c) { return c <= ' ' || c == 0x7F; });
+}
+
 }  // namespace
 
 HttpFile::HttpFile(HttpConnect& connection, bool reads) : connection_(&connection), reads_(reads) {
@@ -225,7 +230,7 @@ std::unique_ptr<HttpFile> HttpConnect::OpenFile(const char* path, int start, int
 }
 
 std::unique_ptr<HttpFile> HttpConnect::open(const char* path, int start, bool get, int span) {
-    if (file_) return nullptr;
+    if (file_ || !isOneWord(host_) || !isOneWord(path)) return nullptr;
     XString range, command;
     if (start > 0 || span > 0) range.Format("Range: bytes=%d-", start);
     if (span > 0) range += std::to_string(int64_t(start) + span).c_str();

@@ -45,10 +45,13 @@ bool GameApp::initializePak2FileSystem() {
     if (!LoadXmlFromFile(list, path, false, true) || !list.FindFirstNode("pak2res")) return false;
     if (cacheFileUtils) cacheFileUtils->SetMainThread();
     engine::files().ForgetPak2_FileNames();  // a new package has packs of its own
+    const int first = atoi(list.FindAttribValueEx("pak2res/min"));
     const int last = atoi(list.FindAttribValueEx("pak2res/max"));
-    for (int64_t number = atoi(list.FindAttribValueEx("pak2res/min")); number <= last; ++number) {
-        const XString file = list.FindAttribValueEx(std::to_string(number).c_str(), "filename");
-        if (!file.IsEmpty()) engine::files().AddPak2_FileName_Zip(int(number), file);
+    for (const REF<XmlNode>& pack : list.children()) {
+        const int number = atoi(pack->name);
+        const XString& file = pack->FindAttribValue("filename");
+        const bool isListed = first <= number && number <= last && !file.IsEmpty();
+        if (isListed) engine::files().AddPak2_FileName_Zip(number, file);
     }
     engine::files()._InitPak2_FileSys();
     return true;

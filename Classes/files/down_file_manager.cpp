@@ -16,8 +16,13 @@ namespace Tarnhold {
 
 namespace {
 
+XString localName(const XString& path) {
+    return _tovicFileFixupPathA(engine::cleanName(path));
+}
+
+// The configuration says where the game finds its servers. It is for updates alone to change.
 bool refused(const XString& path) {
-    if (staysBelowFolder(path)) return false;
+    if (staysBelowFolder(path) && !localName(path).view().starts_with("config/")) return false;
     logLine("\"%s\" is not downloaded: bad name", path.c_str());
     return true;
 }
@@ -33,7 +38,7 @@ unsigned checksumOfLocalCopy(const XString& path) {
 }
 
 XString targetOf(const XString& path) {
-    return engine::files().getFetchedFolder() + _tovicFileFixupPathA(engine::cleanName(path));
+    return engine::files().getFetchedFolder() + localName(path);
 }
 
 // What has come so far. Half a file would hide the old one, which still serves.

@@ -180,6 +180,20 @@ TEST_F(FilesTest, WithoutAFolderOfItsOwnTheGameWritesInTheUsersHome) {
     EXPECT_EQ(files().getWritableFolder(), (root / "share/quarrymoor/").c_str());
 }
 
+TEST_F(FilesTest, APackThatAnUpdateHasReplacedIsReadAnew) {
+    const fs::path pack = root / "1.zip";
+    writePack(pack, {{"a", "old"}});
+    files().AddPak2_FileName_Zip(1, pack.c_str());
+    files()._InitPak2_FileSys();
+    files()._InitPak2_FileSys();
+    EXPECT_EQ(read("a"), "old");
+    writePack(root / "fresh", {{"a", "new"}});
+    fs::rename(root / "fresh", pack);
+    EXPECT_EQ(read("a"), "old") << "it stays open until then";
+    files()._InitPak2_FileSys();
+    EXPECT_EQ(read("a"), "new");
+}
+
 TEST_F(FilesTest, DamagedPacksAreLeftOutWithOneLineEach) {
     std::string noise(5000, '\0');
     for (char& c : noise)

@@ -66,11 +66,11 @@ protected:
 
 TEST_F(Http, DownloadsWholeFiles) {
     HttpServer server({{httpAnswer("200 OK", 3000, content)}});
-    EXPECT_TRUE(get(server.url("/packs/a b.zip")));
+    EXPECT_TRUE(get(server.url("/packs/a.zip")));
     EXPECT_EQ(file(), content);
     EXPECT_EQ(steps(), (Reports{{-1, 0}, {0, 3000}, {3000, 3000}, {-99, 0}}));
     EXPECT_GE(reports.size(), 6u);
-    EXPECT_EQ(server.requests(), std::vector<std::string>{"GET /packs/a b.zip"});
+    EXPECT_EQ(server.requests(), std::vector<std::string>{"GET /packs/a.zip"});
 }
 
 TEST_F(Http, AnEmptyFileReplacesTheOldOne) {
@@ -129,6 +129,19 @@ TEST_F(Http, FollowsRedirects) {
     EXPECT_EQ(target.requests(), std::vector<std::string>{"GET /x/other"});
     EXPECT_EQ(steps(),
               (Reports{{-1, 0}, {-2, 0}, {-1, 0}, {-2, 0}, {-1, 0}, {0, 3000}, {3000, 3000}, {-99, 0}}));
+}
+
+TEST_F(Http, NobodyElseWritesLinesIntoARequest) {
+    const Pieces whole = {httpAnswer("200 OK", 3000, content)};
+    HttpServer server(std::vector(9, whole));
+    for (const char* path : {"/a b", "/a\nHost: other", "/a\rb", "/a\tb", "/a\x7F"})
+        EXPECT_FALSE(get(server.url(path))) << path;
+    EXPECT_EQ(server.requests().size(), 0u);
+
+    HttpServer redirecting(
+        {{httpAnswer("302 Found", 0, "", "Location: /b HTTP/1.1\rHost: other\r\n")}, whole});
+    EXPECT_FALSE(get(redirecting.url("/a")));
+    EXPECT_EQ(redirecting.requests().size(), 1u);
 }
 
 TEST_F(Http, GivesUpEndlessRedirects) {

@@ -94,9 +94,9 @@ TEST_F(SingleFiles, HalfAFileLeavesTheOldOneInUse) {
 }
 
 TEST_F(SingleFiles, AShippedCopyThatIsCurrentIsNotFetched) {
-    writeHome("server/config/qm_channel.xml", read("config/qm_channel.xml"));
-    app().DownFile("config/qm_channel.xml", note());
-    EXPECT_EQ(takeResults(), Texts{"config/qm_channel.xml ok"});
+    writeHome("server/ui/config/ui_data.xml", read("ui/config/ui_data.xml"));
+    app().DownFile("ui/config/ui_data.xml", note());
+    EXPECT_EQ(takeResults(), Texts{"ui/config/ui_data.xml ok"});
     EXPECT_FALSE(fs::exists(home / "fetched"));
 }
 
@@ -160,11 +160,13 @@ TEST_F(SingleFiles, WhatIsAwaitedWhenTheConnectionEndsFails) {
     EXPECT_EQ(results, Texts{"news failed"});
 }
 
-TEST_F(SingleFiles, NothingOutsideTheFolderIsAskedForOrTold) {
+TEST_F(SingleFiles, NeitherOtherFoldersNorTheConfigurationAreItsToChange) {
     writeHome("secret", "password");
-    app().DownFile("../secret", note());
-    app().DownListFile("../secret", note());
-    EXPECT_EQ(takeResults(), Texts(2, "../secret failed"));
+    for (const std::string path : {"../secret", "config/qm_client.xml", ".//Config\\qm_client.xml"}) {
+        app().DownFile(path.c_str(), note());
+        app().DownListFile(path.c_str(), note());
+        EXPECT_EQ(takeResults(), Texts(2, path + " failed"));
+    }
     EXPECT_EQ(requested(), Texts{});
 }
 
@@ -187,6 +189,11 @@ TEST_F(MountedPacks, TheLaunchMountsThoseBetweenTheFirstAndTheLastNumber) {
               "<packs><pak2res min='1' max='1'/><1 filename='" + (home / "1").string() + "'/></packs>");
     EXPECT_TRUE(app().initializePak2FileSystem());
     EXPECT_EQ(read("in all"), "1") << "as after a new package, which makes all earlier packs needless";
+
+    writeHome("qm_client_pak2_file.xml", "<packs><pak2res min='2' max='2147483647'/><2147483647 filename='" +
+                                             (home / "5").string() + "'/></packs>");
+    EXPECT_TRUE(app().initializePak2FileSystem());
+    EXPECT_EQ(read("in all"), "5");
 
     writeHome("qm_client_pak2_file.xml", "<packs/>");
     EXPECT_FALSE(app().initializePak2FileSystem());
