@@ -98,7 +98,7 @@ bool SaveXmlToFile(const XmlParse& doc, const char* path) {
     text.Open(nullptr, 0);
     bool complete = doc.Write(text, 0) && text.Write("", 1) == 1;
     XString fresh = XString(path) + ".new";
-    complete = complete && writeDiskFile(fresh, "\xEF\xBB\xBF", {text.data(), text.GetLength()});
+    complete = complete && writeDiskFile(fresh, "\xEF\xBB\xBF", {text.data(), size_t(text.GetLength())});
     if (complete && replaceDiskFile(path, fresh)) return true;
     saveError = errno;
     logLine("SaveXmlToFile(%s) failed", path);

@@ -161,17 +161,18 @@ private:
     }
 
     REF<JsonBase> number() {
-        const char* first = at + (*at == '+');
         const char* digits = at + (*at == '+' || *at == '-');
         const char* dot = std::find_if_not(digits, end, [](char c) { return isDigit(c); });
         if (dot == digits) return nullptr;
         if (dot == end || *dot != '.' || radixOf(at, end).first != 10) return make(JsonLong::read(at, end));
 
-        double result = 0;
-        auto [next, error] = std::from_chars(first, end, result);
-        if (error != std::errc())
-            result = strtod(XString(first, int(next - first)), nullptr);  // 0 or infinite
-        at = next;
+        constexpr std::string_view characters = "+-.eE0123456789";
+        const char* last =
+            std::find_if(at, end, [&](char c) { return characters.find(c) == characters.npos; });
+        const std::string text(at, last);
+        char* next;
+        const double result = strtod(text.c_str(), &next);
+        at += next - text.c_str();
         return make(result);
     }
 

@@ -4,7 +4,9 @@
 #include <strings.h>
 
 #include <charconv>
+#include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 
 #include "engine/values.h"
@@ -45,12 +47,10 @@ uint64_t takeDecimal(const char*& text) {
 }
 
 float takeFloat(const char*& text) {
-    const char* digits = skipBlanks(text);
-    if (*digits == '+') ++digits;
-    float value = 0;
-    const char* end = std::from_chars(digits, digits + strlen(digits), value).ptr;
-    if (end != digits) text = end;
-    return value;
+    char* end;
+    const float value = strtof(text, &end);
+    text = end;
+    return std::isfinite(value) ? value : 0;
 }
 
 uint64_t readWhole(const char* text) {
