@@ -74,7 +74,8 @@ void UnitSkillInBattle::ShowDamages(int value, int criticalBits, unsigned count,
                                     bool toLeft, int effect) {
     const float gap = totalMs ? float(totalMs) / 1000 / float(count) : 0.1f;
     for (unsigned i = 0; i < count; ++i)
-        ShowSingleDamage(-value, criticalBits >> std::min(i, 31u) & 1, float(i) * gap, toLeft, effect);
+        ShowSingleDamage(-std::max(value, -INT_MAX), criticalBits >> std::min(i, 31u) & 1, float(i) * gap,
+                         toLeft, effect);
 }
 
 void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, bool toLeft, int effect) {

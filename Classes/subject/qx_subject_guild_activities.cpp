@@ -94,7 +94,7 @@ int QXGuildSubject::helpsEachDay(int guildLevel) {
 }
 
 int QXGuildSubject::getHelpsLeft() const {
-    return guild ? std::max(helpsEachDay(guild->level) - guildHelpCount, 0) : 0;
+    return guild ? std::max(helpsEachDay(guild->level) - std::max(guildHelpCount, 0), 0) : 0;
 }
 
 // ---- The academy

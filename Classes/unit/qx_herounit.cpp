@@ -159,7 +159,7 @@ void QXHeroUnit::FinishLoad() {
 // ---- Who he is
 
 int QXHeroUnit::get_Level() const {
-    return role ? role->level : 0;
+    return role ? std::max(role->level, 0) : 0;
 }
 
 int QXHeroUnit::get_Profession() const {

@@ -119,6 +119,7 @@ TEST_F(Wounds, SeveralNumbersComeOneAfterTheOther) {
 }
 
 TEST_F(Wounds, OnlyDamageSparksAndFlushes) {
+    unit->battlePresenter.ShowDamages(INT_MIN, 0, 1, 0, false, 0);  // a healing, as no sane server sends it
     unit->battlePresenter.ShowSingleDamage(50, false, 0, false, 0);
     EXPECT_TRUE(shown<Sprite>().empty());
     unit->battlePresenter.ShowSingleDamage(-50, false, 0.1f, false, 3);

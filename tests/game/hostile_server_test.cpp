@@ -1,6 +1,8 @@
 // A server that talks nonsense, thousands of frames a second, to a hero in the town.
 #include <random>
 
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "tests/game/frame_maker.h"
@@ -16,6 +18,9 @@ namespace {
 class Liar : public FrameMaker {
 public:
     explicit Liar(unsigned seed) : chance_(seed) {}
+
+    // From now on so many of eight numbers are this one.
+    void insist(int64_t number, size_t ofEight) { favourite_ = number, insistence_ = ofEight; }
 
     // Whole, cut, or of random bytes.
     Bytes lie(uint16_t id) {
@@ -36,6 +41,7 @@ private:
         return values.begin()[below(values.size())];
     }
     int64_t nextNumber() override {
+        if (insistence_ > 0 && below(8) < insistence_) return favourite_;
         if (below(4) > 0) return int64_t(below(below(3) ? 4 : 32));
         return oneOf<int64_t>({-1, -2, 101, 127, 128, 129, 255, 401, 1101, 1301, 65536, 100'000'000,
                                INT32_MAX, INT32_MIN, UINT32_MAX, INT64_MAX, INT64_MIN});
@@ -47,6 +53,8 @@ private:
     }
     _GUID nextGuid() override { return {}; }
 
+    int64_t favourite_ = 0;
+    size_t insistence_ = 0;
     std::mt19937 chance_;
 };
 
@@ -119,6 +127,27 @@ TEST_F(HostileServerTest, WhereverHeIsSentThePlayerCanLogInAgain) {
     }
     logIn();
     expectSameNumbers();
+}
+
+// He reads in every dialog what no sane server says.
+TEST_F(HostileServerTest, EveryDialogShowsTheLargestAndSmallestNumbers) {
+    logIn([](ServerHero& hero) { hero.level = 60; });
+    CMainGameLayer& hud = *app().mainLayer.get();
+    Liar liar(1);
+    for (const DialogKind& kind : dialogTable()) {
+        if (!kind.factory.build) continue;
+        hud.closeAllUI();
+        hud.pushFullscreenUI(hud.getDialog(kind.className), 0);
+        for (const int64_t number : {INT32_MAX, INT32_MIN}) {
+            for (const uint16_t id : kAllIds) {
+                liar.insist(number, 4 + liar.below(5));
+                if (!kLeaving.contains(id)) deliver(liar.makeFrame(id));
+            }
+            frame();
+            closeBoxes();
+        }
+    }
+    EXPECT_TRUE(running<MainGameScene>());
 }
 
 }  // namespace

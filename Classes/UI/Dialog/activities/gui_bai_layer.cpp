@@ -55,7 +55,7 @@ void GuiBaiLayer::setVisible(bool visible) {
 void GuiBaiLayer::RefreshUI() {
     const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
     if (!worship) return;
-    const int usesLeft = worship->kUsesEachDay - worship->usesToday;
+    const int usesLeft = worship->kUsesEachDay - std::max(worship->usesToday, 0);
     const auto wait = cooldownLeft(worship->cooldown);
     setPartText(this, kUsesTag, numberText(usesLeft) + "/" + numberText(worship->kUsesEachDay));
     enablePart(this, kWorshipTag, wait == 0 && usesLeft > 0);

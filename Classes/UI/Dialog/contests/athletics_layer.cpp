@@ -139,7 +139,7 @@ void AthleticsLayer::showRecord(const QXAthleticsSubject& arena) {
     if (!hero) return;
     setPartText(this, kRankTag, translateFormat("第%d名", int(arena.rank)));
     setPartText(this, kChallengesLeftTag,
-                numberText(int(QXAthleticsSubject::kDailyChallenges) - int(arena.challengesUsed)));
+                numberText(int64_t(QXAthleticsSubject::kDailyChallenges) - arena.challengesUsed));
     setPartText(this, kLevelTag, translateFormat("等级： %d", int(hero->get_Level())));
     setPartText(this, kCombatTag, translateFormat("战力： %d", hero->CombatValue_TotalValue()));
     enablePart(this, kBuyTag, arena.challengesUsed != 0);

@@ -33,12 +33,12 @@ void CoinExchangeLayer::setData() {
     const auto hometown = leadSubject<QXYearnHometown>();
     if (!hometown) return;
     if (auto* button = find<engine::MenuItem>(kButtonTag)) button->setEnabled(hometown->IsEnableExchange());
-    const int left = hometown->get_MaxExchange() - int(hometown->exchanges);
+    const int64_t left = int64_t(hometown->get_MaxExchange()) - hometown->exchanges;
     const XString copper = MoneyConvert(hometown->get_ExchangeMoney());
     setPartText(this, kOfferTag,
                 left < 1 ? XString(translate("今日已不可再领取"))
                          : translateFormat("花费 %d 元宝领取 %s 铜币\n还可领取 %d 次",
-                                           hometown->get_CostGold(), copper.c_str(), left));
+                                           hometown->get_CostGold(), copper.c_str(), int(left)));
 }
 
 void CoinExchangeLayer::exchangeCallback(engine::Object*) {

@@ -64,7 +64,7 @@ void ExchangeCoinLayer::btnCloseCallback(engine::Object* sender) {
 }
 
 void ExchangeCoinLayer::refresh(int exchangesToday) {
-    setPartText(this, kTimesLeftTag, numberText(std::max(0, timesPerDay() - exchangesToday)));
+    setPartText(this, kTimesLeftTag, numberText(std::max(0, timesPerDay() - std::max(exchangesToday, 0))));
     setPartText(this, kGoldTag, numberText(priceOf(exchangesToday).gold));
     setPartText(this, kCopperTag, numberText(priceOf(exchangesToday).copper));
 }
@@ -77,7 +77,7 @@ void ExchangeCoinLayer::btnExchange(engine::Object*) {
 void ExchangeCoinLayer::btnMultiExchange(engine::Object*) {
     const auto exchanges = leadSubject<QXExchangeCoinSubject>();
     if (!exchanges) return;
-    const int first = exchanges->exchangesToday, price = priceOf(first).gold;
+    const int first = std::max(exchanges->exchangesToday, 0), price = priceOf(first).gold;
     int64_t gold = 0, copper = 0;
     for (int i = first; i < timesPerDay() && priceOf(i).gold == price; ++i) {
         gold += price;

@@ -125,7 +125,7 @@ void CSweepLayer::showWhatIsLeft(const char* attempts) {
     const auto schedule = leadSubject<QXBattleSchedule>();
     if (!schedule) return;
     const unsigned most = level()->timesPerDay, used = schedule->GetCompleteTimes(levelId_);
-    const int left = most ? int(most) - int(used) : int(kUnlimited);
+    const auto left = int(most ? most - std::min(used, most) : kUnlimited);
     setPartText(this, kAttemptsTag, translateFormat(attempts, left));
     setPartText(this, kTicketsTag, translateFormat("扫荡券:%d", leadHero()->Wallet_NumOfItem(kTicket)));
 }
