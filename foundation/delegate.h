@@ -93,7 +93,8 @@ private:
             if constexpr (std::equality_comparable<F>) {
                 return call == theirs;
             } else {
-                return std::is_empty_v<F> || memcmp(&call, &theirs, sizeof call) == 0;
+                const void *a = &call, *b = &theirs;
+                return std::is_empty_v<F> || memcmp(a, b, sizeof call) == 0;
             }
         }
 

@@ -23,7 +23,7 @@ const Row* rowOrNothing(const std::unordered_map<Key, Row>& table, const std::ty
 // The last row serves every index beyond it, the first every index below 0.
 template <class Row>
 const Row* rowOrLast(const std::vector<Row>& table, int64_t index) {
-    return rowOrNothing(table, std::min(std::max<int64_t>(index, 0), std::ssize(table) - 1));
+    return rowOrNothing(table, std::min<int64_t>(std::max<int64_t>(index, 0), std::ssize(table) - 1));
 }
 
 template <class Row>
