@@ -2,10 +2,10 @@
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/qx_subject_time_prision.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "localserver/answers.h"
-#include "localserver/progress.h"
-#include "localserver/stage_battle.h"
+#include "localserver/battle.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -82,10 +82,12 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     tellOfHome(session);
     sendSubject(session, QXGuildSubject::kName, writeGuild);
     answerMailList(session, NetPacket_Int());
-    // He fights on, or he may have missed a change of maps, and who came and went.
+    // He fights on. The client looks whether a level is new to him before it learns his grade.
+    if (const auto battle = session.world.battle) battle->resume(session);
     sendSubject(session, QXBattleSchedule::kName, writeBattleSchedule);
-    if (!session.world.battle) return sendIntoTown(session);
-    if (auto* battle = dynamic_cast<StageBattle*>(session.world.battle.get())) battle->resume(session);
+    sendSubject(session, QXTimePrisionSubject::kName, writeTower);
+    // Or he may have missed a change of maps, and who came and went.
+    if (!session.world.battle) sendIntoTown(session);
 }
 
 }  // namespace localserver

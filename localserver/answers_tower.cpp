@@ -94,7 +94,7 @@ public:
         message.floor = floor_;
         message.monsters =
             beginScene(session, scene, scene.flashes.empty() ? guardsOf(floor_) : scene.flashes);
-        session.send(message);
+        turn(session, message);
     }
 
     ChestOffer nextChest(const Hero&, bool paid) const override {
@@ -119,7 +119,7 @@ private:
         result.stars = Evaluation_FiveStars;
         result.seconds = uint32_t(secondsPlayed());
         result.chestGold = uint32_t(floorRow(floor_)->boxGold);
-        session.send(result);
+        turn(session, result);
         passFloor(session, floor_);
     }
 

@@ -20,6 +20,24 @@ public:
         isBetweenHeroes = true;
     }
 
+    void enter(Session& session, const Rival& rival) {
+        Fighter& fighter = fighters[kRival];
+        fighter.own = fighter.figures = rival.monster ? rival.monster->stats : battleFiguresOf(rival.hero);
+        fighter.life = session.world.weakEnemies ? 1 : fighter.maxLife();
+        if (rival.monster) {
+            auto message = beginning<NetPacket_EnterJJC_NpcRival>();
+            message.rivalNpcId = rival.monster->ID;
+            turn(session, message);
+        } else {
+            auto message = beginning<NetPacket_EnterJJC_HeroRival>();
+            message.rivalName = rival.hero.name;
+            message.rivalProfession = uint32_t(rival.hero.profession);
+            message.rivalStats = fighter.figures;
+            message.rivalSkills = skillsForBattle(rival.hero);
+            turn(session, message);
+        }
+    }
+
     void settle(Session& session) override {
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
         const bool lost = !hero().isAlive() || (scene && isTimeOver(*scene));
@@ -31,7 +49,7 @@ public:
         result.won = won_;
         result.seconds = uint32_t(secondsPlayed());
         result.chestGold = uint32_t(nextChest(session.hero(), true).gold);
-        session.send(result);
+        turn(session, result);
         endChallenge(session, rankAtStake_, won_);
     }
 
@@ -45,18 +63,18 @@ public:
     std::optional<int> priceOfRevival() const override { return {}; }
 
 private:
+    template <class Message>
+    Message beginning() const {
+        Message message;
+        message.heroUnit = kHero;
+        message.instance = instance;
+        message.sceneId = kScene;
+        return message;
+    }
+
     const unsigned rankAtStake_;
     bool won_ = false;
 };
-
-template <class Message>
-Message beginning(const Battle& battle) {
-    Message message;
-    message.heroUnit = battle.kHero;
-    message.instance = battle.instance;
-    message.sceneId = kScene;
-    return message;
-}
 
 }  // namespace
 
@@ -94,23 +112,8 @@ std::vector<uint32_t> skillsForBattle(const Hero& hero) {
 }
 
 std::shared_ptr<Battle> enterArena(Session& session, unsigned rank) {
-    const Rival rival = rivalAt(session.hero(), rank);
     const auto battle = std::make_shared<ArenaBattle>(session.hero(), rank);
-    Fighter& fighter = battle->fighters[kRival];
-    fighter.own = fighter.figures = rival.monster ? rival.monster->stats : battleFiguresOf(rival.hero);
-    fighter.life = session.world.weakEnemies ? 1 : fighter.maxLife();
-    if (rival.monster) {
-        auto message = beginning<NetPacket_EnterJJC_NpcRival>(*battle);
-        message.rivalNpcId = rival.monster->ID;
-        session.send(message);
-    } else {
-        auto message = beginning<NetPacket_EnterJJC_HeroRival>(*battle);
-        message.rivalName = rival.hero.name;
-        message.rivalProfession = uint32_t(rival.hero.profession);
-        message.rivalStats = fighter.figures;
-        message.rivalSkills = skillsForBattle(rival.hero);
-        session.send(message);
-    }
+    battle->enter(session, rivalAt(session.hero(), rank));
     return battle;
 }
 

@@ -19,7 +19,7 @@ namespace {
 
 using enum BattleDataExClassify;
 
-constexpr uint16_t kHeroLife = 281, kPhase = 285;
+constexpr uint16_t kHeroRises = 279, kHeroLife = 281, kPhase = 285;
 
 uint32_t nextInstance() {
     static uint32_t last = 0;
@@ -92,7 +92,24 @@ void Battle::useElixirs(Session& session, const Pet& pet) {
 
 void Battle::begin(Session& session) {
     start(session);
-    session.send(NetPacket_Int(kPhase, 0));
+    turn(session, NetPacket_Int(kPhase, 0));
+}
+
+void Battle::turn(Session& session, const NetPacket& news) {
+    lastTurn_ = news.frame();
+    session.send(news);
+}
+
+// What the client knows already changes nothing there.
+void Battle::resume(Session& session) {
+    for (const auto& [unit, fighter] : fighters) {
+        if (!fighter.isAlive()) tellOfDeath(session, unit);
+    }
+    if (hero().isAlive()) {
+        session.send(NetPacket_Null(kHeroRises));
+        session.send(NetPacket_Int(kHeroLife, int(hero().life)));
+    }
+    session.answers.push_back(lastTurn_);
 }
 
 std::optional<int> Battle::priceOfRevival() const {
@@ -177,10 +194,14 @@ void Battle::hurt(Session& session, uint32_t unit, const Fighter& attacker, cons
 
 void Battle::kill(Session& session, uint32_t unit) {
     fighters.at(unit).life = 0;
+    tellOfDeath(session, unit);
+    if (unit != kHero) countKill(session, fighters.at(unit).monster);
+}
+
+void Battle::tellOfDeath(Session& session, uint32_t unit) const {
     NetPacket_RoleDead message;
     message.unit = unit;
     session.send(message);
-    if (unit != kHero) countKill(session, fighters.at(unit).monster);
 }
 
 void Battle::setHeroLife(Session& session, int64_t life) {

@@ -87,6 +87,7 @@ public:
     virtual void heroMoves(int /*x*/, int /*y*/) {}
     virtual std::optional<int> priceOfRevival() const;  // in gold, or below 0 in copper; none: he stays dead
     virtual ChestOffer nextChest(const Hero&, bool /*paid*/) const { return {}; }
+    virtual void resume(Session& session);  // after a lost line: he may have missed any news
 
     // ---- What happens in all of them
 
@@ -118,6 +119,8 @@ public:
     Clock::time_point burstEnd;
 
 protected:
+    // How the battle stands from now on: he is told again after a lost line.
+    void turn(Session& session, const NetPacket& news);
     void start(Session& session);
 
     // Appends the monster, which gets the next battle id.
@@ -128,10 +131,12 @@ protected:
     int countFallen(const _GUID& monster) const;  // without one: all
 
 private:
+    void tellOfDeath(Session& session, uint32_t unit) const;
     void useElixirs(Session& session, const Pet& pet);
     void applyEffect(Session& session, const SkillAttribute& skill, uint32_t caster, uint32_t struck);
 
     Clock::time_point began_;
+    Bytes lastTurn_;
     uint32_t lastUnit_ = 0, lastBuff_ = 0;
 };
 

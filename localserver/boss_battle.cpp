@@ -40,7 +40,7 @@ public:
         message.bossNpcId = boss_.ID;
         message.bossX = place.x;
         message.bossY = place.y;
-        session.send(message);
+        turn(session, message);
     }
 
     // He waits as a ghost before he may fight, unless he pays.

@@ -46,7 +46,12 @@ public:
         message.rivalLife = uint32_t(fighters[kRival].life);
         message.rivalStats = fighters[kRival].figures;
         message.rivalSkills = skillsForBattle(rival);
-        session.send(message);
+        turn(session, message);
+    }
+
+    // At the end the client leaves by itself, and may have done so.
+    void resume(Session& session) override {
+        isOver ? session.world.battle.reset() : Battle::resume(session);
     }
 
     void heroMoves(int x, int y) override { hero_ = {x, y}; }
@@ -96,7 +101,6 @@ private:
         session.send(message);
     }
 
-    // The client leaves by itself.
     void end(Session& session, bool won) {
         isRunning = false;
         isOver = true;

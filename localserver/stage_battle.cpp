@@ -27,7 +27,7 @@ std::shared_ptr<StageBattle> StageBattle::enter(Session& session, const BattleSt
     message.sceneId = scene->ID;
     message.newbie = level.ID == kLesson && !session.hero().progress.grades.contains(kLesson);
     message.monsters = battle->beginScene(session, *scene, scene->flashes);
-    session.send(message);
+    battle->turn(session, message);
     return battle;
 }
 
@@ -35,7 +35,7 @@ void StageBattle::sceneWon(Session& session) {
     isRunning = false;
     if (scene().ID == level.scenes.back()) return won(session);
     doorIsOpen_ = true;
-    session.send(NetPacket_Null(kDoor));
+    turn(session, NetPacket_Null(kDoor));
 }
 
 void StageBattle::goThroughDoor(Session& session) {
@@ -43,35 +43,23 @@ void StageBattle::goThroughDoor(Session& session) {
     const auto here = std::ranges::find(level.scenes, scene().ID);
     const auto* next = theAtt.table<BattleSceneAttribute>().find(*(here + 1));
     if (!next) return won(session);
-    enterScene(session, *next);
-}
-
-void StageBattle::enterScene(Session& session, const BattleSceneAttribute& next) {
     NetPacket_EnterNextBattleScene message;
-    message.sceneId = next.ID;
-    message.monsters = beginScene(session, next, next.flashes);
-    session.send(message);
-}
-
-// The scene begins anew: what the client shows of it may be long dead. Whoever opens chests knows his result.
-void StageBattle::resume(Session& session) {
-    if (isOver && freeChests.count() + paidChests.count() == 0) session.send(result_);
-    if (isOver) return;
-    isRunning = doorIsOpen_ = false;
-    enterScene(session, scene());
+    message.sceneId = next->ID;
+    message.monsters = beginScene(session, *next, next->flashes);
+    turn(session, message);
 }
 
 // The client looks whether the level is new to the hero before it learns his grade.
 void StageBattle::won(Session& session) {
     isOver = true;
-    NetPacket_BattleCompleteResult& result = result_;
+    NetPacket_BattleCompleteResult result;
     result.stars = uint32_t(grade());
     result.seconds = uint32_t(secondsPlayed());
     const ChestOffer chest = nextChest(session.hero(), true);
     result.chestGold = uint32_t(chest.gold);
     result.chestCopper = uint32_t(chest.copper);
     result.firstKill = !session.hero().progress.grades.contains(level.ID);
-    session.send(result);
+    turn(session, result);
     passStageLevel(session, level.ID, grade());
 }
 

@@ -17,19 +17,16 @@ public:
     StageBattle(const Hero& hero, const BattleStageDLevelAttribute& level) : WaveBattle(hero), level(level) {}
 
     void goThroughDoor(Session& session) override;
-    void resume(Session& session);  // he may have missed any of its news
     ChestOffer nextChest(const Hero& hero, bool paid) const override;
 
     const BattleStageDLevelAttribute& level;
 
 private:
     void sceneWon(Session& session) override;
-    void enterScene(Session& session, const BattleSceneAttribute& next);
     void won(Session& session);
     int grade() const;
 
     bool doorIsOpen_ = false;
-    NetPacket_BattleCompleteResult result_;
 };
 
 }  // namespace localserver

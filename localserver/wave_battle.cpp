@@ -53,13 +53,23 @@ const BattleHeroInAreaEffector* WaveBattle::nextArea() const {
 }
 
 void WaveBattle::reachArea(Session& session, uint32_t area) {
+    if (areasReached_ != 0 && scene_->areas[areasReached_ - 1]->area == area &&
+        std::exchange(mayLackWave_, false))
+        return session.send(lastWave_);
     const auto* next = dynamic_cast<const BattleHeroInAreaEffector_RefreshNextWave*>(nextArea());
     if (!isRunning || !next || next->area != area) return;
     ++areasReached_;
     const Spot line = area - 1 < map_.areas.size() ? map_.areas[area - 1] : Spot{};
-    NetPacket_FlashMonster message;
-    message.monsters = wave(session, next->flashes, {line.x + kBeyondArea, line.y});
-    session.send(message);
+    lastWave_.monsters = wave(session, next->flashes, {line.x + kBeyondArea, line.y});
+    session.send(lastWave_);
+}
+
+// He asks for a wave until it has come.
+void WaveBattle::resume(Session& session) {
+    Battle::resume(session);
+    mayLackWave_ = true;
+    areasShown_ = 0;
+    progress_ = 0;
 }
 
 // ---- The goal
@@ -70,7 +80,7 @@ void WaveBattle::settle(Session& session) {
 
     if (isTimeOver(*scene_)) {
         isRunning = false;
-        return session.send(NetPacket_Null(kTimeOver));
+        return turn(session, NetPacket_Null(kTimeOver));
     }
     const auto* next = nextArea();
     const bool isClear = countFallen({}) + 1 == std::ssize(fighters);

@@ -17,6 +17,7 @@ public:
 
     void settle(Session& session) override;
     void reachArea(Session& session, uint32_t area) override;
+    void resume(Session& session) override;
 
 protected:
     std::vector<MonsterFlash> beginScene(Session& session, const BattleSceneAttribute& next,
@@ -33,6 +34,8 @@ private:
     BattleMap map_;
     size_t areasReached_ = 0, areasShown_ = 0;
     int progress_ = 0;
+    NetPacket_FlashMonster lastWave_;
+    bool mayLackWave_ = false;  // its news may have been lost with the line
 };
 
 }  // namespace localserver

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/qx_herounit.h"
@@ -140,8 +141,11 @@ void showBattle(CBattleScene& battle) {
     }
 }
 
-// A battle with a scene of its own, for which the town makes room in memory.
+// A battle with a scene of its own, for which the town makes room in memory. After a lost line the server
+// sends the hero also into the one in which he is.
 bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
+    const auto present = app.get_Battle();
+    if (present && message.instance != 0 && message.instance == present->instanceId) return false;
     auto setUp = [&] {
         if (app.mainScene) app.mainScene->ClearScene();
         app.PurgeCachedData();

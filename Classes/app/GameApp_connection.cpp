@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/netpkt_ping.h"
@@ -120,6 +121,7 @@ void GameApp::netSend(const NetPacket& packet) {
 void GameApp::OnServerMsgReturn() {
     loginProgress().heard();
     Ping_ServerMsgReturn();
+    if (const auto battle = get_Battle()) battle->keepLives();
 }
 
 // The game never tries again by itself: the scene asks the player.

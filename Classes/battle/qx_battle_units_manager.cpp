@@ -108,6 +108,19 @@ bool BattleUnitsManager::GetRandSucseed(int perMille) {
     return lrand48() % 1000 < perMille;
 }
 
+void BattleUnitsManager::keepLives() {
+    lives_.clear();
+    for (const auto& unit : parties_[kMonsters])
+        if (!unit->IsDead()) lives_.emplace_back(unit, unit->life);
+}
+
+void BattleUnitsManager::restoreLives() {
+    for (const auto& [held, life] : lives_) {
+        const auto unit = held.lock();
+        if (unit && !unit->IsDead()) unit->SetLife(unsigned(life));
+    }
+}
+
 // ---- what the server says about them. A controller may be let go of while it acts.
 
 stl::shared_ptr<BattleManager> BattleUnitsManager::controllerOf(unsigned battleId) const {

@@ -66,6 +66,10 @@ public:
     void set_HeroOwner(const stl::shared_ptr<QXHeroUnit>& hero) { hero_ = hero; }
     void SetShowAllRolesRange(bool show);
 
+    // Blows since the server's last word may be lost with the line: they are taken back.
+    void keepLives();
+    void restoreLives();
+
     // ---- What the server says about them. Nothing happens for a unit that is not there.
 
     void OnServerCastSkill(unsigned battleId, unsigned skillId);
@@ -129,6 +133,7 @@ private:
     void updateSceneArea();
 
     std::array<Party, 2> parties_;
+    std::vector<std::pair<stl::weak_ptr<QXBattleUnit>, int>> lives_;  // of the monsters, as last kept
     stl::weak_ptr<QXHeroUnit> hero_;
     REF<SceneWithBattle> map_;
     const BattleStageDLevelAttribute* level_ = nullptr;

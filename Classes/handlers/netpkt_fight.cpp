@@ -45,8 +45,12 @@ void ProcessPacket_Battle_Life(TcpClient*, NetPacket_Int& packet) {
     if (const auto hero = leadHero()) hero->SetLife(unsigned(packet.value));
 }
 
+// After a lost line it comes again.
 void ProcessPacket_Battle_Revive(TcpClient*, NetPacket_Null&) {
-    if (const auto hero = heroController()) hero->OnRevive();
+    const auto controller = heroController();
+    if (!controller) return;
+    if (leadHero()->IsDead() || controller->HasBattleState(BattleBuffState_Untouchable))
+        controller->OnRevive();
 }
 
 void ProcessPacket_UseHpRegain(TcpClient*, NetPacket_IntInt& packet) {

@@ -2,6 +2,7 @@
 #include "tests/game/battle_switch.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
 #include "tests/files/packs.h"
@@ -141,6 +142,40 @@ TEST_F(BattleSwitch, OneThatEndsBeforeItHasLoadedNeverBegins) {
     comeToRest();
     EXPECT_FALSE(battle);
     EXPECT_EQ(heroPlace(), (engine::Point{300, 60}));
+}
+
+// The first has been given to the hero, too, and takes back only what is its own.
+TEST_F(BattleSwitch, OneThatIsEnteredWhileAnotherLoadsTakesItsPlace) {
+    app().SwitchTo_GameBattleScene(stageMessage());
+    engine::Weak<CBattleScene> first = app().battleScene;
+    find<LoadingLayer>()->m_progressPoll = [](int&, int&) { return false; };
+    frame(0.1f, 5);
+    enter(prisonMessage());
+    EXPECT_FALSE(first);
+    EXPECT_EQ(app().get_Battle()->kind, BattleKind::timePrison);
+    EXPECT_EQ(hero().battleManager->get_Battle(), app().get_Battle());
+    leave();
+}
+
+TEST_F(BattleSwitch, TheHeroIsSentIntoTheOneInWhichHeIsOnlyOnce) {
+    auto message = stageMessage();
+    message.instance = 7;
+    enter(message);
+    engine::Weak<CBattleScene> battle = app().battleScene;
+    receive(message);
+    comeToRest();
+    EXPECT_TRUE(battle && running<CBattleScene>() == battle.get());
+    leave();
+}
+
+TEST_F(BattleSwitch, ATownEndsIt) {
+    enter(stageMessage());
+    engine::Weak<CBattleScene> battle = app().battleScene;
+    receive(townMessage("east.xml", 700, 90));
+    comeToRest();
+    EXPECT_FALSE(battle || hero().battleManager);
+    EXPECT_TRUE(running<MainGameScene>());
+    EXPECT_EQ(heroPlace(), (engine::Point{700, 90}));
 }
 
 TEST_F(BattleSwitch, TheNextMapBeginsInTheSameSceneOnceItHasLoaded) {

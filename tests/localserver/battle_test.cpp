@@ -409,6 +409,66 @@ TEST_F(BattleTest, TheStakeOfADuelGoesToTheWinner) {
     }
 }
 
+// Any answer may have been lost with the line. What the game knows it ignores.
+TEST_F(BattleTest, AfterALostLineItTellsHowTheFightStands) {
+    const auto resume = [&] {
+        const Hero lin = hero();
+        const Answers answers = client->ask(NetPacket_StringString(156, lin.name, _Guid2StringA(lin.guid)));
+        std::string ids;
+        for (const Bytes& frame : answers.frames) {
+            const int id = Iocp::NetHeader::of(frame.data()).id;
+            if (id == 44 || (id >= 260 && id < 299)) ids += std::to_string(id) + " ";
+        }
+        return ids;
+    };
+    const auto ready = [&] { client->ask(NetPacket_Null(295)); };
+    EXPECT_EQ(resume(), "44 ") << "he is in town";
+    client->ask(NetPacket_IntInt(260, 21, 1));
+    EXPECT_EQ(resume(), "279 281 260 ");
+    client->ask(NetPacket_Null(262));
+    enter(21);
+    EXPECT_EQ(slay({1, 2}), "113 278 278 297");
+    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "293");
+    EXPECT_EQ(resume(), "278 278 279 281 285 ");
+    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "293") << "he lacks the wave";
+    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "");
+    slay({3});
+    EXPECT_EQ(resume(), "278 278 278 279 281 283 ");
+    client->ask(NetPacket_IntInt(260, 0, 0));
+    EXPECT_EQ(resume(), "279 281 261 ");
+    ready();
+    slay({4, 5});
+    EXPECT_EQ(resume(), "278 278 279 281 284 ");
+    client->ask(NetPacket_Null(262));
+
+    const struct {
+        Bytes enter;
+        const char *entered, *won;
+    } others[] = {
+        {NetPacket_Int(141, 4).frame(), "279 281 265 ", "278 279 281 288 "},
+        {NetPacket_Null(357).frame(), "279 281 267 ", "278 278 278 279 281 284 "},
+        {NetPacket_IntString(395, 0, "小满").frame(), "279 281 266 ", "44 "},
+    };
+    for (const auto& fight : others) {
+        SCOPED_TRACE(fight.entered);
+        client->send(join({fight.enter, NetPacket_Ping().frame()}));
+        client->hear(NetPacket_Ping().frame());
+        EXPECT_EQ(resume(), fight.entered);
+        ready();
+        server->change([&](World& world) {
+            instance = world.battle->instance;
+            for (auto& [unit, fighter] : world.battle->fighters)
+                fighter.life = std::min<int64_t>(fighter.life, unit == Battle::kHero ? fighter.life : 1);
+        });
+        slay({1, 2, 3});
+        EXPECT_EQ(resume(), fight.won);
+        client->ask(NetPacket_Null(262));
+    }
+    server->change([](World& world) { world.bossStatus = 1; });
+    client->ask(NetPacket_Null(215));
+    EXPECT_EQ(resume(), "278 263 ") << "he comes as a ghost";
+}
+
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {
     for (const int level : {22, 23}) {
         EXPECT_EQ(client->ask(NetPacket_IntInt(260, level, 1)).result(), INT32_MIN) << level;

@@ -75,11 +75,10 @@ CBattleScene::CBattleScene() {
     keepTextures = true;
 }
 
-// The hero outlives the battle. If it never came on stage, he still has its controller.
+// The hero outlives the battle, and may be in another one by now.
 CBattleScene::~CBattleScene() {
-    unitsManager.reset();
     const auto hero = leadHero();
-    if (hero && hero->battleManager && !hero->battleManager->get_Battle()) hero->battleManager.reset();
+    if (hero && hero->battleManager == heroController_) hero->battleManager.reset();
 }
 
 // ---- what all kinds have in common
@@ -89,7 +88,7 @@ bool CBattleScene::setUp(const auto& message, const BattleSceneAttribute* scene,
                          const BattleStageDLevelAttribute* level) {
     const auto hero = leadHero();
     if (!init() || !hero || !hero->role || !scene) return false;
-    hero->battleManager = Controller::make(hero.get());
+    hero->battleManager = heroController_ = Controller::make(hero.get());
     sceneRecord_ = scene;
     if (!showMap()) return false;
     unitsManager = Units::make();
@@ -247,7 +246,7 @@ bool CBattleScene::init(const NetPacket_EnterTimePrision& message) {
 bool CBattleScene::Init(const NetPacket_EnterNextBattleScene& message) {
     const BattleSceneAttribute* scene = findScene(message.sceneId);
     const auto hero = leadHero();
-    if (!scene || !hero || !unitsManager) return false;
+    if (!scene || !hero || !hero->battleManager || !unitsManager) return false;
     sceneRecord_ = scene;
     if (!showMap() || !unitsManager->InitNextScene(map.get(), scene)) return false;
     countsDown_ = false;

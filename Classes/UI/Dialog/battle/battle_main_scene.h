@@ -8,6 +8,7 @@
 
 namespace Tarnhold {
 
+class BattleManager;
 class BattleNpcAttribute;
 class BattleSceneAttribute;
 class BattleStageDLevelAttribute;
@@ -58,6 +59,7 @@ private:
     void showHero(unsigned battleId, bool newBattle);
 
     const BattleSceneAttribute* sceneRecord_ = nullptr;
+    stl::shared_ptr<BattleManager> heroController_;  // that it has given him
 
     // ---- Files, which load in the background: battle_main_scene_files.cpp
 public:
@@ -109,7 +111,8 @@ public:
     virtual void ReInit();         // the files have loaded: the fight is about to begin
     void BattleBeginTimerStart();  // the HUD's animation has ended
 
-    bool isHalted() const { return halted_; }
+    // Until the server begins the fight, and while the line is dead: what happens then would not count.
+    bool isHalted() const;
 
     // A key of the game pad goes down or comes up: 100 to 103 the directions, 104 to 108 the buttons.
     virtual void OnMoveByKeyboard(int key);

@@ -80,7 +80,7 @@ void CBattleScene::GoToNextArea(unsigned area) {
 
 void CBattleScene::ShowTransDoor() {
     const auto door = unitsManager->get_TransDoor();
-    if (!door) return;
+    if (!door || unitsManager->get_DoorOpenOrClose()) return;
     if (ActionShape* figure = door->GetActionShape()) figure->set_Visible(true);
     unitsManager->set_DoorOpenOrClose(true, false);
     setAreaTransition(true);
@@ -106,7 +106,7 @@ void CBattleScene::updateSucCondition(int progress) {
     hud->FlushNewbieMonster();
 }
 
-// ---- the end
+// ---- the end. After a lost line the server tells it again.
 
 // A level's stories are told until it has been passed once.
 bool CBattleScene::isStoryDue(const _GUID& story) const {
@@ -117,6 +117,7 @@ bool CBattleScene::isStoryDue(const _GUID& story) const {
 
 // The last blow is seen in slow motion, and the delay counts in that time.
 void CBattleScene::ShowCompleteResult(const NetPacket_BattleCompleteResult& message) {
+    if (unitsManager->isOver) return;
     gameApp().PurgeCachedData();
     restoreControls();
     unitsManager->set_DoorOpenOrClose(true, true);
@@ -134,6 +135,7 @@ void CBattleScene::ShowCompleteResult(const NetPacket_BattleCompleteResult& mess
 }
 
 void CBattleScene::ShowJJCCompleteResult(const NetPacket_JJCBattleCompleteResult& message) {
+    if (unitsManager->isOver) return;
     restoreControls();
     unitsManager->set_DoorOpenOrClose(message.won, true);
     if (!hud) return;
@@ -161,6 +163,7 @@ void CBattleScene::ShowDuelResult(const NetPacket_IntIntInt& message) {
 }
 
 void CBattleScene::ShowFailed() {
+    if (unitsManager->isOver) return;
     unitsManager->set_DoorOpenOrClose(false, true);
     MessageLayer* box = MessageLayer::create(translate("超过限定时间，战斗失败"));
     if (!box) return;

@@ -97,7 +97,9 @@ void CBattleScene::restoreControls() {
 
 // What the line has swallowed is asked again, or the fight would stand still for ever.
 void CBattleScene::onNetEvent(int link, int event) {
-    if (followGameLink(link, event) && askedToGoOn_) askedToGoOn_();
+    if (!followGameLink(link, event)) return;
+    if (unitsManager) unitsManager->restoreLives();
+    if (askedToGoOn_) askedToGoOn_();
 }
 
 void CBattleScene::askToGoOn(void (*request)()) {
@@ -174,9 +176,13 @@ bool CBattleScene::isAgainstWorldBoss() const {
     return unitsManager && unitsManager->kind == BattleKind::worldBoss;
 }
 
+bool CBattleScene::isHalted() const {
+    return halted_ || (!gameApp().gameClient.isConnected() && !isAgainstWorldBoss());
+}
+
 // Who updates may end the battle. The HUD's keys cool down while the fight is halted, and so do the skills.
 void CBattleScene::update(float dt) {
-    if (halted_) {
+    if (isHalted()) {
         if (const auto hero = heroController()) hero->CoolDownSkills(dt);
         return map->Scene::update(dt);
     }
@@ -204,7 +210,7 @@ bool isButton(int key) {
 void CBattleScene::OnMoveByKeyboard(int key) {
     constexpr float kAngles[] = {1.575f, 4.725f, 3.15f, 0};
     const auto hero = heroController();
-    if (!hero || halted_) return;
+    if (!hero || isHalted()) return;
     if (isDirection(key)) {
         directionKey_ = key;
         hero->HeroMove(kAngles[key - kUp], false);

@@ -1,0 +1,127 @@
+// What the server says as the line breaks is lost. After the reconnect the fight goes on all the same.
+#include <set>
+
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/netpkt/packets_battle.h"
+#include "localserver/battle.h"
+#include "tests/game/lead_hero_test.h"
+
+using namespace Tarnhold;
+using namespace std::chrono_literals;
+
+namespace {
+
+class LostLine : public LeadHeroTest {
+protected:
+    using Units = std::set<unsigned>;
+
+    void SetUp() override {
+        LeadHeroTest::SetUp();
+        logIn([](ServerHero& lin) { lin.level = 20; });
+    }
+    void enterStage() {
+        app().netSend(NetPacket_IntInt(260, 11, 1));
+        awaitFight();
+    }
+    void awaitFight() {
+        ASSERT_TRUE(playUntil([] {
+            return running<CBattleScene>() && !running<CBattleScene>()->isHalted() && !find<LoadingLayer>();
+        }));
+        // Each has an entrance, until which he can't be hurt.
+        ASSERT_TRUE(playUntil([this] { return enemiesOfThePlayer() == enemiesOfTheServer(); }));
+        quieten();
+    }
+    // The server handles it, and its answers never arrive.
+    void askInVain(const NetPacket& request) {
+        server.misbehave({.delay = 1h});
+        app().netSend(request);
+        ASSERT_TRUE(runUntil([&] { return server.count(request.id) > 0; }));
+        server.change([](localserver::World&) {});  // by now it has been handled
+    }
+    // One blow at all enemies.
+    NetPacket_SkillAttack deadlyBlow() {
+        NetPacket_SkillAttack blow;
+        server.change([&](localserver::World& world) {
+            blow.instance = world.battle->instance;
+            blow.unit = world.battle->kHero;
+            blow.skillId = world.player.hero->skills.keys[0];
+            for (auto& [unit, fighter] : world.battle->fighters) {
+                if (unit == world.battle->kHero) continue;
+                fighter.life = 1;
+                blow.hits.push_back({unit, {}});
+            }
+        });
+        return blow;
+    }
+    void loseLine() {
+        app().gameClient.Close();
+        server.misbehave({});
+        ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+    }
+    void reconnect() {
+        takeBox(MessageLayer::kButton1);
+        ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+        quieten();
+        frame(1 / 30.0f, 60);
+        quieten();
+    }
+    static stl::shared_ptr<QXBattleUnit> anEnemy() { return app().get_Battle()->getBattleRoleMap(0).at(0); }
+    static Units enemiesOfThePlayer() {
+        Units units;
+        for (const auto& unit : app().get_Battle()->getBattleRoleMap(0))
+            if (unit->life > 0) units.insert(unit->battleId);
+        return units;
+    }
+    Units enemiesOfTheServer() {
+        Units units;
+        server.change([&](localserver::World& world) {
+            for (const auto& [unit, fighter] : world.battle->fighters)
+                if (unit != world.battle->kHero && fighter.isAlive()) units.insert(unit);
+        });
+        return units;
+    }
+};
+
+TEST_F(LostLine, AKillIsKnownAfterTheReconnect) {
+    enterStage();
+    askInVain(deadlyBlow());
+    loseLine();
+    reconnect();
+    EXPECT_EQ(enemiesOfThePlayer(), enemiesOfTheServer());
+}
+
+TEST_F(LostLine, TheWayIntoAFightLeadsThereAfterTheReconnect) {
+    askInVain(NetPacket_IntInt(260, 11, 1));
+    EXPECT_TRUE(running<MainGameScene>());
+    loseLine();
+    reconnect();
+    awaitFight();
+}
+
+// The server would never hear of what it costs.
+TEST_F(LostLine, TheFightStandsStillWithoutTheLine) {
+    enterStage();
+    const int life = anEnemy()->life;
+    anEnemy()->AddLife(-5);
+    loseLine();
+    EXPECT_TRUE(app().battleScene->isHalted());
+    reconnect();
+    EXPECT_FALSE(app().battleScene->isHalted());
+    EXPECT_EQ(anEnemy()->life, life) << "nobody has heard of that blow";
+}
+
+TEST_F(LostLine, WhoHasLeftTheFightIsInTownAfterTheReconnect) {
+    enterStage();
+    askInVain(NetPacket_Null(262));
+    EXPECT_TRUE(running<CBattleScene>());
+    loseLine();
+    reconnect();
+    ASSERT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+    EXPECT_FALSE(app().battleScene || hero().battleManager);
+}
+
+}  // namespace
