@@ -44,6 +44,7 @@ bool enterBattle(Session& session, const BattleActivityUnit& battle) {
         return false;
     if (!session.pay(SingleValue_Stamina, battle.stamina)) return false;
     session.world.battle = StageBattle::enter(session, *level);
+    bringHelper(session);
     return true;
 }
 

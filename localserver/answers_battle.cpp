@@ -9,7 +9,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kBurst = 275;
+constexpr uint16_t kBurst = 275, kGuildHelps = 420;
 constexpr unsigned kFullRage = 1000, kRageEachBlow = 25;
 constexpr int kBurstBlows = 10, kBurstSeconds = 10;
 
@@ -69,6 +69,8 @@ void answerLeaveBattle(Session& session, const NetPacket_Null&) {
     back.y = session.hero().y;
     back.showResult = back.result = battle && !battle->hero().isAlive();
     session.send(back);
+    // The client counts, too, if it knew of the beginning.
+    if (battle && battle->isHelped) session.send(NetPacket_Int(kGuildHelps, session.hero().society.helps));
 }
 
 // Whoever gives up in the arena has lost.

@@ -130,8 +130,10 @@ void answerCallHelper(Session& session, const NetPacket_String& request) {
 void bringHelper(Session& session) {
     const auto figures = std::exchange(session.world.helper, {});
     if (!figures || !session.world.battle) return;
+    Battle& battle = *session.world.battle;
     ++session.hero().society.helps;
-    Fighter& hero = session.world.battle->hero();
+    battle.isHelped = true;
+    Fighter& hero = battle.hero();
     hero.own = hero.figures = *figures;
     hero.life = hero.maxLife();
 }

@@ -62,6 +62,7 @@ void sendHeroOrAskForOne(Session& session) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
     }
     session.world.battle = nullptr;
+    session.world.helper.reset();
     session.world.war.withdraw();
     Hero& hero = session.hero();
     beginDay(hero);

@@ -108,6 +108,7 @@ public:
     std::map<uint32_t, Fighter> fighters;  // by battle id; the dead stay until the next scene
     bool isRunning = false, isOver = false;
     bool isBetweenHeroes = false, alwaysCritical = false;  // as in duels
+    bool isHelped = false;  // the hero has the figures of a member of his guild
     int revivals = 0, potions = 0;
     struct Chests {
         std::array<bool, 4> opened = {};

@@ -25,8 +25,8 @@ struct ClockScreens {
 // For the stage-level dialog, while it holds its list of helpers.
 struct GuildHelpScreens {
     ScreenEvent<const NetPacket_GuildHelpInfo&> helperCame;  // GuildHelpInfoLayer::refresh
-    // The hero's GuildHelp with what the list holds, then CBattleDLevelChooseLayer::btnEnterCallback.
-    ScreenEvent<QXHeroUnit&> confirmed;
+    ScreenEvent<QXHeroUnit&> confirmed;    // he enters the level for which he has called a member,
+    ScreenEvent<QXHeroUnit&> stageBegins;  // and there gets the figures: QXHeroUnit::GuildHelp
 };
 
 }  // namespace Tarnhold

@@ -40,6 +40,11 @@ void applyPerMille(BattleData& figures, BattleDataExClassify first, BattleDataEx
     }
 }
 
+// `battleData` are borrowed ones while a member of the guild helps.
+BattleData& ownFigures(const QXHeroUnit& hero) {
+    return static_cast<BattleAttribute&>(*hero.role).stats;
+}
+
 BattleData levelGrowth(int profession, int level) {
     BattleData growth;
     auto* rows = rowOrNothing(theAtt.global().heroGrowth, unsigned(profession));
@@ -100,8 +105,8 @@ void completeBonuses(BattleData& bonuses, const BattleData& own) {
 }
 
 void QXHeroUnit::FlushBD() {
-    if (!record_ || guildHelp) return;  // borrowed figures stay as they are
-    BattleData& figures = *battleData;
+    if (!record_) return;
+    BattleData& figures = ownFigures(*this);
     figures = record_->stats;
     figures += equipStats;
     figures += subjectStats_;
@@ -135,13 +140,16 @@ void QXHeroUnit::OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsign
 }
 
 void QXHeroUnit::GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values) {
+    static BattleData borrowed;
     GuildHelp();
-    if (record_) *battleData = helper;
+    borrowed = helper;
+    battleData = &borrowed;
     combatValues_ = values;
 }
 
 void QXHeroUnit::EndGuildHelp() {
     guildHelp = false;
+    if (role) battleData = &ownFigures(*this);
     if (guildSubject) ++guildSubject->guildHelpCount;
     FlushBD();
 }

@@ -16,6 +16,7 @@
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_chat.h"
 #include "engine/menu.h"
@@ -271,11 +272,44 @@ TEST_F(GuildHelp, TheStrongestComesFirstAndHelpsOnce) {
     EXPECT_EQ(hero().get_Chat(Chat_Guild)->lines.back().text, "Lin:Lin请求柳如烟援助，副本轻轻松松5星过关");
     EXPECT_TRUE(hero().guildHelp);
     EXPECT_EQ(ownLife(), life);
+    hero().FlushBD();  // he may reach a new level
+    EXPECT_EQ(ownLife(), life);
     winBattle();
     EXPECT_FALSE(hero().guildHelp);
     EXPECT_EQ(membership().getHelpsLeft(), 2);
     EXPECT_EQ(serverHero().society.helps, 1);
     EXPECT_NE(ownLife(), life);
+}
+
+// The line may be slow, or break.
+TEST_F(GuildHelp, HeCallsWhomHeSeesForTheLevelThatHeHasChosen) {
+    constexpr uint16_t kFigures = 421, kCall = 422;
+    const auto reconnect = [&] {
+        app().gameClient.Close();
+        server.misbehave({});
+        ASSERT_TRUE(play("tap \"重连\" 5"));
+        ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+        quieten();
+    };
+    openHelpers();
+    ASSERT_TRUE(play("tap GuildHelpUnit#0\"查看\" 2\nwait 0.5\nkey back\nwait 0.5"));
+    quieten();
+    server.misbehave({.ignore = {kFigures}});
+    ASSERT_TRUE(play("tap GuildHelpUnit#1\"查看\" 2\nwait 1\nshot guild_helper_awaited.png"));
+    EXPECT_EQ(text(list(), 310101), "") << "not the one before";
+    EXPECT_FALSE(enabled(list(), 310111));
+    reconnect();
+    EXPECT_EQ(text(list(), 310101), "铁牛");
+
+    server.misbehave({.ignore = {kCall}});
+    const unsigned level = find<CBattleDLevelChooseLayer>()->getChosenLevel();
+    ASSERT_TRUE(play(tapText("请求援助")));
+    find<CBattleStageChooseLayer>()->openDLevChoose(2);
+    takeRequests();
+    EXPECT_FALSE(hero().guildHelp);
+    reconnect();
+    ASSERT_TRUE(playUntil([] { return hero().guildHelp; }));
+    EXPECT_EQ(app().get_Battle()->GetBattleStageDLevelId(), level);
 }
 
 TEST_F(GuildHelp, AllOfALargeGuildCanBeSeen) {

@@ -682,24 +682,23 @@ TEST_F(OffersTest, AHelperLendsHisFiguresUntilTheStageIsLeft) {
     logInWith({});
     NetPacket_GuildHelpInfo offered, held;
     offered.stats[BattleDataExClassify::MaxLife].x = 98765;
-    offered.combat = {1, 2, 3, 4, 5, 6, 7};
     auto& dialog = screens<GuildHelpScreens>();
     const auto lists =
         dialog.helperCame.subscribe([&](const NetPacket_GuildHelpInfo& helper) { held = helper; });
-    const auto enters =
-        dialog.confirmed.subscribe([&](QXHeroUnit& hero) { hero.GuildHelp(held.stats, held.combat); });
+    const auto begins =
+        dialog.stageBegins.subscribe([&](QXHeroUnit& hero) { hero.GuildHelp(held.stats, held.combat); });
     const auto life = [] { return (*hero().battleData)[BattleDataExClassify::MaxLife].x; };
     const int own = life();
-    const CombatValues ownValues = hero().get_CombatValues();
-    EXPECT_EQ(int(ownValues[0]), hero().CombatValue_RoleValue());
     receive(offered);
     receive(NetPacket_Null(422));
-    EXPECT_TRUE(hero().guildHelp);
+    EXPECT_EQ(life(), own) << "he is still in town";
+    dialog.stageBegins(hero());
     EXPECT_EQ(life(), 98765);
-    EXPECT_EQ(hero().GetWarPotential(), 28);
+    hero().equipStats[BattleDataExClassify::MaxLife].x += 7;
+    hero().FlushBD();
+    EXPECT_EQ(life(), 98765);
     hero().EndGuildHelp();
-    EXPECT_EQ(life(), own);
-    EXPECT_EQ(hero().get_CombatValues(), ownValues);
+    EXPECT_EQ(life(), own + 7);
 }
 
 // ---- News that only screens keep

@@ -17,6 +17,7 @@
 #include "Classes/battle/battle_world_boss.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/shells.h"
 #include "foundation/log.h"
@@ -150,6 +151,7 @@ bool CBattleScene::init(const NetPacket_EnterBattleScene& message) {
     if (message.newbie ? !setUp<BattleUnitsManager_Newbie, HeroBattleManager_Normal>(message, scene, level)
                        : !setUp<BattleUnitsManager, HeroBattleManager_Normal>(message, scene, level))
         return false;
+    screens<GuildHelpScreens>().stageBegins(*leadHero());
     if (hud && message.newbie) hud->setNewbie();
     if (hud) hud->reset();
     InitMonsters(message.monsters);

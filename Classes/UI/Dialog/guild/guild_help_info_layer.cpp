@@ -3,6 +3,11 @@
 #include <numeric>
 
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
+#include "Classes/common/link_screens.h"
+#include "Classes/common/player_name.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
 
@@ -10,9 +15,33 @@ const CallbackTable<GuildHelpInfoLayer> GuildHelpInfoLayer::callbacks = {
     {"btnSure", &GuildHelpInfoLayer::btnSureHelp},
 };
 
+bool GuildHelpInfoLayer::initAfterCreate() {
+    constexpr int kFiguresTag = 310110;
+    if (engine::Node* figures = find(kFiguresTag))
+        WaitingNote::attach(*this, *figures, [this] { return isWaiting() ? "正在加载中……" : nullptr; });
+    link_ = screens<LinkScreens>().isBack.subscribe([this] {
+        if (isWaiting()) ask(asked_);
+    });
+    return true;
+}
+
+void GuildHelpInfoLayer::ask(const XString& name) {
+    constexpr uint16_t kAskForFigures = 421;
+    asked_ = name;
+    show({});
+    sendRequest(NetPacket_String(kAskForFigures, name));
+}
+
+// On a slow line those of another one may still come.
 void GuildHelpInfoLayer::refresh(const NetPacket_GuildHelpInfo& helper) {
+    if (!isSameName(helper.name, asked_)) return;
+    asked_ = {};
+    show(helper);
+}
+
+void GuildHelpInfoLayer::show(const NetPacket_GuildHelpInfo& helper) {
     using enum BattleDataExClassify;
-    constexpr int kNameTag = 310101, kFirstStatTag = 310102, kTotalTag = 310109;
+    constexpr int kNameTag = 310101, kFirstStatTag = 310102, kTotalTag = 310109, kCallTag = 310111;
     constexpr BattleDataExClassify kStats[] = {PhysicDamage, PhysicDefence, MaxLife, MaxMana,
                                                MagicDamage,  MagicDefence,  Critical};
     shown_ = helper;
@@ -23,6 +52,7 @@ void GuildHelpInfoLayer::refresh(const NetPacket_GuildHelpInfo& helper) {
     // The guild's skills, the last, count among the passive ones.
     setPartText(this, kTotalTag,
                 numberText(std::accumulate(helper.combat.begin(), helper.combat.end() - 1, 0u)));
+    enablePart(this, kCallTag, !isWaiting());
 }
 
 }  // namespace Tarnhold

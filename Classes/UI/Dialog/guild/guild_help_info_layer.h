@@ -1,4 +1,5 @@
-// The figures of the member who may help, as the server tells them. A child of the list of members.
+// The figures of the member who may help, as the server tells them, and the way to call him. A child of the
+// list of members.
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
@@ -12,16 +13,20 @@ public:
     LAYOUT_CALLBACKS(GuildHelpInfoLayer, CommonFullScreenFuncLayer);
     static constexpr char kLayout[] = "ui/config/ui_config_guildhlep_info.xml";  // so spelt
 
-    // Until they have come it shows the one before.
+    bool initAfterCreate() override;
+    void ask(const XString& name);  // nobody can be called until his figures have come
     void refresh(const NetPacket_GuildHelpInfo& helper);
-    const NetPacket_GuildHelpInfo& getHelper() const { return shown_; }
 
-    Tovic::MultDelegate<void(const XString& name)> called;
+    Tovic::MultDelegate<void(const NetPacket_GuildHelpInfo& helper)> called;
 
 private:
-    void btnSureHelp(engine::Object*) { called(shown_.name); }
+    bool isWaiting() const { return !asked_.IsEmpty(); }
+    void show(const NetPacket_GuildHelpInfo& helper);
+    void btnSureHelp(engine::Object*) { called(shown_); }
 
+    XString asked_;  // whose figures are on their way
     NetPacket_GuildHelpInfo shown_;
+    Tovic::Subscription link_;
 };
 
 }  // namespace Tarnhold

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/guild/guild_help_unit.h"
 #include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/common/link_screens.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -24,7 +25,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kRowsTag = 310001, kCountTag = 310010, kNobodyTag = 310011;
-constexpr uint16_t kAskForFigures = 421, kCall = 422;
 
 std::vector<QXGuildMemberInfo> othersByStrength(const QXHeroUnit& hero, const QXGuild& guild) {
     std::vector<QXGuildMemberInfo> others = guild.members;
@@ -47,7 +47,9 @@ bool GuildHelpLayer::initAfterCreate() {
     helpNews_.listen(screen.helperCame, [this](const NetPacket_GuildHelpInfo& info) {
         if (helper_) helper_->refresh(info);
     });
-    helpNews_.listen(screen.confirmed, [this](QXHeroUnit& hero) { helperComes(hero); });
+    helpNews_.listen(screen.confirmed, [this](QXHeroUnit& hero) { enterStage(hero); });
+    helpNews_.listen(screen.stageBegins, [this](QXHeroUnit& hero) { lendFigures(hero); });
+    helpNews_.listen(screens<LinkScreens>().isBack, [this] { sendCall(); });
     return true;
 }
 
@@ -60,6 +62,7 @@ void GuildHelpLayer::setVisible(bool visible) {
     memberNews_.clear();
     const auto membership = leadSubject(&QXHeroUnit::guildSubject);
     if (!visible || !membership || !membership->HasGuild()) return;
+    if (call_ && !call_->isAgreed) call_.reset();
     memberNews_.listen(membership->event, [this](GuildEvent event, int, const XString&) {
         if (event == GuildEvent::MemberList) initMemberList();
     });
@@ -85,31 +88,46 @@ void GuildHelpLayer::onHelpClicked(const XString& name) {
         helper_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpInfoLayer>(GuildHelpInfoLayer::kLayout, this);
         if (!helper_) return;
         helper_->firstHide = false;
-        helpNews_.listen(helper_->called, [this](const XString& called) { callHelper(called); });
+        helpNews_.listen(helper_->called,
+                         [this](const NetPacket_GuildHelpInfo& called) { callHelper(called); });
     }
     helper_->setVisible(true);
-    sendRequest(NetPacket_String(kAskForFigures, name));
+    helper_->ask(name);
 }
 
 // ---- Calling one
 
-void GuildHelpLayer::callHelper(const XString& name) {
+void GuildHelpLayer::callHelper(const NetPacket_GuildHelpInfo& helper) {
     const auto hero = leadHero();
-    if (!hero || !hero->guildSubject) return;
+    if (!hero || !hero->guildSubject || !levels()) return;
     if (hero->guildSubject->getHelpsLeft() == 0) return toast("今日援助次数已用尽");
-    sendRequest(NetPacket_String(kCall, name));
-    hero->Chat_sayMsg(
-        Chat_Guild,
-        translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(), name.c_str()), {});
+    call_ = {helper, levels()->getChosenLevel()};
+    sendCall();
+    hero->Chat_sayMsg(Chat_Guild,
+                      translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(),
+                                      helper.name.c_str()),
+                      {});
     helper_->setVisible(false);
     setVisible(false);
-    if (levels()) levels()->setVisible(false);
+    levels()->setVisible(false);
 }
 
-void GuildHelpLayer::helperComes(QXHeroUnit& hero) {
-    if (!helper_ || !levels()) return;
-    hero.GuildHelp(helper_->getHelper().stats, helper_->getHelper().combat);
-    levels()->btnEnterCallback(nullptr);
+void GuildHelpLayer::sendCall() const {
+    constexpr uint16_t kCall = 422;
+    if (call_ && !call_->isAgreed) sendRequest(NetPacket_String(kCall, call_->helper.name));
+}
+
+// Whatever the player looks at by now, he enters the level for which he has called.
+void GuildHelpLayer::enterStage(QXHeroUnit& hero) {
+    if (!call_ || !levels()) return;
+    call_->isAgreed = true;
+    levels()->enterLevel(hero, call_->level);
+}
+
+void GuildHelpLayer::lendFigures(QXHeroUnit& hero) {
+    if (!call_ || !call_->isAgreed) return;
+    hero.GuildHelp(call_->helper.stats, call_->helper.combat);
+    call_.reset();
 }
 
 }  // namespace Tarnhold

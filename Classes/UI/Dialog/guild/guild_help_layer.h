@@ -4,6 +4,7 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/LongList.h"
+#include "Classes/netpkt/packets_guild.h"
 #include "Classes/unit/qx_guild.h"
 #include "foundation/delegate.h"
 
@@ -24,8 +25,17 @@ private:
     CBattleDLevelChooseLayer* levels() const;
     void initMemberList();
     void onHelpClicked(const XString& name);
-    void callHelper(const XString& name);
-    void helperComes(QXHeroUnit& hero);
+    void callHelper(const NetPacket_GuildHelpInfo& helper);
+    void sendCall() const;
+    void enterStage(QXHeroUnit& hero);
+    void lendFigures(QXHeroUnit& hero);
+
+    struct Call {
+        NetPacket_GuildHelpInfo helper;
+        unsigned level = 0;
+        bool isAgreed = false;  // the member comes with the hero's next stage
+    };
+    std::optional<Call> call_;
 
     GuildHelpInfoLayer* helper_ = nullptr;  // from its first use on
     std::vector<QXGuildMemberInfo> members_;

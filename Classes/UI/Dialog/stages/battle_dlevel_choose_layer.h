@@ -35,6 +35,8 @@ public:
     // ---- Entering and sweeping: battle_dlevel_enter.cpp
 
     void btnEnterCallback(engine::Object* sender);
+    void enterLevel(const QXHeroUnit& hero, unsigned levelId);  // without a test
+    unsigned getChosenLevel() const;                            // 0: none
     void allowEntering();  // again, though the server has not answered
 
 private:

@@ -61,13 +61,22 @@ const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::testEnter(const QXHe
     return level;
 }
 
+unsigned CBattleDLevelChooseLayer::getChosenLevel() const {
+    const BattleStageDLevelAttribute* level = levelAt(chosen_);
+    return level ? level->ID : 0;
+}
+
+void CBattleDLevelChooseLayer::enterLevel(const QXHeroUnit& hero, unsigned levelId) {
+    fillEmptyPlaces(hero);
+    setVisible(false);
+    sendRequest(NetPacket_IntInt(kEnterStage, int32_t(levelId), 1));
+    playConfiguredSound("Sound/OpenFight");
+}
+
 void CBattleDLevelChooseLayer::btnEnterCallback(engine::Object* sender) {
     const auto hero = leadHero();
     if (const auto* level = hero ? testEnter(*hero) : nullptr) {
-        fillEmptyPlaces(*hero);
-        setVisible(false);
-        sendRequest(NetPacket_IntInt(kEnterStage, int32_t(level->ID), 1));
-        playConfiguredSound("Sound/OpenFight");
+        enterLevel(*hero, level->ID);
         if (auto* button = dynamic_cast<engine::MenuItem*>(sender)) {
             constexpr float kPatience = 10;
             button->setEnabled(false);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/link_screens.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -45,6 +46,7 @@ bool followGameLink(int link, int event) {
         gameApp().netSend(
             NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
         askWhatTheHudShows();
+        screens<LinkScreens>().isBack();
         return true;
     }
     return false;
