@@ -50,8 +50,8 @@ void GuildHelpInfoLayer::show(const NetPacket_GuildHelpInfo& helper) {
     for (const BattleDataExClassify stat : kStats)
         setPartText(this, tag++, numberText(helper.stats[stat].x));
     // The guild's skills, the last, count among the passive ones.
-    setPartText(this, kTotalTag,
-                numberText(std::accumulate(helper.combat.begin(), helper.combat.end() - 1, 0u)));
+    const unsigned total = std::accumulate(helper.combat.begin(), helper.combat.end() - 1, 0u);
+    setPartText(this, kTotalTag, isWaiting() ? XString() : numberText(total));
     enablePart(this, kCallTag, !isWaiting());
 }
 
