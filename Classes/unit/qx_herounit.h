@@ -98,9 +98,9 @@ public:
     // told once, whatever the device's clock does.
     int64_t knownDay = std::numeric_limits<int64_t>::max();  // none while he is loading
 
-    // ---- Combat figures, which stand in `battleData`: qx_herounit_combat.cpp
+    // ---- Combat figures: qx_herounit_combat.cpp
 
-    void FlushBD();
+    void FlushBD();  // adds up his own, which stand in `battleData` unless he fights with borrowed ones
     void resetAtt() override;
     void OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsigned slot, int reserved) override;
 
@@ -120,7 +120,7 @@ public:
     int GetWarPotential() const;  // their sum
 
     void GuildHelp() { guildHelp = true; }
-    // A member's figures and combat values stand in for his own until these are added up again.
+    // A member's figures and combat values stand in for his own in one fight.
     void GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values);
     void EndGuildHelp();
     void UpdataGuildCombat() { FlushBD(); }
@@ -333,6 +333,7 @@ private:
     unsigned subjectDirtyMask_ = 0;
     BattleData subjectStats_;
     std::array<uint32_t, 7> combatValues_{};
+    BattleData borrowedFigures_;
     std::array<stl::shared_ptr<QXBaseChat>, 4> chats_;
     // The last change of the game pad's stick and of its buttons, or 0.
     std::atomic<int> stickSlot_ = 0, buttonSlot_ = 0;

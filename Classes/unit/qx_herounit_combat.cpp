@@ -140,10 +140,9 @@ void QXHeroUnit::OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsign
 }
 
 void QXHeroUnit::GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values) {
-    static BattleData borrowed;
     GuildHelp();
-    borrowed = helper;
-    battleData = &borrowed;
+    borrowedFigures_ = helper;
+    battleData = &borrowedFigures_;
     combatValues_ = values;
 }
 

@@ -225,8 +225,6 @@ void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
     sendRequest(NetPacket_Null(kLeaveBattle));
     if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
     tellOfFirstKill();
-    const auto hero = leadHero();
-    if (hero && hero->guildHelp) hero->EndGuildHelp();
     closeGuide();
 }
 
