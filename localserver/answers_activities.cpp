@@ -219,7 +219,7 @@ void answerWorship(Session& session, const NetPacket_Null& request) {
     today.nextWorship = secondsFromNow(kCooldown);
     session.hero().progress.worshipExp += int32_t(exp);
     session.grantExp(exp);
-    answerWorshipInfo(session, request);  // first: the other answer doesn't tell the experience
+    sendSubject(session, QXExpActivitySubject::kName, writeWorship);  // with the experience, for the dialog
     session.send(NetPacket_IntInt(request.id, today.worships, kCooldown));
     beActive(session, Active_Worship);
 }

@@ -64,8 +64,12 @@ void answerTreasureBowl(Session& session, const NetPacket_Int& request) {
     if (isOver(session)) return;
     Hero& hero = session.hero();
     const NewbieReturnChargeAtt* tier = rowOrNothing(theAtt.global().NewbieReturnCharge, request.value);
+    if (tier && uint32_t(request.value) + 1 == hero.newbieCharge) {  // the answer to that was lost
+        session.send(NetPacket_IntInt(request.id, int(hero.newbieCharge), hero.offers.bowlReturn));
+        return session.set(Money_Gold, hero.GetCurrency(Money_Gold));
+    }
     if (!tier || uint32_t(request.value) != hero.newbieCharge || !session.pay(Money_Gold, tier->gold)) return;
-    const int gold = returnOf(*tier);
+    const int gold = hero.offers.bowlReturn = returnOf(*tier);
     // The client tells of the gold itself, once the bowl has given it. So it must know first.
     session.send(NetPacket_IntInt(request.id, int(++hero.newbieCharge), gold));
     session.grant(Money_Gold, gold);

@@ -31,6 +31,7 @@ struct Offers {
     uint32_t onlineAwards = 0;                 // taken today
     int64_t onlineWaitBegan = 0;               // 0: he has not asked for the next one yet
     int64_t newcomersEnd = 0;                  // of the shop and the bowl for newcomers
+    int32_t bowlReturn = 0;                    // the last gold that the bowl gave back
     int64_t treasuresEnd = 0;                  // when the ghost market gets other goods
     int32_t cardEnd = 0, cardGoldDay = 0;      // days: of the monthly card, and when he last took its gold
     bool codeRedeemed = false;

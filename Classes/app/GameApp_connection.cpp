@@ -6,7 +6,9 @@
 #include "Classes/common/login_progress.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/netpkt_ping.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/unanswered.h"
 #include "engine/director.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
@@ -73,6 +75,7 @@ bool GameApp::connectToServer(const Tovic::Delegate<void()>& onceConnected) {
     logLine("%s",
             translateFormat("connect server at %s : %d", lastServer.host.c_str(), lastServer.port).c_str());
     replaceConnection(gameClient, lastServer.host, lastServer.port, {this, &GameApp::onCloseClientConnect});
+    unansweredRequests().connectionLost();
     LoginFlowPendingAction = onceConnected;
     return true;
 }
@@ -103,6 +106,7 @@ void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     logLine("%s", translate("connect server closed!"));
     loginProgress().end();
     downFileManager->ConnectionClosed();
+    unansweredRequests().connectionLost();
     UninstallPingServerScheduler();
     TipInfoLayer::closeTip();
     CommonScene* scene = runningScene();
@@ -114,6 +118,7 @@ void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
 void GameApp::netSend(const NetPacket& packet) {
     if (!gameClient.isConnected()) return;
     Ping_ClientMsgSend();
+    if (packet.id == NetPacket_Ping().id) unansweredRequests().pingSent();
     Bytes frame = packet.frame();
     gameClient.SendBuffer(frame.data(), int(frame.size()));
 }

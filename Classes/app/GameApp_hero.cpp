@@ -11,6 +11,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/kept_payments.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -46,6 +47,7 @@ void GameApp::setLeadHero(const stl::shared_ptr<QXHeroUnit>& hero) {
         old->update(0);
     }
     heroConfigNode = nullptr;  // the next one has settings of his own
+    unansweredRequests().forget();
     std::lock_guard lock(leadHeroMutex);
     leadHero = hero;
 }

@@ -10,6 +10,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
@@ -119,7 +120,7 @@ void GameApp::onBuyStaminaCallback(unsigned answer) {
     const int* price = leadHero ? nextStaminaPrice(*leadHero) : nullptr;
     if (!price) return;
     if (leadHero->GetCurrency(Money_Gold) < *price) return notifyChargeGold("元宝不足，是否充值？");
-    netSend(NetPacket_Null(kBuyStamina));
+    sendRequest(NetPacket_Null(kBuyStamina));
 }
 
 }  // namespace Tarnhold

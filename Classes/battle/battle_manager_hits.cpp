@@ -15,7 +15,6 @@
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
@@ -108,7 +107,7 @@ NetPacket_SkillAttack BattleManager::beginReport(const SkillAttribute& skill, TP
 
 // In a duel each side tells of its own hero only.
 void BattleManager::sendReport(const NetPacket_SkillAttack& report) const {
-    if (!isDuel() || owner_->unitType == UnitType::Hero) sendRequest(report);
+    if (!isDuel() || owner_->unitType == UnitType::Hero) gameApp().netSend(report);
 }
 
 void BattleManager::SkillAttack(const stl::shared_ptr<QXSkillUnit>& unit) {

@@ -1,4 +1,5 @@
 // What a fight gives the hero: a burst of anger while it lasts, and the chests at its end.
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_set_attribute.h"
@@ -47,7 +48,8 @@ bool HeroBattleManager::XPSkillAttack() {
         AttackTarget(burst->skill, burst->GetCurSegment(), monster.get(), 1, kRollLater, display);
     }
     ++burstStrikes_;
-    return sendRequest(NetPacket_Null(kStrike));
+    gameApp().netSend(NetPacket_Null(kStrike));
+    return true;
 }
 
 // ---- the chests

@@ -1,4 +1,5 @@
 // How a skill is cast: its states and times, what it costs, and what the server hears of it.
+#include "Classes/app/GameApp.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
@@ -6,7 +7,6 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/step_parts.h"
 #include "Classes/unit/qx_battleunit.h"
 
@@ -31,7 +31,7 @@ void report(const SkillAttribute& skill, unsigned castTime, const BattleUnitsMan
     message.cell = caster.cell;
     message.castTime = castTime;
     message.faceLeft = caster.IsFaceLeft();
-    sendRequest(message);
+    gameApp().netSend(message);
 }
 
 }  // namespace

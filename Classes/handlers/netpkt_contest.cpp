@@ -82,8 +82,9 @@ void ProcessPacket_Pet_TopList(TcpClient*, NetPacket_PetSoltTopList& packet) {
 }
 
 void ProcessPacket_Common_TopList(TcpClient*, NetPacket_SoltTopList& packet) {
-    if (!gameApp().mainLayer) return;
-    screens<HudScreens>().openCombatSortDialg();
+    const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
+    if (!gameApp().mainLayer || !boards) return;
+    if (std::exchange(boards->opensRankings, false)) screens<HudScreens>().openCombatSortDialg();
     screens<RankingScreens>().common(packet);
 }
 

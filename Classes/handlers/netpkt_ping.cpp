@@ -5,6 +5,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/unanswered.h"
 #include "engine/scheduler.h"
 #include "foundation/log.h"
 
@@ -93,6 +94,7 @@ bool Ping_IsUnanswered() {
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
     gameApp().lastPingReply = packet.value;
+    unansweredRequests().pingAnswered();
 }
 
 }  // namespace Tarnhold

@@ -1,19 +1,30 @@
-// How a model's action ends.
 #include "Classes/netpkt/send_request.h"
 
 #include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/unanswered.h"
 
 namespace Tarnhold {
 
+using enum UnansweredRequests::Kind;
+
 bool sendRequest(const NetPacket& packet) {
-    gameApp().netSend(packet);
+    unansweredRequests().send(packet, action);
     return true;
 }
 
 bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail) {
-    gameApp().netSend(packet);
-    gameApp().WriteOperateLog(logKind, logAction, logDetail);
+    if (unansweredRequests().send(packet, action)) gameApp().WriteOperateLog(logKind, logAction, logDetail);
     return true;
+}
+
+bool sendUntilAnswered(const NetPacket& packet) {
+    unansweredRequests().send(packet, question);
+    return true;
+}
+
+bool testPricesAreKnown() {
+    return !unansweredRequests().hasAction() || refuse("请稍候");
 }
 
 }  // namespace Tarnhold

@@ -5,6 +5,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/goods_screens.h"
@@ -136,8 +137,7 @@ Verdict Item_Fragment_Effector::TestDoEffector(const QXEquipableUnit* unit, cons
 
 // Has a request of its own, which names the fragment.
 bool Item_Fragment_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
-    if (TestDoEffector(unit, goods))
-        gameApp().netSend(NetPacket_Guid(kComposeFragments, goods->record->Guid));
+    if (TestDoEffector(unit, goods)) sendRequest(NetPacket_Guid(kComposeFragments, goods->record->Guid));
     return false;
 }
 

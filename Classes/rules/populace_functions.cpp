@@ -9,6 +9,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/town_errand.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -58,7 +59,7 @@ int PopulaceFunctionEffector::OnInteraction(const Hero& hero, const Npc& npc) co
 }
 
 void PopulaceFunctionEffector::act(const QXPopulaceUnit& npc) const {
-    gameApp().netSend(NetPacket_IntInt(kUseFunction, int32_t(npc.unitId), index));
+    sendRequest(NetPacket_IntInt(kUseFunction, int32_t(npc.unitId), index));
 }
 
 void PopulaceFunction_Shop_Effector::fields(XmlFields& x) {
@@ -79,7 +80,7 @@ void PopulaceFunction_TreasureShop_Effector::act(const QXPopulaceUnit& npc) cons
 void PopulaceFunction_SwitchScene_Effector::act(const QXPopulaceUnit& npc) const {
     TownErrand* errand = gameApp().getErrand();
     const XString command = errand ? std::exchange(errand->m_strPendingCommand, {}) : XString();
-    gameApp().netSend(NetPacket_IntString(kPassGate, int32_t(npc.unitId), command));
+    sendRequest(NetPacket_IntString(kPassGate, int32_t(npc.unitId), command));
 }
 
 void PopulaceFunction_BattleActivityLayer_Effector::act(const QXPopulaceUnit&) const {

@@ -123,15 +123,15 @@ bool QXAthleticsSubject::IsHaveAwardNotGet() const {
 }
 
 void QXAthleticsSubject::QueryForward() {
-    sendRequest(NetPacket_Null(kAskRivals));
+    sendUntilAnswered(NetPacket_Null(kAskRivals));
 }
 
 void QXAthleticsSubject::QueryHistory() {
-    sendRequest(NetPacket_Null(kAskHistory));
+    sendUntilAnswered(NetPacket_Null(kAskHistory));
 }
 
 void QXAthleticsSubject::QueryTopList() {
-    sendRequest(NetPacket_Null(kAskTopList));
+    sendUntilAnswered(NetPacket_Null(kAskTopList));
 }
 
 // ---- The server's answers

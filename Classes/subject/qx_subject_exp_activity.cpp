@@ -29,7 +29,7 @@ bool QXExpActivitySubject::Activity_GuiBaiJiTian(bool send) {
 }
 
 void QXExpActivitySubject::SynchInfo() {
-    sendRequest(NetPacket_Null(kInfo));
+    sendUntilAnswered(NetPacket_Null(kInfo));
 }
 
 }  // namespace Tarnhold

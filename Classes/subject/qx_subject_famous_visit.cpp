@@ -81,7 +81,7 @@ bool CFamousPersonSubject::AddVsisitNum() {
 }
 
 void CFamousPersonSubject::SynVisitTime() {
-    sendRequest(NetPacket_Null(kAskVisitTimes));
+    sendUntilAnswered(NetPacket_Null(kAskVisitTimes));
 }
 
 bool CFamousPersonSubject::VisitStartSuccess(unsigned event, unsigned success, unsigned id, unsigned money,

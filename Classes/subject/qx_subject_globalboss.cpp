@@ -24,7 +24,7 @@ bool QXGlobalBossSubject::EnterScene() {
 }
 
 void QXGlobalBossSubject::QueryInfo() {
-    sendRequest(NetPacket_Null(kAskInfo));
+    sendUntilAnswered(NetPacket_Null(kAskInfo));
 }
 
 void QXGlobalBossSubject::SetStatus(int newStatus) {

@@ -87,7 +87,7 @@ bool QXGuildSubject::IsZhangLao() const {
 }
 
 bool QXGuildSubject::isOfficer() const {
-    return IsZhangLao() && guild->HasMember(heroName());
+    return IsGuildMaster() || (IsZhangLao() && guild->HasMember(heroName()));
 }
 
 XString QXGuildSubject::GetGuildPosition(const XString& memberName) const {
@@ -120,7 +120,7 @@ bool QXGuildSubject::CreateNewGuild(const XString& guildName) {
 bool QXGuildSubject::AskGuildList(int, unsigned start) {
     const uint32_t stamp = start <= lastListStart_ ? listStamp_ : 0;
     lastListStart_ = start;
-    return sendRequest(NetPacket_IntInt(kList, int32_t(stamp), int32_t(start)));
+    return sendUntilAnswered(NetPacket_IntInt(kList, int32_t(stamp), int32_t(start)));
 }
 
 void QXGuildSubject::UpdateGuildList(const NetPacket_SynchGuildList& page) {
@@ -214,7 +214,8 @@ void QXGuildSubject::loseGuild(GuildEvent how) {
 // ---- Life in it
 
 bool QXGuildSubject::Talk(const XString& text) {
-    return !text.IsEmpty() && testInGuild() && sendRequest(NetPacket_Msg::said(Chat_Guild, text, heroName()));
+    return !text.IsEmpty() && testInGuild() &&
+           sendUntilAnswered(NetPacket_Msg::said(Chat_Guild, text, heroName()));
 }
 
 bool QXGuildSubject::PublicAnnouncement(const XString& text, bool fromServer) {

@@ -53,7 +53,7 @@ public:
     XString GetGuildName() const { return guild ? guild->name : XString(); }
     bool IsGuildMaster() const;
     bool IsZhangLao() const;  // the master, too, and anybody as long as the members are unknown
-    bool isOfficer() const;   // the master or an elder, once the members are known
+    bool isOfficer() const;   // the master, or an elder once the members are known
     XString GetGuildPosition(const XString& memberName) const;  // the title of an officer
     bool HasApplyGuild(const XString& guildName) const;
 

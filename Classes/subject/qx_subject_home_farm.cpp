@@ -160,7 +160,7 @@ bool QXHomeSubject::StealPlant(const XString& friendName, unsigned index, bool s
 }
 
 bool QXHomeSubject::QueryFriendFarmData(const XString& friendName) {
-    return !friendName.IsEmpty() && sendRequest(NetPacket_String(kFriendFarm, friendName));
+    return !friendName.IsEmpty() && sendUntilAnswered(NetPacket_String(kFriendFarm, friendName));
 }
 
 // ---- The server's news

@@ -6,6 +6,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -51,13 +52,13 @@ void QXLoginReward::ClearDayData() {
 void QXLoginReward::GetDayReward(unsigned card) {
     if ((card >= cards.size() && !cards.empty()) || picksLeft == 0) return;
     chosenCard = card;
-    if (leadHero()) gameApp().netSend(Request(card, Request::daily));
+    if (leadHero()) sendRequest(Request(card, Request::daily));
 }
 
 void QXLoginReward::GetSeriesReward(unsigned days) {
     if (!owner_ || seriesDays < days || !seriesRow(FirstSeries)) return;
     if (GetRewardFlg(GetFlgByDays(days))) return toast("你已经领取此物品");
-    gameApp().netSend(Request(days, Request::series));
+    sendRequest(Request(days, Request::series));
 }
 
 bool QXLoginReward::GetRewardFlg(unsigned type) const {

@@ -49,7 +49,7 @@ bool QXLotteryDrawSubject::Shoot(unsigned kind) {
 }
 
 void QXLotteryDrawSubject::SynchInfo() {
-    sendRequest(NetPacket_Null(kInfo));
+    sendUntilAnswered(NetPacket_Null(kInfo));
 }
 
 void QXLotteryDrawSubject::OnSynchInfo(const NetPacket_LotteryDrawInfo& info) {

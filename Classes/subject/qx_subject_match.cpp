@@ -37,11 +37,11 @@ void QXMatch1V1Subject::UpdateMatchUnit(unsigned index, const stl::shared_ptr<QX
 }
 
 void QXMatch1V1Subject::QueryAllMatchUnit() {
-    sendRequest(NetPacket_Null(kAskUnits));
+    sendUntilAnswered(NetPacket_Null(kAskUnits));
 }
 
 void QXMatch1V1Subject::QueryMatchRecord(unsigned first, unsigned second) {
-    sendRequest(NetPacket_Int(kAskRecord, uint16_t(first << 8 | (second & 0xFF))));
+    sendUntilAnswered(NetPacket_Int(kAskRecord, uint16_t(first << 8 | (second & 0xFF))));
 }
 
 void QXMatch1V1Subject::ChangeStep(unsigned step, int value) {

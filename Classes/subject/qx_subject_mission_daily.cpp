@@ -27,7 +27,7 @@ const MissionDailyAwardAttribute* awardsForLevel(int level) {
 }  // namespace
 
 void QXMissionDailySubject::QueryFlushAll() {
-    sendRequest(NetPacket_Null(kAskCounters));
+    sendUntilAnswered(NetPacket_Null(kAskCounters));
 }
 
 void QXMissionDailySubject::FlushAll(const NetPacket_MissionDaily_FlushAll& message) {

@@ -43,7 +43,7 @@ void QXMoJinSubject::OnNextDayUpdateSubject() {
 }
 
 void QXMoJinSubject::SynchInfo() {
-    sendRequest(NetPacket_Null(kAskState));
+    sendUntilAnswered(NetPacket_Null(kAskState));
 }
 
 bool QXMoJinSubject::TestActivity_MoJin(unsigned tombId) const {

@@ -37,7 +37,7 @@ bool QXMonthlyCardSubject::GetDayGold() {
 }
 
 void QXMonthlyCardSubject::GetAll() {
-    sendRequest(NetPacket_Null(kInfo));
+    sendUntilAnswered(NetPacket_Null(kInfo));
 }
 
 void QXMonthlyCardSubject::RefreshGetDayGold(const NetPacket_IntInt& packet) {

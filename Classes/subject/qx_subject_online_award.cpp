@@ -39,7 +39,7 @@ bool QXOnlineAwardSubject::NextOnlineAward() {
 }
 
 void QXOnlineAwardSubject::SynchInfo() {
-    sendRequest(NetPacket_Null(kInfo));
+    sendUntilAnswered(NetPacket_Null(kInfo));
 }
 
 }  // namespace Tarnhold

@@ -20,7 +20,7 @@ int QXPKActivitySubject::SerializeXml(XmlNode& node, int load, int) {
 }
 
 void QXPKActivitySubject::GetInfo() {
-    sendRequest(NetPacket_Null(kAskState));
+    sendUntilAnswered(NetPacket_Null(kAskState));
 }
 
 void QXPKActivitySubject::GetReward() {

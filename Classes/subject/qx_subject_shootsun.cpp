@@ -64,7 +64,7 @@ bool QXShootSunSubject::RedeemItem(unsigned id) {
 }
 
 void QXShootSunSubject::SynchInfo() {
-    sendRequest(NetPacket_Null(kInfo));
+    sendUntilAnswered(NetPacket_Null(kInfo));
 }
 
 void QXShootSunSubject::OnSynchInfo(const NetPacket_ShootSunInfo& info) {
@@ -76,7 +76,7 @@ void QXShootSunSubject::OnSynchInfo(const NetPacket_ShootSunInfo& info) {
 }
 
 void QXShootSunSubject::SynchTop3List() {
-    sendRequest(NetPacket_Null(kTopThree));
+    sendUntilAnswered(NetPacket_Null(kTopThree));
 }
 
 }  // namespace Tarnhold

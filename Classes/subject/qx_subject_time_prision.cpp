@@ -125,15 +125,21 @@ bool QXTimePrisionSubject::Reset() {
 }
 
 void QXTimePrisionSubject::QueryTopList() {
-    sendRequest(NetPacket_Null(kAskTopList));
+    sendUntilAnswered(NetPacket_Null(kAskTopList));
 }
 
 void QXTimePrisionSubject::QueryPetTopList() {
-    sendRequest(NetPacket_Null(kAskPetTopList));
+    sendUntilAnswered(NetPacket_Null(kAskPetTopList));
 }
 
 void QXTimePrisionSubject::QueryCommonTopList(int kind) {
-    sendRequest(NetPacket_Int(kAskCommonTopList, kind));
+    sendUntilAnswered(NetPacket_Int(kAskCommonTopList, kind));
+}
+
+void QXTimePrisionSubject::OpenRankings() {
+    constexpr int kFighters = 0;
+    opensRankings = true;
+    QueryCommonTopList(kFighters);
 }
 
 // ---- The server's answers

@@ -49,6 +49,7 @@ public:
     void QueryTopList();
     void QueryPetTopList();
     void QueryCommonTopList(int kind);
+    void OpenRankings();  // with the best fighters, once they have come
 
     void HighestChanged(bool today, unsigned floor);
     void CompleteFloor(unsigned floor, unsigned);
@@ -59,6 +60,7 @@ public:
 
     uint32_t historyFloor = 0, todayFloor = 0, topListFloor = 0;
     bool resetUsed = false;
+    bool opensRankings = false;  // the next answer does, also when it comes late; those to the tabs don't
     Tovic::MultDelegate<void(TimePrisionEvent, unsigned)> event;
 
 private:

@@ -5,6 +5,7 @@
 #include "Classes/common/player_name.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -40,7 +41,7 @@ void QXBaseChat::say(const XString& text, const XString& extra) {
 }
 
 bool QXBaseChat::deliver(QXHeroUnit& hero, const XString& text, const XString&) {
-    gameApp().netSend(NetPacket_Msg::said(type, text, hero.get_ShowName()));
+    sendUntilAnswered(NetPacket_Msg::said(type, text, hero.get_ShowName()));
     return true;
 }
 
@@ -81,7 +82,7 @@ void QXBaseChat::remember(const PrivateMsgUnit& line, const XString& sender, con
 // ---- Private
 
 bool QXPrivateChat::deliver(QXHeroUnit& hero, const XString& text, const XString& target) {
-    gameApp().netSend(NetPacket_Msg::said(type, text, hero.get_ShowName(), target));
+    sendUntilAnswered(NetPacket_Msg::said(type, text, hero.get_ShowName(), target));
     return false;
 }
 
@@ -111,7 +112,8 @@ XString QXPrivateChat::historyPath(const QXHeroUnit& hero, const XString& partne
     return "Chat/" + hero.ProfileStep() + "/" + profileStep(partner);
 }
 
-std::vector<QXBaseChat::PrivateMsgUnit> QXPrivateChat::history(const QXHeroUnit& hero, const XString& partner) {
+std::vector<QXBaseChat::PrivateMsgUnit> QXPrivateChat::history(const QXHeroUnit& hero,
+                                                               const XString& partner) {
     std::vector<PrivateMsgUnit> lines;
     const XmlNode* kept = gameApp().profileDoc.FindFirstNodeEx(historyPath(hero, partner));
     for (size_t i = 0; kept && i < kept->children().size(); ++i) {

@@ -1,9 +1,9 @@
 // Buying more slots for the backpack.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -38,7 +38,7 @@ bool QXEquipableUnit::Wallet_TestBackpackAdd(bool checkGold) const {
 void QXEquipableUnit::PressBackPackAdd(int slots) {
     const QXWallet* backpack = get_Wallet(WalletClassify::Backpack);
     int cost = 0;
-    if (!backpack || !GetBackPackAddCost(backpack->get_NumSlot(), cost)) return;
+    if (!backpack || !GetBackPackAddCost(backpack->get_NumSlot(), cost) || !testPricesAreKnown()) return;
     if (cost == 0) return SendBackPackAdd(slots);
 
     const Agreed buy = [buyer = std::weak_ptr(self<QXEquipableUnit>()), slots] {
@@ -50,8 +50,7 @@ void QXEquipableUnit::PressBackPackAdd(int slots) {
 }
 
 void QXEquipableUnit::SendBackPackAdd(int slots) {
-    if (slots == kBackpackStep && Wallet_TestBackpackAdd(true))
-        gameApp().netSend(NetPacket_Int(kBuySlots, slots));
+    if (slots == kBackpackStep && Wallet_TestBackpackAdd(true)) sendRequest(NetPacket_Int(kBuySlots, slots));
 }
 
 bool QXEquipableUnit::Wallet_BackpackAdd() {

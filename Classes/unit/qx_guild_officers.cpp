@@ -30,6 +30,7 @@ constexpr int kMostElders = 2;
 
 // Somebody who isn't listed is refused without a word.
 bool QXGuild::testRank(const XString& actor, int lowestAllowed) const {
+    if (IsGuildMaster(actor)) return true;  // also before the members are listed
     auto member = findMember(actor);
     return member && (member->position() <= lowestAllowed || refuse("你的职位过低，不能执行此操作"));
 }
@@ -44,13 +45,13 @@ bool QXGuild::AskMemberList(const QXHeroUnit* hero) {
     if (!hero) return false;
     members.clear();
     hasAllMembers_ = false;
-    return sendRequest(NetPacket_Null(kMembers));
+    return sendUntilAnswered(NetPacket_Null(kMembers));
 }
 
 bool QXGuild::AskApplicantList(const QXHeroUnit* hero) {
     if (!hero) return false;
     applicants.clear();
-    return sendRequest(NetPacket_Null(kApplicants));
+    return sendUntilAnswered(NetPacket_Null(kApplicants));
 }
 
 bool QXGuild::ChangeApplyState(const XString& actor, bool forbid, bool fromServer) {

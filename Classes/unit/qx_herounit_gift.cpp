@@ -143,11 +143,11 @@ bool QXHeroUnit::IsGetChargeRtDay() const {
 // ---- For newcomers
 
 void QXHeroUnit::NewbieActivity_QueryLastSecs() const {
-    sendRequest(NetPacket_Null(kNewbieSeconds));
+    sendUntilAnswered(NetPacket_Null(kNewbieSeconds));
 }
 
 void QXHeroUnit::NewbieActivity_QueryReward() {
-    sendRequest(NetPacket_Null(kNewbieRecords));
+    sendUntilAnswered(NetPacket_Null(kNewbieRecords));
 }
 
 bool QXHeroUnit::NewbieActivity_ReturnCharge(unsigned tier) {

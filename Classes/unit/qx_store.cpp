@@ -29,7 +29,7 @@ QXStore::QXStore() : cache_(stl::shared_ptr<QXStoreGoodsData>::make()) {}
 // ---- The content
 
 void QXStore::RequestStoreVersion() {
-    sendRequest(NetPacket_Store_Version());
+    sendUntilAnswered(NetPacket_Store_Version());
 }
 
 void QXStore::OnSyncStoreVersion(unsigned pageVersion, unsigned goodsVersion, unsigned stamp1,
@@ -42,7 +42,7 @@ void QXStore::OnSyncStoreVersion(unsigned pageVersion, unsigned goodsVersion, un
 }
 
 void QXStore::RequestStoreAllData() {
-    sendRequest(NetPacket_StoreAll());
+    sendUntilAnswered(NetPacket_StoreAll());
 }
 
 void QXStore::OnSyncStoreAll(QXStoreGoodsData& data, unsigned stamp1, unsigned stamp2) {
@@ -57,11 +57,11 @@ void QXStore::UpdateStoreData(QXStoreGoodsData& data) {
 }
 
 void QXStore::RequestStorePage() {
-    sendRequest(NetPacket_StorePage());
+    sendUntilAnswered(NetPacket_StorePage());
 }
 
 void QXStore::RequestStoreGoods() {
-    sendRequest(NetPacket_StoreGoods());
+    sendUntilAnswered(NetPacket_StoreGoods());
 }
 
 int QXStore::SerializeStorePage(XmlNode& root) {

@@ -32,7 +32,7 @@ bool QXTipinfo::ChangeTipinfoData(const TipinfoPtr& entry) {
 TipinfoPtr QXTipinfo::DelTipinfo(long long id) {
     const TipinfoPtr removed = FindTipinfo(id);
     entries.erase(id);
-    if (entries.empty()) sendRequest(NetPacket_Null(kAskForMore));
+    if (entries.empty()) sendUntilAnswered(NetPacket_Null(kAskForMore));
     event(TipInfoEvent::Deleted, id, removed ? removed->type : XString());
     return removed;
 }

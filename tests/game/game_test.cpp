@@ -9,6 +9,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/unanswered.h"
 #include "engine/files.h"
 #include "engine/java.h"
 #include "engine/label.h"
@@ -171,12 +172,13 @@ bool GameStartTest::connect() {
            settle();
 }
 
-// The server answers in order, so a ping comes back behind everything else.
+// The server answers in order, so a ping comes back behind everything else. That of a request may follow it.
 bool GameStartTest::settle() {
     NetPacket_Ping ping;
     ping.value = app().lastPingReply + 1;
     app().netSend(ping);
-    return app().gameClient.isConnected() && runUntil([&] { return app().lastPingReply == ping.value; });
+    return app().gameClient.isConnected() &&
+           runUntil([&] { return app().lastPingReply == ping.value || !unansweredRequests().awaitsPing(); });
 }
 
 void GameTest::startOn(int width, int height, const char* language) {

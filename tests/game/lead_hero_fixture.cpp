@@ -53,12 +53,16 @@ void LeadHeroTest::load(QXSubject& subject, const std::string& xml) {
     subject.SerializeXml(document, 1, 0);
 }
 
-// An answer may lead to the next request. Two pings with nothing between them show that none did.
+// An answer may lead to the next request. A round of pings without any shows that none did.
 void LeadHeroTest::quieten() {
+    const auto countRequests = [this] {
+        const Ids ids = server.receivedIds();
+        return std::ssize(ids) - std::ranges::count(ids, kPing);
+    };
     ASSERT_TRUE(settle());
-    for (Ids ids; ids.size() < 2 || ids.end()[-1] != kPing || ids.end()[-2] != kPing;) {
+    for (auto before = countRequests();; before = countRequests()) {
         ASSERT_TRUE(settle());
-        ids = server.receivedIds();
+        if (countRequests() == before) return;
     }
 }
 

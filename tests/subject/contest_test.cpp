@@ -356,8 +356,11 @@ TEST_F(ContestTest, RankingsGoToTheirDialogsAndACommonOneOpensItsDialogFirst) {
     common.entries.emplace_back().name = "Bo";
     receive(arena);
     receive(pets);
+    server.misbehave({.ignore = {390}});
+    hero().timePrisionSubject->OpenRankings();
     receive(common);
-    EXPECT_EQ(hud->told, "Mei Fox open Bo ");
+    receive(common);  // to a tab of a dialog that may have been closed
+    EXPECT_EQ(hud->told, "Mei Fox open Bo Bo ");
 }
 
 // ---- A bad line leaves its whole table empty.

@@ -148,9 +148,10 @@ TEST_F(OffersTest, BoughtGoodsArriveAndTheGoldIsPaid) {
 TEST_F(OffersTest, AVipBagIsBoughtOnce) {
     logInWith({}, [](ServerHero& hero) { hero.stored(SingleValue_VipLevel) = 1; });
     Witness answers(app().vipStore->event);
-    for (const unsigned level : {1, 1, 2})
+    for (const unsigned level : {1, 1, 2}) {
         app().vipStore->RequestBuyGoods(level);
-    quieten();
+        quieten();
+    }
     EXPECT_EQ(answers.take(), "(1 1)(1 8)(2 3)");
     for (int login = 0; login < 2; ++login) {
         EXPECT_EQ(hero().vipStoreSubject->GetBuyTime(1), 0u);

@@ -94,7 +94,7 @@ void ChatLayer::StopRecord() {
     message.clipSize = uint32_t(bytes.size());
     message.seconds = uint32_t(seconds + 0.001f);
     message.clip.assign(bytes.begin(), bytes.end());
-    sendRequest(message);
+    sendUntilAnswered(message);
 }
 
 void ChatLayer::showMicrophone(bool shown) {
@@ -130,7 +130,7 @@ void ChatLayer::OnVoiceChatCtrlClicked(unsigned clipId) {
         NetPacket_VoiceChat_RequestData request;
         request.clipId = clipId;
         request.channel = channel_;
-        sendRequest(request);
+        sendUntilAnswered(request);
         return;
     }
     if (const int seconds = cache.GetRecordTime(clipId); seconds > 0) StartPlayVoice(clipId, float(seconds));

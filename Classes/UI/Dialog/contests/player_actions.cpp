@@ -40,7 +40,7 @@ bool isLeadHero(const XString& name) {
 void viewPlayer(const XString& name, const char* ifOneself) {
     constexpr uint16_t kPlayerDetails = 52;
     if (isLeadHero(name)) return toast(ifOneself);
-    if (!name.IsEmpty()) sendRequest(NetPacket_String(kPlayerDetails, name));
+    if (!name.IsEmpty()) sendUntilAnswered(NetPacket_String(kPlayerDetails, name));
 }
 
 void befriendPlayer(const XString& name) {

@@ -80,7 +80,7 @@ bool RobSoulLayer::initAfterCreate() {
 void RobSoulLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     letGo();
-    if (visible) sendRequest(NetPacket_Null(kAskTargets));
+    if (visible) sendUntilAnswered(NetPacket_Null(kAskTargets));
 }
 
 // ---- The server's news

@@ -51,7 +51,7 @@ void TopListLayer::setVisible(bool visible) {
     constexpr uint16_t kAskTopList = 157;
     CommonFullScreenFuncLayer::setVisible(visible);
     for (int kind = 0; visible && kind < 3; ++kind)
-        sendRequest(NetPacket_Int(kAskTopList, kind));
+        sendUntilAnswered(NetPacket_Int(kAskTopList, kind));
 }
 
 void TopListLayer::SetTopList(const NetPacket_AthleticsTopList& list) {

@@ -63,7 +63,7 @@ void CEquipmentGemLayer::setVisible(bool visible) {
     constexpr uint16_t kSortWallet = 65;
     CommonLayer::setVisible(visible);
     if (!visible) return CLeadInfoLayer::Close(nullptr);
-    sendRequest(NetPacket_Int(kSortWallet, int(WalletClassify::Gems)));
+    sendUntilAnswered(NetPacket_Int(kSortWallet, int(WalletClassify::Gems)));
     showGuide();
 }
 

@@ -83,7 +83,7 @@ void CMagicEquipLayer::setVisible(bool visible) {
     } else {
         setChoosedBuddyId(unit_);
     }
-    if (bag_) sendRequest(NetPacket_Int(kSortWallet, int(bag_->get_Classify())));
+    if (bag_) sendUntilAnswered(NetPacket_Int(kSortWallet, int(bag_->get_Classify())));
 }
 
 void CMagicEquipLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {

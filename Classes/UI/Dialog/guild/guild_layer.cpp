@@ -89,7 +89,9 @@ void CGuildLayer::forgetGuild() {
 bool CGuildLayer::BeforeUnitBtnActive(unsigned index) {
     if (tabs_->getBtnTagByIndex(int(index)) != kApplicantTab) return true;
     const auto membership = leadSubject(&QXHeroUnit::guildSubject);
-    return (membership && membership->isOfficer()) || refuse("你的职位过低，不能开启这个页面");
+    if (membership && membership->isOfficer()) return true;
+    const bool mayBeOfficer = membership && membership->IsZhangLao();  // his rank is on its way
+    return refuse(mayBeOfficer ? "请稍候" : "你的职位过低，不能开启这个页面");
 }
 
 void CGuildLayer::tabChosen(engine::Object* tab) {

@@ -84,7 +84,7 @@ void CKitbagLayer::btnCloseCallback(engine::Object*) {
 }
 
 void CKitbagLayer::btnSortBagCallback(engine::Object*) {
-    if (wallet_) sendRequest(NetPacket_Int(kSortWallet, int(wallet_->get_Classify())));
+    if (wallet_) sendUntilAnswered(NetPacket_Int(kSortWallet, int(wallet_->get_Classify())));
 }
 
 void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {

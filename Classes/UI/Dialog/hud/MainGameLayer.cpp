@@ -141,7 +141,7 @@ void CMainGameLayer::showStartingState() {
     flushBuffGrid();
     notifyManager_ = engine::make<NotifyManager>(&allButtons_, findControl(toggle_, kTotalDotTag));
     addChild(notifyManager_, -1);
-    sendRequest(NetPacket_Null(kWorshipTime));
+    sendUntilAnswered(NetPacket_Null(kWorshipTime));
     initStaminaTipsLayer();
     if (isOnStage()) showWhatWaits();  // built into a running scene, it has entered already
 }

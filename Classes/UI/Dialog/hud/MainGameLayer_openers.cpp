@@ -48,8 +48,6 @@ enum ButtonTag {
     kToggleTag = 4600,
 };
 
-constexpr int kCombatBoard = 0;
-
 }  // namespace
 
 void CMainGameLayer::openFullscreen(std::string_view className, unsigned mask) {
@@ -224,7 +222,7 @@ void CMainGameLayer::openTopListDialog() {
 
 void CMainGameLayer::requestCombatSortDialg() {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
-    if (boards) boards->QueryCommonTopList(kCombatBoard);
+    if (boards) boards->OpenRankings();
 }
 
 void CMainGameLayer::openCombatSortDialg() {

@@ -174,7 +174,7 @@ void CMainGameLayer::setStamina(unsigned stamina, unsigned maxStamina) {
 void CMainGameLayer::initStaminaTipsLayer() {
     const auto hero = leadHero();
     if (!stamina_.tips || !hero) return;
-    if (!std::exchange(staminaRequested_, true)) sendRequest(NetPacket_Null(kStaminaTime));
+    if (!std::exchange(staminaRequested_, true)) sendUntilAnswered(NetPacket_Null(kStaminaTime));
     const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel());
     if (!vip || !stamina_.purchases) return;
     stamina_.purchases->setString(

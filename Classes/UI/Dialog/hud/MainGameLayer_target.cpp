@@ -84,7 +84,7 @@ void CMainGameLayer::hideTargetPanel() {
 void CMainGameLayer::acquireTargetDetails() {
     const auto target = targetUnit_.lock();
     if (dynamic_cast<const QXPlayerUnit*>(target.get()))
-        sendRequest(NetPacket_String(kPlayerDetails, target->get_ShowName()));
+        sendUntilAnswered(NetPacket_String(kPlayerDetails, target->get_ShowName()));
 }
 
 // ---- Residents

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/netpkt/send_request.h"
 #include "engine/director.h"
 #include "engine/view.h"
 #include "foundation/log.h"
@@ -237,6 +238,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const XString& text, ValueI
         logLine("MessageWithValueLayer::create invalid valueIcon[%d]", int(icon));
         return nullptr;
     }
+    if (!testPricesAreKnown()) return nullptr;
     auto* box = buildOnTopScene<MessageWithValueLayer>("ui/config/ui_config_message_with_gold.xml");
     if (!box) return nullptr;
     box->init(text, okOnly ? kButton1 : kBothButtons, caption);

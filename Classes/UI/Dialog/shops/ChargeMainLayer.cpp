@@ -72,13 +72,8 @@ void ChargeMainLayer::openOver(engine::Node& scene) {
         showPart(dialog, tag, false);
 }
 
-// An open store goes silent: what it shows may be out of date once gold has come, and it is opened anew.
 bool ChargeMainLayer::initAfterCreate() {
-    QXStore& store = *gameApp().store;
-    store.ReSetStoreVersion();
-    store.dataSyncedEvent.clear();
-    store.buyCompleteEvent.clear();
-
+    gameApp().store->ReSetStoreVersion();  // its offers may change with the gold
     bar_ = find<CProgressTimer>(kBarTag);
     events_.listen(screens<HudScreens>().redrawChargeMain, [this] { OnOpenChargeMain(); });
     if (const auto hero = leadHero()) {

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_exchangecoin.h"
 #include "Classes/unit/hero_screens.h"
@@ -76,7 +77,7 @@ void ExchangeCoinLayer::btnExchange(engine::Object*) {
 // All that are left at the present price.
 void ExchangeCoinLayer::btnMultiExchange(engine::Object*) {
     const auto exchanges = leadSubject<QXExchangeCoinSubject>();
-    if (!exchanges) return;
+    if (!exchanges || !testPricesAreKnown()) return;
     const int first = std::max(exchanges->exchangesToday, 0), price = priceOf(first).gold;
     int64_t gold = 0, copper = 0;
     for (int i = first; i < timesPerDay() && priceOf(i).gold == price; ++i) {

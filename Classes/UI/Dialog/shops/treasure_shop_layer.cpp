@@ -66,7 +66,7 @@ void CTreasureShopLayer::setVisible(bool visible) {
 }
 
 void CTreasureShopLayer::onTimerEnd() {
-    if (isVisible()) sendRequest(NetPacket_Int(kAskForSeconds, 0));
+    if (isVisible()) sendUntilAnswered(NetPacket_Int(kAskForSeconds, 0));
 }
 
 void CTreasureShopLayer::updateSecs() {

@@ -6,6 +6,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/link_screens.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -47,6 +48,7 @@ bool followGameLink(int link, int event) {
             NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
         askWhatTheHudShows();
         screens<LinkScreens>().isBack();
+        unansweredRequests().sendLostOnes();
         return true;
     }
     return false;

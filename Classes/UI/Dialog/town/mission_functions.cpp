@@ -11,6 +11,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
@@ -54,7 +55,7 @@ struct InteractAcceptTaskFunctionEffector
         if (!npc) return 0;
         if (CheckInteraction(hero) == kUsable) {
             auto accept = [hero, unit = int32_t(npc->unitId), id = mission.ID] {
-                gameApp().netSend(NetPacket_IntInt(kAccept, unit, int32_t(id)));
+                sendRequest(NetPacket_IntInt(kAccept, unit, int32_t(id)));
                 hero->missionSubject->AcceptMission(id);
             };
             if (MissionAnimateLayer* player = playerFor(mission.acceptStory)) {
@@ -95,7 +96,7 @@ struct InteractCompleteTaskFunctionEffector
         // A story hides the talk, which must be closed all the same when nothing is left to say.
         MissionAnimateLayer* player = playerFor(mission.completeStory);
         auto handIn = [hero, npc, id = mission.ID, afterStory = player != nullptr] {
-            gameApp().netSend(NetPacket_IntInt(kHandIn, int32_t(npc->unitId), int32_t(id)));
+            sendRequest(NetPacket_IntInt(kHandIn, int32_t(npc->unitId), int32_t(id)));
             hero->missionSubject->CompleteMission(id);
             gameApp().showNpcInteraction(npc, true, afterStory);
         };

@@ -1,0 +1,68 @@
+#include "Classes/netpkt/unanswered.h"
+
+#include <algorithm>
+
+#include "Classes/app/GameApp.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "engine/scheduler.h"
+
+namespace Tarnhold {
+
+UnansweredRequests& unansweredRequests() {
+    static UnansweredRequests requests;
+    return requests;
+}
+
+// After ten seconds nothing will come any more.
+bool UnansweredRequests::Request::isDue() const {
+    constexpr int64_t kPatience = 10000;
+    return sentAt != 0 && engine::clockMilliseconds() - sentAt < kPatience;
+}
+
+bool UnansweredRequests::send(const NetPacket& packet, Kind kind) {
+    Request request{packet.frame(), kind};
+    const auto before = std::ranges::find(requests_, request.frame, &Request::frame);
+    if (before != requests_.end()) {
+        if (before->isDue()) return false;
+        requests_.erase(before);
+    }
+    const bool canWait = kind == Kind::question && !gameApp().gameClient.isConnected();
+    if (transmit(request) || canWait) requests_.push_back(std::move(request));
+    return true;
+}
+
+bool UnansweredRequests::transmit(Request& request) {
+    GameApp& game = gameApp();
+    if (!game.gameClient.SendBuffer(request.frame.data(), int(request.frame.size()))) return false;
+    game.netSend(NetPacket_Ping());
+    request.ping = pingsSent_;
+    request.sentAt = engine::clockMilliseconds();
+    return true;
+}
+
+bool UnansweredRequests::hasAction() const {
+    return std::ranges::any_of(requests_,
+                               [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
+}
+
+void UnansweredRequests::pingAnswered() {
+    if (awaitsPing()) ++pingsAnswered_;
+    std::erase_if(requests_, [this](const Request& one) {
+        return one.sentAt != 0 && int32_t(pingsAnswered_ - one.ping) >= 0;
+    });
+}
+
+// What an action has brought comes with the next login or reconnect.
+void UnansweredRequests::connectionLost() {
+    std::erase_if(requests_, [](const Request& one) { return one.kind == Kind::action; });
+    for (Request& one : requests_)
+        one.sentAt = 0;
+    pingsSent_ = pingsAnswered_ = 0;
+}
+
+void UnansweredRequests::sendLostOnes() {
+    for (Request& one : requests_)
+        if (one.sentAt == 0) transmit(one);
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,49 @@
+// The requests that the server still owes an answer to. It answers in order, so behind each of them goes a
+// ping: once that is back, all that the request brings has come.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "Classes/netpkt/wire.h"
+
+namespace Tarnhold {
+
+struct NetPacket;
+
+class UnansweredRequests {
+public:
+    enum class Kind { action, question };  // a question goes out again after a reconnect
+
+    // False when the same one still waits for its answer.
+    bool send(const NetPacket& request, Kind kind);
+    bool hasAction() const;
+
+    // ---- What becomes of the connection
+
+    void pingSent() { ++pingsSent_; }
+    void pingAnswered();
+    bool awaitsPing() const { return pingsAnswered_ != pingsSent_; }
+    void connectionLost();
+    void sendLostOnes();
+    void forget() { requests_.clear(); }
+
+private:
+    struct Request {
+        Bytes frame;
+        Kind kind;
+        uint32_t ping = 0;  // the number of the one behind it
+        int64_t sentAt = 0;
+
+        bool isDue() const;
+    };
+
+    bool transmit(Request& request);
+
+    std::vector<Request> requests_;
+    uint32_t pingsSent_ = 0, pingsAnswered_ = 0;
+};
+
+UnansweredRequests& unansweredRequests();
+
+}  // namespace Tarnhold

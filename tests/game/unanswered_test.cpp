@@ -1,0 +1,51 @@
+// Requests whose answers are on their way: what is pressed twice is paid once, and questions outlive a lost
+// line.
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/subject/qx_subject_home.h"
+#include "Classes/unit/qx_chat.h"
+#include "tests/game/lead_hero_test.h"
+
+using namespace Tarnhold;
+
+namespace {
+
+constexpr int kRow = 5, kSay = 57, kBuyRow = 81, kFriendsHome = 98;
+
+class UnansweredRequest : public LeadHeroTest {
+protected:
+    void SetUp() override {
+        LeadHeroTest::SetUp();
+        logIn([](ServerHero& hero) { hero.stored(Money_Copper) = 90'000; });
+    }
+};
+
+TEST_F(UnansweredRequest, IsSentOnceAndLeavesPricesOpen) {
+    hero().SendBackPackAdd(kRow);
+    hero().SendBackPackAdd(kRow);
+    hero().PressBackPackAdd(kRow);
+    EXPECT_EQ(takeToast(), "请稍候");
+    EXPECT_EQ(takeBox(), "");
+    EXPECT_EQ(takeRequests(), Ids{kBuyRow});
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 89'000);
+    expectSameNumbers();
+
+    hero().PressBackPackAdd(kRow);
+    EXPECT_NE(takeBox(MessageLayer::kButton1), "");
+    EXPECT_EQ(takeRequests(), Ids{kBuyRow});
+}
+
+TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {
+    server.misbehave({.drop = {kFriendsHome}});
+    hero().homeSubject->QueryFriendFarmData("柳如烟");
+    hero().SendBackPackAdd(kRow);
+    hero().Chat_sayMsg(Chat_Private, "渡口见", "柳如烟");
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+    server.forgetReceived();
+    takeBox(MessageLayer::kButton1);
+    ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+    const Ids ids = takeRequests();
+    EXPECT_TRUE(std::ranges::count(ids, kFriendsHome) == 1 && std::ranges::count(ids, kSay) == 1);
+    EXPECT_EQ(std::ranges::count(ids, kBuyRow), 0);
+}
+
+}  // namespace
