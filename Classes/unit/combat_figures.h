@@ -5,9 +5,14 @@
 
 namespace Tarnhold {
 
+class QXGoods;
+
 void completeFigures(BattleData& shares, int profession, int level);  // of their sum
 
 // The bonuses of buffs become what they add to a fighter's own figures: both numbers of each pair.
 void completeBonuses(BattleData& bonuses, const BattleData& own);
+
+// What a piece of equipment adds to its wearer's figures.
+BattleData figuresOf(const QXGoods& piece);
 
 }  // namespace Tarnhold

@@ -8,6 +8,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/unit/combat_figures.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -125,15 +126,18 @@ unsigned QXEquipableUnit::get_ExteriorEquipID() const {
     return piece ? piece->record->ID : 0;
 }
 
+BattleData figuresOf(const QXGoods& piece) {
+    BattleData figures = piece.record->stats;
+    figures += piece.get_ForgeBD();
+    return figures += piece.get_GemBD();
+}
+
 void QXEquipableUnit::FlushEquipAtt() {
     equipStats = {};
     const QXWallet* worn = get_Wallet(Equipment);
     if (!worn) return;
     for (const GoodsPtr& piece : worn->get_Slots()) {
-        if (!piece) continue;
-        equipStats += piece->record->stats;
-        equipStats += piece->get_ForgeBD();
-        equipStats += piece->get_GemBD();
+        if (piece) equipStats += figuresOf(*piece);
     }
 }
 

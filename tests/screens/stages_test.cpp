@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
+#include "Classes/UI/Dialog/stages/gear_for_fight.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
@@ -149,12 +150,12 @@ TEST_F(Stages, WhatALevelGivesDependsOnHowWellItWasPassed) {
 }
 
 TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
-    constexpr unsigned kAxe = 101, kSpareAxe = 102, kTea = 501;
+    constexpr unsigned kAxe = 101, kBetterAxe = 102, kTea = 501;
     openMap([](ServerHero& hero) {
         hero.profession = 1;
         hero.stored(SingleValue_Stamina) = 10;
         hero.wallets = {};
-        for (const unsigned item : {kTea, kAxe, kSpareAxe})
+        for (const unsigned item : {kTea, kBetterAxe, kAxe})
             hero.wallets.add(item);
     });
     openLevels(1);
@@ -175,7 +176,9 @@ TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
     ASSERT_TRUE(enter);
     EXPECT_EQ(enter->value, 11);
     EXPECT_EQ(enter->value2, 1);
-    EXPECT_EQ(serverHero().wallets.at({WalletClassify::Equipment, 1})->itemId, kSpareAxe);
+    EXPECT_EQ(serverHero().wallets.at({WalletClassify::Equipment, 1})->itemId, kBetterAxe);
+    tellOfNewGear();
+    EXPECT_EQ(takeToast(), "已穿上 开山斧");
 }
 
 TEST_F(Stages, APrizeIsShownAndWaitsInTheMailWhileTheBagIsFull) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/stages/gear_for_fight.h"
 #include "Classes/UI/Dialog/town/game_link.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -133,6 +134,7 @@ void CBattleScene::ReInit() {
 void CBattleScene::BattleBeginTimerStart() {
     constexpr float kSeconds = 2.1f;
     takeFingers();
+    tellOfNewGear();
     auto* calls = countsDown_
                       ? UIXMLMgr::createLayerWithXmlByPath<BattleBeginLayer>(BattleBeginLayer::kLayout, this)
                       : nullptr;

@@ -2,17 +2,16 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/UI/Dialog/stages/gear_for_fight.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
@@ -25,19 +24,6 @@ namespace {
 
 constexpr uint16_t kEnterStage = 260;
 constexpr int kEnterButtonTag = 44000, kWaitsForServer = 10001;
-
-// So that nobody goes to battle with his new armour in the bag.
-void fillEmptyPlaces(const QXHeroUnit& hero) {
-    const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),
-                   *worn = hero.get_Wallet(WalletClassify::Equipment);
-    if (!bag || !worn) return;
-    for (const GoodsPtr& goods : bag->get_Slots()) {
-        if (!goods || !ItemAttribute::isEquipment(goods->record) || goods->record->isMagic()) continue;
-        const bool isFree = !worn->IsHavePutOnEquip(EquipSlotClassify(goods->record->slot));
-        if (isFree && hero.Wallet_TestGoodsRequire(goods))
-            hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, goods->slot);
-    }
-}
 
 }  // namespace
 
@@ -67,7 +53,7 @@ unsigned CBattleDLevelChooseLayer::getChosenLevel() const {
 }
 
 void CBattleDLevelChooseLayer::enterLevel(const QXHeroUnit& hero, unsigned levelId) {
-    fillEmptyPlaces(hero);
+    putOnBestGear(hero);
     setVisible(false);
     sendRequest(NetPacket_IntInt(kEnterStage, int32_t(levelId), 1));
     playConfiguredSound("Sound/OpenFight");

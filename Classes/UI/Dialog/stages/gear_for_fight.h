@@ -1,0 +1,11 @@
+// Nobody goes to a fight with his new armour in the bag: what lacks is put on, and he hears of it there.
+#pragma once
+
+namespace Tarnhold {
+
+class QXHeroUnit;
+
+void putOnBestGear(const QXHeroUnit& hero);
+void tellOfNewGear();  // once the fight has begun
+
+}  // namespace Tarnhold
