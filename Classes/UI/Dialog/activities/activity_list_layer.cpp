@@ -36,7 +36,7 @@ const CallbackTable<CActivityListLayer> CActivityListLayer::callbacks = {
 bool CActivityListLayer::initAfterCreate() {
     if (!need(scroll_, kScrollTag) || !need(buttons_, kButtonsTag) || !need(content_, kContentTag))
         return false;
-    WaitingNote::attach(*this, *content_, [this] { return waits_ ? "正在加载中……" : nullptr; });
+    WaitingNote::attachWhile([this] { return waits_; }, *this, *content_);
     return true;
 }
 

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/contests/athletics_unit.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/common/device_clock.h"
@@ -64,6 +65,7 @@ bool AthleticsLayer::initAfterCreate() {
     }
     rivals_->placeUnits(false);
     actions_->setVisible(false);
+    WaitingNote::attachWhile([this] { return waits_; }, *this, *rivals_);
     awardReceived_ =
         screens<ArenaScreens>().awardReceived.subscribe([this](int) { SetRewardNotifyVisible(); });
     if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->setListener(this, &AthleticsLayer::OnTimerOut);
@@ -78,6 +80,7 @@ void AthleticsLayer::setVisible(bool visible) {
     CLeadInfoLayer::Close(nullptr);
     const auto arena = leadSubject<QXAthleticsSubject>();
     changes_ = {};
+    stands_ = false;
     if (!visible || !arena) return;
 
     changes_ =
@@ -85,13 +88,24 @@ void AthleticsLayer::setVisible(bool visible) {
     if (chosen_) letGo();
     for (engine::Node* card : rivals_->getUnits())
         card->setVisible(false);
-    sendRequest(NetPacket_Null(kAskRecord));
+    showHero();
+    for (const int tag : {kRankTag, kChallengesLeftTag})
+        setPartText(this, tag, {});
+    for (const int tag : {kMoneyTag, kPrestigeTag})
+        if (auto* value = find<IconValueCtl>(tag)) value->setString({});
+    waits_ = true;
+    sendUntilAnswered(NetPacket_Null(kAskRecord));
     SetRewardNotifyVisible();
 }
 
 void AthleticsLayer::callbackVisibleTrue() {
     CommonFullScreenFuncLayer::callbackVisibleTrue();
-    CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr);
+    stands_ = true;
+    guide();
+}
+
+void AthleticsLayer::guide() {
+    if (stands_ && !waits_ && !chosen_) CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr);
 }
 
 AthleticsUnit* AthleticsLayer::cardAt(int index) const {
@@ -124,6 +138,7 @@ void AthleticsLayer::Refresh(QXAthleticsSubject* arena, int event) {
         case QXAthleticsSubject::RivalsChanged:
             showRivals(*arena);
             showAwardBadge();  // the best rank is known by now
+            if (std::exchange(waits_, false)) guide();
             break;
         case QXAthleticsSubject::HistoryChanged:
             if (auto* history = dynamic_cast<AthleticsHistoryUnit*>(
@@ -135,13 +150,9 @@ void AthleticsLayer::Refresh(QXAthleticsSubject* arena, int event) {
 }
 
 void AthleticsLayer::showRecord(const QXAthleticsSubject& arena) {
-    const auto hero = leadHero();
-    if (!hero) return;
     setPartText(this, kRankTag, translateFormat("第%d名", int(arena.rank)));
     setPartText(this, kChallengesLeftTag,
                 numberText(int64_t(QXAthleticsSubject::kDailyChallenges) - arena.challengesUsed));
-    setPartText(this, kLevelTag, translateFormat("等级： %d", int(hero->get_Level())));
-    setPartText(this, kCombatTag, translateFormat("战力： %d", hero->CombatValue_TotalValue()));
     enablePart(this, kBuyTag, arena.challengesUsed != 0);
 
     int money = 0, prestige = 0;
@@ -172,13 +183,15 @@ void AthleticsLayer::showHero() {
     constexpr float kScale = 1.1f;
     const auto hero = leadHero();
     if (!hero) return;
+    setPartText(this, kLevelTag, translateFormat("等级： %d", int(hero->get_Level())));
+    setPartText(this, kCombatTag, translateFormat("战力： %d", hero->CombatValue_TotalValue()));
     hero_.show(find(kStandTag),
                FashionAttribute::findOrFirst(hero->get_Profession(), int(hero->fashionClassify)), kScale);
 }
 
 // The day's challenges are counted anew.
 void AthleticsLayer::OnTimerOut() {
-    sendRequest(NetPacket_Null(kAskRecord));
+    sendUntilAnswered(NetPacket_Null(kAskRecord));
 }
 
 void AthleticsLayer::OnCDTimerOut() {

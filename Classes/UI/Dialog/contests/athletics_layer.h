@@ -36,6 +36,7 @@ private:
     void showRivals(const QXAthleticsSubject& arena);
     void showHero();
     void showAwardBadge();
+    void guide();
     void OnTimerOut();
     void OnCDTimerOut();
 
@@ -49,8 +50,9 @@ private:
     void letGo() { SetSelect(chosen_); }
 
     CommonGrid* rivals_ = nullptr;
-    engine::Node* actions_ = nullptr;  // what can be done with the chosen rival, on his card
-    engine::Node* chosen_ = nullptr;   // an AthleticsUnit
+    engine::Node* actions_ = nullptr;      // what can be done with the chosen rival, on his card
+    engine::Node* chosen_ = nullptr;       // an AthleticsUnit
+    bool waits_ = false, stands_ = false;  // for the rivals; still, after it has opened
     StandFigure hero_;
     Tovic::Subscription changes_, awardReceived_;
 };

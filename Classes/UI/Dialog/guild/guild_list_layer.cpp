@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/guild/create_guild_layer.h"
 #include "Classes/UI/Dialog/guild/guild_list_unit.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
@@ -15,6 +16,7 @@ const CallbackTable<GuildListLayer> GuildListLayer::callbacks = {
 bool GuildListLayer::initAfterCreate() {
     constexpr int kListTag = 26202;
     if (!need(list_, kListTag)) return true;
+    WaitingNote::attachWhile([this] { return waits_; }, *this, *list_);
     pageTurned_ =
         list_->pageEvent.subscribe([this](CommonPageScroll*, int page) { onListPageChanged(page); });
     rows_.init<GuildListUnit>(*list_, "guild_list_unit", [](GuildListUnit& row, int index) {
@@ -34,6 +36,11 @@ void GuildListLayer::setVisible(bool visible) {
     updateList();
     list_->setChoosedPageIndex(0, false, true);
     askForPage(0);
+}
+
+void GuildListLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
+    if (event == GuildEvent::ListPage) waits_ = false;
+    updateList();
 }
 
 void GuildListLayer::updateList() {

@@ -16,7 +16,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void OnGuildChanged(GuildEvent, int, const XString&) override { updateList(); }
+    void OnGuildChanged(GuildEvent event, int value, const XString& text) override;
 
 private:
     void updateList();
@@ -27,6 +27,7 @@ private:
     CommonPageScroll* list_ = nullptr;
     LongList rows_;
     int page_ = 0;
+    bool waits_ = true;                     // for the first guilds
     CreateGuildLayer* founding_ = nullptr;  // from its first use on
     Tovic::Subscription pageTurned_;
 };

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/farm_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
@@ -40,6 +41,7 @@ bool CFriendHomeLayer::initAfterCreate() {
     for (int tag : {kPetAreaTag, kCopperTag, kGoldTag, kVitalityTag, kThieveryTag})
         showPart(yard_, tag, false);
     reset();
+    if (yard_) WaitingNote::attachWhile([this] { return owner_.IsEmpty(); }, *this, *yard_);
     if (missingTag_ != 0) NodeUtil::logMissingControl(*this, missingTag_);
     return true;
 }

@@ -18,6 +18,10 @@ void WaitingNote::attach(engine::Node& screen, engine::Node& place, const Doing&
     note->scheduleUpdate();
 }
 
+void WaitingNote::attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place) {
+    attach(screen, place, [loads] { return loads() ? "正在加载中……" : nullptr; });
+}
+
 void WaitingNote::update(float dt) {
     constexpr float kPatience = 0.5f;
     const char* doing = doing_();

@@ -15,6 +15,8 @@ public:
 
     // For as long as the screen lives.
     static void attach(engine::Node& screen, engine::Node& place, const Doing& doing);
+    // For what the server sends once the screen is open.
+    static void attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place);
 
     void update(float dt) override;
 

@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/game/prize_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/mail/mail_attachments.h"
 #include "Classes/UI/Dialog/mail/mail_unit.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -41,9 +42,12 @@ const CallbackTable<CMailBoxLayer> CMailBoxLayer::callbacks = {
 };
 
 bool CMailBoxLayer::initAfterCreate() {
-    return need(rowsScroll_, kRowsScrollTag) && need(rows_, kRowsTag) && need(text_, kTextTag) &&
-           need(textScroll_, kTextScrollTag) && need(attachmentsScroll_, kAttachmentsScrollTag) &&
-           need(attachments_, kAttachmentsTag);
+    if (!need(rowsScroll_, kRowsScrollTag) || !need(rows_, kRowsTag) || !need(text_, kTextTag) ||
+        !need(textScroll_, kTextScrollTag) || !need(attachmentsScroll_, kAttachmentsScrollTag) ||
+        !need(attachments_, kAttachmentsTag))
+        return false;
+    WaitingNote::attachWhile([this] { return waits_; }, *this, *textScroll_);
+    return true;
 }
 
 void CMailBoxLayer::setVisible(bool visible) {
@@ -54,7 +58,7 @@ void CMailBoxLayer::setVisible(bool visible) {
     showPart(this, kMailTag, false);
     if (rows_->getUnitCount() > 0) return updateLists();
     constexpr uint16_t kAskForList = 137;
-    sendRequest(NetPacket_Int(kAskForList, 1));
+    sendUntilAnswered(NetPacket_Int(kAskForList, 1));
 }
 
 // A listing brings its mails one by one: the rows are made once, before the next frame.
@@ -63,6 +67,7 @@ void CMailBoxLayer::listen() {
     const auto hero = leadHero();
     if (!hero || !hero->tipinfo) return;
     changes_.listen(hero->tipinfo->event, [this](TipInfoEvent event, long long id, const XString&) {
+        if (id == chosenId_) waits_ = false;
         if (event != TipInfoEvent::Changed) listIsStale_ = true;
         if (event == TipInfoEvent::Changed && id == chosenId_) updateMailDescLayer();
     });
@@ -127,6 +132,7 @@ void CMailBoxLayer::updateMailDescLayer() {
     if (!hero || !hero->tipinfo) return;
     const TipinfoPtr mail = hero->tipinfo->FindTipinfo(chosenId_);
     showPart(this, kMailTag, mail != nullptr);
+    waits_ &= mail && askedId_ == mail->id;
     if (!mail) return;
     for (int i = 0; i < rows_->getUnitCount(); ++i) {
         auto* row = static_cast<MailUnitCtl*>(rows_->getUnit(i));
@@ -144,7 +150,8 @@ void CMailBoxLayer::askForText(const QXTipinfoEntry& mail) {
     constexpr uint16_t kAskForText = 138;
     if (!mail.content.IsEmpty() || askedId_ == mail.id) return;
     askedId_ = mail.id;
-    sendRequest(NetPacket_Int64(kAskForText, mail.id));
+    waits_ = true;
+    sendUntilAnswered(NetPacket_Int64(kAskForText, mail.id));
 }
 
 void CMailBoxLayer::showText(const XString& text) {
@@ -160,7 +167,7 @@ void CMailBoxLayer::showAttachments(const XString& params) {
     std::vector<std::pair<_GUID, int>> items;
     const bool any = serializeTipParam(params, items);
     showPart(this, kWithAttachmentsTag, any);
-    showPart(this, kWithoutAttachmentsTag, !any);
+    showPart(this, kWithoutAttachmentsTag, !any && !waits_);
     attachmentsScroll_->setVisible(any);
     attachments_->clear();
     for (int i = 0; i < std::ssize(items); ++i) {
