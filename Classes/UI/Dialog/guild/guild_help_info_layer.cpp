@@ -4,7 +4,6 @@
 
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/common/link_screens.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -19,9 +18,6 @@ bool GuildHelpInfoLayer::initAfterCreate() {
     constexpr int kFiguresTag = 310110;
     if (engine::Node* figures = find(kFiguresTag))
         WaitingNote::attach(*this, *figures, [this] { return isWaiting() ? "正在加载中……" : nullptr; });
-    link_ = screens<LinkScreens>().isBack.subscribe([this] {
-        if (isWaiting()) ask(asked_);
-    });
     return true;
 }
 
@@ -29,7 +25,7 @@ void GuildHelpInfoLayer::ask(const XString& name) {
     constexpr uint16_t kAskForFigures = 421;
     asked_ = name;
     show({});
-    sendRequest(NetPacket_String(kAskForFigures, name));
+    sendUntilAnswered(NetPacket_String(kAskForFigures, name));
 }
 
 // On a slow line those of another one may still come.

@@ -26,7 +26,6 @@ private:
 
     XString asked_;  // whose figures are on their way
     NetPacket_GuildHelpInfo shown_;
-    Tovic::Subscription link_;
 };
 
 }  // namespace Tarnhold

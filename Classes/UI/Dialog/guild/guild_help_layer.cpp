@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/guild/guild_help_unit.h"
 #include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
-#include "Classes/common/link_screens.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -49,7 +48,6 @@ bool GuildHelpLayer::initAfterCreate() {
     });
     helpNews_.listen(screen.confirmed, [this](QXHeroUnit& hero) { enterStage(hero); });
     helpNews_.listen(screen.stageBegins, [this](QXHeroUnit& hero) { lendFigures(hero); });
-    helpNews_.listen(screens<LinkScreens>().isBack, [this] { sendCall(); });
     return true;
 }
 
@@ -100,9 +98,10 @@ void GuildHelpLayer::onHelpClicked(const XString& name) {
 void GuildHelpLayer::callHelper(const NetPacket_GuildHelpInfo& helper) {
     const auto hero = leadHero();
     if (!hero || !hero->guildSubject || !levels()) return;
+    constexpr uint16_t kCall = 422;
     if (hero->guildSubject->getHelpsLeft() == 0) return toast("今日援助次数已用尽");
     call_ = {helper, levels()->getChosenLevel()};
-    sendCall();
+    sendUntilAnswered(NetPacket_String(kCall, helper.name));
     hero->Chat_sayMsg(Chat_Guild,
                       translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(),
                                       helper.name.c_str()),
@@ -110,11 +109,6 @@ void GuildHelpLayer::callHelper(const NetPacket_GuildHelpInfo& helper) {
     helper_->setVisible(false);
     setVisible(false);
     levels()->setVisible(false);
-}
-
-void GuildHelpLayer::sendCall() const {
-    constexpr uint16_t kCall = 422;
-    if (call_ && !call_->isAgreed) sendRequest(NetPacket_String(kCall, call_->helper.name));
 }
 
 // Whatever the player looks at by now, he enters the level for which he has called.

@@ -26,7 +26,6 @@ private:
     void initMemberList();
     void onHelpClicked(const XString& name);
     void callHelper(const NetPacket_GuildHelpInfo& helper);
-    void sendCall() const;
     void enterStage(QXHeroUnit& hero);
     void lendFigures(QXHeroUnit& hero);
 

@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/common/link_screens.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/qx_herounit.h"
@@ -47,7 +46,6 @@ bool followGameLink(int link, int event) {
         gameApp().netSend(
             NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
         askWhatTheHudShows();
-        screens<LinkScreens>().isBack();
         unansweredRequests().sendLostOnes();
         return true;
     }
