@@ -216,6 +216,41 @@ TEST_F(BattleHudTest, AKeyIsHeldWhileAFingerIsOnIt) {
     EXPECT_EQ(controller->take(), "");
 }
 
+TEST_F(BattleHudTest, ATapInTheMiddleOfABlowIsAnsweredAfterIt) {
+    fight();
+    // He is in the middle of a blow while the fingers do that; then he is free.
+    const auto after = [this](float seconds, const auto& fingers) {
+        controller->castResult = Cast_CannotAct;
+        fingers();
+        frame(seconds);
+        controller->take();
+        controller->castResult = Cast_Started;
+        controller->event(BattleEvent::canActAgain, 0);
+        return controller->take();
+    };
+    EXPECT_EQ(after(0.3f, [&] { tap(kSkill); }), "key 1;");
+    EXPECT_EQ(after(0.3f, [] {}), "") << "once";
+    EXPECT_EQ(after(0.6f, [&] { tap(kSkill); }), "") << "by now he has forgotten it";
+    EXPECT_EQ(after(0.3f, [&] { tap(kBlow), tap(kSkill); }), "key 1;");
+    EXPECT_EQ(after(0.3f, [&] { tap(kSkill), press(kBlow); }), "key 1;key 0;") << "the thumb is back already";
+    release(middleOf(part(kBlow)));
+}
+
+// Or until the fight begins.
+TEST_F(BattleHudTest, AFingerOnAKeyHoldsItWhateverAnotherOneDoes) {
+    fight();
+    press(kBlow);
+    press(kSkill, 1);
+    EXPECT_EQ(controller->take(), "key 0;key 1;");
+    release(middleOf(part(kSkill)), 1);
+    EXPECT_EQ(controller->take(), "key 0;");
+    layer->pressHeldKeys();
+    EXPECT_EQ(controller->take(), "key 0;");
+    release(middleOf(part(kBlow)));
+    layer->pressHeldKeys();
+    EXPECT_EQ(controller->take(), "");
+}
+
 TEST_F(BattleHudTest, ASkillThatWasCastCoolsDown) {
     fight();
     auto& skills = *hero().skillSubject;

@@ -84,6 +84,8 @@ public:
     void updateHpRegain(bool shown);
     void updateHpRegainGold(ValueIconShow kind, int price);
     void initAutoBtnState();
+    void pressHeldKeys();  // fingers may wait on them for the fight to begin
+    void onPadButton(unsigned slot, bool down);
     void btnLeaveCallback(engine::Object* sender);
     void btnReviveCallback(engine::Object* sender);
 
@@ -224,7 +226,7 @@ private:
     bool swipe(engine::Point point);
     engine::Node* getTouchedCtl(engine::Point world) const;
     static void addControl(Controls& controls, engine::Node* control);
-    void holdKey(const engine::Touch& touch, engine::Node* key);
+    void holdKey(size_t finger, engine::Node* key);
 
     struct Stick {
         engine::Node *base = nullptr, *knob = nullptr, *hint = nullptr;
@@ -237,7 +239,8 @@ private:
     bool m_bTouchBegin = false;  // the stick is held
     engine::Node *touchBeginArea_ = nullptr, *m_pSlidingArea = nullptr;
     Controls priorityControls_, keyControls_;
-    std::array<engine::Weak<engine::Node>, 2> heldKeys_;  // by finger
+    static constexpr size_t kPad = 2;                     // counts as one more finger
+    std::array<engine::Weak<engine::Node>, 3> heldKeys_;  // by finger
 
     // While the hero's burst runs, a long stroke of a finger beside all controls makes him strike.
     struct Swipe {
@@ -253,6 +256,9 @@ private:
     void bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill);  // hidden without one
     void onKeyPressed(engine::Node* key);
     void onKeyReleased(engine::Node* key);
+    void wishFor(engine::Node& key);
+    bool isWishAlive() const;
+    void grantWish();
     void castFamousSkill(SkillKeyCtl& key, unsigned slot);
     void useSpecialSkill(SkillKeyCtl& key, unsigned slot);
     void drinkPotion(SkillKeyCtl& key);
@@ -262,6 +268,13 @@ private:
     void btnNothingCallback(engine::Object* /*sender*/) {}
 
     std::array<_GUID, 2> specialSkills_{};
+
+    // A key that he couldn't answer in the middle of a blow.
+    struct Wish {
+        engine::Weak<engine::Node> key = {};
+        int64_t since = 0;  // ms
+    };
+    Wish wish_;
 
     // ---- battle_main_layer_newbie.cpp
 

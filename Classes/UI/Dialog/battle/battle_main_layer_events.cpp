@@ -54,6 +54,8 @@ void CBattleMainLayer::onBattleChanged(BattleEvent event, int value) {
             return setBurstMode(value);
         case BattleEvent::famousSkill:
             return showFamousPerson(unsigned(value));
+        case BattleEvent::canActAgain:
+            return grantWish();
         case BattleEvent::autoFight:
             return showPart(this, kAutoFightTag, value == 1);
         default:

@@ -16,6 +16,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_skill.h"
@@ -34,6 +35,7 @@ constexpr OpenMainBtnClassify kFamousSkills{14}, kBurst{16};
 constexpr uint16_t kDrinkPotion = 280;
 constexpr unsigned kPotionMilliseconds = 5000, kLeaveLog = 6;
 constexpr float kPressed = 1.2f;
+constexpr int64_t kPatience = 500;  // ms
 constexpr int kCopperPriceTag = 101, kGoldPriceTag = 100;
 
 bool isFull(const QXHeroUnit& hero) {
@@ -128,7 +130,9 @@ void CBattleMainLayer::onKeyPressed(Node* node) {
     const unsigned slot = unsigned(key->getTag() - kSkillTag);
     if (slot >= kSkillKeys) return;
     controller->OpenOrCloseAutoFight(false);
-    if (controller->CastSkillByConfigIndex(slot) == Cast_Started) key->setScale(kPressed);
+    const int result = controller->CastSkillByConfigIndex(slot);
+    if (result == Cast_Started) key->setScale(kPressed);
+    if (result == Cast_CannotAct) wishFor(*key);
     guideKeyPress();
 }
 
@@ -143,7 +147,25 @@ void CBattleMainLayer::onKeyReleased(Node* node) {
         return useSpecialSkill(*key, unsigned(tag - kSpecialTag));
     if (tag == kPotionTag) return;
     controller->CastSkillManualStop();
+    pressHeldKeys();  // by other fingers
     guideKeyRelease();
+}
+
+// The thumb may be back on the common blow before he is free. As long as it stays, that goes on by itself.
+void CBattleMainLayer::wishFor(Node& key) {
+    if (key.getTag() != kSkillTag || !isWishAlive()) wish_ = {&key, ShapeFunction::GetTime()};
+}
+
+bool CBattleMainLayer::isWishAlive() const {
+    return wish_.key && ShapeFunction::GetTime() - wish_.since <= kPatience;
+}
+
+void CBattleMainLayer::grantWish() {
+    const Held<Node> key = isWishAlive() ? wish_.key.get() : nullptr;
+    wish_ = {};
+    if (!key) return;
+    onKeyPressed(key);
+    if (std::ranges::count(heldKeys_, key.get(), &Weak<Node>::get) == 0) onKeyReleased(key);
 }
 
 // One that has come to help stays away for the rest of the fight.
@@ -153,7 +175,8 @@ void CBattleMainLayer::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
     if (!key.getEnable() || !hero->skillSubject || isHalted()) return;
     if (controller->autoFight) {
         controller->DoSkillFamousKeyTouchInAI(slot);
-    } else if (controller->CastSkill(hero->skillSubject->GetFamousSkill(slot)) != Cast_Started) {
+    } else if (const int result = controller->CastSkill(hero->skillSubject->GetFamousSkill(slot))) {
+        if (result == Cast_CannotAct) wishFor(key);
         return;
     }
     hero->ShowEffect(1);
@@ -175,6 +198,8 @@ void CBattleMainLayer::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
     if (controller->UseItemSkill(skill)) {
         key.setCDMSecs(skill->cooldown);
         if (items > 0) key.setItemCount(unsigned(items - 1), true);
+    } else if (!controller->IsCanAction() && !hero->IsDead()) {
+        wishFor(key);
     }
     CLeadInfoLayer::Close(this);
 }

@@ -165,7 +165,7 @@ bool CBattleMainLayer::began(Touch* touch) {
         stick_.finger = touch->getId();
         startJoystick(toNode(world));
     } else if (dynamic_cast<SkillKeyCtl*>(control.get())) {
-        holdKey(*touch, control);
+        holdKey(size_t(touch->getId()), control);
     } else if (dynamic_cast<BuffUnitCtl*>(control.get())) {
         onBuffGridTouched(control);
     } else if (auto* item = dynamic_cast<MenuItem*>(control.get())) {
@@ -182,21 +182,34 @@ bool CBattleMainLayer::began(Touch* touch) {
 void CBattleMainLayer::moved(Touch* touch) {
     const Point world = touch->getLocation();
     if (m_bTouchBegin && stick_.finger == touch->getId()) return onSliding(toNode(world));
-    if (!swipe(toNode(world))) holdKey(*touch, dynamic_cast<SkillKeyCtl*>(getTouchedCtl(world)));
+    if (!swipe(toNode(world)))
+        holdKey(size_t(touch->getId()), dynamic_cast<SkillKeyCtl*>(getTouchedCtl(world)));
 }
 
 void CBattleMainLayer::ended(Touch* touch) {
     if (m_bTouchBegin && stick_.finger == touch->getId()) return stopJoystick();
     swipe_.free = false;
-    holdKey(*touch, nullptr);
+    holdKey(size_t(touch->getId()), nullptr);
 }
 
-void CBattleMainLayer::holdKey(const Touch& touch, Node* key) {
-    Weak<Node>& held = heldKeys_[size_t(touch.getId())];
+void CBattleMainLayer::holdKey(size_t finger, Node* key) {
+    Weak<Node>& held = heldKeys_[finger];
     if (held.get() == key) return;
-    const Held<Node> before = std::exchange(held, key).get();
+    const Held<Node> before = std::exchange(held, nullptr).get();
     if (before) onKeyReleased(before);
+    held = key;
     if (key) onKeyPressed(key);
+}
+
+void CBattleMainLayer::pressHeldKeys() {
+    for (const Weak<Node>& held : heldKeys_) {
+        if (held && held->getTag() != kPotionTag) onKeyPressed(held.get());
+    }
+}
+
+void CBattleMainLayer::onPadButton(unsigned slot, bool down) {
+    Node* key = find(kSkillTag + int(slot));
+    if (down || heldKeys_[kPad].get() == key) holdKey(kPad, down ? key : nullptr);
 }
 
 // ---- As gestures

@@ -146,7 +146,7 @@ void CBattleScene::BattleBeginTimerStart() {
 }
 
 void CBattleScene::SetBattlePhase(bool halted) {
-    halted_ = halted;
+    const bool wasHalted = std::exchange(halted_, halted);
     if (halted) return;
     askedToGoOn_ = nullptr;
     if (startSecond_ == 0) startSecond_ = secondsNow();
@@ -158,6 +158,7 @@ void CBattleScene::SetBattlePhase(bool halted) {
     if (beginCalls_) beginCalls_->removeFromParent();
     gameApp().PlayMusic(map->Music, false);
     takeFingers();
+    if (hud && wasHalted) hud->pressHeldKeys();
 }
 
 // From now on they make no gestures, but hold the stick and the keys. Who takes the stick early need not take
@@ -211,22 +212,17 @@ bool isButton(int key) {
 
 void CBattleScene::OnMoveByKeyboard(int key) {
     constexpr float kAngles[] = {1.575f, 4.725f, 3.15f, 0};
+    if (isButton(key) && hud) hud->onPadButton(unsigned(key - kFirstButton), true);
     const auto hero = heroController();
-    if (!hero || isHalted()) return;
-    if (isDirection(key)) {
-        directionKey_ = key;
-        hero->HeroMove(kAngles[key - kUp], false);
-    } else if (isButton(key)) {
-        hero->OpenOrCloseAutoFight(false);
-        hero->CastSkillByConfigIndex(unsigned(key - kFirstButton));
-    }
+    if (!hero || isHalted() || !isDirection(key)) return;
+    directionKey_ = key;
+    hero->HeroMove(kAngles[key - kUp], false);
 }
 
 void CBattleScene::OnMoveStopByKeyboard(int key) {
+    if (isButton(key) && hud) hud->onPadButton(unsigned(key - kFirstButton), false);
     const auto hero = heroController();
-    if (!hero) return;
-    if (key == directionKey_) hero->HeroStopMove();
-    if (isButton(key)) hero->CastSkillManualStop();
+    if (hero && key == directionKey_) hero->HeroStopMove();
 }
 
 }  // namespace Tarnhold
