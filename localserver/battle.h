@@ -79,9 +79,10 @@ public:
 
     // ---- What each kind of battle sees to in its own way
 
-    virtual void settle(Session& session) = 0;  // after blows, and several times a second while it runs
-    virtual void started(Session&) {}           // for the first time
-    virtual void joined(Session&) {}            // the world boss is before him
+    virtual void settle(Session& session) = 0;  // after blows, and in this rhythm while it runs
+    virtual std::chrono::milliseconds rhythm() const { return std::chrono::milliseconds(100); }
+    virtual void started(Session&) {}  // for the first time
+    virtual void joined(Session&) {}   // the world boss is before him
     virtual void reachArea(Session&, uint32_t /*area*/) {}
     virtual void goThroughDoor(Session&) {}
     virtual void heroMoves(int /*x*/, int /*y*/) {}

@@ -5,8 +5,10 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/unit/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
+#include "localserver/skills.h"
 
 namespace localserver {
 
@@ -32,14 +34,14 @@ public:
         hero() = fighterOf(session.hero());
         hero().life = 0;
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
-        const Spot place = scene ? BattleMap::of(*scene).origin : Spot();
+        place_ = scene ? BattleMap::of(*scene).origin : Spot();
         NetPacket_EnterWroldBoss message;
         message.heroUnit = kHero;
         message.instance = instance;
         message.sceneId = kScene;
         message.bossNpcId = boss_.ID;
-        message.bossX = place.x;
-        message.bossY = place.y;
+        message.bossX = place_.x;
+        message.bossY = place_.y;
         turn(session, message);
     }
 
@@ -56,12 +58,18 @@ public:
             fellow.unit = kFirstFellow + i;
             fellow.name = fellow.showName = translate(kFellows[i]);
             fellow.profession = uint8_t(1 + i % 3);
+            auto& blows = fellows_[i].blows;
+            if (const auto* profession = QXHeroUnit::FindProfession(fellow.profession))
+                blows = commonBlows(*profession);
+            for (size_t key = 0; key < std::min(blows.size(), fellow.skills.size()); ++key)
+                fellow.skills[key] = blows[key]->ID;
             session.send(fellow);
         }
         sendRanking(session);
     }
 
     std::optional<int> priceOfRevival() const override { return 5; }
+    std::chrono::milliseconds rhythm() const override { return 25ms; }
 
     void settle(Session& session) override {
         if (!isRunning) return;
@@ -69,6 +77,9 @@ public:
         Fighter& boss = fighters.at(kBoss);
         heroDamage_ += uint64_t(knownLife_ - boss.life);
         if (boss.isAlive() && now >= nextBlows_) fellowsStrike(session, boss);
+        for (uint32_t i = 0; i < fellows_.size(); ++i)
+            if (now >= fellows_[i].free && !std::ranges::count(fallen_, kFirstFellow + i))
+                fellowCasts(session, i);
         if (std::exchange(knownLife_, boss.life) != boss.life)
             session.send(NetPacket_Int(kBossLife, int(boss.life)));
         if (!boss.isAlive() || secondsPlayed() > std::chrono::seconds(kFight).count()) return end(session);
@@ -95,6 +106,25 @@ private:
         }
         session.send(blows);
         if (++rounds_ % 3 == 0) sendRanking(session);
+    }
+
+    // They stand around the boss, and strike as fast as they can.
+    void fellowCasts(Session& session, uint32_t index) {
+        constexpr int kDistance = 110, kRow = 36;
+        constexpr auto kBreath = 600ms;
+        Fellow& fellow = fellows_[index];
+        if (fellow.blows.empty()) return;
+        const SkillAttribute& blow = *fellow.blows[fellow.casts++ % fellow.blows.size()];
+        fellow.free = Clock::now() + std::chrono::milliseconds(blow.duration);
+        if (&blow == fellow.blows.back()) fellow.free += kBreath;
+        const bool right = index % 2;
+        NetPacket_CastSkill_Player message;
+        message.skillId = blow.ID;
+        message.unit = kFirstFellow + index;
+        message.x = place_.x + (right ? kDistance : -kDistance);
+        message.y = place_.y + (int(index / 2) * 2 - 1) * kRow;
+        message.facing = right;
+        session.send(message);
     }
 
     void cast(Session& session) {
@@ -150,6 +180,13 @@ private:
     }
 
     const BattleNpcAttribute& boss_;
+    struct Fellow {
+        std::vector<const SkillAttribute*> blows;
+        size_t casts = 0;
+        Clock::time_point free;
+    };
+    std::array<Fellow, std::size(kFellows)> fellows_;
+    Spot place_;  // the boss's
     int64_t knownLife_ = 0;
     uint64_t heroDamage_ = 0;
     std::array<uint64_t, std::size(kFellows)> fellowDamage_ = {};

@@ -2,6 +2,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/battle/push.h"
+#include "Classes/rules/step_parts.h"
+#include "Classes/unit/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 
@@ -12,17 +15,21 @@ namespace {
 using std::chrono::milliseconds;
 
 constexpr uint16_t kWalk = 398, kEnd = 399;
-constexpr uint32_t kScene = 72, kRival = 1;
-constexpr int kStep = 90, kReach = 120, kSameRow = 40;
-constexpr auto kBetweenSteps = milliseconds(250), kBreath = milliseconds(500);
+constexpr uint32_t kScene = 72, kRival = 1, kOnNoKey = 5;
+constexpr int kStep = 22, kReach = 120, kSameRow = 40;
+constexpr auto kBetweenSteps = milliseconds(50), kBreath = milliseconds(3500);
 
 class DuelBattle : public Battle {
 public:
     DuelBattle(const Hero& hero, const Hero& rival, bool weak, std::optional<int> stake)
-        : Battle(hero), stake_(stake), skills_(rival.skills) {
+        : Battle(hero), stake_(stake) {
         isBetweenHeroes = alwaysCritical = true;
         fighters[kRival] = fighterOf(rival);
         if (weak) fighters[kRival].life = 1;
+        if (const auto* profession = QXHeroUnit::FindProfession(rival.profession))
+            blows_ = commonBlows(*profession);
+        if (const auto* skill = theAtt.table<SkillAttribute>().find(rival.skills.keys[1]))
+            blows_.push_back(skill);
     }
 
     void enter(Session& session, const Hero& rival) {
@@ -46,6 +53,8 @@ public:
         message.rivalLife = uint32_t(fighters[kRival].life);
         message.rivalStats = fighters[kRival].figures;
         message.rivalSkills = skillsForBattle(rival);
+        for (const SkillAttribute* blow : blows_)
+            message.rivalSkills.insert(message.rivalSkills.end(), {kOnNoKey, blow->ID, 0});
         turn(session, message);
     }
 
@@ -55,6 +64,7 @@ public:
     }
 
     void heroMoves(int x, int y) override { hero_ = {x, y}; }
+    milliseconds rhythm() const override { return kBetweenSteps / 2; }
 
     void settle(Session& session) override {
         if (!isRunning) return;
@@ -76,29 +86,31 @@ private:
     }
 
     void approach(Session& session) {
-        nextMove_ = Clock::now() + kBetweenSteps;
+        nextMove_ = std::max(nextMove_ + kBetweenSteps, Clock::now());
         rival_.x += std::clamp(hero_.x - rival_.x, -kStep, kStep);
         rival_.y += std::clamp(hero_.y - rival_.y, -kStep / 2, kStep / 2);
         session.send(NetPacket_IntIntInt(kWalk, rival_.x, rival_.y, int(kRival)));
     }
 
-    // His common blow, and now and then one of his skills.
+    // His common blows follow each other without a pause, and one of his skills comes last.
     void cast(Session& session) {
-        const uint32_t id = ++casts_ % 4 == 0 && skills_.keys[1] ? skills_.keys[1] : skills_.keys[0];
-        const auto* skill = theAtt.table<SkillAttribute>().find(id);
-        if (!skill) return;
+        if (blows_.empty()) return;
         const auto now = Clock::now();
-        nextMove_ = now + milliseconds(std::max(skill->duration, skill->cooldown)) + kBreath;
-        blow_ = skill;
-        blowLands_ = now + milliseconds(skill->castTime);
+        blow_ = blows_[casts_++ % blows_.size()];
+        blowLands_ = now + milliseconds(blow_->castTime);
+        nextMove_ = now + milliseconds(blow_->duration);
+        if (blow_ == blows_.back()) nextMove_ += kBreath;
         NetPacket_CastSkill_Player message;
-        message.skillId = id;
+        message.skillId = blow_->ID;
         message.unit = kRival;
         message.x = rival_.x;
         message.y = rival_.y;
         message.facing = hero_.x < rival_.x;
         message.seed = casts_;
         session.send(message);
+        for (const SkillSegmentAttribute& segment : blow_->segments) {
+            if (!keepsUp(segment)) rival_.x += int(towards(message.facing, float(advanceOf(segment))));
+        }
     }
 
     void end(Session& session, bool won) {
@@ -109,7 +121,7 @@ private:
     }
 
     const std::optional<int> stake_;
-    const Skills skills_;
+    std::vector<const SkillAttribute*> blows_;  // in his order
     Spot hero_, rival_;
     uint32_t casts_ = 0;
     const SkillAttribute* blow_ = nullptr;  // on its way

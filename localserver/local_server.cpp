@@ -10,6 +10,7 @@
 #include "foundation/xml.h"
 #include "host/home_password.h"
 #include "localserver/answers.h"
+#include "localserver/battle.h"
 
 namespace localserver {
 
@@ -93,7 +94,8 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     waiting.add(list_.descriptor(), POLLIN);
     waiting.add(game_.descriptor(), POLLIN);
     if ((world_.battle || world_.war.isOn()) && !connections_.empty())
-        waiting.add(Clock::now() + std::chrono::milliseconds(100));
+        waiting.add(Clock::now() +
+                    (world_.battle ? world_.battle->rhythm() : std::chrono::milliseconds(100)));
     if (world_.player.hero) {
         Hero& hero = *world_.player.hero;
         for (const int seconds : {hero.timers.secondsToNextEnd(), secondsToNextEnd(hero.states)})
@@ -154,7 +156,8 @@ void LocalServer::queue(Connection& connection, std::vector<Bytes> answers, bool
     }
     if (frames.empty()) return;
     Bytes batch = options_.batches && connection.session.takesBatches ? packBatch(frames) : Bytes();
-    connection.queue(batch.empty() ? frames : batch, mischief_.delay);
+    const auto jitter = mischief_.jitter * (lrand48() % 1000) / 1000;
+    connection.queue(batch.empty() ? frames : batch, mischief_.delay + jitter);
 }
 
 // Whoever plays reads why, and comes back in as soon as there is room for what he has done.

@@ -30,6 +30,7 @@ struct Mischief {
     std::multiset<uint16_t> ignore = {};   // no answer
     std::multiset<uint16_t> corrupt = {};  // the answers' bodies are garbage
     std::chrono::milliseconds delay{0};    // of every answer
+    std::chrono::milliseconds jitter{0};   // up to so much more, now this and now that
     bool silent = false;                   // nothing is answered at all
     int dropEach = 0;                      // every so many requests the connection is closed; 0 is never
 };

@@ -54,6 +54,7 @@ constexpr char kUsage[] =
     "  --noon          it is noon when the command starts\n"
     "  --batches       send all answers to a request as one batch\n"
     "  --delay MS      send every answer late\n"
+    "  --jitter MS     and each by up to so much later\n"
     "  --drop-each N   close the connection at every so many requests\n"
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
     "  --ignore ID     don't answer it\n"
@@ -88,6 +89,7 @@ constexpr option kOptions[] = {
     {"noon", no_argument, nullptr, 'N'},
     {"batches", no_argument, nullptr, 'b'},
     {"delay", required_argument, nullptr, 'w'},
+    {"jitter", required_argument, nullptr, 'j'},
     {"drop", required_argument, nullptr, 'd'},
     {"drop-each", required_argument, nullptr, 'D'},
     {"ignore", required_argument, nullptr, 'i'},
@@ -155,6 +157,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'r': line.crowd = number(optarg); break;
             case 'b': line.options.batches = true; break;
             case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
+            case 'j': line.mischief.jitter = std::chrono::milliseconds(number(optarg)); break;
             case 'd': line.mischief.drop.insert(number(optarg)); break;
             case 'D': line.mischief.dropEach = number(optarg); break;
             case 'i': line.mischief.ignore.insert(number(optarg)); break;

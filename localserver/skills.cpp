@@ -80,10 +80,18 @@ void Skills::fields(XmlFields& x) {
     slots('f', famousSlots);
 }
 
-void addStartingSkills(Hero& hero, const HeroAttribute& profession) {
+std::vector<const SkillAttribute*> commonBlows(const HeroAttribute& profession) {
+    std::vector<const SkillAttribute*> blows;
     const SkillAttribute* blow = findSkill(profession.skill);
-    if (blow) hero.skills.keys[0] = blow->ID;
-    for (; blow && !hero.skills.ofLine(*blow); blow = findSkill(blow->triggerSkill))
+    for (; blow && !std::ranges::count(blows, blow); blow = findSkill(blow->triggerSkill))
+        blows.push_back(blow);
+    return blows;
+}
+
+void addStartingSkills(Hero& hero, const HeroAttribute& profession) {
+    const auto blows = commonBlows(profession);
+    if (!blows.empty()) hero.skills.keys[0] = blows[0]->ID;
+    for (const SkillAttribute* blow : blows)
         hero.skills.learn(*blow);
     learnSkillsOfLevel(hero, [](const NetPacket&) {});
 }

@@ -28,6 +28,8 @@ struct Skills {
     void fields(Tarnhold::XmlFields& x);  // in the player's file as in the subject
 };
 
+std::vector<const Tarnhold::SkillAttribute*> commonBlows(const Tarnhold::HeroAttribute& profession);
+
 // The normal attack with its combo, and the active and burst skills, cost nothing: they come with the level
 // and go on free keys.
 void addStartingSkills(Hero& hero, const Tarnhold::HeroAttribute& profession);

@@ -26,7 +26,8 @@ public:
     // It knocks its target to a point, which the target works out and hands to OnDamage.
     virtual bool knocksToPoint() const { return false; }
 
-    virtual int GetPush() const { return 0; }  // points that it drives its target away from the attacker
+    virtual int GetPush() const { return 0; }     // points that it drives its target away from the attacker
+    virtual int GetAdvance() const { return 0; }  // points that it carries the attacker forward
 
     virtual void OnCast(QXBattleUnit* /*caster*/, const SkillAttribute*) const {}
     virtual void OnAttack(QXBattleUnit* /*caster*/, const SkillSegmentAttribute*, engine::Point /*position*/,

@@ -95,6 +95,7 @@ public:
     virtual void SetStay(unsigned ms);
     virtual bool MoveToSkillRange(const SkillSegmentAttribute* segment);  // true: it need not walk
     bool TestEnemyInCastRange(const SkillSegmentAttribute* segment, const QXBattleUnit* target) const;
+    bool ReachesEnemy(const SkillAttribute& skill);  // the nearest, from where it stands
 
     // ---- Casting: battle_manager_skills.cpp. Each answers a CastResult, or the unit's own refusal.
 
@@ -229,20 +230,28 @@ private:
     void updateSkill(const stl::shared_ptr<QXSkillUnit>& skill, float dt);
     void run(const stl::shared_ptr<QXSkillUnit>& skill);
     void face(bool left) const;
-    TPoint<int32_t> strikeOrigin(const SkillSegmentAttribute& segment, bool faceLeft) const;
+    static TPoint<int32_t> strikeOrigin(TPoint<int32_t> cell, bool faceLeft,
+                                        const SkillSegmentAttribute& segment);
+    static bool reachesFrom(TPoint<int32_t> cell, bool faceLeft, const SkillSegmentAttribute& segment,
+                            const QXBattleUnit& target);
+    // The way, or another one to a place of its own from where the segment reaches the enemy, too.
+    engine::Point makeRoom(engine::Point way, const SkillSegmentAttribute& segment,
+                           const QXBattleUnit& enemy) const;
+    bool isTaken(engine::Point place) const;  // by a fellow
 
     bool isDuel() const;
     Rolls drawRolls() const;
     NetPacket_SkillAttack beginReport(const SkillAttribute& skill, TPoint<int32_t> origin,
                                       bool faceLeft) const;
     void sendReport(const NetPacket_SkillAttack& report) const;
-    void hitEnemies(Blow blow, NetPacket_SkillAttack& report);
+    bool hitEnemies(Blow blow, NetPacket_SkillAttack& report);  // whether it pushed one of them away
     std::optional<int> displace(const Blow& blow, const stl::shared_ptr<QXBattleUnit>& enemy,
                                 engine::Point from) const;
     void SkillSpriteAttack(const stl::shared_ptr<QXSkillSpriteUnit>& projectile);
     void addCriticalHits(SkillDamageAttribute& damage, unsigned hits, const Rolls& rolls) const;
     bool isInterruptedBy(const SkillAttribute* skill, const QXBattleUnit& attacker, int roll) const;
     void interrupt(const SkillSegmentAttribute* segment);
+    void setFree();  // of what it casts, and of what holds it
 
     void _RefreshBuff();
     void onStateAdded(BattleBuffState state);

@@ -90,11 +90,28 @@ bool BattleManager::OnServerCastSkill(unsigned skillId) {
     return true;
 }
 
+// Where he is played he could cast it: the line may bring it before the blow that came first is over here.
 int BattleManager::OnPlayerCastSkill(unsigned skillId, engine::Point at, bool faceLeft) {
     if (!owner_) return Cast_Refused;
     owner_->set_Location(at, true, false);
     if (ActionShape* figure = owner_->GetActionShape()) figure->SetFaceLeftOrRight(faceLeft);
-    return CastSkill(owner_->GetSkillUnit(skillId));
+    const auto skill = owner_->GetSkillUnit(skillId);
+    if (skill && !owner_->IsDead()) {
+        setFree();
+        skill->cooldown = -1;
+    }
+    return CastSkill(skill);
+}
+
+void BattleManager::setFree() {
+    for (const auto& running : runningSkills_) {
+        if (const auto skill = running.lock()) skill->Reset(false);
+    }
+    owner_->DropActionShow();
+    RemoveBattleState(BattleBuffState_Locked);
+    RemoveBattleState(BattleBuffState_Silenced);
+    owner_->cannotAct = false;
+    owner_->canMove = true;
 }
 
 }  // namespace Tarnhold

@@ -49,12 +49,18 @@ bool UnitMoveInBattle::Init(bool cameraFollows) {
 
 void UnitMoveInBattle::Stop() {
     unit_.moving = false;
+    runsOn_ = -1;
+}
+
+Point UnitMoveInBattle::get_Destination() const {
+    return unit_.moving && automatic_ && !waypoints_.empty() ? waypoints_.back() : unit_.get_Location();
 }
 
 void UnitMoveInBattle::update(float dt) {
     const bool duel = fightsDuel(unit_);
     if (duel && wasMoving_ && !unit_.moving) SynPos(true);
     wasMoving_ = unit_.moving;
+    if (runsOn_ >= 0 && (runsOn_ -= dt) < 0) rest();
     if (!unit_.moving || !unit_.canMove || unit_.IsDead()) return;
     automatic_ ? updateAutoMove(dt) : updateManualMove(dt);
     if (duel) SynPos(false);
@@ -103,6 +109,7 @@ void UnitMoveInBattle::SetMoveTargetPos(Point target) {
 
 bool UnitMoveInBattle::findWay(Point target) {
     waypoints_.clear();
+    runsOn_ = -1;
     ActionShape* figure = unit_.scene ? unit_.GetActionShape() : nullptr;
     if (!figure) return false;
     automatic_ = true;
@@ -144,10 +151,21 @@ void UnitMoveInBattle::updateAutoMove(float dt) {
     endWalk(false);
 }
 
+// Whom another player steers, step by step, runs until the next step has come over the line.
 void UnitMoveInBattle::endWalk(bool stopped) {
+    constexpr float kToNextStep = 0.1f;
     Stop();
+    const auto controller = unit_.battleManager;
+    if (controller && !controller->autoFight && !stopped) {
+        runsOn_ = kToNextStep;
+    } else {
+        rest();
+    }
+    if (controller) controller->OnMoveEnd(stopped);
+}
+
+void UnitMoveInBattle::rest() {
     if (ActionShape* figure = unit_.GetActionShape()) figure->set_ActName(Act::Idle, true, true, 0);
-    if (const auto controller = unit_.battleManager) controller->OnMoveEnd(stopped);
 }
 
 // ---- who follows it: the camera, and in a duel the server

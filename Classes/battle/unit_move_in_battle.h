@@ -19,6 +19,7 @@ public:
     void SetMoveAngle(float angle);  // radians, counter-clockwise from the right
     void SetMoveTargetPos(engine::Point target);
     void Stop();
+    engine::Point get_Destination() const;  // where it will stand
 
     void UpdateCellPos(engine::Point point);
     void UpdateCameraPos();
@@ -39,6 +40,7 @@ private:
     void updateAutoMove(float dt);
     bool findWay(engine::Point target);
     void endWalk(bool stopped);
+    void rest();
     void SynPos(bool forced);  // to the server, in a duel
 
     QXBattleUnit& unit_;
@@ -48,6 +50,7 @@ private:
     std::vector<engine::Point> waypoints_;
     size_t nextWaypoint_ = 0;
     bool wasMoving_ = false;
+    float runsOn_ = -1;  // seconds for which it still runs on the spot
 
     int64_t lastReport_ = 0;  // ms; 0: none yet
     engine::Point reported_;

@@ -118,6 +118,7 @@ class SkillActionAtt_AttackerMove : public Cloneable<SkillActionAtt_AttackerMove
 public:
     float GetDuration() const override { return secondsOf(delay) + secondsOf(duration); }
     bool IsAttackerAction() const override { return true; }
+    int GetAdvance() const override { return mode == Mode::forward ? distance : 0; }
     void OnCast(QXBattleUnit* caster, const SkillAttribute*) const override { MoveUnit(caster, 0, 0); }
     void OnAttack(QXBattleUnit* caster, const SkillSegmentAttribute*, engine::Point, bool) const override {
         MoveUnit(caster, 0, 0);

@@ -155,15 +155,24 @@ TEST_F(OthersCasting, IsShownButHurtsNobody) {
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
-TEST_F(OthersCasting, IsRefusedWhileTheUnitCannotAct) {
+// What was decided elsewhere is not asked again here: the line may have held up the blow before it.
+TEST_F(OthersCasting, EndsTheBlowBeforeIt) {
     auto& controller = *rival->battleManager;
-    controller.AddBattleState(BattleBuffState_Locked, 100);
-    EXPECT_EQ(controller.OnPlayerCastSkill(9, {}, false), Cast_CannotAct);
-    rival->updateBattle(0.1f);
-    EXPECT_EQ(controller.OnPlayerCastSkill(10, {}, false), Cast_Refused);
+    SkillAttribute second = blow;
+    second.ID = 10;
+    const auto next = learn(*rival, second);
+    EXPECT_EQ(controller.OnPlayerCastSkill(9, {}, false), Cast_Started);
+    rival->updateBattle(0.3f);
+    EXPECT_EQ(controller.OnPlayerCastSkill(10, {}, false), Cast_Started);
+    EXPECT_TRUE(skill->IsNotUse() && next->IsCasting());
     skill->cooldown = 1;
-    EXPECT_EQ(controller.OnPlayerCastSkill(9, {}, false), Cast_CoolingDown);
-    skill->cooldown = -1;
+    EXPECT_EQ(controller.OnPlayerCastSkill(9, {}, false), Cast_Started);
+    EXPECT_EQ(controller.OnPlayerCastSkill(11, {}, false), Cast_Refused);
+    EXPECT_TRUE(skill->IsCasting());
+}
+
+TEST_F(OthersCasting, IsRefusedToTheDead) {
+    auto& controller = *rival->battleManager;
     battle->OnRoleDead(rival->battleId);
     EXPECT_TRUE(rival->IsDead());
     EXPECT_EQ(controller.OnPlayerCastSkill(9, {}, false), Cast_Refused);

@@ -7,6 +7,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "engine/scheduler.h"
 #include "tests/game/battle_switch.h"
@@ -194,6 +195,56 @@ TEST_F(BattleScene, ADuelGivesBothPlayersTheirPlacesAndTheirDice) {
     EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); })) << "by itself";
     EXPECT_EQ(heroPlace(), (engine::Point{300, 60}));
     EXPECT_EQ(takeRequests(), (Ids{112, 46})) << "the server has ended it already";
+}
+
+// His client tells of each step and blow as soon as the one before is over; the line now holds them up for a
+// moment, and now doesn't.
+TEST_F(BattleScene, ADuelistRunsAndStrikesOnAJitteringLine) {
+    constexpr float kFrame = 0.01f;
+    constexpr int kStep = 5, kBlow = 42;               // frames
+    constexpr int kLate[] = {0, 4, 1, 3, 0, 2, 4, 0};  // frames
+    NetPacket_EnterPK_HeroRival message;
+    nameRival(message);
+    message.rivalUnit = 7;
+    message.heroX = 800;
+    message.rivalX = 400;
+    message.heroY = message.rivalY = 176;
+    message.rivalLife = 300;
+    message.rivalSkills = {0, 1001, 0};
+    enter(message);
+    startFight();
+    const auto rival = unit(7);
+    ASSERT_TRUE(rival);
+    // Calls `arrive` with the number of each message, and `look` in every frame from the first one on.
+    const auto play = [&](int interval, const auto& arrive, const auto& look) {
+        int next = 0;
+        for (int now = 0; next < 8; ++now) {
+            if (now == next * interval + kLate[next]) arrive(next++);
+            frame(kFrame);
+            look();
+        }
+    };
+    play(
+        kStep, [&](int i) { receive(NetPacket_IntIntInt(kRivalWalks, 422 + 22 * i, 176, 7)); },
+        [&] { EXPECT_EQ(rival->GetActionShape()->get_ActName(), Act::Run) << rival->get_Location().x; });
+    frame(kFrame, 20);
+    EXPECT_EQ(rival->GetActionShape()->get_ActName(), Act::Idle);
+    EXPECT_EQ(rival->get_Location().x, 576);
+
+    NetPacket_CastSkill_Player cast;
+    cast.skillId = 1001;
+    cast.unit = 7;
+    cast.x = 576;
+    cast.y = 176;
+    int strokes = 0;
+    play(
+        kBlow,
+        [&](int) {
+            receive(cast);
+            strokes += rival->GetSkillUnit(1001u)->IsCasting();
+        },
+        [] {});
+    EXPECT_EQ(strokes, 8);
 }
 
 TEST_F(BattleScene, OthersFightTheWorldBossToo) {
