@@ -1,6 +1,9 @@
 // A controller's life, its frames, and how its unit stands, walks and waits.
 #include "Classes/battle/battle_manager.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -12,6 +15,16 @@
 #include "Classes/unit/qx_battleunit.h"
 
 namespace Tarnhold {
+
+namespace {
+
+// For two figures to be told apart.
+bool isTooClose(engine::Point one, engine::Point other) {
+    constexpr float kWidth = 80, kDepth = 48;
+    return std::hypot((one.x - other.x) / kWidth, (one.y - other.y) / kDepth) < 1;
+}
+
+}  // namespace
 
 BattleManager::BattleManager() = default;
 BattleManager::~BattleManager() = default;
@@ -160,14 +173,51 @@ bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
     aiState_ = AIState::move;
     const auto enemy = FindEnemy(true);
     if (!enemy) return true;
-    if (TestEnemyInCastRange(segment, enemy.get())) {
+    const bool reaches = TestEnemyInCastRange(segment, enemy.get());
+    engine::Point way;
+    if (!reaches) QXSkillUnit::GetMovePosBySkill(segment, owner_->cell, enemy->cell, way);
+    if (segment) way = makeRoom(way, *segment, *enemy);
+    if (reaches && way == engine::Point()) {
         face(enemy->cell.x <= owner_->cell.x);
         return true;
     }
-    engine::Point way;
-    QXSkillUnit::GetMovePosBySkill(segment, owner_->cell, enemy->cell, way);
     HeroMove(owner_->get_Location() + way);
     return false;
+}
+
+// Who fights on the same side doesn't stand in the others, as long as there is room around the enemy.
+engine::Point BattleManager::makeRoom(engine::Point way, const SkillSegmentAttribute& segment,
+                                      const QXBattleUnit& enemy) const {
+    constexpr int kColumns = 6, kRows = 3;
+    const engine::Point here = owner_->get_Location();
+    if (!isTaken(here + way)) return way;
+    const auto suits = [&](engine::Point other) {
+        const TPoint<int32_t> cell{owner_->cell.x + int(other.x / QXBattleUnit::kCellSize),
+                                   owner_->cell.y + int(other.y / QXBattleUnit::kCellSize)};
+        return reachesFrom(cell, enemy.cell.x < cell.x, segment, enemy) && !isTaken(here + other) &&
+               !isTooClose(here + other, enemy.get_Location()) &&
+               owner_->battleMove.TestPosMovable(here + other);
+    };
+    engine::Point nearest = way;
+    float least = std::numeric_limits<float>::max();
+    for (int column = -kColumns; column <= kColumns; ++column) {
+        for (int row = -kRows; row <= kRows; ++row) {
+            const engine::Point aside = engine::Point{float(column), float(row)} * QXBattleUnit::kCellSize;
+            if (aside.length() >= least || !suits(way + aside)) continue;
+            nearest = way + aside;
+            least = aside.length();
+        }
+    }
+    return nearest;
+}
+
+bool BattleManager::isTaken(engine::Point place) const {
+    const auto battle = get_Battle();
+    const auto stands = [&](const auto& fellow) {
+        return fellow.get() != owner_ && !fellow->IsDead() && fellow->isVisible() &&
+               isTooClose(fellow->battleMove.get_Destination(), place);
+    };
+    return battle && std::ranges::any_of(battle->getBattleRoleMap(owner_->party), stands);
 }
 
 void BattleManager::face(bool left) const {
@@ -178,18 +228,28 @@ void BattleManager::face(bool left) const {
 bool BattleManager::TestEnemyInCastRange(const SkillSegmentAttribute* segment,
                                          const QXBattleUnit* target) const {
     if (!segment || !target) return false;
-    const auto reaches = [&](bool left) {
-        const TPoint<int32_t> from = strikeOrigin(*segment, left);
-        return segment->trail ? QXSkillUnit::TestInSpriteCastRange(segment, from, target)
-                              : QXSkillUnit::TestInAttackRange(segment, from, target);
-    };
     const bool left = owner_->IsFaceLeft();
-    return reaches(left) || (autoFight && reaches(!left));
+    return reachesFrom(owner_->cell, left, *segment, *target) ||
+           (autoFight && reachesFrom(owner_->cell, !left, *segment, *target));
 }
 
-TPoint<int32_t> BattleManager::strikeOrigin(const SkillSegmentAttribute& segment, bool faceLeft) const {
+bool BattleManager::reachesFrom(TPoint<int32_t> cell, bool faceLeft, const SkillSegmentAttribute& segment,
+                                const QXBattleUnit& target) {
+    const TPoint<int32_t> from = strikeOrigin(cell, faceLeft, segment);
+    return segment.trail ? QXSkillUnit::TestInSpriteCastRange(&segment, from, &target)
+                         : QXSkillUnit::TestInAttackRange(&segment, from, &target);
+}
+
+bool BattleManager::ReachesEnemy(const SkillAttribute& skill) {
+    const auto own = owner_->GetSkillUnit(skill.ID);
+    const SkillSegmentAttribute* first = own ? own->segmentSource->GetSegment(0) : nullptr;
+    return !first || TestEnemyInCastRange(first, FindEnemy(true).get());
+}
+
+TPoint<int32_t> BattleManager::strikeOrigin(TPoint<int32_t> cell, bool faceLeft,
+                                            const SkillSegmentAttribute& segment) {
     const auto ahead = int32_t(segment.origin);
-    return {owner_->cell.x + (faceLeft ? -ahead : ahead), owner_->cell.y + int32_t(segment.originHeight)};
+    return {cell.x + (faceLeft ? -ahead : ahead), cell.y + int32_t(segment.originHeight)};
 }
 
 }  // namespace Tarnhold

@@ -8,6 +8,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/damage.h"
+#include "Classes/battle/push.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillspriteunit.h"
 #include "Classes/battle/qx_skillunit.h"
@@ -42,13 +43,9 @@ namespace {
 
 constexpr int kEndsAtFirstHit = 2;  // of a segment's spriteHit
 
-// How far a blow to the right pushes; less than 0: it pulls.
-int pushOf(const SkillSegmentAttribute& segment) {
-    int distance = 0;
-    for (const SkillSegmentAction& holder : segment.actions) {
-        if (holder.action) distance += holder.action->GetPush();
-    }
-    return distance;
+bool touchesEnemies(const SkillAttribute& skill) {
+    return skill.damageMultiplier != 0 ||
+           (skill.effector && skill.effector->target == BattleBuffTarget_Struck);
 }
 
 // Where those steps that move the attacker leave him; 0 when there are none.
@@ -119,24 +116,25 @@ void BattleManager::SkillAttack(const stl::shared_ptr<QXSkillUnit>& unit) {
     strikeWith(*unit);
 
     NetPacket_SkillAttack report = beginReport(skill, owner_->cell, faceLeft);
-    if (segment) report.moveX = endOfSegment(*segment, *owner_, faceLeft);
-    if (report.moveX == 0 && first)
-        report.moveX = endOfMoves(unit->segmentSource->castActions, *owner_, castPoint_, faceLeft);
     if (skill.effector && skill.effector->target == BattleBuffTarget_Caster)
         skill.effector->DoEffector(owner_, owner_, &skill, get_Battle());
 
     const Rolls rolls = drawRolls();
+    bool gaveWay = false;
     if (segment && segment->trail) {
         AddSkillSprite(unit);
     } else if (segment) {
         owner_->battlePresenter.ShowSkillRange(segment);
-        const bool touches = skill.damageMultiplier != 0 ||
-                             (skill.effector && skill.effector->target == BattleBuffTarget_Struck);
-        if (touches) hitEnemies({skill, *segment, faceLeft, strikeOrigin(*segment, faceLeft), rolls}, report);
+        const auto centre = strikeOrigin(owner_->cell, faceLeft, *segment);
+        if (touchesEnemies(skill)) gaveWay = hitEnemies({skill, *segment, faceLeft, centre, rolls}, report);
     }
+    const bool stays = segment && keepsUp(*segment) && !gaveWay;
+    if (segment && !stays) report.moveX = endOfSegment(*segment, *owner_, faceLeft);
+    if (report.moveX == 0 && first)
+        report.moveX = endOfMoves(unit->segmentSource->castActions, *owner_, castPoint_, faceLeft);
     sendReport(report);
     const auto hits = unsigned(report.hits.size());
-    owner_->Show_AddAttackUnit(segment, hits > 0);
+    owner_->Show_AddAttackUnit(segment, hits > 0, stays);
     if (hits) CountContinuous(hits);
 }
 
@@ -149,9 +147,10 @@ void BattleManager::strikeWith(QXSkillUnit& unit) {
         AddBattleState(BattleBuffState_SuperArmour, int(source.duration - source.castTime), unit.skill);
 }
 
-void BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
+bool BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
     const auto battle = get_Battle();
-    if (!battle) return;
+    if (!battle) return false;
+    bool gaveWay = false;
     const bool isHero = owner_->unitType == UnitType::Hero;
     const int display = int(blow.faceLeft) + (isHero ? 2 * (owner_->role->profession & 15) : 0);
     for (const auto& enemy : BattleUnitsManager::Party(battle->getEnemyBattleRoleMap(owner_->party))) {
@@ -168,11 +167,14 @@ void BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
             AttackTarget(&blow.skill, &blow.segment, enemy.get(), blow.segment.hitTimes, *blow.rolls,
                          display);
         if (enemy->hitStunned) {
-            if (const auto x = displace(blow, enemy, before))
+            if (const auto x = displace(blow, enemy, before)) {
                 report.displaced.push_back({enemy->battleId, *x, enemy->superArmour});
+                gaveWay |= 2 * towards(blow.faceLeft, float(*x) - before.x) >= float(pushOf(blow.segment));
+            }
         }
-        if (report.hits.size() == NetPacket_SkillAttack::kMostHits) return;
+        if (report.hits.size() == NetPacket_SkillAttack::kMostHits) break;
     }
+    return gaveWay;
 }
 
 std::optional<int> BattleManager::displace(const Blow& blow, const stl::shared_ptr<QXBattleUnit>& enemy,

@@ -97,16 +97,18 @@ void HeroBattleManager::update_Client(float dt) {
 // He strikes whom he meets on the way: two who look again only each second could run past each other for
 // ever.
 void HeroBattleManager::updateAI(float dt) {
-    if (aiState_ == AIState::move && reachesEnemy()) moveTimer_ = -1;
+    const auto step = aiState_ == AIState::move ? GetPersentAIAction() : nullptr;
+    if (step && step->skillToApproach && ReachesEnemy(*step->skillToApproach)) moveTimer_ = -1;
+    if (aiState_ == AIState::pick && aiSteps_.empty() && IsCanAction()) goOn();
     BattleManager::updateAI(dt);
 }
 
-bool HeroBattleManager::reachesEnemy() {
-    const auto step = GetPersentAIAction();
-    const auto skill =
-        step && step->skillToApproach ? hero_->GetSkillUnit(step->skillToApproach->ID) : nullptr;
-    const auto* first = skill ? skill->segmentSource->GetSegment(0) : nullptr;
-    return first && TestEnemyInCastRange(first, FindEnemy(true).get());
+// The way on may have opened before he fought by himself.
+void HeroBattleManager::goOn() {
+    const auto battle = get_Battle();
+    if (!battle || !battle->areaTransition || hero_->actionState == ActionState::toDoor) return;
+    if (battle->get_DoorOpenOrClose()) return BattleComplete(false);
+    if (hero_->get_Location().x < battle->nextArea.x) AddGoToNextAreaAI(battle->nextArea);
 }
 
 // The player has no say until he is there.

@@ -60,6 +60,7 @@ protected:
     void UpdateSpecialBuffBD(const QXBattleBuffUnit& buff) override;
 
     void endAutoFight();
+    void goOn();  // where nobody is left to fight
     void walkThroughDoor(engine::Point door);
     void tellOfFirstBlow(unsigned skillId, unsigned cooldownMs) const;
     bool isGhost() const { return HasBattleState(BattleBuffState_Untouchable); }
@@ -73,7 +74,6 @@ protected:
 
 private:
     void updateCombo(float dt);
-    bool reachesEnemy();
     void endCombo();  // of its display
     bool openChest(int chest, int paid) const;
 

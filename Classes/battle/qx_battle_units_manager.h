@@ -119,6 +119,7 @@ public:
     unsigned instanceId = 0;      // the server's number of this battle
     bool isOver = false;          // won or lost
     bool areaTransition = false;  // from the end of a wave until the next has come
+    engine::Point nextArea;       // where that one waits
 
 protected:
     static constexpr uint16_t kLeaveBattle = 262;

@@ -1,4 +1,6 @@
 // How the AI drives a fighter: the queue of its steps, whom it sees, where it flees to, and its super armour.
+#include <set>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/qx_ai_action.h"
 #include "Classes/map/action_shape.h"
@@ -229,25 +231,85 @@ TEST_F(AI, WearsSuperArmourByTheLifeThatIsLeft) {
     EXPECT_EQ(watch(15).substr(1), "##############");
 }
 
-// With its own record, skills and speed.
-TEST_F(AI, ABanditWalksUpToHisEnemyAndStrikes) {
-    beginOnGround();
-    const Fighter enemy = fighter(Side::kPlayers, {}, {.life = 100000});
-    enemy->set_Location({900, 400}, false, false);
-    const auto bandit = QXBattleNpc::make();
-    ASSERT_TRUE(bandit->Initialize(theAtt.table<BattleNpcAttribute>().find(1u)));
-    bandit->resetAtt();
-    bandit->scene = ground.get();
-    const REF figure(new ActionShape);
-    bandit->SetActionShape(figure.get());
-    bandit->set_Location({400, 100}, true, false);
-    battle->AddBattleRole(bandit, Side::kMonsters);
-    bandit->battleManager->Initialize(bandit.get(), battle, nullptr, false);
-    for (int i = 0; i < 1200 && enemy->life == 100000; ++i)
-        bandit->updateBattle(1 / 30.0f);
-    EXPECT_LT(enemy->life, 100000);
+// ---- bandits, with their own record, skills and speed
+
+class Bandits : public AI {
+protected:
+    void SetUp() override {
+        AI::SetUp();
+        beginOnGround();
+        enemy = fighter(Side::kPlayers, {}, {.life = 100000});
+        enemy->set_Location({700, 400}, false, false);
+    }
+    void TearDown() override {
+        enemy = nullptr;
+        AI::TearDown();
+    }
+    Fighter bandit(Point at) {
+        const auto bandit = QXBattleNpc::make();
+        bandit->Initialize(theAtt.table<BattleNpcAttribute>().find(1u));
+        bandit->resetAtt();
+        bandit->scene = ground.get();
+        const REF figure(new ActionShape);
+        bandit->SetActionShape(figure.get());
+        bandit->set_Location(at, true, false);
+        bandit->battleId = unsigned(battle->getNewBattleId(Side::kMonsters));
+        battle->AddBattleRole(bandit, Side::kMonsters);
+        bandit->battleManager->Initialize(bandit.get(), battle, nullptr, false);
+        return bandit;
+    }
+    // False after 40 seconds.
+    bool playUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 1200 && !condition(); ++i)
+            battle->update(1 / 30.0f);
+        return condition();
+    }
+    bool isWounded() const { return enemy->life < 100000; }
+
+    Fighter enemy;
+};
+
+TEST_F(Bandits, WalkUpToTheirEnemyAndStrike) {
+    const auto bandit = this->bandit({400, 100});
+    EXPECT_TRUE(playUntil([&] { return isWounded(); }));
     EXPECT_LT((bandit->get_Location() - enemy->get_Location()).length(), 200);
     EXPECT_FALSE(bandit->IsFaceLeft());
+}
+
+TEST_F(Bandits, WhoArePushedAwayComeBackBeforeTheyStrike) {
+    const auto bandit = this->bandit({600, 400});
+    const auto casts = [&] { return bandit->actionState == ActionState::casting; };
+    blow.segments[0].stunTime = 300;
+    blow.stiff = 1000;
+    for (int i = 0; i < 5; ++i) {
+        ASSERT_TRUE(playUntil(casts));
+        enemy->battleManager->AttackTarget(&blow, &blow.segments[0], bandit.get(), 1,
+                                           BattleManager::kRollLater, 0);
+        bandit->set_Location({400, 400}, true, false);
+        ASSERT_FALSE(casts());
+        ASSERT_TRUE(playUntil(casts));
+        EXPECT_LT(enemy->get_Location().x - bandit->get_Location().x, 200);
+    }
+}
+
+TEST_F(Bandits, DoNotStandInEachOther) {
+    std::vector<Fighter> bandits;
+    for (int i = 0; i < 4; ++i)
+        bandits.push_back(bandit({400, 400}));
+    enemy->SetLife(1);  // no blow takes the last point
+    std::set<const QXBattleUnit*> fighting;
+    EXPECT_TRUE(playUntil([&] {
+        for (const auto& bandit : bandits)
+            if (bandit->actionState == ActionState::casting) fighting.insert(bandit.get());
+        return fighting.size() == bandits.size();
+    })) << "each finds a place from where he reaches the enemy";
+    for (const auto& one : bandits) {
+        for (const auto& other : bandits) {
+            const Point way = one->get_Location() - other->get_Location();
+            EXPECT_TRUE(one == other || std::abs(way.x) > 60 || std::abs(way.y) > 40)
+                << way.x << ' ' << way.y;
+        }
+    }
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 // Whole battles against the local server, fought by the hero's own AI.
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_boss.h"
@@ -13,10 +15,13 @@
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_time_prision.h"
 #include "tests/game/lead_hero_test.h"
+#include "tests/ui/finger.h"
 
 using namespace Tarnhold;
 
 namespace {
+
+constexpr int kBlowKey = 1020;
 
 class BattlePlay : public LeadHeroTest {
 protected:
@@ -69,6 +74,31 @@ TEST_F(BattlePlay, TheFirstFightGoesOnWhenItsFirstMonsterFallsWithoutTheKey) {
     hud.newbieStep = 2;
     hud.FlushNewbieMonster();
     expectChestsAndReturn();
+}
+
+TEST_F(BattlePlay, AThumbThatIsEarlyOnAKeyNeedNotComeAgain) {
+    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 11, 1)); });
+    ASSERT_TRUE(playUntil([] { return find<BattleBeginLayer>() != nullptr; }));
+    const engine::Node& key = *app().battleScene->hud->find(kBlowKey);
+    const engine::Point at = key.toWorld({30, 30});
+    finger::down(at);
+    EXPECT_TRUE(playUntil([] { return !app().battleScene->isHalted(); }));
+    EXPECT_EQ(hero().actionState, ActionState::casting);
+    finger::up(at);
+    EXPECT_TRUE(playUntil([] { return hero().battleManager->IsCanAction(); }));
+}
+
+TEST_F(BattlePlay, WhoIsToFightByHimselfGoesOnFromWhereNobodyIsLeft) {
+    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 11, 1)); });
+    ASSERT_TRUE(playUntil([] { return !app().battleScene->isHalted(); }));
+    const auto battle = app().get_Battle();
+    battle->ClearMonsters();
+    screens<BattleSceneScreens>().GoToNextArea(1);
+    const float from = hero().get_Location().x;
+    frame(1 / 30.0f, 30);
+    EXPECT_EQ(hero().get_Location().x, from);
+    hero().battleManager->OpenOrCloseAutoFight(true);
+    EXPECT_TRUE(playUntil([&] { return hero().get_Location().x >= battle->nextArea.x; }));
 }
 
 TEST_F(BattlePlay, NewsOfTheWorldBossLeavesTheMonstersOfAStageAlone) {

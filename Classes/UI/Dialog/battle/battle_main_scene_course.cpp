@@ -70,12 +70,13 @@ void CBattleScene::FlashNewMonsters(const NetPacket_FlashMonster& message) {
 
 void CBattleScene::GoToNextArea(unsigned area) {
     setAreaTransition(true);
-    const auto hero = leadHero();
-    const auto controller = hero ? hero->battleManager : nullptr;
-    if (!controller || !controller->autoFight || area == 0 || area > map->area.size()) return;
+    if (area == 0 || area > map->area.size()) return;
     constexpr float kInside = 10;
     const auto [x, y] = map->area[area - 1];
-    controller->AddGoToNextAreaAI({float(x) + kInside, float(y)});
+    unitsManager->nextArea = {float(x) + kInside, float(y)};
+    const auto hero = leadHero();
+    const auto controller = hero ? hero->battleManager : nullptr;
+    if (controller && controller->autoFight) controller->AddGoToNextAreaAI(unitsManager->nextArea);
 }
 
 void CBattleScene::ShowTransDoor() {
