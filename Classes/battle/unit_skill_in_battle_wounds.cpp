@@ -6,7 +6,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
-#include "engine/glyph_label.h"
+#include "engine/label.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 

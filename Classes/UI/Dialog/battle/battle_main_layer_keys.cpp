@@ -96,7 +96,8 @@ void CBattleMainLayer::dimKeys() {
     for (int tag = kSkillTag; tag <= kFamousTag + 1; ++tag) {
         auto* key = find<SkillKeyCtl>(tag);
         const auto bound = key ? key->getBindUnit() : nullptr;
-        if (bound) key->setPayable(unsigned(hero->mana) >= QXSkillUnit::leastMana(*bound->skill));
+        if (bound && bound->skill)
+            key->setPayable(unsigned(hero->mana) >= QXSkillUnit::leastMana(*bound->skill));
     }
     for (size_t slot = 0; slot < specialSkills_.size(); ++slot) {
         const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
