@@ -1,11 +1,12 @@
 // The numbers that leap from a wound, its spark, and the flush of the figure.
 #include "Classes/app/GameApp.h"
+#include "Classes/battle/number_places.h"
 #include "Classes/battle/unit_skill_in_battle.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "engine/actions.h"
-#include "engine/glyph_label.h"
+#include "engine/label.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -36,11 +37,17 @@ Action* leapFromHero(Point head, bool critical, float sideways) {
                             FadeOut::create(0.2f));
 }
 
+constexpr float kStandingScale = 1.5f;
+
+float riseOf(bool critical) {
+    return critical ? 100 : -20;
+}
+
 Action* leapFromEnemy(bool critical, float sideways) {
     const float settling = critical ? 0.1f : 0.05f, leaving = critical ? 0.2f : 0.1f;
     return Sequence::create(ScaleTo::create(0.1f, 2),
-                            Group::create(ScaleTo::create(settling, 1.5f),
-                                          MoveBy::create(settling, {0, critical ? 100.0f : -20.0f})),
+                            Group::create(ScaleTo::create(settling, kStandingScale),
+                                          MoveBy::create(settling, {0, riseOf(critical)})),
                             Delay::create(critical ? 0.3f : 0.2f),
                             Group::create(MoveBy::create(leaving, {sideways * (critical ? 20 : 80), 0}),
                                           FadeOut::create(leaving)));
@@ -51,21 +58,15 @@ Point onMap(const ActionShape& figure, Point point) {
     return figure.get_Sprite()->getTransform()(point);
 }
 
-// Above the numbers that leap from others who stand here.
-Point clearOfNumbers(const Node& map, Point place) {
-    constexpr float kWide = 60, kHigh = 30;
-    for (const auto& child : *map.getChildren()) {
-        if (!dynamic_cast<GlyphLabel*>(child.get())) continue;
-        const Point gap = place - child->getPosition();
-        if (std::abs(gap.x) < kWide && std::abs(gap.y) < kHigh) place.y = child->getPosition().y + kHigh;
-    }
-    return place;
-}
-
-void flush(const ActionShape& figure, float delay) {
-    figure.get_Sprite()->runAction(Sequence::create(Delay::create(delay),
-                                                    TintTo::create(0.2f, Rgb{200, 20, 20}),
-                                                    Delay::create(0.01f), TintTo::create(0, figure.colour)));
+// From a head that it can be read above. Others may have begun to stand there while it waited.
+void standClear(Node& number, Point head, bool critical, bool isOwn) {
+    constexpr float kGap = 12;
+    const Size text = number.getContentSize() * kStandingScale, size{text.width + kGap, text.height};
+    const Point half{size.width / 2, -riseOf(critical)};
+    const Rect place = placeForNumber(number, {head - half, size}, isOwn);
+    if (place.isEmpty()) return number.removeFromParent();
+    number.setPosition(place.origin() + half);
+    number.setVisible(true);
 }
 
 }  // namespace
@@ -79,7 +80,7 @@ void UnitSkillInBattle::ShowDamages(int value, int criticalBits, unsigned count,
 }
 
 void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, bool toLeft, int effect) {
-    const ActionShape* figure = unit_.GetActionShape();
+    ActionShape* figure = unit_.GetActionShape();
     if (!figure || !figure->get_Sprite() || !canvas_) return;
     const bool heals = value > 0, isHero = unit_.unitType == UnitType::Hero;
     const Number kind = heals      ? Number::healing
@@ -100,20 +101,21 @@ void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, 
     Point head;
     unit_.GetNamePos(head);
     head = onMap(*figure, head);
-    const bool leapsAtOnce = !heals && !isHero;
-    label->setPosition(leapsAtOnce ? clearOfNumbers(*canvas_.get(), head) : figure->get_Location());
-    label->setScale(leapsAtOnce ? 0.5f : 1);
+    const bool isEnemy = !heals && !isHero, isOwn = isEnemy && effect > 0;  // others strike without a look
+    label->setPosition(figure->get_Location());
+    label->setScale(isEnemy ? 0.5f : 1);
     label->setVisible(false);
-    canvas_->addChild(label, unit_.GetShapeZOrder());
+    canvas_->addChild(label, unit_.GetShapeZOrder() + (isOwn ? 1 : 0));
     const float sideways = toLeft ? -1 : 1;
     Action* way = heals    ? rise()
                   : isHero ? leapFromHero(head, critical, sideways)
                            : leapFromEnemy(critical, sideways);
-    label->runAction(
-        Sequence::create(Delay::create(delay), Show::create(), way, Hide::create(), Remove::create()));
+    Action* wait =
+        isEnemy ? callAfter(delay, [=] { standClear(*label, head, critical, isOwn); }) : Delay::create(delay);
+    label->runAction(Sequence::create(wait, Show::create(), way, Hide::create(), Remove::create()));
     if (heals) return;
     showSpark(*figure, delay, effect);
-    flush(*figure, delay);
+    figure->Flush(delay);
 }
 
 // It begins to play when it comes onto the map.

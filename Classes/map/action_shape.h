@@ -105,6 +105,7 @@ public:
     bool IsGray() const { return gray_; }
     bool IsHighlighted() const { return highlighted_; }
     void SetGray(bool gray);
+    void Flush(float delay);  // red for a moment, unless it is grey by then
     void SetBlendLighten();
     void SetBlendDefault();
     void FadeOut();

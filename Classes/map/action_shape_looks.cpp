@@ -5,7 +5,7 @@
 #include "Classes/map/scene.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/qx_unit.h"
-#include "engine/changes.h"
+#include "engine/actions.h"
 #include "engine/scene.h"
 
 namespace Tarnhold {
@@ -13,6 +13,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr char kShadowFile[] = "fx/shadow/shade.png";
+constexpr int kFlushTag = 200;
 constexpr engine::Rgb kGreyWeights{76, 150, 29}, kHighlight{66, 255, 255};
 constexpr float kFadeSeconds = 0.05f;
 
@@ -122,12 +123,24 @@ void ActionShape::RunShapeAction(engine::Action* action) {
 
 // ---- colours
 
+// The grey is weighed by the sprite's colour, which a flush would change.
 void ActionShape::SetGray(bool gray) {
     gray_ = gray;
     if (!sprite_) return;
+    while (sprite_->getActionByTag(kFlushTag))
+        sprite_->stopActionByTag(kFlushTag);
     sprite_->setColor(gray ? kGreyWeights : colour);
     sprite_->setShader(gray ? "ShaderGrey" : "ShaderColour");
     sprite_->SetUseShader(gray);
+}
+
+void ActionShape::Flush(float delay) {
+    if (gray_ || !sprite_) return;
+    engine::Action* flush = engine::Sequence::create(
+        engine::Delay::create(delay), engine::TintTo::create(0.2f, engine::Rgb{200, 20, 20}),
+        engine::Delay::create(0.01f), engine::TintTo::create(0, colour));
+    flush->setTag(kFlushTag);
+    sprite_->runAction(flush);
 }
 
 void ActionShape::SetBlendLighten() {

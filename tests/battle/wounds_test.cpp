@@ -134,6 +134,61 @@ TEST_F(Wounds, OnlyDamageSparksAndFlushes) {
     EXPECT_EQ(figure().getColor(), engine::Rgb());
 }
 
+TEST_F(Wounds, WhoHasFallenStaysGrey) {
+    for (float delay : {0.0f, 0.3f})
+        unit->battlePresenter.ShowSingleDamage(-50, false, delay, false, 4);
+    play(0.1f);
+    unit->GetActionShape()->SetGray(true);
+    unit->battlePresenter.ShowSingleDamage(-50, false, 0, false, 4);
+    const engine::Rgb grey = figure().getColor();
+    for (int tenth = 0; tenth < 6; ++tenth) {
+        play(0.1f);
+        EXPECT_EQ(figure().getColor(), grey) << tenth;
+    }
+}
+
+// Also on a boss, who is nearly as high as the screen. The hero has the look 1, the others have none.
+TEST_F(Wounds, NumbersCanBeReadWhileTheyStand) {
+    for (const float feet : {100.0f, 400.0f}) {
+        unit->set_Location({640, feet}, true, false);
+        for (int look : {0, 1})
+            unit->battlePresenter.ShowDamages(1234 + look, 0b100, 6, 600, false, look);
+        size_t most = 0;
+        for (int tick = 0; tick < 100; ++tick) {
+            play(0.01f);
+            std::vector<engine::Rect> standing;
+            for (const TextLabel* number : shown<TextLabel>()) {
+                if (number->isVisible() && number->getOpacity() == 255 && number->getScaleX() == 1.5f)
+                    standing.push_back(number->getBoundingBox());
+            }
+            most = std::max(most, standing.size());
+            for (const engine::Rect& one : standing) {
+                EXPECT_LE(one.top(), 540) << "there the HUD begins";
+                for (const engine::Rect& other : standing) {
+                    const engine::Rect covered = one.intersection(other);
+                    EXPECT_TRUE(&one == &other || covered.width < 2 || covered.height < 2)
+                        << feet << ' ' << tick;
+                }
+            }
+        }
+        EXPECT_GE(most, 4u);
+        play(1);
+    }
+}
+
+TEST_F(Wounds, TheHerosNumbersGiveWayToNobodyElses) {
+    unit->battlePresenter.ShowSingleDamage(-7, false, 0, false, 1);
+    play(0.02f);
+    const engine::Held<TextLabel> own = shown<TextLabel>()[0];
+    for (int i = 0; i < 20; ++i)
+        unit->battlePresenter.ShowSingleDamage(-7, false, 0, false, 0);
+    play(0.2f);
+    for (const TextLabel* number : shown<TextLabel>()) {
+        const engine::Rect covered = number->getBoundingBox().intersection(own->getBoundingBox());
+        EXPECT_TRUE(number == own || covered.width < 2 || covered.height < 2);
+    }
+}
+
 TEST_F(Wounds, RangesAreShownToThoseWhoAskForThem) {
     SkillSegmentAttribute segment;
     segment.delay = 200;

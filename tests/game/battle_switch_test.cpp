@@ -1,5 +1,6 @@
 // From the town into each kind of battle, and back.
 #include "tests/game/battle_switch.h"
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/battle/qx_battle_units_manager.h"
@@ -45,6 +46,16 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
         EXPECT_STREQ(app().mainScene->m_strScenePath, "scene/far/west.xml");
         EXPECT_EQ(takeRequests(), (Ids{112, 46}));
     }
+}
+
+// The one over the town takes a new look, and that over the battle goes on with it.
+TEST_F(BattleSwitch, OnePageCoversTheWholeWay) {
+    receive(stageMessage());
+    ASSERT_TRUE(runUntil([] { return running<CBattleScene>() != nullptr; }));
+    ASSERT_TRUE(find<LoadingLayer>());
+    EXPECT_EQ(find<LoadingLayer>()->find<CProgressTimer>(LoadingLayer::kBarTag)->getPercentage(), 100);
+    comeToRest();
+    leave();
 }
 
 TEST_F(BattleSwitch, ABattleTakesThePlaceOfTheOneBefore) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/BuffUnitCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
@@ -312,6 +313,37 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
     EXPECT_FALSE(part(kPotion).isVisible());
 }
 
+TEST_F(BattleHudTest, KeysThatHeCantPayForAreGrey) {
+    fight([](ServerHero& hero) { hero.stored(Money_Gold) = 10; });
+    auto& prices = const_cast<std::vector<int>&>(theAtt.global().HpRegainList);
+    const auto before = std::exchange(prices, {10});
+    layer->updateHpRegain(true);
+    const auto grey = [this] {
+        std::vector<int> tags;
+        for (int tag : {kBlow, kSkill, kPotion}) {
+            const auto* icon = dynamic_cast<engine::Sprite*>(
+                NodeUtil::getBgImg(findControl(&part(tag), SkillKeyCtl::kHolderTag)));
+            if (icon && icon->getUsedShader() == engine::Shader::grey) tags.push_back(tag);
+        }
+        return tags;
+    };
+    using Tags = std::vector<int>;
+    EXPECT_EQ(grey(), Tags());
+    hero().SetMana(0);
+    EXPECT_EQ(grey(), Tags{kSkill});
+    EXPECT_TRUE(part(kPotionHint).isVisible());
+    auto& skill = dynamic_cast<SkillKeyCtl&>(part(kSkill));
+    skill.setCDMSecs(100);
+    frame(0.1f, 3);
+    EXPECT_EQ(grey(), Tags{kSkill}) << "it is ready, but can't be paid";
+    hero().ChgCurrency(Money_Gold, -1);
+    EXPECT_EQ(grey(), (Tags{kSkill, kPotion}));
+    EXPECT_FALSE(part(kPotionHint).isVisible());
+    hero().SetMana(unsigned(hero().GetBattleDataWithBuff(BattleDataExClassify::MaxMana)));
+    EXPECT_EQ(grey(), Tags{kPotion});
+    prices = before;
+}
+
 TEST_F(BattleHudTest, AHelperComesOnceAndAnItemGoesBeforeGold) {
     fight([](ServerHero& hero) { hero.stored(Money_Gold) = 4; });
     auto& skills = *hero().skillSubject;
@@ -409,6 +441,9 @@ TEST_F(BattleHudTest, TheScreenWarnsOfLittleLife) {
         EXPECT_EQ(part(kPotionHint).isVisible(), warns) << percent;
         EXPECT_EQ(part(kDanger).getActionByTag(engine::kNoTag) != nullptr, warns) << percent;
     }
+    hero().SetLife(1);
+    hero().SetLife(0);
+    EXPECT_FALSE(part(kPotionHint).isVisible()) << "the dead drink nothing";
 }
 
 // ---- The first fight

@@ -9,11 +9,14 @@
 #include "Classes/UI/Dialog/battle/battle_result_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/buff_attribute.h"
+#include "Classes/att/global_data.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/scene_with_battle.h"
+#include "Classes/subject/qx_subject_time_prision.h"
 #include "Classes/unit/goods_screens.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -170,6 +173,15 @@ TEST_F(BattlePanels, TheDeadAreOfferedWhatTheirBattleAllows) {
     EXPECT_FALSE(engine::input().getDispatcher() || panel->isVisible());
 }
 
+// They are the town's as long as the fight loads.
+TEST_F(BattlePanels, AHudThatIsBuiltLeavesTheGesturesAlone) {
+    logIn([](ServerHero&) {});
+    const auto* gestures = engine::input().getDispatcher();
+    ASSERT_TRUE(gestures);
+    fight();
+    EXPECT_EQ(engine::input().getDispatcher(), gestures);
+}
+
 // Else it would lie over the fight, and no finger could close it.
 TEST_F(BattlePanels, WhoRisesWhileHeRechargesIsBackInTheFight) {
     fight();
@@ -246,6 +258,21 @@ TEST_F(BattlePanels, AWonStageTellsItsResultAndThenOpensTheChests) {
     EXPECT_FALSE(chests->isVisible());
     ASSERT_TRUE(playUntil([&] { return chests->isVisible(); }));
     EXPECT_FALSE(result->isVisible());
+}
+
+TEST_F(BattlePanels, TheChestsLeadUpTheTowerAsLongAsItGoesOn) {
+    fight();
+    constexpr int kNextFloor = 11001;
+    scene->unitsManager->kind = BattleKind::timePrison;
+    layer->setTreasureBoxLayer();
+    auto& floor = hero().QuerySubject<QXTimePrisionSubject>()->todayFloor;
+    const auto top = uint32_t(theAtt.global().prisonFloors.size()) - 1;
+    for (const uint32_t passed : {top, top - 1}) {
+        floor = passed;
+        layer->showTreasureBoxLayer();
+        frame(0.1f, 25);
+        EXPECT_EQ(shows(find<CTreasureBoxLayer>(), kNextFloor), passed < top);
+    }
 }
 
 TEST_F(BattlePanels, TheWorldsBossLeavesNoChests) {

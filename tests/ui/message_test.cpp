@@ -200,6 +200,21 @@ TEST_F(Messages, ToastsStackNewestFirstAndGoTogether) {
     EXPECT_EQ(lines(), "battle\n");
 }
 
+TEST_F(Messages, AToastThatStandsThereIsRenewed) {
+    const auto linesAfter = [](const char* text) {
+        TipInfoLayer::create(text, 1);
+        frame(0.3f);
+        return textsIn(find<TipInfoLayer>());
+    };
+    linesAfter("no mana");
+    EXPECT_EQ(linesAfter("no mana"), "no mana\n");
+    linesAfter("no gold");
+    linesAfter("full");
+    EXPECT_EQ(linesAfter("no mana"), "no mana\nfull\nno gold\n");
+    linesAfter("too far");
+    EXPECT_EQ(linesAfter("no gold"), "no gold\ntoo far\nno mana\nfull\n");
+}
+
 TEST_F(Messages, OnlyAModalToastTakesTapsAndTheBackKey) {
     addButtonBelow();
     TipInfoLayer::create("正在连接", 0, true);

@@ -64,7 +64,7 @@ void SkillKeyCtl::showIcon(engine::Node& holder, const XString& path) {
     NodeUtil::createBgImageNoDelay(&holder, path);
     holder.setVisible(true);
     icon_ = dynamic_cast<engine::Sprite*>(NodeUtil::getBgImg(&holder));
-    greyIcon(cooldown_ >= 0);
+    tintIcon();
 }
 
 void SkillKeyCtl::setSkillName(const XString& name) {
@@ -87,6 +87,11 @@ void SkillKeyCtl::setCost(unsigned cost) {
     display->setVisible(false);
 }
 
+void SkillKeyCtl::setPayable(bool payable) {
+    payable_ = payable;
+    tintIcon();
+}
+
 // ---- The cooldown
 
 void SkillKeyCtl::setCDMSecs(unsigned milliseconds) {
@@ -95,7 +100,7 @@ void SkillKeyCtl::setCDMSecs(unsigned milliseconds) {
     unschedule(&SkillKeyCtl::updateSecs);
     elapsed_ = 0;
     cooldown_ = cooling ? float(milliseconds) * 0.001f : -1;
-    greyIcon(cooling);
+    tintIcon();
     showCover(cooling ? 99 : 0);
     if (!cooling) return;
     if (cover_) cover_->runAction(engine::ProgressTo::create(cooldown_, 0));
@@ -117,10 +122,11 @@ void SkillKeyCtl::showCover(float percentage) {
     cover_->setVisible(percentage > 0);
 }
 
-void SkillKeyCtl::greyIcon(bool grey) {
-    constexpr engine::Rgb kGreyWeights = {76, 150, 29};
+void SkillKeyCtl::tintIcon() {
+    constexpr engine::Rgb kGreyWeights = {76, 150, 29}, kDarkWeights = {30, 60, 12};
     if (!icon_) return;
-    icon_->setColor(grey ? kGreyWeights : engine::Rgb());
+    const bool grey = cooldown_ >= 0 || !payable_;
+    icon_->setColor(!payable_ ? kDarkWeights : grey ? kGreyWeights : engine::Rgb());
     icon_->setShader(grey ? "ShaderGrey" : "ShaderColour");
 }
 

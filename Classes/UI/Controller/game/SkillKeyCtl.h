@@ -44,6 +44,8 @@ public:
     // Of the items that it uses up. With `showCost` the price of one shows when there are none.
     void setItemCount(unsigned count, bool showCost);
     void setCost(unsigned cost);
+    bool isPayable() const { return payable_; }
+    void setPayable(bool payable);  // else it is dim
 
     // ---- The cooldown
 
@@ -71,7 +73,7 @@ public:
 private:
     void showIcon(engine::Node& holder, const XString& path);
     void showCover(float percentage);
-    void greyIcon(bool grey);
+    void tintIcon();
     void flash();
     bool onBattleTouch(engine::Point point, uint32_t event);  // false leaves it to the nodes underneath
 
@@ -82,7 +84,7 @@ private:
     engine::Weak<engine::Sprite> icon_;
     engine::Rect slideArea_;
     float cooldown_ = -1, elapsed_ = 0;  // seconds
-    bool enabled_ = true, inBattle_ = true;
+    bool enabled_ = true, inBattle_ = true, payable_ = true;
     bool slidOn_ = false;  // this slide has cast already
 };
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
@@ -113,6 +114,7 @@ void CBattleMainLayer::updateHeroHp() {
     const float percent = percentOf(hero->life, most);
     setText(life_.text, translateFormat("%d/%d", hero->life, most));
     warnOfLowLife(percent);
+    showPotionHint();
     if (!life_.bar) return;
     if (life_.bar->getPercentage() > percent && !std::exchange(lifeLost_, true)) guideToHelper();
     restart(life_.bar, ProgressTo::create(1, percent));
@@ -121,7 +123,6 @@ void CBattleMainLayer::updateHeroHp() {
 void CBattleMainLayer::warnOfLowLife(float percent) {
     if (lowLife_ == (percent <= kLow)) return;
     lowLife_ = !lowLife_;
-    showPotionHint();
     Node* danger = find(kDangerTag);
     if (!danger) return;
     danger->stopAllActions();
@@ -137,15 +138,15 @@ void CBattleMainLayer::updateHeroMp() {
     setText(mana_.text, translateFormat("%d/%d", hero->mana, most));
     restart(mana_.bar, ProgressTo::create(1, percent));
     lowMana_ = percent <= kLowMana;
-    showPotionHint();
+    dimKeys();
 }
 
-// While there is a potion to drink, and somebody to drink it.
+// While there is a potion to drink, and somebody to drink it and pay for it.
 void CBattleMainLayer::showPotionHint() {
     const auto hero = leadHero();
-    const Node* potion = find(kPotionTag);
-    showPart(this, kPotionHintTag,
-             (lowLife_ || lowMana_) && hero && !hero->IsDead() && potion && potion->isVisible());
+    const auto* potion = find<SkillKeyCtl>(kPotionTag);
+    const bool drinkable = hero && !hero->IsDead() && potion && potion->isVisible() && potion->isPayable();
+    showPart(this, kPotionHintTag, (lowLife_ || lowMana_) && drinkable);
 }
 
 // ---- Experience and rage

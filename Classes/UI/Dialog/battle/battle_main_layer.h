@@ -253,6 +253,7 @@ private:
 
     // ---- battle_main_layer_keys.cpp
 
+    void dimKeys();  // that he can't pay for
     void bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill);  // hidden without one
     void onKeyPressed(engine::Node* key);
     void onKeyReleased(engine::Node* key);

@@ -16,6 +16,7 @@ void CBattleMainLayer::listenToHero() {
     const auto hero = leadHero();
     if (!hero) return;
     subscriptions_.listen(hero->singleValueEvent, [this](auto... news) { OnHeroValueChanged(news...); });
+    subscriptions_.listen(hero->moneyEvent, [this](auto...) { dimKeys(); });
     subscriptions_.listen(hero->event,
                           [this](auto*, BattleUnitEvent event, auto) { onBattleHeroChanged(event); });
     if (hero->skillSubject)

@@ -53,6 +53,15 @@ ValueIconShow currencyOf(int price) {
     return price < 0 ? ValueIcon_Copper : ValueIcon_Gold;
 }
 
+bool canPay(const QXHeroUnit& hero, int price) {
+    return hero.TestChgCurrency(price < 0 ? Money_Copper : Money_Gold, -std::abs(price));
+}
+
+// Its item goes first; without one it costs gold, which the server takes.
+bool canPaySpecial(const QXHeroUnit& hero, const SkillAttribute& skill) {
+    return countInBag(hero, skill) > 0 || canPay(hero, int(skill.goldCost));
+}
+
 }  // namespace
 
 const CallbackTable<CBattleMainLayer> CBattleMainLayer::callbacks = {
@@ -80,6 +89,27 @@ void CBattleMainLayer::bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skil
     key->setBindUnit(skill);
     key->setListener(this, &CBattleMainLayer::onKeyPressed, &CBattleMainLayer::onKeyReleased);
     addControl(keyControls_, key);
+    dimKeys();
+}
+
+void CBattleMainLayer::dimKeys() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    for (int tag = kSkillTag; tag <= kFamousTag + 1; ++tag) {
+        auto* key = find<SkillKeyCtl>(tag);
+        const auto bound = key ? key->getBindUnit() : nullptr;
+        if (bound && bound->skill)
+            key->setPayable(unsigned(hero->mana) >= QXSkillUnit::leastMana(*bound->skill));
+    }
+    for (size_t slot = 0; slot < specialSkills_.size(); ++slot) {
+        const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
+        const Node* holder = skill ? find(kSpecialTag + int(slot)) : nullptr;
+        auto* key = holder ? dynamic_cast<SkillKeyCtl*>(holder->getChildByTag(holder->getTag())) : nullptr;
+        if (key) key->setPayable(canPaySpecial(*hero, *skill));
+    }
+    const int* price = rowOrNothing(theAtt.global().HpRegainList, hero->regainCount);
+    if (auto* potion = find<SkillKeyCtl>(kPotionTag)) potion->setPayable(price && canPay(*hero, *price));
+    showPotionHint();
 }
 
 void CBattleMainLayer::updateSkillShortcutKey() {
@@ -118,6 +148,7 @@ void CBattleMainLayer::initSpSkills(const BattleSceneAttribute* scene) {
         key->setListener(this, nullptr, &CBattleMainLayer::onKeyReleased);
         addPriorityControl(key);
     }
+    dimKeys();
 }
 
 // ---- A finger comes and goes
@@ -185,15 +216,13 @@ void CBattleMainLayer::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
     CLeadInfoLayer::SaveLeadInfo(kHelperGuide);
 }
 
-// Its item goes first; without one it costs gold, which the server takes.
 void CBattleMainLayer::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
     const auto hero = leadHero();
     const auto controller = heroController();
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
     if (!skill || key.getRemainingSecs() > 0 || isHalted()) return;
+    if (!canPaySpecial(*hero, *skill)) return toast("元宝不足不能使用道具");
     const int items = countInBag(*hero, *skill);
-    if (items == 0 && !hero->TestChgCurrency(Money_Gold, -int(skill->goldCost)))
-        return toast("元宝不足不能使用道具");
     if (controller->autoFight) controller->OpenOrCloseAutoFight(false);
     if (controller->UseItemSkill(skill)) {
         key.setCDMSecs(skill->cooldown);
@@ -250,6 +279,7 @@ void CBattleMainLayer::updateHpRegainGold(ValueIconShow kind, int price) {
         label->setFontSize(28);
         if (kind <= ValueIcon_Gold) label->setVisible((kind == ValueIcon_Gold) == (tag == kGoldPriceTag));
     }
+    dimKeys();
 }
 
 void CBattleMainLayer::drinkPotion(SkillKeyCtl& key) {
@@ -257,9 +287,8 @@ void CBattleMainLayer::drinkPotion(SkillKeyCtl& key) {
     const int* price = rowOrNothing(theAtt.global().HpRegainList, hero->regainCount);
     if (hero->IsDead() || key.getRemainingSecs() >= 0 || !price) return;
     if (isFull(*hero)) return toast("你的血量和魔法都是满的，不需要使用血瓶！");
-    const bool copper = *price < 0;
-    if (!hero->TestChgCurrency(copper ? Money_Copper : Money_Gold, -std::abs(*price)))
-        return toast(copper ? "铜币不足，不能使用血瓶！" : "元宝不足，不能使用血瓶！");
+    if (!canPay(*hero, *price))
+        return toast(*price < 0 ? "铜币不足，不能使用血瓶！" : "元宝不足，不能使用血瓶！");
     key.setCDMSecs(kPotionMilliseconds);
     sendRequest(NetPacket_Null(kDrinkPotion));
 }

@@ -174,15 +174,14 @@ void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
 
 // Its buttons need gestures, which the fight does without.
 void CBattleMainLayer::showReviveInfo(bool show, unsigned ms, const Done& done, bool timePrison) {
-    if (!show) {
-        if (Node* scene = getParent()) closeAllOver(*scene);
-        input().setDispatcher(nullptr);
-    } else if (!input().getDispatcher()) {
-        input().setDispatcher(QuarrymoorTouchDispatcher::create());
-    }
     logLine("showReviveInfo bShow=%d", show);
     Node* panel = find(kRevivalTag);
     if (!panel) return;
+    if (show && !input().getDispatcher()) input().setDispatcher(QuarrymoorTouchDispatcher::create());
+    if (!show && panel->isVisible()) {
+        if (Node* scene = getParent()) closeAllOver(*scene);
+        input().setDispatcher(nullptr);
+    }
     panel->setVisible(show);
     revivalOver_ = done;
     countDown(*panel, ms);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/stages/gear_for_fight.h"
 #include "Classes/UI/Dialog/town/game_link.h"
@@ -65,6 +66,7 @@ void CBattleScene::onEnter() {
     } else {
         SetBattlePhase(true);
     }
+    LoadingLayer::m_bRand = false;  // it takes up where the page on the way here has ended
     gameApp().afterLoading([self = engine::Weak<CBattleScene>(this)](int&, int&) {
         if (self) self->ReInit();
         return true;

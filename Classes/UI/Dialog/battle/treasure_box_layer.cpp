@@ -129,7 +129,8 @@ void CTreasureBoxLayer::StartAction() {
     fadeIn(find(kLeaveTag), 1.5f, 0.5f);
 
     const auto battle = gameApp().get_Battle();
-    if (!battle || battle->kind != BattleKind::timePrison) return;
+    const auto tower = leadSubject(&QXHeroUnit::timePrisionSubject);
+    if (!battle || battle->kind != BattleKind::timePrison || !tower || tower->GetNextFloor() < 0) return;
     fadeIn(find(kAgainTag), 1.5f, 0.5f);
     setPartText(this, kAgainTag, translate("下一层"));
 }

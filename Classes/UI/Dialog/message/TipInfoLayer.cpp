@@ -76,13 +76,16 @@ bool TipInfoLayer::init(const char* text, unsigned seconds) {
     return true;
 }
 
-// When all lines are taken, only the top one changes.
+// A line that stands there already comes to the top. When all are taken, a new one takes the top one's place.
 void TipInfoLayer::setConentData(const char* text) {
-    if (shown_ < kLines) {
-        for (int i = shown_; i > 0; --i)
-            write(*lines_[i], lines_[i - 1]->getString());
-        lines_[shown_++]->setVisible(true);
-    }
+    int gap = 0;
+    while (gap < shown_ && lines_[gap]->getString() != text)
+        ++gap;
+    if (gap == kLines) gap = 0;
+    for (int i = gap; i > 0; --i)
+        write(*lines_[i], lines_[i - 1]->getString());
+    shown_ = std::max(shown_, gap + 1);
+    lines_[gap]->setVisible(true);
     lines_[0]->setVisible(false);
     write(*lines_[0], text);
     Dissolve::show(*lines_[0], true, kPopSeconds);

@@ -13,10 +13,10 @@ class TipInfoLayer : public CommonLayer {
 public:
     static constexpr int kTag = 9100, kFirstLineTag = 9110, kLines = 4;
 
-    // There is one toast at a time. A new text joins it and gives all its lines these seconds, unless it
-    // comes within 200 ms of the last one. With 0 seconds it stays until it is closed. A modal one takes the
-    // touches. In the frame of a scene switch it goes onto the scene that comes. An empty text closes it and
-    // gives null.
+    // There is one toast at a time. A text joins it, if it isn't there yet, and gives all its lines these
+    // seconds, unless it comes within 200 ms of the last one. With 0 seconds it stays until it is closed. A
+    // modal one takes the touches. In the frame of a scene switch it goes onto the scene that comes. An empty
+    // text closes it and gives null.
     static TipInfoLayer* create(const char* text, unsigned seconds = 3, bool modal = false);
     static void closeTip();
 
