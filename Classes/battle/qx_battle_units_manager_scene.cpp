@@ -8,7 +8,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/question.h"
-#include "Classes/files/preload.h"
+#include "Classes/map/preload.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
