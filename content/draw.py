@@ -130,6 +130,7 @@ def made_pictures():
         elif isinstance(made, str):
             write(target, made)
         else:
+            kept = kept.with_suffix(".txt")
             write(kept, repr(made))
             yield target, [kept, *tools], made.save
 
