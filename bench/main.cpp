@@ -6,15 +6,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
-#include <ctime>
 
 #include "bench/measure.h"
-
-double processorTime() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 
 void report(const char* what, double value, const char* peer, double peerValue, const char* unit) {
     printf("%-64s %7.3f %s    %-36s %7.3f %s\n", what, value, unit, peer, peerValue, unit);
@@ -42,7 +35,7 @@ int main(int count, char** names) {
         {"labels", measureLabels},     {"documents", measureDocuments}, {"tables", measureTables},
         {"messages", measureMessages}, {"paths", measurePaths},         {"town", measureTown},
         {"battle", measureBattle},     {"hero", measureHero},           {"dialog", measureDialog},
-        {"list", measureList},         {"hud", measureBattleHud},
+        {"list", measureList},         {"hud", measureBattleHud},      {"fight", measureFight},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

@@ -5,14 +5,13 @@
 #include <array>
 #include <vector>
 
-// What this thread has used of the processor, in milliseconds: other programs hardly show in it.
-double processorTime();
+#include "engine/slow_frames.h"
 
 template <class Work>
 double timeOf(Work&& work) {
-    double start = processorTime();
+    double start = engine::processorTime();
     work();
-    return processorTime() - start;
+    return engine::processorTime() - start;
 }
 
 // Each run answers its milliseconds; the result is the median of each. They take turns, so that all of them
@@ -53,6 +52,7 @@ void measureTables();
 void measurePaths();
 void measureTown();
 void measureBattle();
+void measureFight();
 void measureHero();
 void measureDialog();
 void measureBattleHud();

@@ -1,13 +1,11 @@
 """Turns the albums into SVG texts, animations and particle files. README.md tells how an album is written."""
 import random
 import re
-import unicodedata
-from pathlib import PurePath
 from string import Template
 from xml.etree import ElementTree
 from xml.sax.saxutils import escape
 
-from sheet import Cell, Sheet, act_list, portrait, swing
+from sheet import Film, Font, act_list, in_room, portrait, swing
 
 NUMBER = r"-?[\d.]+"
 CHANCE = re.compile(f"({NUMBER})~({NUMBER})")
@@ -43,7 +41,7 @@ class Painter:
                             for place, colour in enumerate(colours.split()))
             return f'<{GRADIENTS[kind]} id="{name}">{stops}</{GRADIENTS[kind].split()[0]}>'
 
-        return "".join(gradient(text, name) for text, name in self.gradients.items())
+        return f'<defs>{"".join(gradient(text, name) for text, name in self.gradients.items())}</defs>'
 
     def value(self, text, names, moment):
         def at_moment(found):
@@ -93,41 +91,28 @@ class Painter:
         return f"<{tag}{attributes}>{self.children(element, names, moment)}</{tag}>"
 
 
-def font(picture, sheet, letters, advance):
-    """Each letter stands in the middle of its cell; one as wide as a Chinese one takes twice the advance."""
-    advances = [advance * (2 if unicodedata.east_asian_width(letter) == "W" else 1) for letter in letters]
-    edge = sheet.cell.width - max(advances)  # to which the outlines reach
-    glyphs = ""
-    for frame, (letter, step) in enumerate(zip(letters, advances)):
-        x, y = sheet.corner(frame)
-        x += (sheet.cell.width - step - edge) // 2
-        glyphs += f"glyph {ord(letter)} {x} {y} {step + edge} {sheet.cell.height} {step}\n"
-    return f"picture {picture}\nheight {sheet.cell.height}\n{glyphs}"
-
-
 def named(names, picture):
     """The names of an album with the values that one of its pictures gives them."""
     return names | {key: text for key, text in picture.items() if key in names}
 
 
 def picture_files(picture, parts, names):
-    left, top, width, height = map(int, picture.get("box").split())
-    letters = picture.get("letters")
-    sheet = Sheet(Cell(width, height, -left, -top), len(letters) if letters else int(picture.get("frames", 1)))
+    file, letters, frames = picture.get("file"), picture.get("letters"), int(picture.get("frames", 1))
+    room = tuple(map(int, picture.get("box").split())) if "box" in picture.attrib else None
     painter = Painter(parts)
     names = named(names, picture)
-    end = sheet.frames - ("once" in picture.attrib)  # the last frame shows the last keys, or leads back to the first
-    drawings = [painter.frame(picture, names | {"letter": letters[frame]} if letters else names, frame / end)
-                for frame in range(sheet.frames)]
-    drawings[0] = f"<defs>{painter.definitions()}</defs>{drawings[0]}"
-    file = picture.get("file")
-    yield f"{file}.svg", sheet.svg(drawings)
     if letters:
-        yield f"{file}.fnt", font(f"{PurePath(file).name}.png", sheet, letters, int(picture.get("advance")))
-    if "ms" in picture.attrib:
-        head = int(picture.get("head", 0))
-        yield f"{file}.tpxml", sheet.tpxml(f"{PurePath(file).name}.png", int(picture.get("ms")), head / 2, head,
-                                           painter.words, picture.get("girth", 100))
+        drawings = [painter.frame(picture, names | {"letter": letter}, 0) for letter in letters]
+        yield f"{file}.fnt", Font(letters, drawings, int(picture.get("advance")), painter.definitions(), room)
+        return
+    end = frames - ("once" in picture.attrib)  # the last frame shows the last keys, or leads back to the first
+    drawings = [painter.frame(picture, names, frame / end) for frame in range(frames)]
+    if "ms" not in picture.attrib:
+        yield f"{file}.svg", in_room(painter.definitions() + drawings[0], *room)
+        return
+    head = int(picture.get("head", 0))
+    yield f"{file}.tpxml", Film(drawings, int(picture.get("ms")), head / 2, head, painter.words,
+                                picture.get("girth", 100), painter.definitions(), room=room)
 
 
 def figure_files(figure, acts, parts, names):
@@ -143,8 +128,7 @@ def figure_files(figure, acts, parts, names):
     if "face" in figure.attrib:
         painter = Painter(parts)
         bust = painter.frame(acts[0], named(names, figure), 0)
-        drawing = f"<defs>{painter.definitions()}</defs>{bust}"
-        yield f"{folder}/head.svg", portrait(drawing, *figure.get("face").split())
+        yield f"{folder}/head.svg", portrait(painter.definitions() + bust, *figure.get("face").split())
 
 
 def property_list(particles):
@@ -157,7 +141,7 @@ def property_list(particles):
 
 
 def album_files(folder):
-    """The name and the text of each file that the albums of a folder make."""
+    """The name of each file that the albums of a folder make, and its text, or the film or font to save there."""
     common = ElementTree.parse(folder / "parts.xml").getroot()
     for path in sorted(folder.glob("*.xml")):
         album = ElementTree.parse(path).getroot()

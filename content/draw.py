@@ -7,7 +7,6 @@ import fcntl
 import math
 import os
 import shutil
-import subprocess
 import sys
 from concurrent.futures import ThreadPoolExecutor
 from dataclasses import dataclass
@@ -18,11 +17,11 @@ from xml.etree import ElementTree
 
 sys.dont_write_bytecode = True  # it would land among the sources
 from album import album_files
-from sheet import Cell, Sheet, act_list, portrait, swing
+from canvas import Canvas
+from sheet import Film, act_list, portrait, swing
 from sounds import save, sounds
 
 SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
-CELLS = {"town": Cell(300, 290, 140, 262), "battle": Cell(480, 420, 190, 364)}
 CHEST, HEAD_TOP = 110, 246  # above the feet
 FACE = 2, -198, 54  # its middle and its size
 SCALE = 0.7  # from the measures of person.svg to points
@@ -36,9 +35,14 @@ def is_fresh(target, *sources):
     return target.exists() and target.stat().st_mtime >= max(source.stat().st_mtime for source in sources)
 
 
-def draw(source, target):
+def draw(source):
+    """Gives the work of drawing an SVG file."""
+    return lambda target: Canvas.of(source.read_text()).save(target)
+
+
+def make(target, save):
     target.parent.mkdir(parents=True, exist_ok=True)
-    subprocess.run(["rsvg-convert", "-o", str(target), str(source)], check=True)
+    save(target)
 
 
 def rows(path):
@@ -56,15 +60,15 @@ def darker(colour, factor=0.72):
 class Act:
     file: str
     name: str
-    sheet: Sheet
+    frames: int
     milliseconds: int
     loops: bool
     callings: set
     limbs: dict
 
     def poses(self):
-        for frame in range(self.sheet.frames):
-            moment = frame / (self.sheet.frames if self.loops else self.sheet.frames - 1)
+        for frame in range(self.frames):
+            moment = frame / (self.frames if self.loops else self.frames - 1)
             yield pose({limb: swing(keys, moment, self.loops) for limb, keys in self.limbs.items()})
 
 
@@ -81,9 +85,8 @@ def read_acts(path):
         if word == "for":
             callings = set(rest)
         elif word in ("loop", "once"):
-            file, name, frames, milliseconds, cell = rest
-            sheet = Sheet(CELLS[cell], int(frames), SCALE)
-            acts.append(Act(file, name, sheet, int(milliseconds), word == "loop", callings, {}))
+            file, name, frames, milliseconds = rest
+            acts.append(Act(file, name, int(frames), int(milliseconds), word == "loop", callings, {}))
         else:
             acts[-1].limbs[word] = [float(angle) for angle in rest]
     return acts
@@ -111,20 +114,25 @@ def people_files(folder):
         # A calling may have its own way to run.
         acts = {act.name: act for act in all_acts if act.callings & callings}.values()
         for act in acts:
-            file = f"role/{name}/{act.file}"
-            yield f"{file}.svg", act.sheet.svg(person.substitute(look, **pose) for pose in act.poses())
-            yield f"{file}.tpxml", act.sheet.tpxml(f"{act.file}.png", act.milliseconds, CHEST, HEAD_TOP)
+            drawings = [person.substitute(look, **pose) for pose in act.poses()]
+            yield f"role/{name}/{act.file}.tpxml", Film(drawings, act.milliseconds, CHEST, HEAD_TOP, scale=SCALE)
         yield f"role/{name}/figure.act", act_list((act.name, f"role/{name}/{act.file}") for act in acts)
 
 
 def made_pictures():
-    """A change to the sources costs only the pictures that it changes: their SVG texts are kept to compare."""
-    for name, text in chain(album_files(ALBUMS), people_files(FIGURES)):
+    """A change to the sources costs only the pictures that it changes: their texts are kept to compare."""
+    tools = [Path(__file__).with_name(name) for name in ("canvas.py", "sheet.py")]
+    for name, made in chain(album_files(ALBUMS), people_files(FIGURES)):
+        kept, target = TARGET / "svg" / name, TARGET / name
         if name.endswith(".svg"):
-            write(TARGET / "svg" / name, text)
-            yield TARGET / "svg" / name, (TARGET / name).with_suffix(".png")
+            write(kept, made)
+            yield target.with_suffix(".png"), [kept], draw(kept)
+        elif isinstance(made, str):
+            write(target, made)
         else:
-            write(TARGET / name, text)
+            kept = kept.with_suffix(".txt")
+            write(kept, repr(made))
+            yield target, [kept, *tools], made.save
 
 
 def changed_map(source):
@@ -138,13 +146,13 @@ def changed_map(source):
 
 
 def plain_pictures():
-    """Copies the sources that need no work, and gives those that are pictures."""
+    """Copies the sources that need no work, and gives the targets of those that are pictures, and their work."""
     for source in SOURCES.rglob("*"):
         name = source.relative_to(SOURCES)
         if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, SOUNDS, COMMON):
             continue
         if source.suffix == ".svg":
-            yield source, (TARGET / name).with_suffix(".png")
+            yield (TARGET / name).with_suffix(".png"), [source], draw(source)
         elif name.match("scene/*.xml") and (name.parts[0] == "packs" or 'Like="' in source.read_text()):
             write(TARGET / name, changed_map(source))
         elif not is_fresh(TARGET / name, source):
@@ -180,8 +188,8 @@ def main():
     alone = open(TARGET / ".lock", "w")  # two builds may want it at the same time
     fcntl.flock(alone, fcntl.LOCK_EX)
     with ThreadPoolExecutor(os.cpu_count()) as pool:
-        jobs = [pool.submit(draw, source, target) for source, target in chain(plain_pictures(), made_pictures())
-                if not is_fresh(target, source)]
+        jobs = [pool.submit(make, target, save) for target, sources, save in chain(plain_pictures(), made_pictures())
+                if not is_fresh(target, *sources)]
         make_sounds()
         for job in jobs:
             job.result()

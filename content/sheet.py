@@ -1,9 +1,11 @@
-"""A sheet of frames: how they lie on it, and the description (.tpxml) that the game plays it by."""
+"""Animations: frames cut to what is drawn, their sheet, and the description (.tpxml) that the game plays it by."""
 import math
-from collections import namedtuple
+import unicodedata
 from dataclasses import dataclass
 
-Cell = namedtuple("Cell", "width height feet_x feet_y")  # the room for a frame
+from canvas import Canvas
+
+ROOM = -160, -240, 320, 320  # where a frame is looked for first: left, top, width and height, in points
 WIDEST, WALKING_SPEED = 2048, 450
 
 
@@ -31,49 +33,107 @@ def act_list(acts):
     return f"<Acts>\n{entries}</Acts>\n"
 
 
+def in_room(drawing, left, top, width, height, scale=1):
+    """What a drawing shows in a part of its space."""
+    return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{round(width * scale)}" height="{round(height * scale)}" '
+            f'viewBox="{left} {top} {width} {height}">{drawing}</svg>')
+
+
+class Frame:
+    """A drawing around a point: `left` and `top` lead from there to its corner. It is as large as what is drawn, or
+    as a given room."""
+
+    def __init__(self, drawing, scale=1, room=None):
+        left, top, width, height = room or ROOM
+        while True:
+            self.canvas = Canvas.of(in_room(drawing, *(side / scale for side in (left, top, width, height)), scale))
+            if room or not self.canvas.is_full:
+                break
+            left, top, width, height = 2 * left, 2 * top, 2 * width, 2 * height
+        x, y, right, bottom = 0, 0, width, height
+        if not room:
+            # A clear rim keeps its neighbours on a sheet away when it is drawn larger or turned.
+            x, y, right, bottom = (edge + step for edge, step in zip(self.canvas.ink, (-1, -1, 1, 1)))
+        self.inside = x, y
+        self.left, self.top, self.width, self.height = left + x, top + y, right - x, bottom - y
+
+
+def shelves(frames, width):
+    """Where the frames lie on a sheet of this width, the highest first, and its height."""
+    places, x, y, shelf = {}, 0, 0, 0
+    for frame in sorted(frames, key=lambda frame: -frame.height):
+        if x + frame.width > width:
+            x, y, shelf = 0, y + shelf, 0
+        places[frame] = x, y
+        x, shelf = x + frame.width, max(shelf, frame.height)
+    return places, y + shelf
+
+
+def sheet_of(frames):
+    """The smallest one that has room for all of them, and where each lies."""
+    widths = range(max(frame.width for frame in frames), WIDEST + 1, 8)
+    (places, height), width = min(((shelves(frames, width), width) for width in widths),
+                                  key=lambda sheet: (sheet[0][1] > WIDEST, sheet[0][1] * sheet[1]))
+    sheet = Canvas(width, height)
+    for frame, (x, y) in places.items():
+        sheet.copy(frame.canvas, x, y, *frame.inside, frame.width, frame.height)
+    return sheet, places
+
+
 @dataclass
-class Sheet:
-    cell: Cell
-    frames: int
-    scale: float = 1  # from the measures of the cell to points
+class Film:
+    """An animation. All frames are drawn around one point: a figure's feet."""
+    drawings: list
+    milliseconds: int
+    chest: float = 0  # above the feet, like the head
+    head: float = 0
+    words: str = ""  # an element of its own
+    girth: int = 100  # the shadow's
+    definitions: str = ""  # for all drawings
+    scale: float = 1  # from their measures to points
+    room: tuple = None  # the size of all frames, where layouts go by it; what lies outside is cut off
 
-    @property
-    def columns(self):
-        most = int(WIDEST / (self.cell.width * self.scale))
-        return math.ceil(self.frames / math.ceil(self.frames / most))
-
-    @property
-    def size(self):
-        return self.cell.width * self.columns, self.cell.height * math.ceil(self.frames / self.columns)
-
-    def corner(self, frame):
-        return frame % self.columns * self.cell.width, frame // self.columns * self.cell.height
-
-    def svg(self, drawings):
-        """Each drawing has its origin at the feet, and is cut off at the edge of its cell."""
-        room = f'width="{self.cell.width}" height="{self.cell.height}"'
-        view = f"{-self.cell.feet_x} {-self.cell.feet_y} {self.cell.width} {self.cell.height}"
-        cells = "".join('<svg x="%d" y="%d" ' % self.corner(frame) + f'{room} viewBox="{view}">{drawing}</svg>'
-                        for frame, drawing in enumerate(drawings))
-        width, height = self.size
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{round(width * self.scale)}" '
-                f'height="{round(height * self.scale)}" viewBox="0 0 {width} {height}">{cells}</svg>')
-
-    def tpxml(self, picture, milliseconds, chest, head, words="", girth=100):
-        """`chest` and `head` are heights above the feet; `words` is an element of its own; `girth` is the shadow's."""
-        width, height = self.size
+    def save(self, target):
+        """Leaves a sheet and its description. Frames that look the same share their place."""
+        frames = {drawing: Frame(self.definitions + drawing, self.scale, self.room) for drawing in self.drawings}
+        sheet, places = sheet_of(frames.values())
+        sheet.save(target.with_suffix(".png"))
 
         def fractions(x, y):
-            return f"{x / width:.7f};{y / height:.7f}"
+            return f"{x / sheet.width:.7f};{y / sheet.height:.7f}"
 
-        def above_feet(points):
-            return fractions(self.cell.feet_x, self.cell.feet_y - points)
+        entries = "".join(f'    <Frame Locate="{fractions(*places[frame])}" Size="{fractions(frame.width, frame.height)}" '
+                          f'OpacityOffset="{fractions(frame.left, frame.top)}"/>\n'
+                          for frame in map(frames.get, self.drawings))
+        stride = WALKING_SPEED * self.milliseconds / 2000  # the game times the run by it
+        target.write_text(
+            f'<Animation File="{target.stem}.png">\n  <AbsParams BodyWidth="{self.girth}"/>\n'
+            f'  <RelativeParams Hitpoint="{fractions(0, -self.chest * self.scale)}" '
+            f'Headtop="{fractions(0, -self.head * self.scale)}" Box="{sheet.width};0" '
+            f'Step="{(stride + 0.5) / sheet.width:.7f}" Duration="{self.milliseconds}">\n'
+            f'{entries}  </RelativeParams>\n{self.words}</Animation>\n')
 
-        frames = "".join(f'    <Frame Locate="{fractions(*self.corner(frame))}" '
-                         f'Size="{fractions(self.cell.width, self.cell.height)}"/>\n' for frame in range(self.frames))
-        stride = WALKING_SPEED * milliseconds / 2000  # the game times the run by it
-        return (f'<Animation File="{picture}">\n  <AbsParams BodyWidth="{girth}"/>\n'
-                f'  <RelativeParams Footstep="{above_feet(0)}" Hitpoint="{above_feet(chest)}" '
-                f'Headtop="{above_feet(head)}" Box="{round(width * self.scale)};0" '
-                f'Step="{(stride + 0.5) / (width * self.scale):.7f}" Duration="{milliseconds}">\n'
-                f'{frames}  </RelativeParams>\n{words}</Animation>\n')
+
+@dataclass
+class Font:
+    letters: str
+    drawings: list
+    advance: int  # of a digit; a letter as wide as a Chinese one takes twice as much
+    definitions: str
+    room: tuple  # for a letter in its middle, as high as a line
+
+    def save(self, target):
+        left, top, width, height = self.room
+        steps = [self.advance * (2 if unicodedata.east_asian_width(letter) == "W" else 1) for letter in self.letters]
+        edge = width - max(steps)  # to which the outlines reach
+        sheet, x, glyphs = Canvas(sum(steps) + edge * len(steps), height), 0, ""
+        for letter, step, drawing in zip(self.letters, steps, self.drawings):
+            room = left + (width - step - edge) // 2, top, step + edge, height
+            canvas = Canvas.of(in_room(self.definitions + drawing, *room))
+            if canvas.is_full:
+                raise ValueError(f"{target}: {letter} is cut off at the edge")
+            sheet.copy(canvas, x, 0, 0, 0, step + edge, height)
+            glyphs += f"glyph {ord(letter)} {x} 0 {step + edge} {height} {step}\n"
+            x += step + edge
+        sheet.save(target.with_suffix(".png"))
+        target.write_text(f"picture {target.stem}.png\nheight {height}\n{glyphs}")

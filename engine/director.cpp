@@ -92,8 +92,9 @@ bool Director::playFrame(double step) {
     Clock::time_point start = Clock::now();
     double real = std::exchange(timeForgotten_, false) ? 0 : Seconds(start - lastFrame_).count();
     lastFrame_ = start;
+    const double used = processorTime();
     bool drew = step > 0 ? frame(step) : frame(real, getStageTime(real));
-    costs_.add(Seconds(Clock::now() - start).count() * 1000, drew ? renderer().getDrawCalls() : 0);
+    costs_.add(processorTime() - used, drew ? renderer().getDrawCalls() : 0);
     if (drew) view().present();
     return drew;
 }

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kLargestShared = 512;  // a side; a larger picture is better off alone
+constexpr int kLargestShared = 256;  // a side; a larger picture is better off alone
 
 // The first two pixels of every page.
 constexpr Point kWhite{0.5f / TexturePages::kSide, 0.5f / TexturePages::kSide};
@@ -116,6 +116,10 @@ Image addRim(const Image& image) {
     return rimmed;
 }
 
+size_t bytesOf(int width, int height) {
+    return size_t(width) * size_t(height) * 4;
+}
+
 }  // namespace
 
 GlBackend::GlBackend() {
@@ -142,6 +146,7 @@ void GlBackend::contextLost() {
     freeNames_.clear();
     places_ = {};
     pages_.clear();
+    bytes_ = 0;
     openPage();
     pictures_.assign(1, {pages_[0], {}, kClear, {0, 0}});
 }
@@ -251,6 +256,7 @@ uint32_t GlBackend::createTexture(const Image& image) {
         picture = placeOnPage(image);
     } else {
         picture.texture = makeTexture(image.getWidth(), image.getHeight(), image.getPixels());
+        picture.bytes = bytesOf(image.getWidth(), image.getHeight());
     }
     if (!picture.texture) return 0;
     if (freeNames_.empty()) {
@@ -290,7 +296,11 @@ uint32_t GlBackend::makeTexture(int width, int height, const uint8_t* pixels) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-    if (glGetError() == GL_NO_ERROR) return texture;
+    if (glGetError() == GL_NO_ERROR) {
+        bytes_ += bytesOf(width, height);
+        mostBytes_ = std::max(mostBytes_, bytes_);
+        return texture;
+    }
     logLine("no room for a texture of %d x %d", width, height);
     glDeleteTextures(1, &texture);
     texture_ = 0;
@@ -317,6 +327,7 @@ void GlBackend::deleteTexture(uint32_t name) {
         places_.giveBack(picture.place);
     } else {
         glDeleteTextures(1, &picture.texture);
+        bytes_ -= picture.bytes;
         texture_ = 0;
     }
     freeNames_.push_back(name);

@@ -25,6 +25,7 @@ public:
     void contextLost() override;
     // What has been drawn since the last change of buffers.
     std::unique_ptr<Image> readPixels() const;
+    size_t getMostTextureBytes() const { return mostBytes_; }  // that were there at once
 
 private:
     static constexpr int kShaders = 3;
@@ -34,6 +35,7 @@ private:
         uint32_t texture = 0;
         TexturePages::Place place;
         Point origin, scale{1, 1};  // lead from the picture's 0..1 to the texture's
+        size_t bytes = 0;           // of its own texture
     };
     struct Call {
         uint32_t texture;
@@ -60,6 +62,7 @@ private:
     TexturePages places_;
     std::vector<uint32_t> pages_;
     std::vector<Call> calls_;
+    size_t bytes_ = 0, mostBytes_ = 0;
 
     bool onlyCounts_ = false;
 

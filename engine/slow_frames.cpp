@@ -1,19 +1,23 @@
 // Takes the time of a frame's steps.
 #include "engine/slow_frames.h"
 
+#include <ctime>
+
 #include "foundation/log.h"
 
 namespace engine {
 
 namespace {
 
-constexpr double kSlow = 33, kWorthTelling = 3;  // milliseconds
-
-double millisecondsSince(std::chrono::steady_clock::time_point start) {
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
+constexpr double kSlow = 8, kWorthTelling = 1;  // milliseconds
 
 }  // namespace
+
+double processorTime() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 
 SlowFrames& slowFrames() {
     static SlowFrames instance;
@@ -23,13 +27,12 @@ SlowFrames& slowFrames() {
 void SlowFrames::begin() {
     if (!watching_) return;
     steps_.Empty();
-    frameBegan_ = stepBegan_ = Clock::now();
+    frameBegan_ = stepBegan_ = processorTime();
 }
 
 void SlowFrames::finish(const char* step) {
     if (!watching_) return;
-    const double time = millisecondsSince(stepBegan_);
-    stepBegan_ = Clock::now();
+    const double now = processorTime(), time = now - std::exchange(stepBegan_, now);
     if (time < kWorthTelling) return;
     XString part;
     part.Format(", %s %.0f", step, time);
@@ -38,7 +41,7 @@ void SlowFrames::finish(const char* step) {
 
 void SlowFrames::end() {
     if (!watching_) return;
-    if (const double time = millisecondsSince(frameBegan_); time > kSlow)
+    if (const double time = processorTime() - frameBegan_; time > kSlow)
         logLine("slow frame: %.0f ms%s", time, steps_.c_str());
 }
 

@@ -1,12 +1,13 @@
-// Logs the frames that take longer than a player forgives, with the steps that did it. The log's other lines
+// Logs the frames that cost more than a phone has time for, with the steps that did it. The log's other lines
 // tell what the game was about.
 #pragma once
-
-#include <chrono>
 
 #include "foundation/xstring.h"
 
 namespace engine {
+
+// What this thread has used of the processor, in milliseconds: other programs hardly show in it.
+double processorTime();
 
 class SlowFrames {
 public:
@@ -17,10 +18,8 @@ public:
     void end();
 
 private:
-    using Clock = std::chrono::steady_clock;
-
     bool watching_ = false;
-    Clock::time_point frameBegan_, stepBegan_;
+    double frameBegan_ = 0, stepBegan_ = 0;
     XString steps_;  // those worth telling
 };
 

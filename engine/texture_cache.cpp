@@ -34,7 +34,7 @@ TextureCache& textures() {
 
 Texture* TextureCache::load(const XString& name, Pretreatment* treatment) {
     XString key = keyOf(name, treatment);
-    if (auto cached = textures_.find(key); cached != textures_.end()) return cached->second;
+    if (auto cached = textures_.find(key); cached != textures_.end()) return cached->second.texture;
     auto image = Image::read(name, treatment);
     if (!image) return nullptr;
     if (auto load = loads_.find(key); load != loads_.end()) count(*load->second);
@@ -46,7 +46,7 @@ Texture* TextureCache::keep(const XString& key, const XString& name, Pretreatmen
     auto* texture = new Texture(image, std::move(solid));
     texture->file_ = name;
     texture->treatment_ = treatment;
-    textures_[key] = texture;
+    textures_[key].texture = texture;
     texture->release();
     return texture;
 }
@@ -54,36 +54,50 @@ Texture* TextureCache::keep(const XString& key, const XString& name, Pretreatmen
 void TextureCache::remove(const XString& name, Pretreatment* treatment) {
     auto cached = textures_.find(keyOf(name, treatment));
     if (cached == textures_.end()) return;
-    drop(cached->second);
+    drop(cached->second.texture);
     textures_.erase(cached);
 }
 
 void TextureCache::removeAll(const std::function<bool(const XString& name)>& isOutdated) {
     std::erase_if(textures_, [&](const auto& entry) {
-        const bool outdated = isOutdated(entry.second->getFile());
-        if (outdated) drop(entry.second);
+        const bool outdated = isOutdated(entry.second.texture->getFile());
+        if (outdated) drop(entry.second.texture);
         return outdated;
     });
 }
 
 void TextureCache::purge() {
     std::erase_if(textures_, [](const auto& entry) {
-        bool unused = entry.second->getReferenceCount() == 1;
-        if (unused) drop(entry.second);
+        const auto& [texture, reserved] = entry.second;
+        bool unused = !reserved && texture->getReferenceCount() == 1;
+        if (unused) drop(texture);
         return unused;
     });
+}
+
+void TextureCache::beginReserve(bool open) {
+    reserving_ = open;
+    for (auto& [key, entry] : textures_)
+        entry.reserved = false;
+    for (auto& [key, load] : loads_)
+        load->reserved = false;
 }
 
 // ---- later
 
 void TextureCache::loadLater(const XString& name, Pretreatment* treatment, Callback<Texture*> done) {
     XString key = keyOf(name, treatment);
+    const bool reserved = reserving_ && !done;
     if (auto cached = textures_.find(key); cached != textures_.end()) {
-        Held<Texture> texture = cached->second;
+        cached->second.reserved |= reserved;
+        Held<Texture> texture = cached->second.texture;
         return done(texture);
     }
     Load*& waiting = loads_[key];
-    if (waiting) return waiting->waiting.push_back(std::move(done));
+    if (waiting) {
+        waiting->reserved |= reserved;
+        return waiting->waiting.push_back(std::move(done));
+    }
 
     if (loaded_ == total_) loaded_ = total_ = 0;
     ++total_;
@@ -91,6 +105,7 @@ void TextureCache::loadLater(const XString& name, Pretreatment* treatment, Callb
     load->key = key;
     load->name = name;
     load->treatment = treatment;
+    load->reserved = reserved;
     load->waiting.push_back(std::move(done));
     waiting = load.get();
     if (!loader_.joinable()) loader_ = std::thread(&TextureCache::runLoader, this);
@@ -128,10 +143,11 @@ void TextureCache::finishLoads() {
 
 void TextureCache::finish(Load& load) {
     auto cached = textures_.find(load.key);  // it may have been loaded at once meanwhile
-    Held<Texture> texture = cached != textures_.end() ? cached->second : nullptr;
+    Held<Texture> texture = cached != textures_.end() ? cached->second.texture : nullptr;
     if (!texture && load.image) {
         texture = keep(load.key, load.name, load.treatment, *load.image, std::move(*load.solid));
     }
+    if (texture) textures_[load.key].reserved |= load.reserved;
     load.image = nullptr;
     count(load);
     loads_.erase(load.key);

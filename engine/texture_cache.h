@@ -28,8 +28,11 @@ public:
 
     void remove(const XString& name, Pretreatment* treatment = nullptr);
     void removeAll(const std::function<bool(const XString& name)>& isOutdated);
-    // Drops all textures that only the cache holds.
+    // Drops all textures that only the cache holds, but for the reserve.
     void purge();
+    // The reserve is what is loaded without a callback from now on. It takes the place of a former one.
+    void openReserve() { beginReserve(true); }
+    void closeReserve() { beginReserve(false); }
 
     // The director's: delivers what the loader thread has finished.
     void finishLoads();
@@ -42,20 +45,27 @@ private:
         Held<Pretreatment> treatment;
         std::vector<Callback<Texture*>> waiting;  // the main thread's
         bool counted = false;                     // as loaded
+        bool reserved = false;
         std::unique_ptr<Image> image;             // the loader's until it is finished, like the next
         std::unique_ptr<PixelMask> solid;
     };
     using Loads = std::deque<std::unique_ptr<Load>>;
+    struct Entry {
+        Held<Texture> texture;
+        bool reserved = false;
+    };
     template <class T>
     using ByKey = std::unordered_map<XString, T, Tovic::hash_string, Tovic::equal_string>;
 
     Texture* keep(const XString& key, const XString& name, Pretreatment* treatment, const Image& image,
                   PixelMask solid);
+    void beginReserve(bool open);
     void count(Load& load);
     void finish(Load& load);
     void runLoader();
 
-    ByKey<Held<Texture>> textures_;
+    ByKey<Entry> textures_;
+    bool reserving_ = false;
     ByKey<Load*> loads_;  // asked for and not yet delivered
     int loaded_ = 0, total_ = 0;
 

@@ -8,7 +8,7 @@ namespace engine {
 
 class TexturePages {
 public:
-    static constexpr int kSide = 2048;
+    static constexpr int kSide = 1024;
 
     struct Place {
         int page = -1, x = 0, y = 0, width = 0;

@@ -9,6 +9,7 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"
+#include "engine/gl_backend.h"
 #include "engine/slow_frames.h"
 #include "engine/view.h"
 #include "foundation/log.h"
@@ -40,6 +41,8 @@ void tellCosts(const Player& player) {
     printf("mean        %.2f ms\n", costs.getMean());
     printf("99 %%        %.2f ms\n", costs.getPercentile(0.99));
     printf("draw calls  %.1f a frame\n", costs.getDrawCalls());
+    if (const auto* screen = dynamic_cast<GlBackend*>(renderer().getBackend()))
+        printf("textures    %.0f MB at most\n", double(screen->getMostTextureBytes()) / (1 << 20));
     printf("memory      %.0f MB at most\n", double(use.ru_maxrss) / 1024);
     fputs(player.getWaits().c_str(), stdout);
 }

@@ -12,6 +12,7 @@
 #include "Classes/handlers/netpkt_ping.h"
 #include "engine/director.h"
 #include "engine/image.h"
+#include "engine/slow_frames.h"
 #include "engine/texture_cache.h"
 #include "engine/view.h"
 #include "foundation/log.h"
@@ -39,8 +40,14 @@ size_t getHeapUse() {
 
 // Time that flies would outrun the loader thread: a short effect would be over before its picture came.
 void awaitPictures() {
-    for (textures().finishLoads(); textures().getProgress().pending > 0; textures().finishLoads())
+    while (true) {
+        slowFrames().begin();  // a watched game has no time for more either
+        textures().finishLoads();
+        slowFrames().finish("textures");
+        slowFrames().end();
+        if (textures().getProgress().pending == 0) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
 }
 
 // The game takes no taps on what nobody can have seen yet.

@@ -13,6 +13,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
+#include "engine/texture_cache.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -134,6 +135,7 @@ void showBattle(CBattleScene& battle) {
     if (engine::Node* stages = app.mainLayer ? app.mainLayer->getBattleStageChooseLayer() : nullptr) {
         app.popTopmostUI(stages, false);
     }
+    engine::textures().purge();  // the town's and the map's are many
     if (isBattleOnTop()) {
         engine::director().runScene(&battle);
     } else {
@@ -149,6 +151,7 @@ bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
     auto setUp = [&] {
         if (app.mainScene) app.mainScene->ClearScene();
         app.PurgeCachedData();
+        engine::textures().openReserve();  // what is read ahead now outlasts every purge of the fight
         CBattleScene* battle = CBattleScene::create(message);
         if (!battle) return battle;
         prepare(*battle);
@@ -180,6 +183,7 @@ void GameApp::EndBattle() {
         if (leadHero->guildHelp) leadHero->EndGuildHelp();
     }
     battleScene = nullptr;
+    engine::textures().closeReserve();
     if (isBattleOnTop()) engine::director().popScene();
 }
 
@@ -190,6 +194,7 @@ void GameApp::SwitchTo_GameBattleScene(const NetPacket_EnterBattleScene& message
 void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene& message) {
     auto setUp = [&]() -> CBattleScene* {
         if (!battleScene || !battleScene->Init(message)) return nullptr;
+        engine::textures().openReserve();
         battleScene->PreloadBattleSource();
         return battleScene.get();
     };

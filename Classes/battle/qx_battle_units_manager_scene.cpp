@@ -8,8 +8,8 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/question.h"
-#include "Classes/files/preload.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/preload.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_battlenpc.h"
@@ -29,6 +29,7 @@ void preloadMonster(const BattleNpcAttribute& monster) {
     monster.CollectRefFiles(files);
     for (const XString& file : files)
         preloadFile(file, ColourShift::of(monster).treatment());
+    QXBattleNpc::PreloadEntrance(monster);
     for (const _GUID& guid : monster.skills) {
         const auto* skill = theAtt.table<SkillAttribute>().find(guid);
         if (!skill) continue;

@@ -23,9 +23,9 @@ void FilmWords::showOn(Sprite& sprite, Point feet, float seconds) const {
     const float own = label->getContentSize().width, fit = own > width ? width / own : 1;
     label->setColor({uint8_t(colour >> 16), uint8_t(colour >> 8), uint8_t(colour)});
     label->setAnchorPoint({0.5f, 0.5f});
-    label->setPosition(feet + Point{0, height});
     label->setScale(fit);
     sprite.addChild(label, 0, kWordsTag);
+    follow(sprite, feet);
     if (!once) return;
 
     label->setScale(fit * 0.3f);
@@ -33,6 +33,11 @@ void FilmWords::showOn(Sprite& sprite, Point feet, float seconds) const {
         Group::create(FadeIn::create(seconds * kRise), ScaleTo::create(seconds * kRise, fit * 1.2f)),
         ScaleTo::create(seconds * kSettle, fit), Delay::create(seconds * (1 - kRise - kSettle - kFade)),
         FadeOut::create(seconds * kFade)));
+}
+
+void FilmWords::follow(const Sprite& sprite, Point feet) const {
+    Node* label = text.IsEmpty() ? nullptr : sprite.getChildByTag(kWordsTag);
+    if (label) label->setPosition(feet + Point{0, height});
 }
 
 }  // namespace Tarnhold

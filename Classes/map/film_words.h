@@ -18,6 +18,7 @@ struct FilmWords {
 
     // Keeps the label that a former pass has left. `feet` is the figure's place in the sprite.
     void showOn(engine::Sprite& sprite, engine::Point feet, float seconds) const;
+    void follow(const engine::Sprite& sprite, engine::Point feet) const;  // with each frame
 
     void fields(XmlFields& x) {
         x.translated("Text", text)("Colour", colour)("Size", size)("Width", width)("Height", height);

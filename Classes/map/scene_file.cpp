@@ -1,6 +1,6 @@
 // A map's file: its root element, and the list of files to load ahead.
 #include "Classes/att/xml_fields.h"
-#include "Classes/files/preload.h"
+#include "Classes/map/preload.h"
 #include "Classes/map/scene.h"
 #include "foundation/content.h"
 #include "foundation/log.h"

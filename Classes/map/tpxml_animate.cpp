@@ -194,7 +194,9 @@ const TpxmlAnimate::FrameInfo& TpxmlAnimate::frameOfCycle(float t) const {
 void TpxmlAnimate::show(engine::Sprite& sprite, const FrameInfo& frame) const {
     if (sprite.getTexture() != film_.texture || sprite.getTextureRect() != frame.area)
         sprite.init(film_.texture, frame.area);
-    if (sprite.getAnchorPoint() != frame.anchor) sprite.setAnchorPoint(frame.anchor);
+    if (sprite.getAnchorPoint() == frame.anchor) return;
+    sprite.setAnchorPoint(frame.anchor);
+    film_.words.follow(sprite, sprite.getAnchorInPoints());
 }
 
 engine::Action* TpxmlAnimate::copyTo(TpxmlAnimate* copy) const {

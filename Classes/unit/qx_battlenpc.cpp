@@ -3,10 +3,12 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/monster_show_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager_player.h"
 #include "Classes/battle/battle_manager_worldboss.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/map/preload.h"
 #include "Classes/netpkt/packet.h"
 
 namespace Tarnhold {
@@ -102,6 +104,14 @@ void QXBattleNpc::PreloadSkillEffect() {
     for (const auto& skill : skills.all) {
         PreloadSkillEffect(skill->segmentSource);
     }
+    PreloadEntrance(*get_Attribute());
+}
+
+void QXBattleNpc::PreloadEntrance(const BattleNpcAttribute& record) {
+    std::vector<XString> files;
+    if (const auto* show = theAtt.table<MonsterShowAttribute>().find(record.show)) show->CollectRefFiles(files);
+    for (const XString& file : files)
+        preloadFile(file);
 }
 
 // ---- its definition

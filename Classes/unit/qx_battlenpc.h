@@ -34,6 +34,7 @@ public:
     stl::shared_ptr<QXSkillUnit> GetConfigSkill(unsigned slot) const override { return skills.onKey(slot); }
     using QXBattleUnit::PreloadSkillEffect;
     void PreloadSkillEffect() override;
+    static void PreloadEntrance(const BattleNpcAttribute& record);
 
     int WriteBattleUnitDefine(NetWriteStream& out) override;
     int ReadBattleUnitDefine(NetReadStream& in) override;

@@ -9,8 +9,8 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/files/preload.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/preload.h"
 
 namespace Tarnhold {
 
@@ -130,7 +130,11 @@ void QXBattleUnit::GetSkillHitPos(const SkillSegmentAttribute* segment, engine::
 }
 
 void QXBattleUnit::PreloadAllBattleSource() {
-    if (GetActionShape()) GetActionShape()->PrepareFile(ActionShape::kPrepareBattle);
+    if (ActionShape* figure = GetActionShape()) {
+        figure->PrepareFile(ActionShape::kPrepareBattle);
+        for (const char* act : {Act::BattleIdle, Act::Die})  // who is flung shows the latter, too
+            figure->PrepareFileByActName(act);
+    }
     PreloadSkillEffect();
 }
 

@@ -31,7 +31,7 @@ TEST(TexturePagesTest, PicturesComeAndGoWithoutOverlap) {
             pictures.pop_back();
             continue;
         }
-        int width = 1 + int(random() % 300), height = 1 + int(random() % 300);
+        int width = 1 + int(random() % 150), height = 1 + int(random() % 150);
         Picture picture{pages.take(width, height), height};
         EXPECT_GE(picture.place.x, 0);
         EXPECT_GE(picture.place.y, 1);
@@ -42,7 +42,7 @@ TEST(TexturePagesTest, PicturesComeAndGoWithoutOverlap) {
         }
         pictures.push_back(picture);
     }
-    EXPECT_LE(pages.countPages(), 3) << "150 pictures of 150 x 150 fill most of one page";
+    EXPECT_LE(pages.countPages(), 3) << "150 pictures of 75 x 75 fill most of one page";
 
     for (const Picture& picture : pictures) {
         pages.giveBack(picture.place);

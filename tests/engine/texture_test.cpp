@@ -130,6 +130,29 @@ TEST_F(TextureTest, PurgingKeepsWhatIsShown) {
     EXPECT_EQ(shown->getWidth(), 30);
 }
 
+TEST_F(TextureTest, TheReserveOutlastsPurgesUntilItIsClosed) {
+    textures().load("hero.png");
+    textures().openReserve();
+    textures().loadLater("hero.png");
+    textures().loadLater("tree.png");
+    textures().loadLater("house.png", nullptr, receiver());
+    waitForLoads();
+    got.clear();
+    auto countAfterPurge = [this] {
+        textures().purge();
+        frame();
+        return uploads->pictures.size();
+    };
+    EXPECT_EQ(countAfterPurge(), 2u) << "what is shown at once isn't stored up";
+    textures().openReserve();
+    textures().loadLater("tree.png");
+    EXPECT_EQ(countAfterPurge(), 1u);
+    textures().loadLater("hero.png");
+    textures().closeReserve();
+    waitForLoads();
+    EXPECT_EQ(countAfterPurge(), 0u);
+}
+
 TEST_F(TextureTest, LaterLoadsAreDecodedOnceAndAnsweredInOrder) {
     Held<Green> green = new Green;
     green->release();

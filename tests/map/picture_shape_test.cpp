@@ -202,6 +202,20 @@ TEST_F(PictureShapeTest, ATrimmedFrameIsMeasuredInItsUntrimmedPicture) {
     EXPECT_POINT(only.hit, 70, 25);
 }
 
+TEST_F(PictureShapeTest, WordsStandStillOverTrimmedFrames) {
+    writeContent("t/title.tpxml",
+                 "<t File='idle.png'><RelativeParams Footstep='.5;.9' Box='200;0' Duration='200'>"
+                 "<f Size='.5;1'/><f Size='.25;.5' OpacityOffset='.25;.5'/></RelativeParams>"
+                 "<Words Text='侠客' Size='20' Width='90' Height='30'/></t>");
+    engine::Sprite* sprite = addSprite();
+    auto* animation = TpxmlAnimate::CreateWithFile("t/title.tpxml", sprite, 0, 0);
+    for (float t : {0.0f, 0.6f}) {
+        animation->update(t);
+        const engine::Node* words = sprite->getChildren()->at(0);
+        EXPECT_POINT(words->getPosition() - sprite->getAnchorInPoints(), 0, 30);
+    }
+}
+
 TEST_F(PictureShapeTest, AnAnimationPlaysOnASpriteForSomePassesOrSomeTime) {
     EXPECT_FALSE(TpxmlAnimate::CreateWithFile("t/idle.png"));
     EXPECT_FALSE(TpxmlAnimate::CreateWithFile("t/none.tpxml", addSprite(), 0, 0));

@@ -1,5 +1,5 @@
 // Every picture, animation, figure, particle file, sound and map that the sample content names can be loaded,
-// and whoever has a skill has the acts that it names.
+// no figure is cut off, and whoever has a skill has the acts that it names.
 #include <SDL.h>
 
 #include <set>
@@ -111,7 +111,23 @@ private:
             return frame.area.width > 0 && frame.area.right() < float(sheet->getWidth() + 1) &&
                    frame.area.height > 0 && frame.area.top() < float(sheet->getHeight() + 1);
         };
-        return std::ranges::all_of(animation->get_Frames(), isOnSheet) && fits(sheet);
+        auto isWhole = [&](const TpxmlAnimate::FrameInfo& frame) {
+            return !file.view().starts_with("role/") || hasClearRim(*sheet, frame.area);
+        };
+        return std::ranges::all_of(animation->get_Frames(), isOnSheet) &&
+               std::ranges::all_of(animation->get_Frames(), isWhole) && fits(sheet);
+    }
+
+    // A figure that reaches the border of its frame has been cut off there.
+    static bool hasClearRim(const engine::Texture& sheet, const engine::Rect& area) {
+        const int left = int(std::lround(area.x)), right = int(std::lround(area.right())) - 1;
+        const int top = int(std::lround(area.y)), bottom = int(std::lround(area.top())) - 1;
+        bool solid = false;
+        for (int x = left; x <= right; ++x)
+            solid |= sheet.isSolidAt(x, top) || sheet.isSolidAt(x, bottom);
+        for (int y = top; y <= bottom; ++y)
+            solid |= sheet.isSolidAt(left, y) || sheet.isSolidAt(right, y);
+        return !solid;
     }
 };
 

@@ -8,7 +8,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/files/preload.h"
+#include "Classes/map/preload.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 

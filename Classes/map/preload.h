@@ -9,7 +9,7 @@ class Pretreatment;
 
 namespace Tarnhold {
 
-// Pictures become textures, all other files are kept as they are.
+// Pictures become textures, those of animations, too; all other files are kept as they are.
 void preloadFile(const XString& file, engine::Pretreatment* treatment = nullptr);
 
 }  // namespace Tarnhold

@@ -1,10 +1,12 @@
 // Hands files to the loaders of textures and of everything else.
-#include "Classes/files/preload.h"
+#include "Classes/map/preload.h"
 
 #include <algorithm>
 
 #include "Classes/app/GameApp.h"
 #include "Classes/files/qx_cache_file_utils.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/map/tpxml_animate.h"
 #include "engine/texture_cache.h"
 #include "foundation/path.h"
 
@@ -16,11 +18,11 @@ static bool isPicture(const XString& file) {
 }
 
 void preloadFile(const XString& file, engine::Pretreatment* treatment) {
-    if (isPicture(file)) {
-        engine::textures().loadLater(file, treatment);
-    } else if (gameApp().cacheFileUtils) {
-        gameApp().cacheFileUtils->cacheFile(file);
-    }
+    if (isPicture(file)) return engine::textures().loadLater(file, treatment);
+    if (gameApp().cacheFileUtils) gameApp().cacheFileUtils->cacheFile(file);
+    if (!ShapeFunction::hasExtension(file, "tpxml")) return;
+    const XString sheet = TpxmlFile::read(file).texture;
+    if (!sheet.IsEmpty()) engine::textures().loadLater(sheet, treatment);
 }
 
 }  // namespace Tarnhold
