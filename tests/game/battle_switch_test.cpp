@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
+#include "engine/texture_cache.h"
 #include "tests/files/packs.h"
 #include "tests/netpkt/net_test.h"
 
@@ -44,6 +45,22 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
         EXPECT_STREQ(app().mainScene->m_strScenePath, "scene/far/west.xml");
         EXPECT_EQ(takeRequests(), (Ids{112, 46}));
     }
+}
+
+TEST_F(BattleSwitch, WhatIsReadAheadInABattleStaysUntilItsEnd) {
+    const auto outlastsAPurge = [] {
+        engine::textures().loadLater("fx/glow.png");
+        loadPictures();
+        const uint32_t name = engine::textures().load("fx/glow.png")->getName();
+        app().PurgeCachedData();
+        frame(0);
+        return engine::textures().load("fx/glow.png")->getName() == name;
+    };
+    EXPECT_FALSE(outlastsAPurge());
+    enter(stageMessage());
+    EXPECT_TRUE(outlastsAPurge());
+    leave();
+    EXPECT_FALSE(outlastsAPurge());
 }
 
 TEST_F(BattleSwitch, ABattleTakesThePlaceOfTheOneBefore) {
