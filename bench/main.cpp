@@ -35,7 +35,7 @@ int main(int count, char** names) {
         {"labels", measureLabels},     {"documents", measureDocuments}, {"tables", measureTables},
         {"messages", measureMessages}, {"paths", measurePaths},         {"town", measureTown},
         {"battle", measureBattle},     {"hero", measureHero},           {"dialog", measureDialog},
-        {"list", measureList},         {"hud", measureBattleHud},      {"fight", measureFight},
+        {"list", measureList},         {"hud", measureBattleHud},       {"fight", measureFight},
     };
     for (const auto& measurement : measurements) {
         bool chosen = count == 1;

@@ -46,7 +46,7 @@ private:
         std::vector<Callback<Texture*>> waiting;  // the main thread's
         bool counted = false;                     // as loaded
         bool reserved = false;
-        std::unique_ptr<Image> image;             // the loader's until it is finished, like the next
+        std::unique_ptr<Image> image;  // the loader's until it is finished, like the next
         std::unique_ptr<PixelMask> solid;
     };
     using Loads = std::deque<std::unique_ptr<Load>>;

@@ -196,6 +196,7 @@ void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene&
         if (!battleScene || !battleScene->Init(message)) return nullptr;
         engine::textures().openReserve();
         battleScene->PreloadBattleSource();
+        engine::textures().purge();  // the enemies of the map before are not needed any more
         return battleScene.get();
     };
     enterBattle(*this, setUp, [](CBattleScene& battle) { battle.ReInit(); });

@@ -109,7 +109,8 @@ void QXBattleNpc::PreloadSkillEffect() {
 
 void QXBattleNpc::PreloadEntrance(const BattleNpcAttribute& record) {
     std::vector<XString> files;
-    if (const auto* show = theAtt.table<MonsterShowAttribute>().find(record.show)) show->CollectRefFiles(files);
+    if (const auto* show = theAtt.table<MonsterShowAttribute>().find(record.show))
+        show->CollectRefFiles(files);
     for (const XString& file : files)
         preloadFile(file);
 }
