@@ -92,6 +92,7 @@ constexpr option kOptions[] = {
     {"drop-each", required_argument, nullptr, 'D'},
     {"ignore", required_argument, nullptr, 'i'},
     {"corrupt", required_argument, nullptr, 'x'},
+    {"storm", required_argument, nullptr, 'S'},
     {"cut", required_argument, nullptr, 'C'},
     {"stall", required_argument, nullptr, 'T'},
     {"spoil", required_argument, nullptr, 'X'},
@@ -159,6 +160,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'D': line.mischief.dropEach = number(optarg); break;
             case 'i': line.mischief.ignore.insert(number(optarg)); break;
             case 'x': line.mischief.corrupt.insert(number(optarg)); break;
+            case 'S': line.mischief.storm = number(optarg); break;
             case 'C': line.webMischief.cut.insert(optarg); break;
             case 'T': line.webMischief.stall.insert(optarg); break;
             case 'X': line.webMischief.spoil.insert(optarg); break;
