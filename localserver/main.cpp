@@ -58,6 +58,7 @@ constexpr char kUsage[] =
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
     "  --ignore ID     don't answer it\n"
     "  --corrupt ID    answer it with garbage\n"
+    "  --storm SEED    mix random and damaged frames of all messages with what a hero is answered\n"
     "  --cut NAME      close the connection halfway through the next download of this file; likewise:\n"
     "  --stall NAME    fall silent there\n"
     "  --spoil NAME    send it with a wrong byte\n";
