@@ -214,7 +214,9 @@ std::string Player::roam(const Step& step) {
         logLine("%s", line.str().c_str());
         const auto steps = readScript("roam", line);
         if (!steps) return "that is no line of a script";
+        roams_ = true;
         carryOut(steps->front());  // he may fail: that is not the game's fault
+        roams_ = false;
         if (director().isEndRequested()) return "the game has ended";
         if (Object::countLiving() > kMostObjects) return "the game holds more and more objects";
         if (getHeapUse() > kMostMemory) return "the game takes more and more memory";
@@ -262,7 +264,8 @@ std::string Player::findSeen(const Spot& place, double patience, Point& pixel) {
         nextFrame_();
         trouble = find(place, 0, pixel);
     }
-    return trouble;
+    // The way out may have come there since he chose the place.
+    return trouble.empty() && roams_ && !Wanderer::mayTouch(place.point) ? "that ends the game" : trouble;
 }
 
 std::string Player::await(double seconds, const std::function<std::string()>& look) {

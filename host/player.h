@@ -56,6 +56,7 @@ private:
     std::string waits_;
     int64_t nextTap_ = 0;                   // ms
     std::optional<Wanderer> wanderer_;      // from his first roaming on
+    bool roams_ = false;
     std::map<size_t, int64_t> loopsSince_;  // ms, by their again
     bool waiting_ = false;                  // he is looking out for something that has not come yet
 };

@@ -20,7 +20,6 @@ constexpr const char* kTexts[] = {
     "%s%d%n", "<a> & \\n", "很长很长的一句话，说也说不完，写也写不下",
 };
 
-// He stays in the game: no tap may end it.
 bool endsTheGame(const Node* control) {
     auto label = dynamic_cast<const TextLabel*>(control);
     if (label && label->getShownText() == translate("退出游戏")) return true;
@@ -52,14 +51,18 @@ std::string write(Point point) {
 
 }  // namespace
 
+bool Wanderer::mayTouch(Point point) {
+    const Node* control = findControl(point);
+    return !control || !endsTheGame(control);
+}
+
 Point Wanderer::anyPoint() {
     const Point origin = view().getVisibleOrigin();
     const Size size = view().getVisibleSize();
     for (;;) {
         const Point point{origin.x + 1 + float(below(int(size.width) - 2)),
                           origin.y + 1 + float(below(int(size.height) - 2))};
-        const Node* control = findControl(point);
-        if (!control || !endsTheGame(control)) return point;
+        if (mayTouch(point)) return point;
     }
 }
 

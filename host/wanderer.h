@@ -12,6 +12,8 @@ public:
     explicit Wanderer(unsigned seed) : random_(seed) {}
     // What he does next, as a line of a script.
     std::string next();
+    // He stays in the game: no finger of his may end it.
+    static bool mayTouch(engine::Point point);
 
 private:
     int below(int limit) { return int(random_() % unsigned(limit)); }

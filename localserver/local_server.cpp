@@ -11,6 +11,7 @@
 #include "host/home_password.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
+#include "localserver/storm.h"
 
 namespace localserver {
 
@@ -131,7 +132,9 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     }
     if (strikes(mischief_.ignore, id) || mischief_.silent) return;
 
-    queue(connection, answer(connection.session, request), strikes(mischief_.corrupt, id));
+    std::vector<Bytes> answers = answer(connection.session, request);
+    if (storm_ && connection.session.loggedIn && world_.player.hero) storm_->joinIn(answers);
+    queue(connection, std::move(answers), strikes(mischief_.corrupt, id));
 }
 
 void LocalServer::runWorld() {
@@ -188,6 +191,7 @@ void LocalServer::misbehave(const Mischief& mischief) {
     std::lock_guard lock(mutex_);
     mischief_ = mischief;
     requestsUntilDrop_ = mischief.dropEach;
+    storm_ = mischief.storm ? std::make_unique<Storm>(*mischief.storm) : nullptr;
 }
 
 // A client may know that it is connected before the server's thread does.

@@ -14,6 +14,8 @@
 
 namespace localserver {
 
+class Storm;
+
 struct Options {
     uint16_t listPort = 0, gamePort = 0;  // 0: a free one
     XString playerFile = {};              // empty: the player lives as long as the server
@@ -33,6 +35,7 @@ struct Mischief {
     std::chrono::milliseconds jitter{0};   // up to so much more, now this and now that
     bool silent = false;                   // nothing is answered at all
     int dropEach = 0;                      // every so many requests the connection is closed; 0 is never
+    std::optional<unsigned> storm = {};    // nonsense of this seed follows what a hero is answered
 };
 
 // It listens on the loopback address and works on a thread of its own; any thread may call it.
@@ -90,6 +93,7 @@ private:
     PlayerFile playerFile_{options_.playerFile};
     Mischief mischief_;
     int requestsUntilDrop_ = 0;
+    std::unique_ptr<Storm> storm_;
     std::list<Connection> connections_;
     std::deque<Bytes> received_;
     bool stop_ = false;

@@ -59,6 +59,7 @@ constexpr char kUsage[] =
     "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
     "  --ignore ID     don't answer it\n"
     "  --corrupt ID    answer it with garbage\n"
+    "  --storm SEED    mix random and damaged frames of all messages with what a hero is answered\n"
     "  --cut NAME      close the connection halfway through the next download of this file; likewise:\n"
     "  --stall NAME    fall silent there\n"
     "  --spoil NAME    send it with a wrong byte\n";
@@ -94,6 +95,7 @@ constexpr option kOptions[] = {
     {"drop-each", required_argument, nullptr, 'D'},
     {"ignore", required_argument, nullptr, 'i'},
     {"corrupt", required_argument, nullptr, 'x'},
+    {"storm", required_argument, nullptr, 'S'},
     {"cut", required_argument, nullptr, 'C'},
     {"stall", required_argument, nullptr, 'T'},
     {"spoil", required_argument, nullptr, 'X'},
@@ -162,6 +164,7 @@ CommandLine readCommandLine(int count, char** words) {
             case 'D': line.mischief.dropEach = number(optarg); break;
             case 'i': line.mischief.ignore.insert(number(optarg)); break;
             case 'x': line.mischief.corrupt.insert(number(optarg)); break;
+            case 'S': line.mischief.storm = number(optarg); break;
             case 'C': line.webMischief.cut.insert(optarg); break;
             case 'T': line.webMischief.stall.insert(optarg); break;
             case 'X': line.webMischief.spoil.insert(optarg); break;

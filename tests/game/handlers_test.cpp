@@ -57,7 +57,7 @@
 #include "Classes/unit/qx_store.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "Classes/unit/qx_wallet.h"
-#include "tests/game/frame_maker.h"
+#include "localserver/frame_maker.h"
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;

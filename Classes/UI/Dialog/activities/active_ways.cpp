@@ -113,7 +113,7 @@ std::vector<uint32_t> newestStages(const QXHeroUnit& hero) {
         const auto* map = theAtt.table<GlobalMapAttribute>().find(id);
         if (!map) continue;
         if (map->minLevel > hero.get_Level() ||
-            (map->mission && !hero.missionSubject->IsCompleted(map->mission)))
+            (map->mission && !(hero.missionSubject && hero.missionSubject->IsCompleted(map->mission))))
             break;
         reached.push_back(map);
     }

@@ -138,6 +138,7 @@ void CFamousLayer::listPersons() {
 }
 
 void CFamousLayer::fillCards() {
+    if (!persons()) return;  // the server may send another hero, who loads for a while
     for (int i = 0; i < std::ssize(listed_); ++i) {
         if (auto* card = dynamic_cast<FamousItemIconCtl*>(list_->getUnit(i)))
             showPerson(*card, *listed_[size_t(i)]);
@@ -202,7 +203,7 @@ void CFamousLayer::OnEventChanged(unsigned id, unsigned part) {
     CLeadInfoLayer::Close(nullptr);
     if (!openInfo(theAtt.table<FamousAttribute>().find(id))) return;
     info_->setListener([this] { OnFamousInfoLayerClose(); });
-    persons()->SynVisitTime();
+    if (persons()) persons()->SynVisitTime();
 }
 
 void CFamousLayer::OpenFamousInfoDialog(unsigned id) {

@@ -128,7 +128,9 @@ void CHomeFarmLayer::onHomeFuncChanged(HomeFuncEvent event, int a, int, const XS
         case HomeFunc_FeedOpened:
             return updateChickenShow();
         case HomeFunc_Steal:
-            return updateStealTimesShow(leadHero()->homeSubject->GetLastStealTimes());
+            if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+                updateStealTimesShow(home->GetLastStealTimes());
+            return;
         case HomeFunc_ExpandField:
             updateFarmfield(unsigned(a) + 1);
             [[fallthrough]];

@@ -90,7 +90,8 @@ void CHomeFarmLayer::onCemeteryChanged(HomeFuncEvent event, int, const XString& 
                                              : translateFormat("我的女神正在%s的家园聚灵中", name.c_str()));
     if (event != HomeFunc_EndMyExp) return;
     toast("我的女神结束了聚灵仪式");
-    const XString& last = leadHero()->homeSubject->lastFireLive;
+    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const XString last = home ? home->lastFireLive : XString();
     if (last.IsEmpty()) return;
     MessageLayer* question =
         MessageLayer::create(isHeroHimself(last) ? XString(translate("是否继续在我的家园聚灵？"))
