@@ -141,7 +141,7 @@ void CActiveLayer::InitActive(const engine::Node* row, const QXActiteSubject::st
     tintPart(row, kProgress, task.completed ? engine::Rgb{0, 255, 0} : engine::Rgb{0, 0, 0});
     setPartText(row, kPoints, translateFormat("%d点/次", record->pointsEachTime));
     enablePart(row, kGoTo, !task.completed);
-    const XString reason = whyTaskIsClosed(task.kind);
+    const XString reason = task.completed ? XString() : whyTaskIsClosed(task.kind);
     if (auto* way = findControl<CMenuTTFLabel>(row, kGoTo); way && !reason.IsEmpty()) {
         way->setString(reason);
         way->setGray(true);
