@@ -88,7 +88,7 @@ bool GameApp::saveProfile() {
     }
     const bool saved = SaveXmlToFile(profileDoc, profilePath());
     // Who reads it once may choose to play on.
-    if (!saved && profileIsSafe) tellNextFrame(translate(whyNotSaved()));
+    if (!saved && profileIsSafe) tellNextFrameWith(translate(whyNotSaved()));
     return profileIsSafe = saved;
 }
 

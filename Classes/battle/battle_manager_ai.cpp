@@ -9,7 +9,6 @@
 #include "Classes/common/question.h"
 #include "Classes/rules/battle_ai_actions.h"
 #include "Classes/unit/qx_battleunit.h"
-#include "foundation/translate.h"
 
 using engine::Point;
 
@@ -33,7 +32,7 @@ void BattleManager::OpenOrCloseAutoFight(bool on) {
         aiSteps_.clear();
         aiState_ = AIState::pick;
         nextAction_ = 0;
-        if (!aiRecord_) return tell(translate("该职业未配置AI，无法开启挂机"));
+        if (!aiRecord_) return tell("该职业未配置AI，无法开启挂机");
     }
     continuedSkill_.reset();
     event(BattleEvent::autoFight, on);

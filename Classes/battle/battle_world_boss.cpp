@@ -96,7 +96,7 @@ void HeroBattleManager_Boss::Revive() {
     XString question;
     question.Format(translate("是否花费%d元宝立即进入战斗?"), price);
     const stl::weak_ptr<QXHeroUnit> hero = leadHero();
-    askForGold(question, unsigned(price), "Affirm/globalBoss/Revive", [hero, price] {
+    askForGoldWith(question, unsigned(price), "Affirm/globalBoss/Revive", [hero, price] {
         const auto held = hero.lock();
         if (!held) return;
         if (held->TestChgCurrency(Money_Gold, -price)) return askForRevival();

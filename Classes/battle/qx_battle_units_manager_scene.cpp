@@ -15,7 +15,6 @@
 #include "Classes/unit/qx_battlenpc.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
-#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -179,7 +178,7 @@ void BattleUnitsManager::leave() {
 }
 
 void BattleUnitsManager::askToLeave(const char* question, uint16_t request) {
-    ask(translate(question), [request] { sendRequest(NetPacket_Null(request)); });
+    ask(question, [request] { sendRequest(NetPacket_Null(request)); });
 }
 
 // ---- files

@@ -5,19 +5,24 @@
 
 namespace Tarnhold {
 
+// Like toast and toastWith: `tell` and `ask` show the literal's translation, those named "With" a text that
+// is ready to be read.
+
 // He closes it with its one button, which has the layout's text unless another is given.
-void tell(const char* text, const char* caption = nullptr, const char* button = nullptr);
-void tellNextFrame(const XString& text);  // on whatever scene is shown then
+void tell(const char* literal);
+void tellWith(const char* text, const char* caption = nullptr, const char* button = nullptr);
+void tellNextFrameWith(const XString& text);  // on whatever scene is shown then
 
 // What he says yes to. Nothing follows from a no.
 using Agreed = Tovic::Delegate<void()>;
-void ask(const char* text, const Agreed& agreed);
+void ask(const char* literal, const Agreed& agreed);
+void askWith(const char* text, const Agreed& agreed);
 // For his gold. Once he has chosen not to be asked again, which his profile keeps under `setting`, it is yes
 // at once. `yes` is what the button says, if not only that.
-void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed,
-                const char* yes = "确 定");
+void askForGoldWith(const char* text, unsigned price, const char* setting, const Agreed& agreed,
+                    const char* yes = "确 定");
 
 // Its one button leads to the login screen; so does waiting.
-void tellAndReturnToLogin(const char* text, float seconds = 5);
+void tellAndReturnToLogin(const char* literal, float seconds = 5);
 
 }  // namespace Tarnhold

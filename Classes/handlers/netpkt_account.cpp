@@ -30,7 +30,7 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
     // That server may close now, and the list must stay on the screen.
     app.svrlistClient.endsWithPeer = false;
     closeToast();
-    if (packet.servers.empty()) return tellAndReturnToLogin(translate("未获得有效的服务器列表"), 3);
+    if (packet.servers.empty()) return tellAndReturnToLogin("未获得有效的服务器列表", 3);
     app.serverList.clear();
     for (const auto& server : packet.servers) {
         if (server.channels.contains(app.platformWord()) || server.channels.contains(translate("all"))) {
@@ -45,10 +45,10 @@ void ProcessPacket_VerifyVersion(TcpClient*, NetPacket_IntInt& packet) {
     if (packet.value2 == kClientVersion) return;
     gameApp().gameClient.Close();
     const XString own = _to_version(kClientVersion);
-    tell(translateFormat("当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
-                         own.c_str(), own.c_str(), _to_version(packet.value).c_str(),
-                         _to_version(packet.value2).c_str()),
-         translate("版本错误"));
+    tellWith(translateFormat("当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
+                             own.c_str(), own.c_str(), _to_version(packet.value).c_str(),
+                             _to_version(packet.value2).c_str()),
+             translate("版本错误"));
 }
 
 void ProcessPacket_QueryAuthInfo(TcpClient*, NetPacket_StringString& packet) {

@@ -44,7 +44,7 @@ void reportFailure(int code, const XString& text) {
     if (ofAccount) gameApp().clearAccountInfo();
     if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
-    tellNextFrame(text);
+    tellNextFrameWith(text);
     closeToast();
 }
 

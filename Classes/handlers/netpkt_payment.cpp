@@ -35,7 +35,7 @@ void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& pa
 void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& packet) {
     closeToast();
     if (packet.text2.IsEmpty()) return;
-    tell(packet.text2, translate("购 买"));
+    tellWith(packet.text2, translate("购 买"));
 }
 
 void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {

@@ -89,7 +89,7 @@ bool BattleAIAction_Move::moving(QXAIAction& step, BattleManager& controller) co
     if (mode == Mode::flee) return complete(step);
     if (mode == Mode::approach) {
         const auto skill = skillToApproach(step, controller);
-        if (!skill) tell("ai_move: cannot find next skill", "[Error]");
+        if (!skill) tellWith("ai_move: cannot find next skill", "[Error]");
         if (!approach(skill, controller)) return complete(step);
     }
     return finish(step, controller, stay);

@@ -82,7 +82,7 @@ bool QXAthleticsSubject::AddChallengeCount() {
     if (!owner_->canPay(Money_Gold, price)) return refuse("元宝数量不足");
 
     const XString question = translateFormat("要花费%d元宝购买挑战次数吗?", int(price));
-    askForGold(question, unsigned(price), kBuysWithoutAsking, &SendAddChallengeCount);
+    askForGoldWith(question, unsigned(price), kBuysWithoutAsking, &SendAddChallengeCount);
     return true;
 }
 

@@ -200,7 +200,7 @@ bool QXGuildSubject::DismissGuild() {
 
 void QXGuildSubject::GuildDismissed() {
     loseGuild(GuildEvent::Dismissed);
-    tell(translate("你所在的宗门被解散了"), nullptr, translate("确  定"));
+    tellWith(translate("你所在的宗门被解散了"), nullptr, translate("确  定"));
 }
 
 void QXGuildSubject::loseGuild(GuildEvent how) {

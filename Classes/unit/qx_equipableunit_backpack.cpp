@@ -44,9 +44,9 @@ void QXEquipableUnit::PressBackPackAdd(int slots) {
     const Agreed buy = [buyer = std::weak_ptr(self<QXEquipableUnit>()), slots] {
         if (auto unit = buyer.lock()) unit->SendBackPackAdd(slots);
     };
-    if (cost < 0) return ask(translateFormat("要花费%d铜币解锁%d个包裹吗?", -cost, slots), buy);
-    askForGold(translateFormat("要花费%d元宝解锁%d个包裹吗?", cost, slots), unsigned(cost),
-               kBuysWithoutAsking, buy);
+    if (cost < 0) return askWith(translateFormat("要花费%d铜币解锁%d个包裹吗?", -cost, slots), buy);
+    askForGoldWith(translateFormat("要花费%d元宝解锁%d个包裹吗?", cost, slots), unsigned(cost),
+                   kBuysWithoutAsking, buy);
 }
 
 void QXEquipableUnit::SendBackPackAdd(int slots) {

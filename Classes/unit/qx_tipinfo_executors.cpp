@@ -21,7 +21,7 @@ void consume(const QXTipinfoEntry& entry) {
 
 bool consumeAndShow(const QXTipinfoEntry& entry, const char* title) {
     consume(entry);
-    tell(entry.content, title);
+    tellWith(entry.content, title);
     return true;
 }
 

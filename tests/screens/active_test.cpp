@@ -52,6 +52,7 @@ TEST_F(Activeness, PointsOpenEachChestOnce) {
     const engine::Node* tea = tasks->getUnitByTag(Active_Tea);
     EXPECT_EQ(tasks->getUnits().back(), tea) << "what is done comes last";
     EXPECT_EQ(text(tea, 4) + text(tasks->getUnit(0), 4), "(1/1)(0/1)");
+    EXPECT_EQ(text(tasks->getUnitByTag(Active_Tower), 6), "28级开启");
 
     ASSERT_TRUE(play("shot active.png\ntap CActiveLayer\"50活跃度\"\nexpect CItemSetlistLayer 1"));
     quieten();

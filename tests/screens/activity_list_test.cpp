@@ -135,7 +135,7 @@ TEST_F(BuddyPages, OneComesToVips) {
     EXPECT_TRUE(play("expect \"未开启\"\nshot buddy_closed.png"));
     logOut();
     open(1000, {}, "贵宾侠友");
-    ASSERT_TRUE(play("shot buddy_open.png\ntap \"招募鬼仆\""));
+    ASSERT_TRUE(play("expect \"柳墨\"\nshot buddy_open.png\ntap \"招募鬼仆\""));
     EXPECT_EQ(takeToast(), "招募鬼仆柳墨");
     ASSERT_TRUE(play("expect \"已招募\" 2"));
     EXPECT_EQ(buddies(), (std::vector{1u, 2u}));

@@ -165,4 +165,9 @@ TEST_F(SmallEnglishDynastyWar, CanBeReadWhenItIsFull) {
     ASSERT_TRUE(play("tap " + quoted("规则") + "\nwait 0.5\nshot war_rules_en.png"));
 }
 
+TEST_F(SmallEnglishDynastyWar, AsksInEnglishBeforeItIsLeft) {
+    open();
+    EXPECT_TRUE(play("key back\nexpect " + quoted("退出朝代大战将不再参与战斗，是否退出？") + " 5"));
+}
+
 }  // namespace

@@ -230,6 +230,10 @@ TEST_F(FamousDialog, APresentIsKeptWhileTheBagHasNoRoomForWhatItBrings) {
     ASSERT_TRUE(play("expect \"背包空间不足\" 5"));
     takeBox(1);
     EXPECT_EQ(relation() + " " + text(info().find(kPresents), 3), "40/50 2");
+    const auto* give = findControl<engine::MenuItem>(info().find(kPresents), 10);
+    EXPECT_FALSE(give->isEnabled());
+    frame(0.1f, 100);
+    EXPECT_TRUE(give->isEnabled());
 }
 
 TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {

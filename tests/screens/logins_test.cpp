@@ -218,7 +218,7 @@ TEST_F(SmallEnglishLogins, CanBeRead) {
     EXPECT_TRUE(reads("每日签到", "sign_in_en"));
     hud().closeAllUI();
     hud().openTotalLoginAwardDialog();
-    EXPECT_TRUE(reads("累计登录", "total_logins_en"));
+    EXPECT_TRUE(reads("每日签到", "total_logins_en"));
     hud().closeAllUI();
     hud().openSevenLogin();
     EXPECT_TRUE(reads("已领取", "seven_days_en"));

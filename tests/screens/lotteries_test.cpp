@@ -94,10 +94,10 @@ TEST_F(LotteryTest, TheWheelTellsWhatTheNextDrawTakes) {
         const char *left, *ofVip;
         Tags shown;
     } const cases[] = {
-        {5, 0, 0, 0, "5", "", {40005, 10001}},
-        {3, 600, 2, 3, "18", "15", {40003, 6004, 10001}},
-        {0, 0, 5, 99, "60", "60", {40003, 6004}},
-        {0, 0, 9, 0, "0", "", {40003}},
+        {5, 0, 0, 0, "10", "", {40005, 10001}},
+        {3, 600, 2, 3, "18", "10", {40003, 6004, 10001}},
+        {0, 0, 5, 99, "60", "55", {40003, 6004}},
+        {0, 0, 10, 0, "0", "", {40003}},
     };
     open();
     const engine::Node* page = find<Normal>();
@@ -110,14 +110,14 @@ TEST_F(LotteryTest, TheWheelTellsWhatTheNextDrawTakes) {
         EXPECT_EQ(shownOf(page, {40003, 40005, 6004, 10001}), one.shown);
     }
     hero().ModifySingleValue(SingleValue_VipLevel, 3);
-    EXPECT_EQ(text(page, 6002), "11") << "after a recharge";
+    EXPECT_EQ(text(page, 6002), "10") << "after a recharge";
     receiveInfo(1, 2, 0);
     EXPECT_FALSE(shows(page, 40005));
     EXPECT_TRUE(playUntil([page] { return shows(page, 40005); }));
 }
 
 TEST_F(LotteryTest, ADrawThatTheServerRefusesGivesTheButtonsBack) {
-    open([](ServerHero& hero) { hero.lotteries.spinsToday = 5; });
+    open([](ServerHero& hero) { hero.lotteries.spinsToday = 10; });
     ASSERT_TRUE(play("tap \"抽一次\""));
     EXPECT_EQ(takeRequests().at(0), 352);
     EXPECT_TRUE(play("expect \"今日抽奖次数不足\" 2\nshot refused.png"));

@@ -102,6 +102,7 @@ TEST_F(NewcomersShop, ClosesAfterTheLastDay) {
     tapCell(0);
     takeBox(1);
     quieten();
+    EXPECT_EQ(takeToast(), "活动已结束");
     EXPECT_EQ(gold(), 100);
     EXPECT_EQ(hero().newbieEndTime, 0u);
     EXPECT_NE(text(findControl(find<NewbieActivityShopLayer>(), 1001), 1), left);

@@ -138,6 +138,12 @@ TEST_F(GhostMarket, AVipMayHaveOthersForGold) {
 
 // ---- Recharging
 
+TEST_F(ForGold, NothingIsPromisedAboveTheHighestVipLevel) {
+    enterTown([](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 200'000; });
+    hud().openChargeInputDialog();
+    EXPECT_TRUE(play("wait ChargeMainLayer 2\nexpect \"已经是最高VIP等级\" 2"));
+}
+
 TEST_F(ForGold, APaymentBringsGoldItsBonusOnceAndTheVipLevel) {
     enterTown([](ServerHero&) {});
     hud().openChargeInputDialog();

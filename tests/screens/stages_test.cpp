@@ -85,6 +85,9 @@ TEST_F(Stages, TheLandFollowsAFingerAtAThirdAndRollsOnByAllOfItsWay) {
     for (const int layer : {0, 3})
         EXPECT_NEAR(turnOf(layer), 22 - kWay * (1 + 0.13f * float(layer)) * 4 / 3, 0.01f) << layer;
 
+    const auto* stage = findControl(find<Map>(), Map::kFirstUnitTag);
+    EXPECT_NEAR(stage->toWorld({100, 0}).y, stage->toWorld({}).y, 0.1f) << "its name is level";
+
     // A finger stops it where it is, and nothing turns it further than to its end.
     drag(1200, 100);
     release(100);

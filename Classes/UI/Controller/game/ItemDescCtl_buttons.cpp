@@ -12,7 +12,6 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/qx_herounit.h"
-#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -142,7 +141,7 @@ void ItemDescCtl::openSkillOf(const ItemAttribute& book) {
 
 bool ItemDescCtl::askToDiscard(const QXHeroUnit& hero) {
     if (!hero.Wallet_TestAbandonGoods(goods_->slot, goods_->wallet)) return refuse("你不能丢弃这件物品");
-    ask(translate("确定要丢弃物品？"), [held = engine::Held(this)] { held->onDelItemConfirmCallback(); });
+    ask("确定要丢弃物品？", [held = engine::Held(this)] { held->onDelItemConfirmCallback(); });
     return false;
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
@@ -140,6 +141,11 @@ void CActiveLayer::InitActive(const engine::Node* row, const QXActiteSubject::st
     tintPart(row, kProgress, task.completed ? engine::Rgb{0, 255, 0} : engine::Rgb{0, 0, 0});
     setPartText(row, kPoints, translateFormat("%d点/次", record->pointsEachTime));
     enablePart(row, kGoTo, !task.completed);
+    const XString reason = task.completed ? XString() : whyTaskIsClosed(task.kind);
+    if (auto* way = findControl<CMenuTTFLabel>(row, kGoTo); way && !reason.IsEmpty()) {
+        way->setString(reason);
+        way->setGray(true);
+    }
     showPart(row, kToDo, !task.completed);
     showPart(row, kDone, task.completed);
     showPart(row, kDoneMark, task.completed);

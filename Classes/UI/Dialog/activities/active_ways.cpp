@@ -20,6 +20,7 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/content.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -194,6 +195,17 @@ constexpr Way kWays[] = {
 };
 
 }  // namespace
+
+XString whyTaskIsClosed(unsigned kind) {
+    const auto hero = leadHero();
+    if (kind >= std::size(kWays) || !hero) return {};
+    const Way& way = kWays[kind];
+    const bool isFunctionOpen = hero->IsFuncOpened(way.function);
+    if (isFunctionOpen && hero->get_Level() >= way.level) return {};
+    const auto* rule = rowOrNothing(theAtt.global().mainButtonRules, way.function);
+    const int level = std::max(way.level, !isFunctionOpen && rule ? int(rule->heroLevel) : 0);
+    return level > hero->get_Level() ? translateFormat("%d级开启", level) : XString(translate("未开启"));
+}
 
 void leadToTask(unsigned kind, CommonFullScreenFuncLayer& dialog) {
     const auto hero = leadHero();

@@ -27,7 +27,16 @@ namespace {
 constexpr uint16_t kRecruit = 59, kHandIn = 86, kTakeMission = 88;
 constexpr unsigned kSteps = 3;
 
-enum Tag { kRecruitTag = 101, kNewTag, kPictureTag, kStampTag, kFirstStepTag = 200, kStepTags = 100 };
+enum Tag {
+    kRecruitTag = 101,
+    kNewTag,
+    kPictureTag,
+    kStampTag,
+    kNameTag,
+    kInfoTag,
+    kFirstStepTag = 200,
+    kStepTags = 100
+};
 
 XString setting(const char* format, int buddy) {
     return gameApp().configDoc.FindAttribValueEx(formatWithNumber(format, buddy));
@@ -86,7 +95,10 @@ const CallbackTable<CActivityVipBagPageScrollUnit> CActivityVipBagPageScrollUnit
 void CActivityVipBagPageScrollUnit::setID(unsigned buddy, const XString& picture) {
     buddy_ = theAtt.table<BuddyAttribute>().find(buddy);
     showPartPicture(this, kPictureTag, picture);
-    if (buddy_ && leadHero()) showOffer();
+    if (!buddy_) return;
+    setPartText(this, kNameTag, buddy_->Name);
+    setPartText(this, kInfoTag, buddy_->info);
+    if (leadHero()) showOffer();
 }
 
 void CActivityVipBagPageScrollUnit::showOffer() {

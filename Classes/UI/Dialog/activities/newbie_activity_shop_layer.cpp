@@ -11,6 +11,7 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/question.h"
+#include "Classes/common/toast.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -29,7 +30,10 @@ constexpr unsigned kLastBit = 31;  // all later offers share it
 bool NewbieActivityShopLayer::initAfterCreate() {
     if (!need(scroll_, kScrollTag) || !need(grid_, kGridTag)) return false;
     events_.listen(screens<NewbieScreens>().goodsBought, [this] { RefreshGoods(); });
-    events_.listen(screens<NewbieScreens>().timeChanged, [this] { RefreshTime(); });
+    events_.listen(screens<NewbieScreens>().timeChanged, [this] {
+        RefreshTime();
+        if (isVisible() && leadHero()->newbieEndTime == 0) toast("活动已结束");
+    });
     RefreshGoods();
     RefreshTime();
     if (const auto hero = leadHero()) hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
@@ -67,7 +71,7 @@ void NewbieActivityShopLayer::btnBuyGoodsCallBack(engine::Node* cell) {
     if (!item) return;
     const XString question =
         translateFormat("是否花费 %d 元宝购买 %s", int(offer->price), item->Name.c_str());
-    askForGold(
+    askForGoldWith(
         question, offer->price, kBuysWithoutAsking,
         [id = offer->ID] {
             if (const auto hero = leadHero()) hero->NewbieActivity_BuyGoods(id);

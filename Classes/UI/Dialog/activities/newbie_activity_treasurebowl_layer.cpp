@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
+#include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_herounit.h"
@@ -74,7 +75,10 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
     events_.listen(hero->moneyEvent, [this](auto... change) { OnMoneyChanged(change...); });
     auto& news = screens<NewbieScreens>();
     events_.listen(news.chargeReturned, [this](int gold) { PlayAnimation(gold); });
-    events_.listen(news.timeChanged, [this] { RefreshTime(); });
+    events_.listen(news.timeChanged, [this] {
+        RefreshTime();
+        if (isVisible() && leadHero()->newbieEndTime == 0) toast("活动已结束");
+    });
     events_.listen(news.records, [this](const XString& records) { RefreshRecord(records); });
     events_.listen(news.recordAdded, [this](const XString& name, int gold) {
         if (isVisible()) InsertNewRecord(name, gold);

@@ -59,7 +59,7 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
     if (cooldown > 0) {
         const unsigned price = priceOf(cooldown);
         const XString question = translateFormat("要花费%d元宝冷却并挑战吗?", int(price));
-        return askForGold(question, price, kClearsWithoutAsking, [rival] {
+        return askForGoldWith(question, price, kClearsWithoutAsking, [rival] {
             if (const auto subject = leadSubject<QXAthleticsSubject>()) subject->ResetCoolDown();
             sendRequest(NetPacket_Int(kChallenge, rival));
         });
@@ -74,7 +74,7 @@ void AthleticsLayer::btnCooldown(engine::Object*) {
     const int64_t cooldown = arena ? secondsUntil(arena->cooldownEnd) : 0;
     if (cooldown <= 0) return;
     const unsigned price = priceOf(cooldown);
-    askForGold(translateFormat("要花费%d元宝冷却?", int(price)), price, kClearsWithoutAsking, [] {
+    askForGoldWith(translateFormat("要花费%d元宝冷却?", int(price)), price, kClearsWithoutAsking, [] {
         if (const auto subject = leadSubject<QXAthleticsSubject>()) subject->ResetCoolDown();
     });
 }

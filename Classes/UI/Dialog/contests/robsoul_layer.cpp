@@ -267,8 +267,8 @@ void RobSoulLayer::btnFlushFight(engine::Object*) {
     if (!hasFought_) return toast("可以掠夺,不用购买", kSeconds);
     if (hasBoughtFight_) return toast("每轮只能购买次数一次", kSeconds);
     if (hero->GetCurrency(Money_Gold) < price) return toast("元宝数量不足", kSeconds);
-    askForGold(translateFormat("要花费%d元宝刷新吗?", price), unsigned(price), "Affirm/RobSoul/FlushFight",
-               [] { sendRequest(NetPacket_Null(kBuyFight)); });
+    askForGoldWith(translateFormat("要花费%d元宝刷新吗?", price), unsigned(price),
+                   "Affirm/RobSoul/FlushFight", [] { sendRequest(NetPacket_Null(kBuyFight)); });
 }
 
 }  // namespace Tarnhold

@@ -38,8 +38,8 @@ void RobSoulUnit::btnFlush(engine::Object*) {
     const auto hero = leadHero();
     if (!hero) return;
     if (hero->GetCurrency(Money_Gold) < kPrice) return toast("元宝数量不足", 5);
-    askForGold(translate("要花费5元宝刷新吗?"), kPrice, "Affirm/RobSoul/FlushChallenge",
-               [id = id_] { sendRequest(NetPacket_Int(kExchange, id)); });
+    askForGoldWith(translate("要花费5元宝刷新吗?"), kPrice, "Affirm/RobSoul/FlushChallenge",
+                   [id = id_] { sendRequest(NetPacket_Int(kExchange, id)); });
 }
 
 }  // namespace Tarnhold

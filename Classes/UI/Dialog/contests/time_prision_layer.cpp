@@ -173,11 +173,12 @@ void CTimePrisionLayer::btnReset(engine::Object*) {
     constexpr int kPrice = QXTimePrisionSubject::kResetGold;
     const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (!prison || !prison->TestReset(false)) return;
-    askForGold(translateFormat("要花费%d元宝重置今天的进度吗?", kPrice), kPrice, "Affirm/timeprision/reset",
-               [] {
-                   if (const auto subject = leadSubject(&QXHeroUnit::timePrisionSubject)) subject->Reset();
-                   logOperation(kResets);
-               });
+    askForGoldWith(translateFormat("要花费%d元宝重置今天的进度吗?", kPrice), kPrice,
+                   "Affirm/timeprision/reset", [] {
+                       if (const auto subject = leadSubject(&QXHeroUnit::timePrisionSubject))
+                           subject->Reset();
+                       logOperation(kResets);
+                   });
 }
 
 void CTimePrisionLayer::btnRule(engine::Object*) {

@@ -7,7 +7,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "foundation/log.h"
-#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -32,9 +31,8 @@ bool ServerConnectionScene::init() {
 
 void ServerConnectionScene::onNetEvent(int link, int event) {
     if (link != kServerListLink) return;
-    if (event < kConnected)
-        return tellAndReturnToLogin(translate("连接游戏服务器失败。\n确保您的网络连接有效。"));
-    if (event > kConnected) return tellAndReturnToLogin(translate("与游戏服务器的连接已断开"));
+    if (event < kConnected) return tellAndReturnToLogin("连接游戏服务器失败。\n确保您的网络连接有效。");
+    if (event > kConnected) return tellAndReturnToLogin("与游戏服务器的连接已断开");
     gameApp().getServerList();
 }
 

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
 
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
@@ -126,7 +127,10 @@ void CFamousAdvancedRelationLayer::updateCounts() {
         const int count = present->item ? bag->NumOfItem(present->item) : 0;
         setPartText(node, kCountTag, numberText(count));
         showPart(node, kCountTag, bool(present->item));
-        enablePart(node, kGiveTag, !present->item || count > 0);
+        auto* button = findControl<engine::MenuItem>(node, kGiveTag);
+        if (!button) continue;
+        resumeButton(*button);
+        button->setEnabled(!present->item || count > 0);
     }
 }
 
@@ -143,7 +147,8 @@ void CFamousAdvancedRelationLayer::btnGiveGold(engine::Object*) {
     if (!famous->IsExchange(record_->Guid)) return toast("此名人尚未结识无法送礼");
     // Until the server has taken it, a second tap could find none left and cost gold.
     if (!famous->IsGold(record_->Guid, unsigned(slot_))) {
-        if (famous->GiveGoods(record_->Guid, unsigned(slot_))) enablePart(slotNode(slot_), kGiveTag, false);
+        auto* give = findControl<engine::MenuItem>(slotNode(slot_), kGiveTag);
+        if (famous->GiveGoods(record_->Guid, unsigned(slot_)) && give) pauseButton(*give);
         return;
     }
     auto give = [person = record_->Guid, slot = unsigned(slot_)] {

@@ -134,7 +134,10 @@ void FamousInfoLayer::callbackVisibleTrue() {
 }
 
 void FamousInfoLayer::showPerson(const FamousAttribute& record) {
-    if (record_ != &record) learned_ = nullptr;
+    if (record_ != &record) {
+        learned_ = nullptr;
+        if (givesPresents_) btnGiveGoods(nullptr);
+    }
     record_ = &record;
     if (isVisible()) redraw();
 }
@@ -376,8 +379,8 @@ void FamousInfoLayer::EffectCallBack() {
 
 void FamousInfoLayer::tellOfSkill(const SkillAttribute& skill) {
     if (dialog_) dialog_->SetFamousSkillTabVisible(true);
-    tell(translateFormat("恭喜! 从(%s)处习得援助技能(%s)", record_->Name.c_str(), skill.Name.c_str()),
-         translate("提示"), translate("确定"));
+    tellWith(translateFormat("恭喜! 从(%s)处习得援助技能(%s)", record_->Name.c_str(), skill.Name.c_str()),
+             translate("提示"), translate("确定"));
 }
 
 void FamousInfoLayer::ItemClick(int slot) {

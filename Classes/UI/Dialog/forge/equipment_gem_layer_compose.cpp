@@ -57,8 +57,8 @@ void CEquipmentGemLayer::askToCompose(const ItemAttribute& gem, int count, const
     const BaoShiComposeUse* price = compositionPrice(gem);
     const int gold = price ? price->gold * count : 0;
     if (gold < 1) return compose();
-    askForGold(translateFormat("此次合成需要%d个元宝，你确定要合成吗？", gold), unsigned(gold), setting,
-               compose, "合成");
+    askForGoldWith(translateFormat("此次合成需要%d个元宝，你确定要合成吗？", gold), unsigned(gold), setting,
+                   compose, "合成");
 }
 
 bool CEquipmentGemLayer::needGem() const {

@@ -78,7 +78,7 @@ void CEquipmentGemLayer::updateInlayData() {
 void CEquipmentGemLayer::itemCallback_DigHole(engine::Object*) {
     const GoodsPtr piece = needPiece();
     if (!piece || !leadHero()->Wallet_TestDigHole(unsigned(slot_), false)) return;
-    askForGold(
+    askForGoldWith(
         translate("本次打孔需花费"), unsigned(priceOfNextHole(piece->get_GemHoleCount())),
         "Affirm/DigHole/Value",
         [slot = unsigned(slot_)] {

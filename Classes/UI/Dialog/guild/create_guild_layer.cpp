@@ -32,8 +32,8 @@ void CreateGuildLayer::Confirm(engine::Object*) {
     name.TrimRight();
     if (name.IsEmpty() || !field->hasContentExceptHold()) return toast("请输入宗门名称");
     const XString signs = objectionToSigns(name, translate("帮派名称不能包含下列字符"));
-    if (!signs.IsEmpty()) return tell(signs);
-    if (QXBaseChat::findKeywords(name)) return tell(translate("帮派名称包含禁忌用词，请另外起名"));
+    if (!signs.IsEmpty()) return tellWith(signs);
+    if (QXBaseChat::findKeywords(name)) return tell("帮派名称包含禁忌用词，请另外起名");
     if (membership->CreateNewGuild(name)) setVisible(false);
 }
 

@@ -12,7 +12,7 @@ stl::shared_ptr<QXGuild> ownGuild() {
 }
 
 void askForGuild(const XString& question, const std::function<void(QXGuildSubject&)>& action) {
-    ask(question, [action] {
+    askWith(question, [action] {
         if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) action(*membership);
     });
 }

@@ -207,8 +207,8 @@ void CHomeFarmLayer::hurryCrop(unsigned field) {
             profile.AddAttribEx("Affirm/HomeFarmLand/Name") = translate("农场");  // for the settings screen
         if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->Harvest(field, true, true);
     };
-    askForGold(translate("加速生长需花费"), unsigned(QXHomeSubject::GoldToFinish(seconds)), kWithoutAsking,
-               hurry, "加 速");
+    askForGoldWith(translate("加速生长需花费"), unsigned(QXHomeSubject::GoldToFinish(seconds)),
+                   kWithoutAsking, hurry, "加 速");
 }
 
 }  // namespace Tarnhold

@@ -22,17 +22,25 @@ void closeToast() {
     TipInfoLayer::closeTip();
 }
 
-void tell(const char* text, const char* caption, const char* button) {
+void tell(const char* literal) {
+    tellWith(translate(literal));
+}
+
+void tellWith(const char* text, const char* caption, const char* button) {
     MessageLayer* box = MessageLayer::create(text, MessageLayer::kButton1, caption);
     if (box && button) box->setBtnText(MessageLayer::kButton1, button);
 }
 
-void tellNextFrame(const XString& text) {
-    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, [text] { tell(text); }));
+void tellNextFrameWith(const XString& text) {
+    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, [text] { tellWith(text); }));
+}
+
+void ask(const char* literal, const Agreed& agreed) {
+    askWith(translate(literal), agreed);
 }
 
 // What a model asks about discards or spends something: neither answer is the main one.
-void ask(const char* text, const Agreed& agreed) {
+void askWith(const char* text, const Agreed& agreed) {
     MessageLayer* box = MessageLayer::create(text, MessageLayer::kBothButtons);
     if (!box) return;
     box->setMainButton(0)->setMessageCallback([agreed](unsigned answer) {
@@ -40,8 +48,8 @@ void ask(const char* text, const Agreed& agreed) {
     });
 }
 
-void askForGold(const char* text, unsigned price, const char* setting, const Agreed& agreed,
-                const char* yes) {
+void askForGoldWith(const char* text, unsigned price, const char* setting, const Agreed& agreed,
+                    const char* yes) {
     if (atoi(gameApp().profileDoc.FindAttribValueEx(setting)) != 0) return agreed();
     MessageLayer* box = MessageWithValueLayer::create(text, ValueIcon_Gold, price, nullptr, false);
     if (!box) return;
@@ -53,8 +61,8 @@ void askForGold(const char* text, unsigned price, const char* setting, const Agr
     });
 }
 
-void tellAndReturnToLogin(const char* text, float seconds) {
-    MessageLayer* box = MessageLayer::create(text);
+void tellAndReturnToLogin(const char* literal, float seconds) {
+    MessageLayer* box = MessageLayer::create(translate(literal));
     if (!box) return;
     box->setBtnText(MessageLayer::kButton1, translate("返回登录"), seconds);
     // A new login screen would only ask for the list again, which may be what there is to tell of.

@@ -247,7 +247,7 @@ const char* PetUpgradeLayer::doubtAboutMeal() const {
 void PetUpgradeLayer::btnGobbleUpCallback(engine::Object*) {
     const char* doubt = doubtAboutMeal();
     if (!doubt) return feed();
-    ask(translate(doubt), [page = engine::Weak(this)] {
+    ask(doubt, [page = engine::Weak(this)] {
         if (page) page->feed();
     });
 }

@@ -5,7 +5,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "foundation/log.h"
-#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -26,7 +25,7 @@ void RoleCreationScene::onEnter() {
 
 // The login has ended with the connection, and without one the server makes no hero.
 void RoleCreationScene::onNetEvent(int link, int event) {
-    if (link == kGameLink && event != kConnected) tellAndReturnToLogin(translate("与游戏服务器的连接已断开"));
+    if (link == kGameLink && event != kConnected) tellAndReturnToLogin("与游戏服务器的连接已断开");
 }
 
 }  // namespace Tarnhold

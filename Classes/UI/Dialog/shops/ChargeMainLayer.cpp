@@ -139,9 +139,11 @@ void ChargeMainLayer::updateHeroVip() {
     const int goal = next ? next->rechargeNeeded : total;
     runLevelBar(*bar_, goal > 0 ? 100 * float(total) / float(goal) : 100);
     setPartText(this, kTotalTag, translateFormat("%d/%d", total, goal));
-    setPartText(this, kMissingTag, translateFormat("再充%d元宝即可成为", goal - total));
+    setPartText(
+        this, kMissingTag,
+        next ? translateFormat("再充%d元宝即可成为", goal - total) : XString(translate("已经是最高VIP等级")));
     showBadge(this, kLevelBadgeTag, level);
-    showBadge(this, kNextBadgeTag, level + 1);
+    showBadge(this, kNextBadgeTag, level + 1);  // which has no picture above the highest one
 }
 
 // ---- The buttons

@@ -47,7 +47,7 @@ void CoinExchangeLayer::exchangeCallback(engine::Object*) {
     const int price = hometown->get_CostGold();
     const XString copper = MoneyConvert(hometown->get_ExchangeMoney());
     const XString question = translateFormat("花费 %d 元宝领取 %s 铜币", price, copper.c_str());
-    askForGold(question, unsigned(price), "Affirm/YearnHometown/Exchang", [price] {
+    askForGoldWith(question, unsigned(price), "Affirm/YearnHometown/Exchang", [price] {
         const auto hero = leadHero();
         const auto subject = leadSubject<QXYearnHometown>();
         if (hero && !hero->canPay(Money_Gold, price))

@@ -20,7 +20,7 @@ XString purchaseLimitOf(const StoreGoodsAttribute& goods) {
 void tellPurchaseFailure(unsigned result, std::span<const char* const> texts) {
     if (result == StoreResult_Success) return;
     const size_t index = size_t(result) - StoreResult_NoGold;
-    tell(translate(index < texts.size() ? texts[index] : "购买失败!"), nullptr, translate("确定"));
+    tellWith(translate(index < texts.size() ? texts[index] : "购买失败!"), nullptr, translate("确定"));
 }
 
 }  // namespace Tarnhold

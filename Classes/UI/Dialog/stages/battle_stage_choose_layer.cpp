@@ -148,7 +148,7 @@ void CBattleStageChooseLayer::showAnimCallback() {
 // ---- The stages
 
 StageUnitCtl* CBattleStageChooseLayer::unitAt(int index) const {
-    return find<StageUnitCtl>(kFirstUnitTag + index);
+    return size_t(index) < units_.size() ? units_[size_t(index)] : nullptr;
 }
 
 void CBattleStageChooseLayer::initBattleStages() {

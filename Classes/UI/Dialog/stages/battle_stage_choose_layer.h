@@ -56,6 +56,7 @@ private:
     void showAnimCallback();
 
     void findWheel();
+    void keepUnitsLevel(float);
     void catchWheel();
     void dragWheel(const engine::Touch& touch);
     void releaseWheel(engine::Point point);
@@ -67,7 +68,9 @@ private:
     REF<ActionShape> hero_;
     Tovic::Subscription schedule_;
 
-    std::array<engine::Node*, kLayers> layers_{};  // a layout may leave out any of them
+    // A layout may leave out any of them.
+    std::array<engine::Node*, kLayers> layers_{};
+    std::array<StageUnitCtl*, kUnits> units_{};
     engine::Point layerHome_;
     engine::Node* reference_ = nullptr;  // whose height places the hub
     std::optional<engine::Point> dragOrigin_;

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/map/action_shape.h"
 #include "engine/actions.h"
@@ -25,7 +26,20 @@ void CBattleStageChooseLayer::findWheel() {
         layers_[size_t(i)] = find(kFirstLayerTag + i);
         if (layers_[size_t(i)]) layerHome_ = layers_[size_t(i)]->getPosition();
     }
+    for (int i = 0; i < kUnits; ++i)
+        units_[size_t(i)] = find<StageUnitCtl>(kFirstUnitTag + i);
     initRotateAngle(-1);
+    schedule(&CBattleStageChooseLayer::keepUnitsLevel);
+}
+
+// The land turns below the stages, but their names can always be read.
+void CBattleStageChooseLayer::keepUnitsLevel(float) {
+    for (StageUnitCtl* unit : units_) {
+        float turn = 0;
+        for (const Node* land = unit ? unit->getParent() : this; land != this; land = land->getParent())
+            turn += land->getRotation();
+        if (unit) unit->setRotation(-turn);
+    }
 }
 
 void CBattleStageChooseLayer::initRotateAngle(int unitIndex) {
