@@ -228,6 +228,7 @@ LOCAL_SERVER_ANSWERS(ANSWER)
 struct NetPacket_FriendFarmData;
 class BattleStageDLevelAttribute;
 class HeroAttribute;
+enum OpenMainBtnClassify : int;
 }  // namespace Tarnhold
 
 namespace localserver {
@@ -285,7 +286,7 @@ NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player);  // as
 void grantCrop(Session& session, int kind, int quality, int percent);
 void tellOfFriend(Session& session, const XString& name);  // whose entry in the list has changed
 void countTalk(Session& session, const _GUID& npc);
-void countArenaFight(Session& session);
+void countInDialog(Session& session, Tarnhold::OpenMainBtnClassify function);  // for missions that ask for it
 void enterStage(Session& session, uint32_t level);
 void bringHelper(Session& session);  // into the battle that has just begun
 void challengeHero(Session& session, const XString& challenger);

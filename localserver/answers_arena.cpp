@@ -3,6 +3,7 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/subject/qx_subject_athletics.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 #include "localserver/calendar.h"
@@ -102,7 +103,7 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     ++arena.challengesUsed;
     session.world.battle = enterArena(session, rank);
     countToday(session, DailyCounter_Arena);
-    countArenaFight(session);
+    countInDialog(session, OpenMainBtn_Arena);
     beActive(session, Active_Arena);
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/qx_subject_culturegod.h"
 #include "Classes/subject/qx_subject_famous.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
@@ -224,6 +225,7 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
     if (!(held ? takeGoods(session, present->item) : session.pay(Money_Gold, int(present->gold)))) return;
 
     beActive(session, Active_Present);
+    countInDialog(session, OpenMainBtn_Famous);
     person->relation = std::min(person->relation + present->relation, full);
     if (fills) {
         if (reward && giveReward(session, *reward)) person->giftBits |= 1u << (person->level - 1);

@@ -3,6 +3,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/gem_prices.h"
 #include "Classes/unit/magic_steps.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 
@@ -83,7 +84,9 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
         piece.forgeLevel += succeeds;
         countToday(session, DailyCounter_Forge);
         session.send(NetPacket_IntString(kForged, succeeds ? 0 : 1));
-        if (succeeds) session.count(Feat_Forge);
+        if (!succeeds) continue;
+        session.count(Feat_Forge);
+        countInDialog(session, OpenMainBtn_Forge);
     }
     return true;
 }

@@ -119,10 +119,11 @@ void countTalk(Session& session, const _GUID& npc) {
     });
 }
 
-void countArenaFight(Session& session) {
-    advanceMissions(session, [](const MissionPurpose& goal) {
+void countInDialog(Session& session, OpenMainBtnClassify function) {
+    constexpr int kFunctionBits = 0xFFFF;  // its argument stands above them
+    advanceMissions(session, [function](const MissionPurpose& goal) {
         const NavigateRefPopulace way = wayTo(goal);
-        return way.kind == Kind::HudFunction && way.value == OpenMainBtn_Arena;
+        return way.kind == Kind::HudFunction && (way.value & kFunctionBits) == function;
     });
 }
 

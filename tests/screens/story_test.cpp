@@ -453,14 +453,14 @@ TEST_F(Guide, TheHudOffersTheFirstStepThatHasATarget) {
 TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
     start({{.step = 1000, .target = kToggle, .direction = 6, .shade = 1}, {1008, kForge}},
           [](ServerHero& hero) {
-              hero.progress.missions = {{1, 0}};
+              hero.progress.completed = {1, 2, 11};
           });
     const DialogTableKeeper keeper;
     for (DialogKind& kind : dialogTable()) {
         if (kind.className == "CEquipmentForgeLayer") kind.factory = findDialogKind("CSetUpLayer")->factory;
     }
     hud().pushCenterUI(hud().getInteractiveLayer());
-    hero().missionSubject->CompleteMission(1);
+    hero().missionSubject->AcceptMission(12);
     ASSERT_TRUE(play("expect \"step1000\" 5"));
     EXPECT_FALSE(hud().isStacked(hud().getInteractiveLayer()));
     EXPECT_EQ(shownOf(&guide(), {202, kBanner}), Tags{kBanner});
@@ -509,6 +509,8 @@ TEST_F(Guide, ADialogPutsTheHudsStepAwayForAsLongAsItIsOpenButNotItsOwn) {
     hud().closeTopmostUI();
     EXPECT_EQ(pointed(), "");
     hud().closeTopmostUI();
+    EXPECT_EQ(pointed(), "") << "the dialog is still shrinking away";
+    pass(1);
     EXPECT_EQ(pointed(), "step1");
 
     openDialog();

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/att/famous_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/profile_name.h"
@@ -10,6 +11,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/qx_subject_famous.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_mission_daily.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -111,6 +113,26 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     log().DeleteMission(102, true);
     expectSameLog();
     EXPECT_EQ(held(), Numbers{});
+
+    // A present for his new friend, a forged sword, and the chief in the forest.
+    accept(11);
+    EXPECT_TRUE(hero().famousSubject->Give(theAtt.table<FamousAttribute>().find(1u)->Guid, 0));
+    quieten();
+    handIn(11);
+    accept(12);
+    handIn(12);
+    EXPECT_EQ(held(), Numbers{12}) << "he has forged nothing yet";
+    const auto& bag = hero().wallets[size_t(WalletClassify::Backpack)];
+    const int sword = bag->FindFirstSlot(103u);
+    ASSERT_TRUE(hero().Wallet_EquipGoods(unsigned(sword), WalletClassify::Backpack,
+                                         WalletSynchClassify::Announce));
+    EXPECT_TRUE(hero().Wallet_ForgeGoods(1, Money_Copper));
+    quieten();
+    handIn(12);
+    accept(13);
+    fight(11);
+    handIn(13);
+    expectSameLog();
 
     accept(3);
     app().mainScene->m_strPendingCommand = "talk";

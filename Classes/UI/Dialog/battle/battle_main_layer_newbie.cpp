@@ -137,7 +137,7 @@ void CBattleMainLayer::bringSecondKey() {
     if (!key) return finishGuide();
     key->setBindUnit(nullptr);
     key->setScale(0.1f);
-    key->runAction(Sequence::create(Delay::create(2), Show::create(), Ease::backOut(ScaleTo::create(0.5f, 1)),
+    key->runAction(Sequence::create(Show::create(), Ease::backOut(ScaleTo::create(0.5f, 1)), Delay::create(2),
                                     Call::create(this, &CBattleMainLayer::teachSecondKey)));
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
@@ -64,15 +65,27 @@ const CallbackTable<CTreasureBoxLayer> CTreasureBoxLayer::callbacks = {
 
 bool CTreasureBoxLayer::initAfterCreate() {
     const auto battle = gameApp().get_Battle();
+    const auto hero = leadHero();
     findChests(free_, kFreeChestTag, &CTreasureBoxLayer::onNormalChestCtlClicked);
     findChests(paid_, kPaidChestTag, &CTreasureBoxLayer::onGoldChestCtlClicked);
-    if (!battle || !leadHero()) return false;
+    if (!battle || !hero) return false;
+    moneyChanged_ = hero->moneyEvent.subscribe([this](auto... news) { OnMoneyChanged(news...); });
+    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
+        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     const BattleStageDLevelAttribute* level = levelOf(battle);
     setCost(level ? int(level->costGold) : 0, level ? int(level->costCoin) : 0);
     showPart(this, kPaidMoreTag, false);
     if (level && level->canAddTimes) tellOfMore(*level);
     vipLevelChanged_ = screens<HeroScreens>().vipLevelChanged.subscribe([this] { offerMore(); });
     return true;
+}
+
+void CTreasureBoxLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
+    if (kind != Money_Copper && kind != Money_Gold) return;
+    auto* purse = find<IconValueCtl>(kind == Money_Copper ? kCopperTag : kGoldTag);
+    if (!purse) return;
+    purse->setString(MoneyConvert(value));
+    if (change < 0) purse->blink();
 }
 
 // A recharge may have opened more chests to him.

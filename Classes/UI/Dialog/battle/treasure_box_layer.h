@@ -36,6 +36,8 @@ private:
         kPaidTitleTag,
         kFreeMoreTag,
         kPaidMoreTag,
+        kCopperTag,
+        kGoldTag,
         kBoardTag = 70997,
         kAgainTag = 11001,
         kLeaveTag,
@@ -48,6 +50,7 @@ private:
     void findChests(Chests& chests, int firstTag, void (CTreasureBoxLayer::*onClick)(engine::Node*));
     void tellOfMore(const BattleStageDLevelAttribute& level);
     void offerMore();
+    void OnMoneyChanged(MoneyClassify kind, int value, int change);
     float dropChests();  // returns when the last one has begun to fall
     void guideTo(unsigned step);
     void closeGuide();
@@ -63,7 +66,7 @@ private:
     void btnAgainCallback(engine::Object* button);
 
     Chests free_{}, paid_{};
-    Tovic::Subscription vipLevelChanged_;
+    Tovic::Subscription vipLevelChanged_, moneyChanged_;
 };
 
 }  // namespace Tarnhold

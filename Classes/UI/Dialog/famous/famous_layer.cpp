@@ -99,8 +99,23 @@ void CFamousLayer::callbackVisibleTrue() {
 void CFamousLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
     if (!hero) return;
     master_ = hero;
+    turnToFriends();
     if (tabs_->getChoosedIndex() != kPersonsTab) SetTabIndex(kPersonsTab);
     btnTabMake();
+}
+
+// From a dynasty in which he knows nobody.
+void CFamousLayer::turnToFriends() {
+    const CFamousPersonSubject* famous = persons();
+    if (!famous) return;
+    auto hasFriends = [&](unsigned dynasty) {
+        const auto found = famous->met.find(dynasty);
+        return found != famous->met.end() && !found->second.empty();
+    };
+    for (unsigned dynasty = 0; dynasty < famous->kDynasties && !hasFriends(dynasty_); ++dynasty) {
+        if (hasFriends(dynasty)) dynasty_ = dynasty;
+    }
+    dynastyTabs_->setChoosedIndex(int(famous->kDynasties - 1 - dynasty_));
 }
 
 CFamousPersonSubject* CFamousLayer::persons() const {

@@ -76,7 +76,8 @@ private:
         ShowIndexFamous(dynasty);
     }
 
-    CFamousPersonSubject* persons() const;  // the master's; null without one
+    CFamousPersonSubject* persons() const;
+    void turnToFriends();  // the master's; null without one
     bool showsLeadHero() const;
     void ShowIndexFamous(unsigned dynasty);
     void listPersons();

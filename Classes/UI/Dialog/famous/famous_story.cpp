@@ -9,6 +9,15 @@
 
 namespace Tarnhold {
 
+namespace {
+
+// It lies beside his portrait.
+XString figureOf(const FamousAttribute& person) {
+    return person.icon.Left(person.icon.ReverseFind('/') + 1) + "figure.act";
+}
+
+}  // namespace
+
 MissionAnimateLayer* playStory(const _GUID& story, const std::function<void(StorySteps&)>& prepare,
                                const Tovic::Delegate<void()>& finished) {
     CMainGameLayer* hud = gameApp().mainLayer.get();
@@ -34,6 +43,9 @@ MissionAnimateLayer* playStory(const _GUID& story, const std::function<void(Stor
 void letSpeak(MissionAnimateAttribute_SingleTalk& step, const FamousAttribute& person) {
     step.head = person.icon;
     step.name = person.Name;
+    for (MissionAnimate_Role& actor : step.actors) {
+        if (actor.file != "hero") actor.file = figureOf(person);
+    }
 }
 
 }  // namespace Tarnhold

@@ -21,6 +21,7 @@ using StorySteps = std::vector<MissionAnimateAttribute_SingleTalk>;
 MissionAnimateLayer* playStory(const _GUID& story, const std::function<void(StorySteps&)>& prepare,
                                const Tovic::Delegate<void()>& finished);
 
+// Whoever appears in the step beside the hero is that person, too.
 void letSpeak(MissionAnimateAttribute_SingleTalk& step, const FamousAttribute& person);
 
 }  // namespace Tarnhold

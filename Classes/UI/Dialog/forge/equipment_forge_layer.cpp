@@ -65,9 +65,11 @@ void CEquipmentForgeLayer::buildCells() {
         auto* cell = UIXMLMgr::createNodeFromCommonCtlName<EquipmentForgeLevCtl>("equip_forge_ctl");
         if (!cell) continue;
         grid_->addUnit(cell, i, i, false);
-        events_.listen(cell->clickEvent, [this](int index, EquipmentForgeLevCtl::Click) {
+        events_.listen(cell->clickEvent, [this](int index, EquipmentForgeLevCtl::Click click) {
             CLeadInfoLayer::Close(nullptr);
             setChooseEquip(index + 1);
+            CMainGameLayer* hud = gameApp().mainLayer.get();
+            if (click == EquipmentForgeLevCtl::kBuy && hud) hud->openEquipKitbagDialog();
         });
     }
     grid_->placeUnits(false);

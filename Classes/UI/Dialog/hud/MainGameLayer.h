@@ -105,6 +105,7 @@ public:
     bool showMainBtn(OpenMainBtnClassify id, MissionEvent event, unsigned missionId, int level);
     bool isMainBtnValid(int tag) const;
     void UpdataSortBtnShow();             // the way to the rankings, by the hero's level
+    void showLevelGiftDot();              // while a gift for one of his levels waits
     void OnAchievementActive(bool show);  // the badge on the achievements' button
 
 private:

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/att/attribute_content.h"
@@ -19,6 +20,7 @@ constexpr int kToggleTag = 4600, kMainRowTag = 4610, kColumnTag = 4650, kClosedC
 constexpr int kSecondaryRowTag = 5000, kSocialTag = 4616;
 constexpr int kGiftRowTag = 4250, kSevenDaysTag = 4261, kRechargeTag = 4263, kFirstPayTag = 4264;
 constexpr int kNewbieShopTag = 4256, kTreasureBowlTag = 4257, kRankingTag = 4258;
+constexpr int kLevelGiftTag = 4262, kGiftDotTag = 3;
 constexpr int kPanelButtonTag = 8001, kReminderTag = 8002, kExchangeTag = 8011;
 constexpr int kAchievementTag = 8008, kBadgeTag = 2;
 
@@ -116,6 +118,7 @@ void CMainGameLayer::findLooseButtons() {
     if (exchangeButton_ && hero->get_Level() >= kExchangeLevel) exchangeButton_->setVisible(true);
     withdrawNewbieOffers();
     UpdataSortBtnShow();
+    showLevelGiftDot();
 }
 
 void CMainGameLayer::withdrawNewbieOffers() {
@@ -180,6 +183,11 @@ void CMainGameLayer::UpdataSortBtnShow() {
     if (!rankingButton_ || !hero) return;
     const MainBtnOpenRuleAtt* rule = rowOrNothing(theAtt.global().mainButtonRules, OpenMainBtn_Ranking);
     rankingButton_->setVisible(!rule || hero->get_Level() >= rule->heroLevel);
+}
+
+void CMainGameLayer::showLevelGiftDot() {
+    const auto hero = leadHero();
+    showPart(find(kLevelGiftTag), kGiftDotTag, hero && hero->IsAwardLevel());
 }
 
 void CMainGameLayer::hideSevenLogin() {

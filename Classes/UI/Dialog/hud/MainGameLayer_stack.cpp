@@ -139,7 +139,10 @@ void CMainGameLayer::customShowCorner() {
     for (const StackEntry& entry : visibleGroup())
         cornerMask_ &= entry.mask;
     showCorner(cornerMask_ & ~kUnfoldedAreas);
-    if (stack_.empty() && std::exchange(guideMadeWay_, false)) openLeadLayerForMainMissionTrack(0, 0);
+    if (!stack_.empty() || !guideMadeWay_) return;
+    runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // the last dialog is still shrinking away
+        if (stack_.empty() && std::exchange(guideMadeWay_, false)) openLeadLayerForMainMissionTrack(0, 0);
+    }));
 }
 
 }  // namespace Tarnhold

@@ -15,7 +15,9 @@ namespace Tarnhold {
 namespace {
 
 enum Tag {
-    kDescriptionTag = 10002,
+    kNameTag = 10001,
+    kDescriptionTag,
+    kUnknownTag,
     kPresentTag = 10010,  // the level; its figures follow
     kNextTag = 10020,
     kHighestTag = 10029,
@@ -118,6 +120,8 @@ void showSkillFigures(const engine::Node& panel, int levelTag, const SkillAttrib
 void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
                    const SkillAttribute* skill, bool learned) {
     const SkillAttribute* next = skill ? theAtt.table<SkillAttribute>().find(skill->nextLevel) : nullptr;
+    setPartText(&panel, kNameTag, skill ? skill->Name : XString());
+    showPart(&panel, kUnknownTag, skill && !learned);
     showPart(&panel, kDescriptionTag, skill);
     if (skill) {
         setPartText(&panel, kDescriptionTag,

@@ -26,6 +26,7 @@ namespace {
 enum Tag {
     kDescriptionTag = 103,
     kPriceTag = 104,
+    kTapToLearnTag = 10004,
     kGoldTag = 10711,
     kCopperTag = 10712,
     kRaiseTag = 10713,
@@ -197,6 +198,7 @@ void CSkillLayer::updateChoosedSkillDesc() {
         skill && hero_->skillSubject && hero_->skillSubject->FindSameTypeSkill(skill->firstLevel);
     showPart(this, kRaiseTag, learned);
     showPart(this, kLearnTag, false);
+    showPart(this, kTapToLearnTag, skill && !learned && tab_ == kPassiveTab && showsLeadHero());
     const engine::Node* own = tab_ == kActiveTab && pages_[tab_] ? pages_[tab_] : nullptr;
     price_->setVisible(!own);
     describeSkill(*panel_, own ? *own : *price_, *hero_, skill, learned);
