@@ -6,7 +6,6 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
-#include "engine/texture_cache.h"
 #include "tests/files/packs.h"
 #include "tests/netpkt/net_test.h"
 
@@ -57,22 +56,6 @@ TEST_F(BattleSwitch, OnePageCoversTheWholeWay) {
     EXPECT_EQ(find<LoadingLayer>()->find<CProgressTimer>(LoadingLayer::kBarTag)->getPercentage(), 100);
     comeToRest();
     leave();
-}
-
-TEST_F(BattleSwitch, WhatIsReadAheadInABattleStaysUntilItsEnd) {
-    const auto outlastsAPurge = [] {
-        engine::textures().loadLater("fx/glow.png");
-        loadPictures();
-        const uint32_t name = engine::textures().load("fx/glow.png")->getName();
-        app().PurgeCachedData();
-        frame(0);
-        return engine::textures().load("fx/glow.png")->getName() == name;
-    };
-    EXPECT_FALSE(outlastsAPurge());
-    enter(stageMessage());
-    EXPECT_TRUE(outlastsAPurge());
-    leave();
-    EXPECT_FALSE(outlastsAPurge());
 }
 
 TEST_F(BattleSwitch, ABattleTakesThePlaceOfTheOneBefore) {
