@@ -1,5 +1,4 @@
-// The table of the HUD's dialogs. A new dialog gets its factory here; where its opener has a comment "with
-// the dialog", that says what is left to do there.
+// The table of the HUD's dialogs: a new one gets its class, its layout and its factory here.
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 
 #include <algorithm>
