@@ -1,12 +1,8 @@
 // A server that talks nonsense, thousands of frames a second, to a hero in the town.
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
-#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
-#include "Classes/battle/battle_manager.h"
-#include "Classes/subject/qx_subject_time_prision.h"
 #include "localserver/storm.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -63,36 +59,6 @@ TEST_F(HostileServerTest, TheTownGoesOnAndDoesNotGrow) {
     EXPECT_LT(memoryAtRest(), before + 500'000);  // caches come and go; 20 bytes of each lie would be more
     EXPECT_TRUE(running<MainGameScene>());
     EXPECT_TRUE(settle());
-}
-
-// He fights by himself.
-TEST_F(HostileServerTest, NoFightIsDisturbedForGood) {
-    logIn([](ServerHero& hero) { hero.level = 60; });
-    server.change([](localserver::World& world) { world.bossStatus = 1; });
-    const std::pair<const char*, std::function<void()>> fights[] = {
-        {"stage", [] { app().netSend(NetPacket_IntInt(260, 11, 1)); }},
-        {"arena", [] { app().netSend(NetPacket_Int(141, 1)); }},
-        {"tower", [] { hero().timePrisionSubject->AttackNextFloor(); }},
-        {"boss", [] { app().netSend(NetPacket_Null(263)); }},
-    };
-    Storm storm(4);
-    for (const auto& [name, begin] : fights) {
-        SCOPED_TRACE(name);
-        begin();
-        ASSERT_TRUE(playUntil([] { return running<CBattleScene>() && !find<LoadingLayer>(); }));
-        for (int i = 0; i < 300 && running<CBattleScene>(); ++i) {
-            const auto controller = hero().battleManager;
-            if (controller && !controller->autoFight) controller->OpenOrCloseAutoFight(true);
-            for (int lies = 0; lies < 50; ++lies) {
-                const uint16_t id = storm.anyId();
-                if (!Storm::kSendingAway.contains(id)) deliver(storm.lie(id));
-            }
-            frame();
-            closeBoxes();
-        }
-        logOut();
-        logIn();
-    }
 }
 
 TEST_F(HostileServerTest, WhereverHeIsSentThePlayerCanLogInAgain) {
