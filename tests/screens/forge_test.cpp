@@ -93,7 +93,7 @@ TEST_F(Forge, ACellIsChosenByATapOnItsIconAndOnItsButton) {
     open([](ServerHero& hero) { hero.wallets.goods[kHead] = {.itemId = kHelmet, .forgeLevel = 2}; });
     hud().openEquipForgeDialg(2);
     EXPECT_EQ(figure(16007), "2");
-    ASSERT_TRUE(play("wait 0.5\ntap CEquipmentForgeLayer\"未装备\" 2\nshot forge_empty.png"));
+    ASSERT_TRUE(play("wait 0.5\ntap CEquipmentForgeLayer\"去装备\" 2\nexpect CKitbagLayer 5\nshot forge_empty.png"));
     EXPECT_TRUE(shows(cell(3), 5));
     EXPECT_FALSE(shows(cell(2), 5));
     EXPECT_EQ(figure(16007) + figure(2041) + figure(16008), "");

@@ -452,9 +452,7 @@ TEST_F(Guide, TheHudOffersTheFirstStepThatHasATarget) {
 
 TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
     start({{.step = 1000, .target = kToggle, .direction = 6, .shade = 1}, {1008, kForge}},
-          [](ServerHero& hero) {
-              hero.progress.completed = {1, 2, 11};
-          });
+          [](ServerHero& hero) { hero.progress.completed = {1, 2, 11}; });
     const DialogTableKeeper keeper;
     for (DialogKind& kind : dialogTable()) {
         if (kind.className == "CEquipmentForgeLayer") kind.factory = findDialogKind("CSetUpLayer")->factory;

@@ -114,7 +114,7 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     expectSameLog();
     EXPECT_EQ(held(), Numbers{});
 
-    // A present for his new friend, a forged sword, and the chief in the forest.
+    // A present for his new friend, a forged axe, and the chief in the forest.
     accept(11);
     EXPECT_TRUE(hero().famousSubject->Give(theAtt.table<FamousAttribute>().find(1u)->Guid, 0));
     quieten();
@@ -123,8 +123,7 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     handIn(12);
     EXPECT_EQ(held(), Numbers{12}) << "he has forged nothing yet";
     const auto& bag = hero().wallets[size_t(WalletClassify::Backpack)];
-    const int sword = bag->FindFirstSlot(103u);
-    ASSERT_TRUE(hero().Wallet_EquipGoods(unsigned(sword), WalletClassify::Backpack,
+    ASSERT_TRUE(hero().Wallet_EquipGoods(unsigned(bag->FindFirstSlot(101u)), WalletClassify::Backpack,
                                          WalletSynchClassify::Announce));
     EXPECT_TRUE(hero().Wallet_ForgeGoods(1, Money_Copper));
     quieten();
@@ -156,7 +155,7 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     expectSameLog();
     EXPECT_EQ(held(), Numbers{101});
     EXPECT_TRUE(log().IsCompleted(3));
-    EXPECT_EQ(std::pair(schedule().GetSchedule(11), schedule().GetCompleteTimes(11)), std::pair(5, 1u));
+    EXPECT_EQ(std::pair(schedule().GetSchedule(11), schedule().GetCompleteTimes(11)), std::pair(5, 2u));
 }
 
 TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {

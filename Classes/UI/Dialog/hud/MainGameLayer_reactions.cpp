@@ -196,7 +196,8 @@ void CMainGameLayer::showNextGuideStep() {
 // ---- A new level
 
 void CMainGameLayer::OnSingleValueChanged(SingleValueClassify classify, int value, int unitId) {
-    if (unitId == 0 && (classify == SingleValue_Level || classify == SingleValue_LevelAward)) showLevelGiftDot();
+    if (unitId == 0 && (classify == SingleValue_Level || classify == SingleValue_LevelAward))
+        showLevelGiftDot();
     if (classify != SingleValue_Level || unitId != 0) return;
     if (isOnStage()) {
         openLevelUpInfoDialog();
