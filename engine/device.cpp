@@ -1,4 +1,5 @@
-// What a desktop answers in place of a phone. These environment variables change it:
+// What the device says of itself: on a phone through its Java side. On a desktop these environment variables
+// take its place:
 //   QUARRYMOOR_BATTERY    2 charging, 3 on battery, 5 full (default)
 //   QUARRYMOOR_NET        0 none, 1 Wi-Fi (default), 2 mobile
 //   QUARRYMOOR_PACKAGE    the installed package file; by default there is none
@@ -13,8 +14,7 @@
 #include <thread>
 
 #include "engine/files.h"
-#include "engine/platform.h"
-#include "foundation/log.h"
+#include "engine/java.h"
 
 namespace engine {
 
@@ -28,6 +28,11 @@ int numberSetting(const char* name, int otherwise) {
     return value ? atoi(value) : otherwise;
 }
 
+XString textSetting(const char* name, const XString& otherwise) {
+    const char* value = getenv(name);
+    return value ? XString(value) : otherwise;
+}
+
 XString readClipboard() {
     std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
     return text.get();
@@ -36,11 +41,11 @@ XString readClipboard() {
 }  // namespace
 
 int getBatteryState() {
-    return numberSetting("QUARRYMOOR_BATTERY", 5) << 8;
+    return numberSetting("QUARRYMOOR_BATTERY", deviceNews().battery) << 8;
 }
 
 int getNetState() {
-    return numberSetting("QUARRYMOOR_NET", 1);
+    return numberSetting("QUARRYMOOR_NET", deviceNews().network);
 }
 
 XString getDeviceDescript() {
@@ -61,20 +66,20 @@ XString getClipboardText() {
 }
 
 XString getPackageFile() {
-    return getenv("QUARRYMOOR_PACKAGE");
+    return textSetting("QUARRYMOOR_PACKAGE", deviceNews().package);
 }
 
 XString getExternalFolder() {
-    const char* folder = getenv("QUARRYMOOR_STORAGE");
-    return folder ? XString(folder) : files().getWritableFolder();
+    XString folder = textSetting("QUARRYMOOR_STORAGE", deviceNews().storage);
+    return folder.IsEmpty() ? files().getWritableFolder() : folder;
 }
 
 void openWirelessSettings() {
-    logLine("asked to open the wireless settings");
+    callJava("OpenWirelessSettings");
 }
 
 void installPackage(const XString& path) {
-    logLine("asked to install %s", path.c_str());
+    callJava("InstallPackage", {path});
 }
 
 }  // namespace engine

@@ -22,6 +22,11 @@ void setJavaSide(std::unique_ptr<JavaSide> side) {
     javaSide() = std::move(side);
 }
 
+DeviceNews& deviceNews() {
+    static DeviceNews& news = *new DeviceNews;
+    return news;
+}
+
 void callJava(const char* method, std::initializer_list<JavaValue> arguments) {
     call(method, 'V', arguments);
 }

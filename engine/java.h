@@ -1,6 +1,7 @@
 // The Java side of a device as the game sees it: methods to call by name, and what it answers.
 #pragma once
 
+#include <atomic>
 #include <initializer_list>
 #include <memory>
 #include <optional>
@@ -34,6 +35,16 @@ public:
 };
 
 void setJavaSide(std::unique_ptr<JavaSide> side);
+
+// What a phone's Java side tells of the device. On a desktop nobody changes it. Any thread reads it; the
+// texts are there before the launch.
+struct DeviceNews {
+    std::atomic<int> battery = 5;  // 2 charging, 5 full, else on battery
+    std::atomic<int> network = 1;  // 0 none, 1 Wi-Fi, 2 mobile
+    XString package, storage;      // the installed package, and the folder for a downloaded one
+};
+
+DeviceNews& deviceNews();
 
 // Static methods of the activity. Without a Java side nothing happens, and the answer is 0.
 void callJava(const char* method, std::initializer_list<JavaValue> arguments = {});

@@ -6,6 +6,10 @@
 #include <cstring>
 #include <memory>
 
+#ifdef __ANDROID__
+#include <android/log.h>
+#endif
+
 // Loader threads log until the very end of the process, so nothing here may be destroyed before them: each
 // line is built on its own and leaves in one write to the unbuffered error stream.
 void logLine(const char* format, ...) {
@@ -25,8 +29,12 @@ void logLine(const char* format, ...) {
     }
     va_end(again);
     if (length < 0) return;
+#ifdef __ANDROID__  // where nobody sees the error stream
+    __android_log_write(ANDROID_LOG_INFO, "quarrymoor", line);
+#else
     line[length] = '\n';
     fwrite(line, 1, size_t(length) + 1, stderr);
+#endif
 }
 
 void showMessageBox(const char* text, const char* title) {

@@ -1,11 +1,17 @@
 // The Java renderer owns the surface and its OpenGL context. Its thread is the game's main thread: it starts
 // the game and asks for its frames. The player's fingers and keys may come from any thread.
 #include "engine/renderer.h"
+
+#include <SDL_main.h>
+
 #include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/common/java_calls.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"
+#include "engine/java.h"
+#include "engine/text_field.h"
 #include "jni/java_vm.h"
 
 using engine::director;
@@ -16,13 +22,31 @@ namespace {
 enum FrameResult : jint { kGameOver = -1, kSamePicture = 0, kNewPicture = 1 };
 enum FingerAction : jint { kDown = 0, kUp = 1, kMove = 2 };  // any other: all fingers are lost
 
-// Stays to the end of the process: the input thread may call it at any time.
+// Stays until the next one begins: the input thread may still be in it when it ends.
 Tarnhold::GameApp* game = nullptr;
 bool isRunning = false;
+int fieldInDialog = 0;  // the handle of the one that has the focus
 
 void endGame() {
     isRunning = false;
     director().end();
+    engine::view().close();
+}
+
+// The player may open the activity again in the same process.
+void forgetLastGame() {
+    if (!game) return;
+    delete std::exchange(game, nullptr);
+    Tarnhold::theAtt.unload();        // an update may bring other tables
+    engine::acceptPostedCalls(true);  // Java answers before the launch
+}
+
+// The player types in a dialog of Java's, which opens when a field gets the focus.
+void followTextField() {
+    auto* field = dynamic_cast<engine::TextField*>(input().getTextReceiver());
+    int handle = field ? field->getHandle() : 0;
+    if (std::exchange(fieldInDialog, handle) == handle || !field) return;
+    Tarnhold::ShowInput(field, field->getString());
 }
 
 }  // namespace
@@ -31,16 +55,28 @@ extern "C" {
 
 #define NATIVE(result, name) JNIEXPORT result Java_com_plumbridge_quarrymoor_QuarrymoorRenderer_##name
 
-// Before the first Init.
-NATIVE(void, SetFolders)(JNIEnv* java, jclass, jstring content, jstring home) {
+// Before the first Init: the unpacked assets, a folder for what the game writes, the installed package, and a
+// folder from which a downloaded one can be installed.
+NATIVE(void, SetFolders)
+(JNIEnv* java, jclass, jstring content, jstring home, jstring package, jstring storage) {
     engine::files().setAssetsFolder(jstringToXString(java, content));
     engine::files().setWritableFolder(jstringToXString(java, home));
+    engine::deviceNews().package = jstringToXString(java, package);
+    engine::deviceNews().storage = jstringToXString(java, storage);
 }
 
-// For every new context. A later one knows nothing of the pictures in the one that was lost.
+// Before the first Init, and whenever one of them changes.
+NATIVE(void, SetDeviceState)(JNIEnv*, jclass, jint battery, jint network) {
+    engine::deviceNews().battery = battery;
+    engine::deviceNews().network = network;
+}
+
+// For every new context. A later one knows nothing of the pictures in the one that was lost. After the game's
+// end it begins anew.
 NATIVE(void, Init)(JNIEnv*, jclass, jint width, jint height) {
     if (isRunning) return engine::reloadGraphics();
-    if (game) return;
+    forgetLastGame();
+    SDL_SetMainReady();  // or there is no sound: the main function is Java's
     engine::view().open(width, height, engine::View::Mode::given);
     engine::audio().open(true);
     game = new Tarnhold::GameApp;
@@ -54,6 +90,7 @@ NATIVE(jint, Render)(JNIEnv*, jclass) {
     if (!isRunning) return kGameOver;
     director().waitForNextFrame();
     bool drew = director().playFrame();
+    followTextField();
     if (!director().isEndRequested()) return drew ? kNewPicture : kSamePicture;
     endGame();
     return kGameOver;

@@ -18,11 +18,13 @@ namespace {
 using Text = engine::JavaAnswers::Text;
 using TextOrNull = engine::JavaAnswers::TextOrNull;
 
+// Taken like typed words, so that a name keeps to its length.
 void InputOver(int handle, Text text) {
     engine::Held<engine::TextField> field = engine::TextField::find(handle);
     if (!field) return;
-    field->setString(text);
-    if (auto* delegate = field->getDelegate()) delegate->afterTextFieldInsertText(field);
+    field->setString("");
+    field->insertText(text);
+    field->detach();
 }
 
 void LoginAuth(int code, Text text, Text tokenId, Text label) {

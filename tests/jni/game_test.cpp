@@ -2,12 +2,16 @@
 // its peer.
 #include <filesystem>
 
+#include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/director.h"
+#include "engine/platform.h"
 #include "engine/text_field.h"
 #include "engine/window.h"
 #include "localserver/local_server.h"
@@ -32,7 +36,7 @@ struct InputWitness : engine::Node {
     uint32_t events = 0;
 };
 
-// A process has one game, so its life is one test. The steps are in the order in which they happen.
+// The steps are in the order in which they happen.
 class GameInJavaTest : public JavaVmTest {
 protected:
     static constexpr const char* kRenderer = "com/plumbridge/quarrymoor/QuarrymoorRenderer";
@@ -72,8 +76,13 @@ protected:
     void start() {
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         ASSERT_TRUE(server.announce(home.c_str()));
-        call(kRenderer, "SetFolders", "(Ljava/lang/String;Ljava/lang/String;)V", text(SAMPLE_CONTENT),
-             text(home.c_str()));
+        call(kRenderer, "SetFolders",
+             "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)V",
+             text(SAMPLE_CONTENT), text(home.c_str()), text("/app.apk"), text("/storage/"));
+        ASSERT_NO_FATAL_FAILURE(begin());
+    }
+
+    void begin() {
         ASSERT_NO_FATAL_FAILURE(makeSurface());
         EXPECT_EQ(takeCalls(), "GetRealAuth[]\nNotifyRunMe[vq]\n");
         ASSERT_TRUE(renderUntil([] { return shows<LoginScene>() && gameApp().lastServer.port != 0; }));
@@ -112,6 +121,15 @@ protected:
         EXPECT_TRUE(witness->events & engine::touch::kClick);
         EXPECT_TRUE(witness->events & engine::touch::kBackKey);
         witness->removeFromParent();
+    }
+
+    void tellOfTheDevice() {
+        EXPECT_EQ(engine::getPackageFile(), "/app.apk");
+        EXPECT_EQ(engine::getExternalFolder(), "/storage/");
+        call(kRenderer, "SetDeviceState", "(II)V", 3, 2);
+        EXPECT_EQ(engine::getBatteryState() >> 8, 3);
+        EXPECT_EQ(engine::getNetState(), 2);
+        call(kRenderer, "SetDeviceState", "(II)V", 5, 1);
     }
 
     void logIn() {
@@ -155,6 +173,8 @@ protected:
         _IAP_makePurchase("a");
         _IAP_ResponePurchase("a");
         ShowUserCenter(0);
+        engine::openWirelessSettings();
+        engine::installPackage("a");
         EXPECT_TRUE(GuideRegisterAsFormalMember());
         EXPECT_EQ(
             takeCalls(),
@@ -162,7 +182,8 @@ protected:
             "SetAwardNotifyToken[a, b]\nShowAppBBS[a]\nShowFeedback[]\nCheckSdkUpdate[]\n"
             "UpdateAppInMarket[a]\nReportRoleData[1, 2, a, b]\nNotifyZone[a, b]\n"
             "PaymentAuth[a, b, 6, c, d, e]\nPaymentAuthEx[a, b, 6, c, d, e, f, g]\nStartPurchase[]\n"
-            "MakePurchase[a, 小满, b]\nResponePurchase[a]\nShowUserCenter[]\n");
+            "MakePurchase[a, 小满, b]\nResponePurchase[a]\nShowUserCenter[]\n"
+            "OpenWirelessSettings[]\nInstallPackage[a]\n");
     }
 
     void end() {
@@ -171,7 +192,6 @@ protected:
         EXPECT_EQ(render(), -1);
         EXPECT_EQ(takeCalls(), "LogoutGame[1]\n");
         EXPECT_FALSE(gameApp().leadHero);
-        engine::view().close();
     }
 
     // The service finds the server in the profile that the game has left.
@@ -187,19 +207,104 @@ protected:
         EXPECT_EQ(result("another"), "null");
     }
 
+    // The server reads the tables, too, and the new game drops those of the last one.
+    void beginAnew() {
+        server.change([this](localserver::World&) { ASSERT_NO_FATAL_FAILURE(makeSurface()); });
+        ASSERT_TRUE(renderUntil([] { return shows<LoginScene>() && gameApp().lastServer.port != 0; }));
+        EXPECT_EQ(gameApp().sdkPlatform, "java");
+        takeCalls();
+        end();
+    }
+
+    // ---- Typing
+
+    bool tapUntil(int tag, auto happened) {
+        return renderUntil([&]() -> bool {
+            if (happened()) return true;
+            const engine::Node* control = findControl(director().getRunningScene(), tag);
+            if (!control) return false;
+            const engine::Size size = control->getContentSize();
+            const engine::Point middle = control->toWorld({size.width / 2, size.height / 2});
+            const engine::Point at = engine::view().toFrame(middle);
+            for (int action : {0, 1}) {
+                call(kRenderer, "Finger", "(IIFF)V", action, 7, double(at.x), double(at.y));
+            }
+            for (int frames = 0; frames < 30 && !happened(); ++frames) {
+                render();
+            }
+            return happened();
+        });
+    }
+    // Java is asked for its dialog, with the words so far.
+    void openDialog(int tag) {
+        ASSERT_TRUE(tapUntil(tag, [] { return engine::input().getTextReceiver(); }));
+        const auto* field = dynamic_cast<engine::TextField*>(engine::input().getTextReceiver());
+        ASSERT_TRUE(field);
+        EXPECT_EQ(takeCalls(), "ShowInput[" + std::to_string(field->getHandle()) + ", " +
+                                   field->getString().c_str() + "]\n");
+    }
+    void type(const char* words) {
+        call(kActivity, "type", "(Ljava/lang/String;)V", toJavaText(java, words));
+        render();
+        EXPECT_FALSE(engine::input().getTextReceiver()) << "the field is let go";
+    }
+
+    void reachTheCreation() {
+        call(kActivity, "logIn", "()V");
+        ASSERT_TRUE(renderUntil(shows<RoleCreationScene>));
+        takeCalls();
+    }
+
+    static constexpr int kName = 3018;
+
+    void nameAHero() {
+        constexpr int kCreate = 3021;
+        ASSERT_NO_FATAL_FAILURE(openDialog(kName));
+        type("林小满和他的朋友们");
+        ASSERT_TRUE(tapUntil(kCreate, [this] { return server.count(39); }));
+        EXPECT_EQ(server.last<NetPacket_NewHero>(39)->name, "林小满和他的") << "no more than fits";
+        ASSERT_TRUE(renderUntil(shows<MainGameScene>));
+        takeCalls();
+    }
+
+    // The dialog stays open when its field goes.
+    void answerTooLate() {
+        ASSERT_NO_FATAL_FAILURE(openDialog(kName));
+        call(kActivity, "LogoutAuth", "(I)V", -1);
+        ASSERT_TRUE(renderUntil(shows<LoginScene>));
+        type("late");
+        EXPECT_NE(render(), -1);
+    }
+
     const std::string home = testing::TempDir() + "game_in_java." + std::to_string(getpid());
     localserver::LocalServer server;
     std::unique_ptr<engine::Window> surface;
 };
 
-TEST_F(GameInJavaTest, FromTheFirstSurfaceToTheAwardAfterTheEnd) {
+TEST_F(GameInJavaTest, FromTheFirstSurfaceToTheNextStart) {
     ASSERT_NO_FATAL_FAILURE(start());
     ASSERT_NO_FATAL_FAILURE(loseTheContext());
     touchAndType();
+    tellOfTheDevice();
     ASSERT_NO_FATAL_FAILURE(logIn());
     callEveryMethod();
     end();
     askForAnAward();
+    beginAnew();
+}
+
+TEST_F(GameInJavaTest, AHeroIsNamedInJavasDialog) {
+    ASSERT_NO_FATAL_FAILURE(start());
+    ASSERT_NO_FATAL_FAILURE(reachTheCreation());
+    ASSERT_NO_FATAL_FAILURE(nameAHero());
+    end();
+}
+
+TEST_F(GameInJavaTest, WordsForAFieldThatIsGoneAreDropped) {
+    ASSERT_NO_FATAL_FAILURE(start());
+    ASSERT_NO_FATAL_FAILURE(reachTheCreation());
+    ASSERT_NO_FATAL_FAILURE(answerTooLate());
+    end();
 }
 
 }  // namespace

@@ -187,10 +187,9 @@ TEST_F(UpdateScreen, ADownloadedClientInstallsItselfWhenThePlayerLooksAway) {
     EXPECT_FALSE(shows("即将安装"));
     frame(1, 2);
     EXPECT_TRUE(shows((home / "q.apk").c_str()));
-    testing::internal::CaptureStderr();
+    takeJavaCalls();
     frame(1, 31);
-    EXPECT_NE(testing::internal::GetCapturedStderr().find("asked to install " + (home / "q.apk").string()),
-              std::string::npos);
+    EXPECT_EQ(takeJavaCalls(), "InstallPackage(" + (home / "q.apk").string() + ")\n");
     EXPECT_TRUE(running<CDownloadScene>() && !find<MessageLayer>() && !director().isEndRequested());
 }
 

@@ -3,6 +3,7 @@ package com.plumbridge.quarrymoor;
 /** Stands in for the activity: writes down what the library calls, and answers as a player's device would. */
 public class QuarrymoorActivity {
     private static final StringBuilder calls = new StringBuilder();
+    private static int fieldInDialog;
 
     static void load(String library) { System.load(library); }
 
@@ -37,7 +38,10 @@ public class QuarrymoorActivity {
     public static void ReportRoleData(int a, int b, String c, String d) { note("ReportRoleData", a, b, c, d); }
     public static void NotifyZone(String a, String b) { note("NotifyZone", a, b); }
     public static void NotifyRunMe(String url, String device, String platform) { note("NotifyRunMe", platform); }
-    public static void ShowInput(int field, String text) { note("ShowInput", field, text); }
+    public static void ShowInput(int field, String text) {
+        note("ShowInput", field, text);
+        fieldInDialog = field;
+    }
     public static void PaymentAuth(String a, String b, int n, String c, String d, String e) {
         note("PaymentAuth", a, b, n, c, d, e);
     }
@@ -49,6 +53,8 @@ public class QuarrymoorActivity {
     public static void ResponePurchase(String text) { note("ResponePurchase", text); }
     public static int IABEnable() { return 7; }
     public static boolean GuideRegisterAsFormalMember() { return true; }
+    public static void OpenWirelessSettings() { note("OpenWirelessSettings"); }
+    public static void InstallPackage(String file) { note("InstallPackage", file); }
     public static void AuthBack() { throw new IllegalStateException("the activity is gone"); }
 
     static native void InputOver(int field, String text);
@@ -70,6 +76,13 @@ public class QuarrymoorActivity {
     /** The player has filled in the login dialog, which has a thread of its own. */
     static void logIn() throws InterruptedException {
         Thread dialog = new Thread(() -> LoginAuth(1, "口令🔑", "林😀", ""));
+        dialog.start();
+        dialog.join();
+    }
+
+    /** The player has typed something into the dialog and closed it. */
+    static void type(String text) throws InterruptedException {
+        Thread dialog = new Thread(() -> InputOver(fieldInDialog, text));
         dialog.start();
         dialog.join();
     }
