@@ -53,7 +53,6 @@ void answerActiveChest(Session& session, const NetPacket_Active& request) {
     const ItemSetAttribute* contents = contentsFor(session.hero().level, chest);
     const ItemCountDroprate* found = contents ? contents->GetRandomItem() : nullptr;
     if (!found || !giveGoods(session, found->item, int(found->count))) return;
-    tellOfGifts(session, {{found->item, int(found->count)}});
     today.activeChests |= 1 << chest;
     sendNews(session, NetPacket_Active::goods, 0, today.activeChests);
 }

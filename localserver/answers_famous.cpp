@@ -138,7 +138,7 @@ void endVisit(Session& session, Famous::Person& person) {
 }
 
 bool giveReward(Session& session, const FamousSkillAndGoods& reward) {
-    if (reward.goods) return giveGoods(session, reward.goods, int(reward.count));
+    if (reward.goods) return giveGoods(session, reward.goods, int(reward.count), Telling::later);
     const auto* skill = theAtt.table<SkillAttribute>().find(reward.skill);
     if (skill && !session.hero().skills.ofLine(*skill)) teachSkill(session, *skill);
     return skill;

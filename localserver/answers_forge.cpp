@@ -142,7 +142,9 @@ void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
                wallets.take(gem, 2 * count) && wallets.add(successorOf(gem), count) &&
                payForCompositions(session, *gem, count);
     });
-    if (composed) beActive(session, Active_ComposeGem);
+    if (!composed) return;
+    tellOfGifts(session, {{successorOf(gem)->Guid, count}});
+    beActive(session, Active_ComposeGem);
 }
 
 // The request names no unit: it is always about the hero's own equipment.

@@ -44,7 +44,7 @@ std::optional<NetPacket_SweepTen> sweep(Session& session, uint32_t levelId, int 
     }
     if (!hasRoomFor(session, items) || !takeGoods(session, kSweepTicket, times)) return {};
     session.pay(SingleValue_Stamina, stamina);
-    giveGoods(session, items);
+    giveGoods(session, items, Telling::later);
     for (int i = 0; i < times; ++i)
         countPass(session, *level);
     loot.copper = int(level->awardCoins) * times;

@@ -58,7 +58,7 @@ ItemCounts draw(Session& session, Lottery& lottery, int times, int price, const 
     }
     const bool paid = hasRoomFor(session, won) &&
                       (price > 0 ? session.pay(Money_Gold, price) : session.pay(Money_Copper, -price));
-    if (!paid || !giveGoods(session, won)) return {};
+    if (!paid || !giveGoods(session, won, Telling::later)) return {};
     lottery = after;
     beActive(session, Active_Lottery);
     return won;

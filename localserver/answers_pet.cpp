@@ -307,7 +307,7 @@ void answerPickDan(Session& session, const NetPacket_IntInt& request) {
     if (!dan || !hasRoomFor(session, {{dan->Guid, 1}})) return;
     *slot = kNoDan;
     session.send(request);
-    giveGoods(session, dan);
+    giveGoods(session, dan, 1, Telling::later);
 }
 
 }  // namespace localserver

@@ -79,7 +79,6 @@ bool handOut(Session& session, const XString& attachments) {
         if (part[0] == 'r') reputation += atoi(value);
     }
     if (!giveGoods(session, items)) return false;
-    tellOfGifts(session, items);
     constexpr int64_t kMost = std::numeric_limits<int>::max();
     session.grant(Money_Copper, int(std::min(copper, kMost)));
     session.grant(Money_Gold, int(std::min(gold, kMost)));
@@ -303,15 +302,13 @@ void mailWarAward(Session& session, int rank) {
                       .attachments = attachment(row->prize.item, row->prize.count)});
 }
 
-void giveOrMail(Session& session, const _GUID& item, LostItem occasion, int count) {
-    if (fits(session, {{item, count}})) {
-        giveGoods(session, {{item, count}});
-        return;
-    }
+bool giveOrMail(Session& session, const _GUID& item, LostItem occasion, int count) {
+    if (fits(session, {{item, count}})) return giveGoods(session, {{item, count}}, Telling::later);
     deliver(session, {.type = "LossItem",
                       .title = std::to_string(int(occasion)).c_str(),
                       .text = translate("背包已满，此物先替你收着。腾出空位再来领取吧。"),
                       .attachments = attachment(item, count)});
+    return false;
 }
 
 // ---- A new name, for a card

@@ -55,7 +55,7 @@ void answerRaid(Session& session, const NetPacket_Int& request) {
     const unsigned talismans = hero.GetSingleValue(SingleValue_MoJin);
     if (!tomb || talismans == 0 || secondsToRaid(hero.tombs) > 0) return;
     const ItemCounts treasure = {{treasureOf(*tomb, hero.tombs.raids + 1), 1}};
-    if (!giveGoods(session, treasure)) return;
+    if (!giveGoods(session, treasure, Telling::later)) return;
     session.set(SingleValue_MoJin, talismans - 1);
     ++hero.tombs.raids;
     hero.tombs.nextRaid = secondsFromNow(kRest);

@@ -65,8 +65,9 @@ void passFloor(Session& session, uint32_t floor) {
     }
     session.grant(Money_Copper, row.GetCommonCopper());
     const auto* gift = theAtt.table<ItemSetAttribute>().find(row.giftSet);
-    if (const auto* found = gift ? gift->GetRandomItem() : nullptr)
-        giveOrMail(session, found->item, LostItem::ofBattle, int(found->count));
+    const auto* found = gift ? gift->GetRandomItem() : nullptr;
+    if (found && giveOrMail(session, found->item, LostItem::ofBattle, int(found->count)))
+        tellOfGifts(session, {{found->item, int(found->count)}}, Telling::anywhere);
 }
 
 // Per mille: what the floors up to today's give him, row 0 included, and what he has won there besides.

@@ -1,5 +1,6 @@
 // The ghost market: a few treasures for this hero alone, each sold once, until others take their place.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
@@ -63,6 +64,7 @@ bool buyTreasure(Session& session, Wallets& wallets, Place place) {
     bought.sold = false;
     if (!wallets.add(bought) || !session.pay(MoneyClassify(offer.priceKind), offer.price)) return false;
     countToday(session, DailyCounter_TreasureShop);
+    tellOfGifts(session, {{bought.item().Guid, bought.count}});
     return true;
 }
 

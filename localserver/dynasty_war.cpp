@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_boss.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
+#include "localserver/goods.h"
 
 namespace localserver {
 
@@ -112,8 +113,10 @@ void countFight(DynastyWar::Fighter& winner, DynastyWar::Fighter& loser) {
 }
 
 void givePrize(Session& session, const std::vector<DynastyJoin>& awards) {
-    if (!awards.empty() && awards[0].prize.item)
-        giveOrMail(session, awards[0].prize.item, LostItem::ofBattle, awards[0].prize.count);
+    if (awards.empty() || !awards[0].prize.item) return;
+    const Prize& prize = awards[0].prize;
+    if (giveOrMail(session, prize.item, LostItem::ofBattle, prize.count))
+        tellOfGifts(session, {{prize.item, prize.count}});
 }
 
 // ---- Fights

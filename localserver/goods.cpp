@@ -80,9 +80,7 @@ bool openBoxes(Session& session, const Item_Drop_Effector& box, int count) {
     ItemCounts found;
     while (count-- > 0)
         box.drop.DropItem(found);
-    if (!giveGoods(session, found)) return false;
-    tellOfGifts(session, found, Telling::chest);
-    return true;
+    return giveGoods(session, found, Telling::chest);
 }
 
 }  // namespace
@@ -111,18 +109,20 @@ bool hasRoomFor(Session& session, const ItemCounts& items) {
     return fits(session, items) || refuse(session, "背包空间不足");
 }
 
-bool giveGoods(Session& session, const ItemCounts& items) {
+bool giveGoods(Session& session, const ItemCounts& items, Telling how) {
     if (!hasRoomFor(session, items)) return false;
     changeWallets(session, [&](Wallets& wallets) { return addWhatIsKept(wallets, items); });
     for (const auto& [guid, count] : items) {
         if (auto item = ItemRef(guid).record; item && isUsedOnReceipt(*item))
             applyEffect(session, item->effector.get(), count);
     }
+    if (how != Telling::later) tellOfGifts(session, items, how);
     return true;
 }
 
-bool giveGoods(Session& session, ItemRef item, int count) {
-    return item.record ? giveGoods(session, {{item.record->Guid, count}}) : refuse(session, "找不到此物品");
+bool giveGoods(Session& session, ItemRef item, int count, Telling how) {
+    return item.record ? giveGoods(session, {{item.record->Guid, count}}, how)
+                       : refuse(session, "找不到此物品");
 }
 
 void tellOfGifts(Session& session, const ItemCounts& items, Telling how) {
@@ -132,7 +132,7 @@ void tellOfGifts(Session& session, const ItemCounts& items, Telling how) {
         if (const ItemAttribute* item = ItemRef(guid).record)
             gifts.items.push_back({uint32_t(item->ID), uint32_t(count)});
     }
-    session.send(gifts);
+    if (!gifts.items.empty()) session.send(gifts);
 }
 
 bool sellGoods(Session& session, const ItemSaleAttribute& sale) {

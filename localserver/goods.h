@@ -10,11 +10,12 @@
 
 namespace localserver {
 
+// He sees money come by itself, but goods only when he is told. Later: the answer to his request shows them.
+enum class Telling { later, luxuryWheel, town, anywhere, wheel, chest };
+
 // Items that stand for copper, experience and the like are turned into that at once.
-bool giveGoods(Session& session, ItemRef item, int count = 1);
-bool giveGoods(Session& session, const ItemCounts& items);
-// He sees money come by itself, but goods only when he is told.
-enum class Telling { luxuryWheel = 1, town = 2, wheel = 4, chest = 5 };
+bool giveGoods(Session& session, ItemRef item, int count = 1, Telling how = Telling::town);
+bool giveGoods(Session& session, const ItemCounts& items, Telling how = Telling::town);
 void tellOfGifts(Session& session, const ItemCounts& items, Telling how = Telling::town);
 bool hasRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
 bool fits(Session& session, const ItemCounts& items);        // the same without a word

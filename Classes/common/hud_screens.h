@@ -40,6 +40,7 @@ struct HudScreens {
     ScreenEvent<bool& /*isOpen*/> prepareFamousDialog;
     ScreenEvent<> prepareDynastyFightDialog;
     ScreenEvent<> hideMaterials;  // CMainGameFuncLayer::setMaterialVisible
+    ScreenEvent<> dialogOpens;    // AnchoredPopup::close
 };
 
 }  // namespace Tarnhold

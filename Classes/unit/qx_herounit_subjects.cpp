@@ -1,25 +1,10 @@
 // The subjects that the hero holds, and what they are told of him.
-#include "Classes/app/GameApp.h"
-#include "Classes/map/shape_function.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
-#include "engine/director.h"
 
 namespace Tarnhold {
-
-namespace {
-
-void showLevelUp() {
-    constexpr int kAboveAll = 0x0A000000;
-    const XString effect = gameApp().configDoc.FindAttribValueEx("Scene/LvUpEffect");
-    engine::Node* screen = engine::director().getRunningScene();
-    if (screen && !effect.IsEmpty())
-        ShapeFunction::AddDelayRemoveShape(screen, effect, {640, 420}, kAboveAll, 1, false);
-}
-
-}  // namespace
 
 bool QXHeroUnit::AddSubject(const stl::shared_ptr<QXSubject>& subject) {
     const unsigned dirtyBit = subjects_.size() < 32 ? 1u << subjects_.size() : 0;
@@ -59,7 +44,6 @@ void QXHeroUnit::OnLevelChanged(unsigned unitIndex, int level) {
     subjectDirtyMask_ |= 1;
     singleValueEvent(SingleValue_Level, level, int(unitIndex));
     if (unitIndex != 0) return;
-    showLevelUp();
     screens<RedDotScreens>().refreshAll();  // he may do more
 }
 

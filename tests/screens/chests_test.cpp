@@ -40,7 +40,7 @@ protected:
 TEST_F(Chests, ThrowOutAFanOfItems) {
     logInUndisturbed(20);
     const std::pair<int, std::vector<int>> fans[] = {{1, {0}},
-                                                     {2, {-150, 150}},
+                                                     {2, {-75, 75}},
                                                      {5, {-300, -150, 0, 150, 300}},
                                                      {9, {-450, -300, -150, 0, 150, 300, 450}}};
     // Each comes while the one before is still shown.

@@ -576,7 +576,7 @@ TEST_F(HudDialogs, TheGuideToANewFunctionLetsTheMissionsGainsBeToldFirst) {
     ASSERT_TRUE(play("wait 0.6\ngone \"展开看看\"\nexpect \"展开看看\" 5"));
 }
 
-TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
+TEST_F(HudDialogs, ANewLevelOpensItsDialogAfterTheGainsOrTheBattle) {
     enterTown();
     standInForAll();
     MainGameScene::bshow = false;
@@ -584,7 +584,12 @@ TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
     hero().singleValueEvent(SingleValue_Level, 31, 1);  // a buddy's
     EXPECT_EQ(stacked(), "");
     hero().singleValueEvent(SingleValue_Level, 31, 0);
-    EXPECT_EQ(stacked(), "(CLevelUpInfoLayer) CLoginSevenDayActivityLayer");
+    hero().moneyEvent(Money_Copper, 500, 100);
+    ASSERT_TRUE(play("expect \"铜币+100\" 1"));
+    EXPECT_EQ(stacked(), "") << "first the gains";
+    ASSERT_TRUE(playUntil([] { return stacked() == "CLevelUpInfoLayer"; }));
+    hud().closeAllUI();
+    ASSERT_TRUE(playUntil([] { return stacked() == "CLoginSevenDayActivityLayer"; }));
     hud().closeAllUI();
 
     engine::director().pushScene(engine::make<CommonScene>());
@@ -595,7 +600,7 @@ TEST_F(HudDialogs, ANewLevelOpensItsDialogAtOnceOrAfterTheBattle) {
     engine::director().popScene();
     frame();
     hud().openLeadLayerForMainMissionTrack(0, 0);
-    EXPECT_EQ(stacked(), "CLevelUpInfoLayer");
+    ASSERT_TRUE(playUntil([] { return stacked() == "CLevelUpInfoLayer"; }));
     hud().closeAllUI();
     hud().openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_EQ(stacked(), "");

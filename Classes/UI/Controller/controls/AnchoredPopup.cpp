@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/controls/AnchoredPopup.h"
 
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/common/hud_screens.h"
 
 namespace Tarnhold {
 
@@ -13,10 +14,12 @@ void AnchoredPopup::openBeside(const engine::Node* anchor) {
 
 void AnchoredPopup::open() {
     setVisible(true);
+    dialogOpens_ = screens<HudScreens>().dialogOpens.subscribe([this] { close(); });
     if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->hookEvents(this, kPress | kBackKey);
 }
 
 void AnchoredPopup::close() {
+    dialogOpens_ = {};
     setVisible(false);
     if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->unhookEvents(this);
 }

@@ -1,8 +1,9 @@
-// What the pop-ups that describe something share: they may open beside it, and close at a press outside them
-// and at the back key.
+// What the pop-ups that describe something share: they may open beside it, and close at a press outside them,
+// at the back key, and when a dialog opens.
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
@@ -17,6 +18,9 @@ public:
     void updatePosition(const engine::Node* anchor);
 
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
+
+private:
+    Tovic::Subscription dialogOpens_;
 };
 
 // A few words that any tap sends away, also one on them. "hint".

@@ -96,6 +96,12 @@ void IconValueCtl::showPrice(const QXEquipableUnit& payer, MoneyClassify kind, i
 
 // ---- its looks
 
+void IconValueCtl::fitToText() {
+    if (!label_) return;
+    const engine::Rect text = label_->getBoundingBox();
+    setContentSize({text.x + text.width, getContentSize().height});
+}
+
 void IconValueCtl::setHorizontalAlignment(engine::Horizontal alignment) {
     if (!label_) return;
     engine::TextStyle style = label_->getStyle();

@@ -35,6 +35,7 @@ public:
     void setStringPic(const XString& text, bool showIcon);
     // Red when the payer hasn't got it. A price of 0 hides the control.
     void showPrice(const QXEquipableUnit& payer, MoneyClassify kind, int64_t price);
+    void fitToText();  // it ends where its text does
     void setHorizontalAlignment(engine::Horizontal alignment);
     void setFontSize(float size);
 

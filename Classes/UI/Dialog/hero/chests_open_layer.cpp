@@ -25,12 +25,10 @@ namespace {
 
 enum Tag { kClosedTag = 4, kOpenTag = 5, kHintTag = 20, kNameTag = 10, kFirstIconTag = 310010 };
 
-// They lie side by side below the chest. An even number leaves the place under it free.
+// They lie side by side below the chest.
 float offsetOf(int index, int count) {
     constexpr float kStep = 150;
-    const int half = count / 2;
-    if (count % 2) return float(index - half) * kStep;
-    return float(index < half ? index - half : index - half + 1) * kStep;
+    return (float(index) - float(count - 1) / 2) * kStep;
 }
 
 }  // namespace

@@ -499,16 +499,19 @@ private:
     void OnSingleValueChanged(SingleValueClassify classify, int value, int unitId);
     void openFunctionOfMission(MissionEvent event, unsigned missionId);
     void announceNewFunction(unsigned function);
-    void openGuideAfterGains(float dt);
-    bool isGuideHeldBack(int mode) const;
+    void tellInTurn();
+    void tellNext(float dt);
+    bool isWeeksGiftDue() const;
+    void openWeeksGift();
+    bool isReading(int mode = 0) const;
     void showNewFunctionGuide();
     void continueNewFunctionGuide();
     void showNextGuideStep();
 
-    bool levelUpPending_ = false;  // it happened in a battle
+    bool levelUpPending_ = false, levelEffectPending_ = false;
     // A function whose guide is still to show, or 2000 + a step of the guide.
     unsigned pendingNewFunction_ = 0;
-    bool guideAwaitsGains_ = false;
+    bool guideAwaitsTurn_ = false;
 };
 
 }  // namespace Tarnhold

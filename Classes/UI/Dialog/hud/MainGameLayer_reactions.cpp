@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -15,6 +16,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/player_name.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/subject/qx_subject_sevendaylogin.h"
@@ -23,6 +25,7 @@
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
+#include "engine/director.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {
@@ -40,6 +43,17 @@ constexpr struct { unsigned step, newFunction; } kAnnouncedSteps[] = {{320, 2322
 constexpr unsigned kNewFunctionStep = 1000, kPendingStepBase = 2000;
 constexpr unsigned kFirstGiftFunction = 24, kLastGiftFunction = 31;
 constexpr int kAsLevelUpCloses = -2;
+
+XString levelEffect() {
+    return gameApp().configDoc.FindAttribValueEx("Scene/LvUpEffect");
+}
+
+void playLevelEffectInBattle() {
+    constexpr int kAboveAll = 0x0A000000;
+    engine::Node* battle = engine::director().getRunningScene();
+    if (battle && !levelEffect().IsEmpty())
+        ShapeFunction::AddDelayRemoveShape(battle, levelEffect(), {640, 420}, kAboveAll, 1, false);
+}
 
 bool isOpenedBy(int function, MissionEvent event, unsigned missionId) {
     const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, function);
@@ -120,20 +134,33 @@ void CMainGameLayer::openFunctionOfMission(MissionEvent event, unsigned missionI
     }
 }
 
-// What the mission has brought is told first: its effect and the server's awards are still to come.
 void CMainGameLayer::announceNewFunction(unsigned function) {
     pendingNewFunction_ = function;
-    guideAwaitsGains_ = true;
     if (talkDialog_ && talkDialog_->isVisible()) popTopmostUI(talkDialog_);
-    schedule(&CMainGameLayer::openGuideAfterGains, 0.1f);
+    tellInTurn();
 }
 
-void CMainGameLayer::openGuideAfterGains(float) {
+// ---- What comes unasked: first what he gains, then the new level, the week's gift, and the guide
+
+// Not at once: the mission's effect and the server's awards may still be to come.
+void CMainGameLayer::tellInTurn() {
+    guideAwaitsTurn_ = true;
+    schedule(&CMainGameLayer::tellNext, 0.1f);
+}
+
+void CMainGameLayer::tellNext(float) {
     const MainGameScene* town = gameApp().mainScene.get();
-    if (town && town->m_pMainFuncLayer && town->m_pMainFuncLayer->isTellingGains()) return;
+    CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
+    if (overlay && overlay->isPlayingEffect()) return;
+    if (std::exchange(levelEffectPending_, false) && overlay) overlay->showEffect(levelEffect(), 1);
+    const bool hearsStory = !stack_.empty() && dynamic_cast<MissionAnimateLayer*>(stack_.back().node.get());
+    if (hearsStory || (overlay && overlay->isTellingGains())) return;
+    if (levelUpPending_) return openLevelUpInfoDialog();
+    if (isReading()) return;
+    if (isWeeksGiftDue()) return openWeeksGift();
     if (talkDialog_ && talkDialog_->isVisible()) return;  // he may have begun the next talk
-    unschedule(&CMainGameLayer::openGuideAfterGains);
-    guideAwaitsGains_ = false;
+    unschedule(&CMainGameLayer::tellNext);
+    guideAwaitsTurn_ = false;
     openLeadLayerForMainMissionTrack(0, 0);
 }
 
@@ -144,14 +171,13 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
     if (step != 0) {
         CLeadInfoLayer::ShowLead(unsigned(step), this, nullptr);
     } else if (levelUpPending_) {
-        openLevelUpInfoDialog();
-    } else if (!isGuideHeldBack(mode)) {
+        tellInTurn();
+    } else if (!guideAwaitsTurn_ && !isReading(mode)) {
         pendingNewFunction_ != 0 ? showNewFunctionGuide() : showNextGuideStep();
     }
 }
 
-bool CMainGameLayer::isGuideHeldBack(int mode) const {
-    if (guideAwaitsGains_) return true;
+bool CMainGameLayer::isReading(int mode) const {
     const CommonLayer* levelUp = findDialog("CLevelUpInfoLayer");
     if (mode != kAsLevelUpCloses && levelUp && levelUp->isVisible()) return true;
     const MainGameScene* town = gameApp().mainScene.get();
@@ -199,15 +225,13 @@ void CMainGameLayer::OnSingleValueChanged(SingleValueClassify classify, int valu
     if (unitId == 0 && (classify == SingleValue_Level || classify == SingleValue_LevelAward))
         showLevelGiftDot();
     if (classify != SingleValue_Level || unitId != 0) return;
-    if (isOnStage()) {
-        openLevelUpInfoDialog();
-    } else {
-        levelUpPending_ = true;
-    }
+    levelUpPending_ = true;
+    levelEffectPending_ = isOnStage();
+    if (!levelEffectPending_) playLevelEffectInBattle();
+    tellInTurn();
     for (int function = 1; function <= kLastFunction; ++function)
         showMainBtn(OpenMainBtnClassify(function), MissionEvent(1), 0, value);
     UpdataSortBtnShow();
-    offerSevenLoginOnce();
 }
 
 // These two come unasked, so their lack is no news to the player.
@@ -218,9 +242,16 @@ void CMainGameLayer::openLevelUpInfoDialog() {
     pushFullscreenUI(dialog, kNoArea);
 }
 
-void CMainGameLayer::offerSevenLoginOnce() {
+bool CMainGameLayer::isWeeksGiftDue() const {
     const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
-    if (MainGameScene::bshow || !week || !week->isGetReward()) return;
+    return !MainGameScene::bshow && week && week->isGetReward();
+}
+
+void CMainGameLayer::offerSevenLoginOnce() {
+    if (isWeeksGiftDue()) tellInTurn();
+}
+
+void CMainGameLayer::openWeeksGift() {
     MainGameScene::bshow = true;
     pushFullscreenUI(getDialog("CLoginSevenDayActivityLayer"), kNoArea);
 }

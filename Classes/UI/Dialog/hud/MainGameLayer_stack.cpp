@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
 #include "engine/actions.h"
@@ -33,6 +34,7 @@ void setShown(Node& node, bool shown) {
 
 void CMainGameLayer::pushUI(Node* node, unsigned mask, bool fullscreen) {
     if (!node || isStacked(node)) return;
+    screens<HudScreens>().dialogOpens();
     // The guide lies above all dialogs, and its target now below one.
     guideMadeWay_ |= CLeadInfoLayer::HideStepOf(this);
     for (size_t i = 0; fullscreen && i < stack_.size(); ++i)

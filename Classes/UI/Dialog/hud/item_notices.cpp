@@ -5,17 +5,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_common.h"
-#include "engine/actions.h"
 #include "foundation/translate.h"
-
-using namespace engine;
 
 namespace Tarnhold {
 
-void ItemNotices::build(Node& screen, const char* screenClass, float fromMiddle) {
+void ItemNotices::build(engine::Node& screen, const char* screenClass, const NoticeRow::Height& height) {
     notices_.build(screen, screenClass, "value_icon_nobg2", 10);
-    const Size size = screen.getContentSize();
-    top_ = {size.width / 2 + fromMiddle, 0.7f * size.height};
+    row_.build(screen, height);
 }
 
 void ItemNotices::award(const std::vector<ItemCount>& items) {
@@ -30,25 +26,20 @@ void ItemNotices::show(const ItemAttribute* item, int count) {
     IconValueCtl* notice = item ? notices_.take() : nullptr;
     if (!notice) return;
     notice->initData(item, count, nullptr);
-    notice->setString(translateFormat("获得 %s*%d", item->Name.c_str(), count));
-    play(*notice);
+    show(*notice, translateFormat("获得 %s*%d", item->Name.c_str(), count));
 }
 
 void ItemNotices::show(ValueIconShow kind, int amount, const XString& text) {
     IconValueCtl* notice = notices_.take();
     if (!notice) return;
     notice->initData(kind, amount);
-    notice->setString(text);
-    play(*notice);
+    show(*notice, text);
 }
 
-void ItemNotices::play(IconValueCtl& notice) {
-    const float row = float(notices_.placeOf(notice)), lag = 0.05f * row;
-    playNotice(
-        notice, top_ - Point{0, 40 * row}, 0,
-        Sequence::create(Delay::create(lag), Group::create(FadeIn::create(0.1f), ScaleTo::create(0.1f, 1.2f)),
-                         ScaleTo::create(0, 1), Delay::create(1 + lag), MoveBy::create(0.6f, {0, 100}),
-                         FadeOut::create(0.2f)));
+void ItemNotices::show(IconValueCtl& notice, const XString& text) {
+    notice.setString(text);
+    notice.fitToText();
+    show(notice);
 }
 
 }  // namespace Tarnhold

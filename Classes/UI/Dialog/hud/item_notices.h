@@ -8,21 +8,21 @@ namespace Tarnhold {
 class ItemAttribute;
 struct ItemCount;
 
-// They hang one below the other, and each comes and goes a little after the one above it.
 class ItemNotices {
 public:
-    void build(engine::Node& screen, const char* screenClass, float fromMiddle);
+    void build(engine::Node& screen, const char* screenClass, const NoticeRow::Height& height);
 
     void award(const std::vector<ItemCount>& items);  // but those that are used up as they arrive
     void show(const ItemAttribute* item, int count);
     void show(ValueIconShow kind, int amount, const XString& text);
-    bool isShowing() const { return notices_.isShowing(); }
+    void show(IconValueCtl& notice) { row_.add(notice); }  // one of the screen's own, among them
+    bool isShowing() const { return row_.isShowing(); }
 
 private:
-    void play(IconValueCtl& notice);
+    void show(IconValueCtl& notice, const XString& text);
 
     Notices<IconValueCtl> notices_;
-    engine::Point top_;
+    NoticeRow row_;
 };
 
 }  // namespace Tarnhold

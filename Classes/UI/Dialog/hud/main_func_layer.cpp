@@ -1,6 +1,8 @@
 // The overlay's notices: a fixed number of controls, of which a hidden one is free.
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_common.h"
 #include "engine/actions.h"
@@ -13,7 +15,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kEffectAnchorTag = 200, kEffectZ = 1000;
-constexpr float kBesideEffects = 260;
 
 // By ValueIconShow.
 constexpr const char* kValueNames[] = {"铜币",       "元宝",   "",       "",       "",       "",
@@ -22,11 +23,17 @@ constexpr const char* kValueNames[] = {"铜币",       "元宝",   "",       "",
                                        "宠物蛋",     "铁和布", "宝石",   "战力",   "潜能"};
 static_assert(std::size(kValueNames) == ValueIcon_Last + 1);
 
+// Where no dialog has anything to read, and above the function buttons while they are unfolded.
+float heightOfNotices() {
+    const CMainGameLayer* hud = gameApp().mainLayer.get();
+    return hud && hud->areFuncBtnsOpen() ? 128 : 22;
+}
+
 }  // namespace
 
 bool CMainGameFuncLayer::initAfterCreate() {
     valueNotices_.build(*this, "CMainGameFuncLayer", "value_icon_nobg", 3);
-    itemNotices_.build(*this, "CMainGameFuncLayer", -kBesideEffects);
+    itemNotices_.build(*this, "CMainGameFuncLayer", heightOfNotices);
     subscribeToNews();
     return true;
 }
@@ -50,7 +57,7 @@ void CMainGameFuncLayer::addValueCtlData(ValueIconShow kind, int newValue, int c
     if (!notice) return;
     notice->initData(kind, 0);
     notice->addValue(newValue, change);
-    playValueNotice(*notice, change > 0);
+    itemNotices_.show(*notice);
 }
 
 void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text, bool rising,
@@ -61,18 +68,7 @@ void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text
     if (colour) notice->setStringColor(*colour);
     notice->initData(kind, 1);
     notice->setString(text);
-    playValueNotice(*notice, true);
-}
-
-// They stand one above the other, to the right of the effects and above the people's names.
-void CMainGameFuncLayer::playValueNotice(IconValueCtl_Anime& notice, bool rising) {
-    const Size size = getContentSize();
-    const float row = float(valueNotices_.placeOf(notice));
-    const Point drift{0, rising ? 50.f : -50.f};
-    playNotice(notice, {size.width / 2 + kBesideEffects, 0.6f * size.height + 75 * row}, 1,
-               Sequence::create(Group::create(FadeIn::create(0.5f), MoveBy::create(0.5f, drift)),
-                                Delay::create(notice.getDisplayTime()),
-                                Group::create(FadeOut::create(0.2f), MoveBy::create(0.2f, drift))));
+    itemNotices_.show(*notice);
 }
 
 // ---- items
@@ -83,14 +79,14 @@ void CMainGameFuncLayer::awardItem(unsigned itemId, unsigned count) {
 
 // ---- effects
 
-bool CMainGameFuncLayer::isTellingGains() const {
+bool CMainGameFuncLayer::isPlayingEffect() const {
     const Node* anchor = getChildByTag(kEffectAnchorTag);
-    return (anchor && anchor->getChildCount() > 0) || itemNotices_.isShowing() || valueNotices_.isShowing();
+    return anchor && anchor->getChildCount() > 0;
 }
 
 void CMainGameFuncLayer::showEffect(const XString& file, float scale) {
     Node* anchor = getChildByTag(kEffectAnchorTag);
-    if (!anchor) return;
+    if (!anchor || file.IsEmpty()) return;
     anchor->removeAllChildren();
     const Size size = anchor->getContentSize();
     ShapeFunction::AddDelayRemoveShape(anchor, file, {size.width / 2, size.height / 2}, kEffectZ, scale,

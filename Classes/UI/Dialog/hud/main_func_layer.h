@@ -46,7 +46,8 @@ public:
     MaterialRequestLayer* showMaterialLayer(const ItemAttribute* item);
     void setMaterialVisible(bool visible);
 
-    bool isTellingGains() const;  // by a notice or an effect
+    bool isPlayingEffect() const;
+    bool isTellingGains() const { return isPlayingEffect() || itemNotices_.isShowing(); }
 
     void showEffect(const XString& file, float scale);  // once, in place of one that still plays
 
@@ -55,7 +56,6 @@ private:
     void subscribeToNews();
 
     bool skips(ValueIconShow kind);
-    void playValueNotice(IconValueCtl_Anime& notice, bool rising);
 
     Notices<IconValueCtl_Anime> valueNotices_;
     ItemNotices itemNotices_;

@@ -1,17 +1,80 @@
-// How a notice is shown.
+// How notices come and go.
 #include "Classes/UI/Dialog/hud/notices.h"
 
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/map/call_invoke_action.h"
 #include "engine/actions.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
-void playNotice(IconValueCtl& notice, engine::Point place, float scale, engine::Action* course) {
+namespace {
+
+constexpr float kRise = 50, kRising = 0.3f, kStanding = 1.4f, kFading = 0.2f;
+
+// What is in a chest is not told before it opens.
+bool isChestShown() {
+    const CMainGameLayer* hud = gameApp().mainLayer.get();
+    const CommonLayer* chest = hud ? hud->findDialog("CChestsOpenLayer") : nullptr;
+    return chest && chest->isVisible();
+}
+
+void flyUp(IconValueCtl& notice, Point place, float lag) {
+    notice.setPosition(place - Point{0, kRise});
+    notice.runAction(Sequence::create(
+        Delay::create(lag),
+        Group::create(FadeIn::create(0.1f), Ease::backOut(MoveBy::create(kRising, {0, kRise}))),
+        Delay::create(kStanding), FadeOut::create(kFading), Hide::create()));
+}
+
+}  // namespace
+
+void NoticeRow::build(Node& screen, const Height& height) {
+    screen_ = &screen;
+    height_ = height;
+}
+
+// Until its turn it is there, but can't be seen.
+void NoticeRow::add(IconValueCtl& notice) {
     notice.stopAllActions();
-    notice.setPosition(place);
-    notice.setScale(scale);
     notice.setOpacity(0);
     notice.setVisible(true);
-    notice.runAction(engine::Sequence::create(course, engine::Hide::create()));
+    std::erase(waiting_, &notice);
+    waiting_.push_back(&notice);
+    if (!std::exchange(isShowing_, true)) showNextAfter(0);  // with all that this frame brings
+}
+
+void NoticeRow::showNextAfter(float seconds) {
+    screen_->runAction(callAfter(seconds, [this] { showNext(); }));
+}
+
+void NoticeRow::showNext() {
+    constexpr float kGap = 24, kLag = 0.05f;
+    if (isChestShown()) return showNextAfter(0.1f);
+    const float room = screen_->getContentSize().width;
+    float width = 0;
+    size_t count = 0;
+    for (; count < waiting_.size(); ++count) {
+        const float more = waiting_[count]->getContentSize().width + kGap;
+        if (count > 0 && width + more > room) break;
+        width += more;
+    }
+    const std::vector<IconValueCtl*> row(waiting_.begin(), waiting_.begin() + ptrdiff_t(count));
+    waiting_.erase(waiting_.begin(), waiting_.begin() + ptrdiff_t(count));
+    isShowing_ = count > 0;
+    if (!isShowing_) return;
+
+    const float y = height_();
+    float x = (room - width) / 2, lag = 0;
+    for (IconValueCtl* notice : row) {
+        const float share = notice->getContentSize().width + kGap;
+        flyUp(*notice, {x + share / 2, y}, lag);
+        x += share;
+        lag += kLag;
+    }
+    showNextAfter(lag + kRising + kStanding + kFading);
 }
 
 }  // namespace Tarnhold

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
@@ -11,8 +12,25 @@
 
 namespace Tarnhold {
 
-// Shows it from its invisible start to the end of its course.
-void playNotice(IconValueCtl& notice, engine::Point place, float scale, engine::Action* course);
+// They fly up side by side, in the order in which they came. What comes while a row stands, or finds no room
+// in it, makes up the next one.
+class NoticeRow {
+public:
+    using Height = std::function<float()>;  // on the screen, when a row begins
+
+    void build(engine::Node& screen, const Height& height);
+    void add(IconValueCtl& notice);
+    bool isShowing() const { return isShowing_; }
+
+private:
+    void showNext();
+    void showNextAfter(float seconds);
+
+    engine::Node* screen_ = nullptr;
+    Height height_;
+    std::vector<IconValueCtl*> waiting_;
+    bool isShowing_ = false;  // or about to
+};
 
 template <class Notice>
 class Notices {
@@ -37,9 +55,6 @@ public:
         notice->ReSetColor();
         return notice;
     }
-
-    static int placeOf(const Notice& notice) { return notice.getTag() - kFirstTag; }
-    bool isShowing() const { return std::ranges::any_of(notices_, &Notice::isVisible); }
 
 private:
     static constexpr int kFirstTag = 100;

@@ -154,12 +154,12 @@ void MainGameScene::onEnter() {
     m_fNpcCheckTime = 0;
     if (!m_pMainGameLayer) return;
 
+    m_pMainGameLayer->offerSevenLoginOnce();
     if (const auto hero = leadHero(); hero && hero->IsOverlooKCity()) {
         SetOverlookScene();
     } else {
         m_pMainGameLayer->openLeadLayerForMainMissionTrack(0, 0);
     }
-    m_pMainGameLayer->offerSevenLoginOnce();
     if (std::exchange(m_bPurgeOnEnter, false)) gameApp().PurgeCachedData();
     offerToReconnectIfLost();
 }
