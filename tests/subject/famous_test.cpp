@@ -16,6 +16,7 @@ namespace {
 // Tao (1) likes wine, is met through mission 2 and leads to Hongfu (2), who becomes a friend at his second
 // visit; his levels fill at 20, 50, 100, 200, 400.
 constexpr unsigned kTao = 1, kHongfu = 2, kLiBai = 3, kShizhen = 6, kNalan = 7, kWine = 511;
+constexpr unsigned kForGold = 3;  // the present that nobody has in his bag
 
 class FamousTest : public ContestTest {
 protected:
@@ -141,12 +142,15 @@ TEST_F(FamousTest, PresentsAreTakenFromTheBagOrBought) {
     expectSamePersons();
     EXPECT_EQ(famous().getUnitByID(kTao)->relation, 10u);
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000);
-    EXPECT_TRUE(famous().IsGold(guid(kTao), 0));
+    EXPECT_EQ(outcome(famous().GiveGoods(guid(kTao), 0)), "你背包的物品不足");
 
-    EXPECT_TRUE(famous().Give(guid(kTao), 2));
-    EXPECT_EQ(sent<NetPacket_FamousConnect>(251)->gold, 12u);
-    expectSamePersons();
-    EXPECT_EQ(hero().GetCurrency(Money_Gold), 988);
+    EXPECT_TRUE(famous().IsGold(guid(kTao), kForGold));
+    for (int presents = 0; presents < 2; ++presents) {
+        EXPECT_TRUE(famous().Give(guid(kTao), kForGold));
+        EXPECT_EQ(sent<NetPacket_FamousConnect>(251)->gold, 8u);
+        expectSamePersons();
+    }
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 2 * 8);
     EXPECT_EQ(famous().getUnitByID(kTao)->relationLevel, 2u);
     EXPECT_EQ(famous().GetGoodsGuidList(), std::vector{record(kTao).rewards[0].goods});
     EXPECT_TRUE(famous().IsGetGoods(guid(kTao), 0));
@@ -155,10 +159,10 @@ TEST_F(FamousTest, PresentsAreTakenFromTheBagOrBought) {
 
 TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
     logInKnowing({{.id = kTao, .relation = 400, .level = 5}, {.id = kHongfu, .relation = 800, .level = 4}});
-    EXPECT_EQ(outcome(famous().GiveGoods(guid(kTao), 0)), "你已经拥有最大关系值");
-    EXPECT_EQ(outcome(famous().Give(guid(kTao), 0)), "yes你已经拥有最大关系值");
+    EXPECT_EQ(outcome(famous().GiveGoods(guid(kTao), kForGold)), "你已经拥有最大关系值");
+    EXPECT_EQ(outcome(famous().Give(guid(kTao), kForGold)), "yes你已经拥有最大关系值");
     EXPECT_EQ(outcome(famous().Give(guid(kTao), 4)), "no");
-    EXPECT_EQ(outcome(famous().GiveGoods(guid(kLiBai), 0)), "no");
+    EXPECT_EQ(outcome(famous().GiveGoods(guid(kLiBai), kForGold)), "no");
     EXPECT_EQ(outcome(famous().StartVisit(guid(kLiBai))), "no");
     EXPECT_EQ(outcome(famous().AddSpeedEndVisit(guid(kTao), 1)), "no");
     EXPECT_EQ(outcome(famous().AddVsisitNum()), "已经到达最大购买次数,请升级VIP进行增加次数");
@@ -171,14 +175,14 @@ TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
     setGold(19);
     EXPECT_EQ(outcome(famous().AddVsisitNum()), "元宝不足");
     setGold(1);
-    EXPECT_EQ(outcome(famous().GiveGoods(guid(kHongfu), 0)), "元宝不足");
+    EXPECT_EQ(outcome(famous().GiveGoods(guid(kHongfu), kForGold)), "元宝不足");
     setVipLevel(13);
     EXPECT_EQ(outcome(famous().StartVisit(guid(kTao))), "no");
     EXPECT_EQ(takeRequests(), Ids{});
 
     setVipLevel(2);
-    setGold(2);
-    EXPECT_TRUE(famous().StartVisit(guid(kTao)) && famous().GiveGoods(guid(kHongfu), 0));
+    setGold(8);
+    EXPECT_TRUE(famous().StartVisit(guid(kTao)) && famous().GiveGoods(guid(kHongfu), kForGold));
     EXPECT_EQ(takeRequests(), (Ids{255, kLog, 251, kLog}));
     hero().role->level = 4;
     EXPECT_EQ(outcome(famous().StartVisit(guid(kHongfu))), "级别不够不能寻访");
