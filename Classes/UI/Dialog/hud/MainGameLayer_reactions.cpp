@@ -246,7 +246,9 @@ bool CMainGameLayer::isWeeksGiftDue() const {
 }
 
 void CMainGameLayer::offerSevenLoginOnce() {
-    if (isWeeksGiftDue()) tellInTurn();
+    if (!isWeeksGiftDue()) return;
+    tellInTurn();
+    tellNext(0);
 }
 
 void CMainGameLayer::openWeeksGift() {
