@@ -541,7 +541,7 @@ protected:
     // What the notices say; then they run out.
     static std::string takeNotices() {
         std::string texts = textsIn(&overlay());
-        frame(0.1f, 35);
+        frame(0.1f, 100);
         EXPECT_EQ(textsIn(&overlay()), "");
         return texts;
     }

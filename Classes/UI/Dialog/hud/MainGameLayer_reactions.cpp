@@ -248,7 +248,9 @@ bool CMainGameLayer::isWeeksGiftDue() const {
 }
 
 void CMainGameLayer::offerSevenLoginOnce() {
-    if (isWeeksGiftDue()) tellInTurn();
+    if (!isWeeksGiftDue()) return;
+    tellInTurn();
+    tellNext(0);
 }
 
 void CMainGameLayer::openWeeksGift() {
