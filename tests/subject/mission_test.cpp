@@ -9,6 +9,7 @@
 #include "Classes/common/profile_name.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_famous.h"
@@ -123,8 +124,9 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     handIn(12);
     EXPECT_EQ(held(), Numbers{12}) << "he has forged nothing yet";
     const auto& bag = hero().wallets[size_t(WalletClassify::Backpack)];
-    ASSERT_TRUE(hero().Wallet_EquipGoods(unsigned(bag->FindFirstSlot(101u)), WalletClassify::Backpack,
-                                         WalletSynchClassify::Announce));
+    hero().sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack,
+                             unsigned(bag->FindFirstSlot(101u)));
+    quieten();
     EXPECT_TRUE(hero().Wallet_ForgeGoods(1, Money_Copper));
     quieten();
     handIn(12);
