@@ -42,7 +42,7 @@ const std::pair<Target, const char*> links[] = {
     {to<ItemAttribute>, "itemattribute:GuidForge"},  // the next item, or the skill of a book
     {to<SkillAttribute>, "Lv1 NextSkill TriggerSkill TriggerList"},
     {to<ItemAttribute>, "UpItem UseItem"},
-    {to<FamousAttribute>, "FamousPerson"},
+    {to<FamousAttribute>, "FamousPerson Purpose:Famous"},
     {to<BuffAttribute>, "Buff"},
     {to<BattleAIAttribute>, "AI"},
     {to<MonsterShowAttribute>, "BShow"},

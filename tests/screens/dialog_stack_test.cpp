@@ -376,8 +376,8 @@ TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
     hero().lotteryDrawSubject->isOpen = false;
     const Opening refusals[] = {
         {&Hud::openFashionDialog, "此功能将于10级开放"},
-        {[](Hud& h) { h.openEquipForgeDialg(0); }, "此功能将于8级接取"},
-        {[](Hud& h) { h.openSkillDialog(0, 0); }, "此功能将于4级完成"},
+        {[](Hud& h) { h.openEquipForgeDialg(0); }, "此功能将于4级完成"},
+        {[](Hud& h) { h.openSkillDialog(0, 0); }, "此功能将于2级接取"},
         {&Hud::openActivityLotteryDrawLayer, "大转盘活动未开启"},
     };
     for (const Opening& refusal : refusals) {
