@@ -48,7 +48,7 @@ protected:
         hud().closeAllUI();
         quieten();
         hero().singleValueEvent(SingleValue_Level, level, 0);
-        ASSERT_TRUE(play("wait 1.6"));
+        ASSERT_TRUE(play("wait CLevelUpInfoLayer 10\nwait 1.6"));
     }
 };
 
