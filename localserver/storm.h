@@ -45,7 +45,7 @@ private:
     int64_t favourite_ = 0;
     size_t insistence_ = 0;
     std::vector<int64_t> numbers_ = {0};
-    std::vector<std::string> texts_ = {"",      "Lin",     "Wu",   "林小满",  "Skill",
+    std::vector<std::string> texts_ = {"",      "Lin",     "Wu",   "\xE6\x9E\x97", "Skill",
                                        "Guild", "Mission", "Home", "LossItem"};
     std::vector<_GUID> guids_ = {{}};
 };

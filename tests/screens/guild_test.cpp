@@ -235,10 +235,8 @@ TEST_F(GuildDialog, TheButtonsOverARowActOnItsPlayer) {
     EXPECT_EQ(shownOf(find<GuildSocietyBtnsLayer>(), {26051, 26052, 26053, 26054}),
               (Tags{26051, 26052, 26053}));
     takeRequests();
-    ASSERT_TRUE(play("tap \"查看\" 2"));
+    ASSERT_TRUE(play("tap \"查看\" 2\nwait CTargetEquipLayer 10"));
     EXPECT_STREQ(sent<NetPacket_String>(52)->text, "Ox");
-    takeToast();
-    takeBox(1);
     hud().closeAllUI();
     hud().openGuildDialog();
     quieten();

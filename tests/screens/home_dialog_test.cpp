@@ -295,6 +295,7 @@ TEST_F(FriendHome, AVisitorStealsCleansAndPrays) {
     ASSERT_TRUE(play("tap CFriendHomeLayer\"聚灵\" 2"));
     takeRequests();
     EXPECT_EQ(text(dialog(), 14276), "Lin的女神");
+    takeToast();
     ASSERT_TRUE(play("wait 0.5\ntap CFriendHomeLayer\"加速聚灵\" 2"));
     takeRequests();
     EXPECT_EQ(text(findControl(dialog(), 14272), 1), "18");

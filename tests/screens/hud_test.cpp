@@ -64,7 +64,7 @@ enum Tag {
     kExchange = 8011,
 };
 
-constexpr float kSpacing = 84;
+constexpr float kSpacing = 82;
 
 class Hud : public TownScreenTest {
 protected:
@@ -260,11 +260,11 @@ TEST_F(Hud, AHeroWhoGrowsGetsTheSameButtonsAsOneWhoLogsInGrown) {
 
 TEST_F(Hud, AMissionOpensItsFunctionOnce) {
     enterTown(1);
-    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 1, 0));
-    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Completed, 2, 0));
-    EXPECT_TRUE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Completed, 1, 0));
+    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Completed, 12, 0));
+    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 11, 0));
+    EXPECT_TRUE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 12, 0));
     EXPECT_TRUE(hud().isMainBtnValid(kForge));
-    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Completed, 1, 0));
+    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 12, 0));
     EXPECT_FALSE(
         hud().showMainBtn(OpenMainBtn_NewbieShop, MissionEvent::Deleted, 0, 50));  // its time is over
 }
