@@ -196,13 +196,14 @@ TEST_F(Hud, TheToggleUnfoldsTheOpenFunctionsWithoutGapsAndFoldsThemAgain) {
 }
 
 TEST_F(Hud, TheSocialButtonFansItsRowOutAboveItself) {
+    constexpr float kFan = 84;
     enterTown(1);
     openRows();
     for (int round = 0; round < 2; ++round) {
         ASSERT_TRUE(play("tap #4616\nwait 0.5"));
-        EXPECT_NEAR(middleOf(kFriends).x, middleOf(kSocial).x - kSpacing / 2, 0.01);
-        EXPECT_NEAR(middleOf(kMailbox).x, middleOf(kSocial).x + kSpacing / 2, 0.01);
-        EXPECT_NEAR(middleOf(kMailbox).y, middleOf(kSocial).y + kSpacing, 0.01);
+        EXPECT_NEAR(middleOf(kFriends).x, middleOf(kSocial).x - kFan / 2, 0.01);
+        EXPECT_NEAR(middleOf(kMailbox).x, middleOf(kSocial).x + kFan / 2, 0.01);
+        EXPECT_NEAR(middleOf(kMailbox).y, middleOf(kSocial).y + kFan, 0.01);
         ASSERT_TRUE(play("expect \"好友\"\ntap #4616\nwait 0.5\ngone \"好友\""));
     }
 }

@@ -1,5 +1,6 @@
 // How subjects are made, held and filled; and the two that every hero has: his timers and his states.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/device_clock.h"
@@ -121,15 +122,15 @@ TEST_F(SubjectFrame, TheStreamFillsSomeAndTheHeroMakesTheOthersOfHisLevel) {
     EXPECT_FALSE(hero().QuerySubject<QXTimePoolSubject>("sent"));
 
     Witness values(hero().singleValueEvent);
-    auto onScreen = [] { return engine::director().getRunningScene()->getChildren()->size(); };
-    const size_t plain = onScreen();
+    const auto celebrates = [] { return app().mainScene->m_pMainFuncLayer->isPlayingEffect(); };
     hero().OnLevelChanged(2, 40);
     EXPECT_EQ(notesOf("sent") + notesOf("late"), "none") << "a buddy's level";
-    EXPECT_EQ(onScreen(), plain);
+    frame(0.1f, 3);
+    EXPECT_FALSE(celebrates());
     receive(NetPacket_IntInt(113, SingleValue_Level, 15));
     EXPECT_EQ(notesOf("sent") + notesOf("late"), "level 15;finish;level 15;");
     EXPECT_EQ(values.take(), "(19 40 2)(19 15 0)");
-    EXPECT_EQ(onScreen(), plain + 1);
+    EXPECT_TRUE(playUntil(celebrates));
 
     for (auto [unit, wallet, slot] : {std::tuple{0u, 0, 2u}, {0, 0, 1}, {1, 0, 2}, {0, 4, 2}}) {
         hero().OnWalletChanged(unit, WalletClassify(wallet), slot, 0);
