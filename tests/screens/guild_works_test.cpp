@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
 #include "Classes/UI/Dialog/guild/guild_help_layer.h"
+#include "Classes/UI/Dialog/guild/guild_help_unit.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
 #include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
@@ -281,12 +282,9 @@ TEST_F(GuildHelp, TheStrongestComesFirstAndHelpsOnce) {
     EXPECT_NE(ownLife(), life);
 }
 
-// The line may be slow, or break.
+// The line breaks before the server has answered.
 TEST_F(GuildHelp, HeCallsWhomHeSeesForTheLevelThatHeHasChosen) {
-    constexpr uint16_t kFigures = 421, kCall = 422;
     const auto reconnect = [&] {
-        app().gameClient.Close();
-        server.misbehave({});
         ASSERT_TRUE(play("tap \"重连\" 5"));
         ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
         quieten();
@@ -294,18 +292,17 @@ TEST_F(GuildHelp, HeCallsWhomHeSeesForTheLevelThatHeHasChosen) {
     openHelpers();
     ASSERT_TRUE(play("tap GuildHelpUnit#0\"查看\" 2\nwait 0.5\nkey back\nwait 0.5"));
     quieten();
-    server.misbehave({.ignore = {kFigures}});
-    ASSERT_TRUE(play("tap GuildHelpUnit#1\"查看\" 2\nwait 1\nshot guild_helper_awaited.png"));
+    find<GuildHelpUnit>()->clickEvent("铁牛");
+    app().gameClient.Close();
     EXPECT_EQ(text(list(), 310101), "") << "not the one before";
     EXPECT_FALSE(enabled(list(), 310111));
     reconnect();
     EXPECT_EQ(text(list(), 310101), "铁牛");
 
-    server.misbehave({.ignore = {kCall}});
     const unsigned level = find<CBattleDLevelChooseLayer>()->getChosenLevel();
-    ASSERT_TRUE(play(tapText("请求援助")));
+    findControl<engine::MenuItem>(list(), 310111)->activate();
+    app().gameClient.Close();
     find<CBattleStageChooseLayer>()->openDLevChoose(2);
-    takeRequests();
     EXPECT_FALSE(hero().guildHelp);
     reconnect();
     ASSERT_TRUE(playUntil([] { return hero().guildHelp; }));

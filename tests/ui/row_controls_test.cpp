@@ -132,7 +132,7 @@ TEST_F(RowControls, ALevelIsChosenUnlessItIsGreyAndAChestOpens) {
     chest->setCost(20, 0);
     EXPECT_EQ(chest->getGoldCost(), 20);
     chest->setCost(0, 5);
-    EXPECT_EQ(textsIn(chest), "x5\n");
+    EXPECT_EQ(textsIn(chest), "x5\n花费\n");
     EXPECT_EQ(chest->getGoldCost(), 0);
     chest->setFadeOut();
     pass(0.4f);

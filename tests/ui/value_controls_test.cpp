@@ -391,13 +391,13 @@ TEST_F(ValueControls, AFunctionOpensByLevelOrByMission) {
     EXPECT_FALSE(opens(OpenMainBtn_Pet, 13));
     EXPECT_TRUE(opens(OpenMainBtn_Pet, 14));
 
-    // Mission 1 opens the skills when it is accepted, the forge when it is completed.
-    EXPECT_FALSE(opens(OpenMainBtn_Skill, 1));
+    // Mission 1 opens the skills when it is completed, mission 12 the forge when it is accepted.
     ASSERT_TRUE(missions.AcceptMission(1));
-    EXPECT_TRUE(opens(OpenMainBtn_Skill, 1));
-    EXPECT_FALSE(opens(OpenMainBtn_Forge, 1));
+    EXPECT_FALSE(opens(OpenMainBtn_Skill, 1));
     ASSERT_TRUE(missions.CompleteMission(1));
     EXPECT_TRUE(opens(OpenMainBtn_Skill, 1));
+    EXPECT_FALSE(opens(OpenMainBtn_Forge, 1));
+    ASSERT_TRUE(missions.AcceptMission(12, true));
     EXPECT_TRUE(opens(OpenMainBtn_Forge, 1));
 
     MainFuncBtn *pets = functionButton(OpenMainBtn_Pet), *twin = functionButton(OpenMainBtn_Pet);
@@ -410,12 +410,12 @@ TEST_F(ValueControls, AFunctionOpensByLevelOrByMission) {
     EXPECT_TRUE(twin->getValid());
 
     MainFuncBtn *forge = functionButton(OpenMainBtn_Forge), *skills = functionButton(OpenMainBtn_Skill);
-    EXPECT_TRUE(forge->onEvent(MissionEvent::Completed, 1, 1));
-    EXPECT_FALSE(forge->onEvent(MissionEvent::Completed, 2, 3));
-    EXPECT_FALSE(forge->onEvent(MissionEvent::Accepted, 1, 1));
-    EXPECT_FALSE(forge->onEvent(MissionEvent::Accepted, 0, 1));
-    EXPECT_TRUE(forge->onEvent(MissionEvent::LevelChanged, 0, 4));
-    EXPECT_TRUE(skills->onEvent(MissionEvent::Accepted, 1, 1));
+    EXPECT_TRUE(forge->onEvent(MissionEvent::Accepted, 12, 1));
+    EXPECT_FALSE(forge->onEvent(MissionEvent::Accepted, 11, 3));
+    EXPECT_FALSE(forge->onEvent(MissionEvent::Completed, 12, 1));
+    EXPECT_FALSE(forge->onEvent(MissionEvent::Completed, 0, 1));
+    EXPECT_TRUE(forge->onEvent(MissionEvent::LevelChanged, 0, 8));
+    EXPECT_TRUE(skills->onEvent(MissionEvent::Completed, 1, 1));
     EXPECT_FALSE(pets->onEvent(MissionEvent::LevelChanged, 0, 99));
 }
 
