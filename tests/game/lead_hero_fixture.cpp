@@ -53,16 +53,15 @@ void LeadHeroTest::load(QXSubject& subject, const std::string& xml) {
     subject.SerializeXml(document, 1, 0);
 }
 
-// An answer may lead to the next request. A round of pings without any shows that none did.
+// An answer may lead to the next request, which the server gets after the ping that was on its way already. So
+// only a second round without any shows that none did.
 void LeadHeroTest::quieten() {
-    const auto countRequests = [this] {
-        const Ids ids = server.receivedIds();
-        return std::ssize(ids) - std::ranges::count(ids, kPing);
-    };
-    ASSERT_TRUE(settle());
-    for (auto before = countRequests();; before = countRequests()) {
+    ptrdiff_t before = -1;
+    for (int quietRounds = 0; quietRounds < 2;) {
         ASSERT_TRUE(settle());
-        if (countRequests() == before) return;
+        const Ids ids = server.receivedIds();
+        const ptrdiff_t requests = std::ssize(ids) - std::ranges::count(ids, kPing);
+        quietRounds = requests == std::exchange(before, requests) ? quietRounds + 1 : 0;
     }
 }
 
