@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/controls/ScreenBorder.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/update/DownloadScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"

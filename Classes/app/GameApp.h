@@ -255,7 +255,7 @@ public:
     void afterLoading(const LoadingDone& done);
 
     void closeTopmostUI();
-    void popTopmostUI(engine::Node* node, bool flag);
+    void popTopmostUI(engine::Node* node);
     void pushCenterUI(engine::Node* node);
     void pushCenterUI(engine::Node* node, unsigned tag);
     void replaceCenterUI(engine::Node* node);

@@ -3,10 +3,10 @@
 
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
@@ -51,13 +51,13 @@ void enterTownAgain(GameApp& app, Place place, bool withLoading) {
 // ---- The way out
 
 // "Info 14 3": the dialog that sent the player into the battle for a material, and the equipment it showed.
-void reopenDialog(CMainGameLayer& hud, const XString& command) {
+void reopenDialog(const XString& command) {
     enum { kBag = 1, kEquipAdvance = 14 };
     std::vector<XString> words;
     _tovicSplitStringA(command, ' ', words, true);
     int dialog = words.size() >= 2 ? atoi(words[1]) : 0;
-    if (dialog == kBag) hud.btnBagCallback(nullptr);
-    if (dialog == kEquipAdvance && words.size() >= 3) hud.openEquipAdvancedDialg(atoi(words[2]));
+    if (dialog == kBag) openEquipKitbagDialog();
+    if (dialog == kEquipAdvance && words.size() >= 3) openEquipAdvancedDialg(atoi(words[2]));
 }
 
 void arriveInTown(GameApp& app, Place place, Outcome outcome) {
@@ -67,9 +67,8 @@ void arriveInTown(GameApp& app, Place place, Outcome outcome) {
     if (outcome == Outcome::notLoaded) tellNotLoaded();
 
     XString command = std::exchange(app.mainScene->m_strPendingUICommand, {});
-    if (!app.mainLayer) return;
-    if (outcome == Outcome::lost) app.mainLayer->openBattleFailLayer();
-    reopenDialog(*app.mainLayer.get(), command);
+    if (outcome == Outcome::lost) openBattleFailLayer();
+    reopenDialog(command);
 }
 
 // The page comes with the town itself, so nobody sees the HUD over an empty map. What the map needs is asked
@@ -132,9 +131,7 @@ bool enterBattle(GameApp& app, auto setUp, void (*begin)(CBattleScene&)) {
 
 void showBattle(CBattleScene& battle) {
     GameApp& app = gameApp();
-    if (engine::Node* stages = app.mainLayer ? app.mainLayer->getBattleStageChooseLayer() : nullptr) {
-        app.popTopmostUI(stages, false);
-    }
+    app.popTopmostUI(findDialog("CBattleStageChooseLayer"));
     engine::textures().purge();  // the town's and the map's are many
     if (isBattleOnTop()) {
         engine::director().runScene(&battle);

@@ -4,9 +4,10 @@
 #include <cstdlib>
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/servers_clock.h"
@@ -115,7 +116,7 @@ bool GameApp::NavigateToNpc(NavigateRefPopulace& reference) {
 void GameApp::showNpcInteraction(stl::shared_ptr<QXPopulaceUnit> npc, bool missionsOnly, bool evenHidden) {
     InteractiveLayer* dialog = mainLayer ? mainLayer->getInteractiveLayer() : nullptr;
     if (!dialog) return;
-    if (!npc) return popTopmostUI(dialog, false);
+    if (!npc) return popTopmostUI(dialog);
 
     InteractiveLayer::Functions missions;
     if (!missionsOnly || dialog->getMissionEffector(npc, missions) > 0) {
@@ -123,9 +124,9 @@ void GameApp::showNpcInteraction(stl::shared_ptr<QXPopulaceUnit> npc, bool missi
         if (!missionsOnly || dialog->isVisible()) replaceCenterUI(dialog);
     } else if (dialog->isVisible() || evenHidden) {
         // His last mission is done: the guide points to the next one.
-        popTopmostUI(dialog, false);
+        popTopmostUI(dialog);
         CLeadInfoLayer::Close(nullptr);
-        if (mainLayer) mainLayer->openLeadLayerForMainMissionTrack(0, 0);
+        openLeadLayerForMainMissionTrack(0);
     }
 }
 

@@ -1,6 +1,7 @@
 // The boxes that offer a way out when gold, coins or stamina run short.
 #include <cstdlib>
 
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
@@ -72,17 +73,17 @@ void GameApp::notifyChargeCoin(const char* text) {
 
 void GameApp::onChargeGoldCallback(unsigned answer) {
     if (!isYes(answer) || !mainLayer) return;
-    if (mainLayer->isOnStage()) return mainLayer->openChargeInputDialog();
+    if (mainLayer->isOnStage()) return openChargeInputDialog();
     if (engine::Node* scene = engine::director().getRunningScene()) ChargeMainLayer::openOver(*scene);
 }
 
 void GameApp::onChargeCoinCallback(unsigned answer) {
-    if (isYes(answer) && mainLayer) mainLayer->openStorePage(kCoinPage);
+    if (isYes(answer) && mainLayer) openStorePage(kCoinPage);
 }
 
 void GameApp::onExchangeCoinCallback(unsigned answer) {
     if (!isYes(answer)) return;
-    if (mainLayer && mainLayer->isOnStage()) return mainLayer->btnExchangeCoinCallback(nullptr);
+    if (mainLayer && mainLayer->isOnStage()) return openExchangeCoinDialog();
     if (engine::Node* scene = engine::director().getRunningScene())
         openOver<ExchangeCoinLayer>(*scene, "ui/config/ui_config_exchangecoin.xml");
 }

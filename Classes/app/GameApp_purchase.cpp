@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
@@ -68,7 +68,7 @@ void GameApp::IAB_ListInventory(const char* json) {
     if (!json) return goods.clear();
     if (*json) return addStoreProduct(goods, json);
     std::ranges::sort(goods, isListedBefore);
-    if (mainLayer) mainLayer->openShopKitbagDialog(purchaseInterface);
+    openShopKitbagDialog(purchaseInterface);
 }
 
 void GameApp::SendRoleData(int kind) {

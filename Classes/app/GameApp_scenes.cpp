@@ -4,10 +4,10 @@
 #include "Classes/UI/Dialog/entry/NewbieScenes.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/UI/Dialog/town/game_link.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
@@ -172,8 +172,8 @@ void GameApp::closeTopmostUI() {
     if (mainLayer) mainLayer->closeTopmostUI();
 }
 
-void GameApp::popTopmostUI(engine::Node* node, bool flag) {
-    if (mainLayer) mainLayer->popTopmostUI(node, flag);
+void GameApp::popTopmostUI(engine::Node* node) {
+    if (mainLayer) mainLayer->popTopmostUI(node);
 }
 
 void GameApp::pushCenterUI(engine::Node* node) {

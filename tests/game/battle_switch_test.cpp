@@ -28,11 +28,11 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
     for (const NetPacket* message :
          std::initializer_list<const NetPacket*>{&stage, &boss, &npc, &arena, &duel, &prison}) {
         SCOPED_TRACE(message->id);
-        app().pushFullscreenUI(hud->stages, 0);
+        openFullscreen("CBattleStageChooseLayer");
         enter(*message);
         EXPECT_FALSE(app().mainScene->mapScene->get_Host());
         EXPECT_EQ(hero().scene, app().battleScene->map.get());
-        EXPECT_FALSE(hud->stages->isVisible());
+        EXPECT_FALSE(hud->isFullscreenUIShowed());
         EXPECT_TRUE(app().battleRuns && app().get_Battle());
         EXPECT_EQ(app().battleScene->hud->getRivalHead() != "",
                   message == &npc || message == &arena || message == &duel);
@@ -239,8 +239,9 @@ TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
         uint32_t showResult, result;
         const char *command, *opens;
     } cases[] = {
-        {1, 3, "", "lost;"},        {1, 10, "Info", ""},    {1, 0, "Info 14", ""},
-        {0, 3, "Info 1 0", "bag;"}, {0, 0, "Info 2 1", ""}, {1, 1, " Info  14 5", "lost;advance 5;"},
+        {1, 3, "", "BattleFailLayer;"}, {1, 10, "Info", ""},
+        {1, 0, "Info 14", ""},          {0, 3, "Info 1 0", "CEquipLayer;CKitbagLayer;"},
+        {0, 0, "Info 2 1", ""},         {1, 1, " Info  14 5", "BattleFailLayer;CEquipmentForgeLayer;"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
@@ -250,6 +251,7 @@ TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
         hud->takeNotes();
         leave(leaveMessage(c.showResult, c.result));
         EXPECT_EQ(hud->takeNotes(), std::string("guide;") + c.opens);
+        hud->closeAllUI();
         EXPECT_STREQ(app().mainScene->m_strPendingUICommand, "");
         EXPECT_FALSE(hero().guildHelp);
     }

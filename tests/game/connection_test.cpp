@@ -4,9 +4,9 @@
 
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/java.h"
 #include "engine/platform.h"

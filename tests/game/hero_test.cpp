@@ -140,11 +140,12 @@ TEST_F(LeadHero, TheTalkWithAResidentOpensIsRefreshedOrCloses) {
         EXPECT_EQ(hud->talk->isVisible(), c.openAfter);
     }
 
-    app().pushCenterUI(hud->store);
+    const engine::Held<CommonLayer> other = CommonLayer::create();
+    app().pushCenterUI(other);
     app().showMissionInteraction(QXPopulaceUnit::make(), nullptr);
     EXPECT_EQ(hud->takeNotes(), "mission;");
     EXPECT_TRUE(hud->talk->isVisible());
-    EXPECT_FALSE(hud->store->isVisible());
+    EXPECT_FALSE(other->isVisible());
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 // A server that talks nonsense, thousands of frames a second, to a hero in the town.
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "localserver/storm.h"
 #include "tests/game/lead_hero_test.h"
 

@@ -1,8 +1,8 @@
 // The fixture of tests that need a hero.
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/subject/qx_subject.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
@@ -53,8 +53,8 @@ void LeadHeroTest::load(QXSubject& subject, const std::string& xml) {
     subject.SerializeXml(document, 1, 0);
 }
 
-// An answer may lead to the next request, which the server gets after the ping that was on its way already. So
-// only a second round without any shows that none did.
+// An answer may lead to the next request, which the server gets after the ping that was on its way already.
+// So only a second round without any shows that none did.
 void LeadHeroTest::quieten() {
     ptrdiff_t before = -1;
     for (int quietRounds = 0; quietRounds < 2;) {

@@ -2,9 +2,9 @@
 #include <set>
 
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "localserver/battle.h"

@@ -26,10 +26,12 @@ TEST_F(Notices, EachLeadsToItsWayOut) {
         void (*notify)();
         const char *text, *button, *opens;
     } cases[] = {
-        {[] { app().notifyChargeGold("%d short", 5); }, "5 short", "充 值", "charge;"},
-        {[] { app().notifyExchangeCoin("%s short", "far"); }, "far short", "兑换铜币？", "exchange;"},
-        {[] { app().notifyChargeCoin("100%s short%n"); }, "100%s short%n", "兑换铜币？", "exchange;"},
-        {[] { app().notifyGoToStoreBuy("%d%% short", 7); }, "7% short", "前往商城？", "store;page 3;"},
+        {[] { app().notifyChargeGold("%d short", 5); }, "5 short", "充 值", "ChargeMainLayer;"},
+        {[] { app().notifyExchangeCoin("%s short", "far"); }, "far short", "兑换铜币？",
+         "ExchangeCoinLayer;"},
+        {[] { app().notifyChargeCoin("100%s short%n"); }, "100%s short%n", "兑换铜币？",
+         "ExchangeCoinLayer;"},
+        {[] { app().notifyGoToStoreBuy("%d%% short", 7); }, "7% short", "前往商城？", "page 3;"},
     };
     for (const auto& c : cases) {
         for (unsigned answer : {kNo, kYes}) {
@@ -37,6 +39,7 @@ TEST_F(Notices, EachLeadsToItsWayOut) {
             EXPECT_TRUE(shows(c.text) && shows(c.button)) << textsIn();
             answerBox(answer);
             EXPECT_EQ(hud->takeNotes(), answer == kYes ? c.opens : "");
+            hud->closeAllUI();
         }
     }
 }

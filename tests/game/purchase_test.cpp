@@ -19,9 +19,9 @@ std::string titlesOf(const std::vector<IAPSaleAttribute>& goods) {
 
 TEST_F(Purchase, AnOrderGoesToThePlatformAndItsPaymentBackToTheServer) {
     NetPacket_PaymentOrderId order;
-    app().pushCenterUI(hud->chargeInput);
+    openCentred("ChargeInputLayer");
     receive(order);
-    EXPECT_FALSE(hud->chargeInput->isVisible());
+    EXPECT_FALSE(hud->findDialog("ChargeInputLayer"));
     EXPECT_EQ(takeJavaCalls(), "");
 
     order.amount = 699;
@@ -67,7 +67,7 @@ TEST_F(Purchase, TheStoresProductsOpenTheShopWithGoldFirst) {
     }
     EXPECT_EQ(hud->takeNotes(), "");
     app().IAB_ListInventory("");
-    EXPECT_EQ(hud->takeNotes(), "shop;");
+    EXPECT_EQ(hud->takeNotes(), "CShopLayer;CKitbagLayer;");
 
     const auto& goods = app().purchaseInterface->goods;
     ASSERT_EQ(titlesOf(goods), "Some;A heap;Cloak;Sword;");

@@ -1,6 +1,7 @@
 // Whatever a player does, the game shows him what the server keeps for him.
 #include <regex>
 
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/att/item_attribute.h"
@@ -60,18 +61,18 @@ protected:
     // As a player reads it who opens one dialog after the other. Clocks tick meanwhile.
     std::string readDialogs() {
         using Hud = CMainGameLayer;
-        constexpr void (Hud::*kOpeners[])() = {
-            &Hud::openEquipHeroAttDialog, &Hud::openEquipKitbagDialog,  &Hud::openFashionDialog,
-            &Hud::openMagicEquipDialg,    &Hud::openAthleticsDialog,    &Hud::openTopListDialog,
-            &Hud::openCombatSortDialg,    &Hud::openExchangeCoinDialog, &Hud::openBattleStageChooseDialog,
-            &Hud::openTimePrisionDialog,  &Hud::openDynastyFightDialog,
+        constexpr void (*kOpeners[])() = {
+            openRoleAttDialog,     openEquipKitbagDialog,  openFashionDialog,
+            openMagicEquipDialg,   openAthleticsDialog,    openTopListDialog,
+            openCombatSortDialg,   openExchangeCoinDialog, openBattleStageChooseDialog,
+            openTimePrisionDialog, openDynastyFightDialog,
         };
         Hud* hud = app().mainLayer.get();
         std::string texts;
         for (const auto open : kOpeners) {
             hud->closeAllUI();
             frame(0.1f, 10);
-            (hud->*open)();
+            open();
             quieten();
             frame(0.1f, 10);
             for (const DialogKind& kind : dialogTable())

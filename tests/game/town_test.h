@@ -2,24 +2,34 @@
 // not logged in, so the server says nothing but what a test pushes.
 #pragma once
 
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/unit/qx_herounit.h"
 #include "tests/game/game_test.h"
+#include "tests/screens/dialog_table_keeper.h"
 
 namespace Tarnhold {
 
+// In place of each dialog opens a plain layer.
 class NotingHud : public CMainGameLayer {
 public:
-    // Each ends with a semicolon: "bag;lost;".
+    NotingHud() {
+        for (DialogKind& kind : dialogTable())
+            kind.factory = {&typeid(CommonLayer), &buildStandIn};
+        std::ranges::find(dialogTable(), "StoreLayer", &DialogKind::className)->factory = {
+            &typeid(StoreLayer), &buildStore};
+    }
+
+    // Each ends with a semicolon: "guide;CKitbagLayer;".
     std::string takeNotes() { return std::exchange(notes_, {}); }
-    void note(const std::string& what) { notes_ += what + ";"; }
+    void note(std::string_view what) { notes_ += std::string(what) + ";"; }
 
     struct Talk : InteractiveLayer {
         size_t missions = 0;
@@ -30,41 +40,43 @@ public:
             noteFor(this, "mission");
         }
     };
+    Talk* talk = addHidden<Talk>(*this);
+
+    InteractiveLayer* getInteractiveLayer() override { return talk; }
+    void openLeadLayerForMainMissionTrack(int, int) override { note("guide"); }
+
+private:
+    struct StandIn : CommonLayer {
+        void setVisible(bool visible) override {
+            if (visible) noteFor(this, className);
+            CommonLayer::setVisible(visible);
+        }
+        std::string_view className;
+    };
     struct Store : StoreLayer {
         void SwitchPage(unsigned page) override { noteFor(this, "page " + std::to_string(page)); }
     };
 
-    Talk* talk = addHidden<Talk>();
-    Store* store = addHidden<Store>();
-    CommonLayer* stages = addHidden<CommonLayer>();
-    CommonLayer* chargeInput = addHidden<CommonLayer>();
-
-    InteractiveLayer* getInteractiveLayer() override { return talk; }
-    StoreLayer* getStoreLayer() override { return store; }
-    CommonLayer* getBattleStageChooseLayer() override { return stages; }
-    CommonLayer* getChargeInputLayer() override { return chargeInput; }
-
-    void openChargeInputDialog() override { note("charge"); }
-    void openLeadLayerForMainMissionTrack(int, int) override { note("guide"); }
-    void openBattleFailLayer() override { note("lost"); }
-    void openEquipAdvancedDialg(int id) override { note("advance " + std::to_string(id)); }
-    void openShopKitbagDialog(PurchaseInterface* goods) override { note(goods ? "shop" : "empty shop"); }
-    void btnOpenStoreCallback(Object*) override { note("store"); }
-    void btnExchangeCoinCallback(Object*) override { note("exchange"); }
-    void btnBagCallback(Object*) override { note("bag"); }
-
-private:
     template <class Dialog>
-    Dialog* addHidden() {
+    static Dialog* addHidden(Node& parent) {
         auto* dialog = engine::make<Dialog>();
         dialog->setVisible(false);
-        addChild(dialog);
+        parent.addChild(dialog);
         return dialog;
     }
-    static void noteFor(Node* dialog, const std::string& what) {
+    static CommonLayer* buildStandIn(const char* path, Node* parent) {
+        auto* dialog = addHidden<StandIn>(*parent);
+        dialog->className = std::ranges::find_if(dialogTable(), [path](const DialogKind& kind) {
+                                return std::string_view(path).ends_with(kind.layout);
+                            })->className;
+        return dialog;
+    }
+    static CommonLayer* buildStore(const char*, Node* parent) { return addHidden<Store>(*parent); }
+    static void noteFor(Node* dialog, std::string_view what) {
         static_cast<NotingHud*>(dialog->getParent())->note(what);
     }
 
+    DialogTableKeeper keeper_;
     std::string notes_;
 };
 

@@ -1,8 +1,9 @@
 // The same player on two servers, without leaving the game.
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/unit/qx_chat.h"
 #include "localserver/answers.h"
@@ -36,7 +37,7 @@ protected:
         ASSERT_TRUE(settle());
     }
     static std::string talkWithMei() {
-        app().mainLayer->openPrivateChatDialog("Mei");
+        openPrivateChatDialog("Mei");
         frame(0.1f, 5);
         return textsIn();
     }

@@ -4,8 +4,8 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -196,9 +196,8 @@ protected:
 
     // The service finds the server in the profile that the game has left.
     void askForAnAward() {
-        server.change([](localserver::World& world) {
-            world.award = {"a", "b", 7, "礼包🎁", "cut \xE7\xA4"};
-        });
+        server.change(
+            [](localserver::World& world) { world.award = {"a", "b", 7, "礼包🎁", "cut \xE7\xA4"}; });
         auto result = [&](const char* token) {
             std::string answer = askForAward("a", token, (home + "/qm_profile.xml").c_str());
             return answer.substr(answer.find(' ') + 1);

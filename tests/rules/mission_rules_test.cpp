@@ -4,6 +4,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -202,36 +203,34 @@ TEST_F(MissionRules, AFunctionAsksForLevelProfessionAndMission) {
 }
 
 TEST_F(MissionRules, EachFunctionOpensItsDialog) {
-    struct Hud : NotingHud {
-        using NotingHud::openShopKitbagDialog;
-        void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npc) override {
-            note("shop " + std::to_string(int(shop->wallet)) + " of " + std::to_string(npc));
-        }
-        void openTreasureShopKitbagDialog(unsigned npc) override { note("treasure " + std::to_string(npc)); }
-        void openBattleStageChooseDialog() override { note("stages"); }
-        void openRedeemCodeDialog() override { note("code"); }
-        void openGolbalMapLayer() override { note("map"); }
-        void openGuiBaiDialog() override { note("worship"); }
-        void closeTopmostUI() override { note("close"); }
-        void openMoJinAwardDialog() override { note("tomb"); }
-        void openBattleActivityDialog(const _GUID&, unsigned id) override {
-            note("activity " + std::to_string(id));
-        }
-        void openBattleActivityFixTimeDialogIfDue(unsigned id) override {
-            note("timed " + std::to_string(id));
-        }
+    std::string opened;
+    auto note = [&](const char* what, auto number) { opened += what + std::to_string(number) + ";"; };
+    auto& asked = screens<HudScreens>();
+    Tovic::Subscriptions notes;
+    notes.listen(asked.openShopKitbagDialog, [&](const PopulaceFunction_Shop_Effector* shop, unsigned npc) {
+        note("wallet ", int(shop->wallet));
+        note("shop of ", npc);
+    });
+    notes.listen(asked.openTreasureShopKitbagDialog, [&](unsigned npc) { note("treasure ", npc); });
+    notes.listen(asked.openBattleActivityDialog, [&](auto&, unsigned id) { note("activity ", id); });
+    notes.listen(asked.openBattleActivityFixTimeDialogIfDue, [&](unsigned id) { note("timed ", id); });
+    const std::pair<ScreenEvent<>&, const char*> plain[] = {
+        {asked.openBattleStageChooseDialog, "stages;"},
+        {asked.openRedeemCodeDialog, "code;"},
+        {asked.openGolbalMapLayer, "map;"},
+        {asked.openGuiBaiDialog, "worship;"},
+        {asked.openMoJinAwardDialog, "tomb;"},
     };
-    auto* notes = engine::make<Hud>();
-    app().mainScene->addChild(notes);
-    app().mainLayer = notes;
+    for (const auto& [event, name] : plain)
+        notes.listen(event, [&opened, name] { opened += name; });
     app().mainScene->m_nPendingActivityId = 1;
     const auto npc = QXPopulaceUnit::make();
     npc->Initialize(7, theAtt.table<PopulaceAttribute>().at(0), nullptr);
 
     const std::string open = "R_Prof='2' ", activity = open + names("R_nActivityID", 29, 8);
     const std::tuple<const char*, std::string, int, int, const char*> cases[] = {
-        {kShop, open + "Wallet='6'", 4, 1, "shop 1 of 7;"},
-        {kShop, open + "Wallet='8'", 4, 1, "shop 0 of 7;"},
+        {kShop, open + "Wallet='6'", 4, 1, "wallet 1;shop of 7;"},
+        {kShop, open + "Wallet='8'", 4, 1, "wallet 0;shop of 7;"},
         {kShop, "", 4, 0, ""},
         {"8447328858655396364", open, 7, 1, "treasure 7;"},
         {kStages, "", 0, 1, "stages;"},
@@ -241,13 +240,13 @@ TEST_F(MissionRules, EachFunctionOpensItsDialog) {
         {"2494269036972317563", activity, 5, 1, "activity 8;"},
         {"2494269036972317563", open, 5, 1, ""},
         {"4276618252212180451", activity, 6, 1, "timed 8;"},
-        {kTomb, open, 20, 1, "close;tomb;"},
+        {kTomb, open, 20, 1, "tomb;"},
         {"17318210855120190943", open, 21, 1, "worship;"}};
-    for (const auto& [id, settings, classify, acted, opened] : cases) {
+    for (const auto& [id, settings, classify, acted, opens] : cases) {
         const auto copy = function(id, settings)->Clone();
         EXPECT_EQ(copy->GetEffectorClassify(), classify) << id;
         EXPECT_EQ(copy->OnInteraction(app().leadHero, npc), acted) << id;
-        EXPECT_EQ(notes->takeNotes(), opened) << id;
+        EXPECT_EQ(std::exchange(opened, {}), opens) << id;
     }
     EXPECT_EQ(function(kShop)->OnInteraction(app().leadHero, nullptr), 0);
     EXPECT_FALSE(function("13130558363539841534"));

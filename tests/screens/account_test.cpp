@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
@@ -470,7 +471,7 @@ TEST_F(Rename, SendsACheckedNameWithTheCardsSlotAndCloses) {
 TEST_F(Rename, ANameThatNoMessageCanHoldLeavesTheDialogOpen) {
     logIn();
     app().mainLayer->closeAllUI();
-    app().mainLayer->openChangeNameLayer();
+    openChangeNameLayer();
     pass(0.4f);
     paste(std::string(70000, 'x'));
     ASSERT_TRUE(play("tap \"确认改名\"\nwait 0.5\nexpect ChangeNameLayer"));
@@ -500,7 +501,7 @@ TEST_P(EntryLooks, EveryScreenIsReadable) {
     look("role", {"创建角色", "操作难度", "力煞"});
     logIn();
     app().mainLayer->closeAllUI();
-    app().mainLayer->openChangeNameLayer();
+    openChangeNameLayer();
     look("rename", {"请输入角色名称", "粘贴", "最多6个字符，改名会用掉一张改名帖"});
 }
 

@@ -1,6 +1,7 @@
 // The achievements' dialog: which step each row shows, and the claiming of its gift.
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/UI/Dialog/missions/achievements_layer.h"
 #include "foundation/translate.h"
@@ -23,7 +24,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openAchievementsDialog();
+        openAchievementsDialog();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));
     }

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/activities/active_layer.h"
 #include "Classes/UI/Dialog/activities/active_ways.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -30,7 +31,7 @@ protected:
         reopen();
     }
     void reopen() {
-        hud().openActiveDialog();
+        openActiveDialog();
         frame(0.1f, 4);
         ASSERT_TRUE(dialog());
         takeRequests();

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -18,7 +19,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openLevelUpgradeGiftDialog();
+        openLevelUpgradeGiftDialog();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));
     }

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Dialog/activities/activity_list_layer.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_buddyunit.h"
@@ -41,7 +42,7 @@ protected:
     static void reopen() {
         hud().closeAllUI();
         frame(0.1f, 5);
-        hud().openActivityListDialog();
+        openActivityListDialog();
     }
     void settlePages() {
         quieten();
@@ -96,7 +97,7 @@ TEST_F(ActivityPages, AWaitLocksNothing) {
     server.misbehave({.ignore = {2}});
     reopen();
     ASSERT_TRUE(play("expect \"正在加载中\" 2\nkey back\ngone CActivityListLayer 2"));
-    hud().openActivityListDialog();
+    openActivityListDialog();
     hud().closeAllUI();
     settlePages();
     EXPECT_FALSE(dialog());
@@ -119,7 +120,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openActivityListDialog();
+        openActivityListDialog();
         ASSERT_TRUE(play("tap CActivityListLayer" + quoted(page) + " 5\nwait 0.5"));
     }
     static std::vector<unsigned> buddies() {

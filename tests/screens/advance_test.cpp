@@ -1,5 +1,6 @@
 // The forge's page for advancing: what the next grade brings and takes, and what the hero lacks for it.
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/hud/MaterialRequestLayer.h"
@@ -19,8 +20,7 @@ constexpr int kButton = 116017;
 
 class Advancing : public TownScreenTest {
 protected:
-    void open(
-        int iron, const Change& prepare = [](ServerHero&) {}) {
+    void open(int iron, const Change& prepare = [](ServerHero&) {}) {
         logIn([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
@@ -33,7 +33,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openEquipAdvancedDialg(1);
+        openEquipAdvancedDialg(1);
         ASSERT_TRUE(play("wait 0.5"));
     }
     static std::string figure(int tag) { return text(find<CEquipmentAdvancedLayer>(), tag); }

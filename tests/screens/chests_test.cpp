@@ -1,8 +1,8 @@
 // The chest that opens: what is thrown where, and when a tap closes it.
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Dialog/hero/chests_open_layer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "tests/ui/town_screen_test.h"
@@ -39,10 +39,8 @@ protected:
 
 TEST_F(Chests, ThrowOutAFanOfItems) {
     logInUndisturbed(20);
-    const std::pair<int, std::vector<int>> fans[] = {{1, {0}},
-                                                     {2, {-75, 75}},
-                                                     {5, {-300, -150, 0, 150, 300}},
-                                                     {9, {-450, -300, -150, 0, 150, 300, 450}}};
+    const std::pair<int, std::vector<int>> fans[] = {
+        {1, {0}}, {2, {-75, 75}}, {5, {-300, -150, 0, 150, 300}}, {9, {-450, -300, -150, 0, 150, 300, 450}}};
     // Each comes while the one before is still shown.
     for (const auto& [count, fan] : fans) {
         award(std::vector<ItemCount>(size_t(count), {402, 3}));

@@ -1,6 +1,7 @@
 // The daily missions: how far each is done, its award, and the way to its goals.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_mission_daily.h"
 #include "engine/menu.h"
@@ -25,7 +26,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openDailyMissionDialog();
+        openDailyMissionDialog();
         quieten();
         frame(0.1f, 5);
         ASSERT_TRUE(dialog());
@@ -85,7 +86,7 @@ protected:
         if (said.empty() && !dialog()->isVisible()) said = "opened";
         hud().closeAllUI();
         frame(0.1f, 5);
-        hud().openDailyMissionDialog();
+        openDailyMissionDialog();
         quieten();
         return said;
     }

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/activities/fix_time_activity_layer.h"
 #include "Classes/UI/Dialog/activities/gui_bai_layer.h"
 #include "Classes/UI/Dialog/activities/helper_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
@@ -53,7 +54,7 @@ protected:
     enum Panel { kFirst = 1000, kSecond, kThird };
 
     void open(unsigned activity) {
-        hud().openBattleActivityDialog(theAtt.table<CounterpartData>().find(activity)->battle, activity);
+        openBattleActivityDialog(theAtt.table<CounterpartData>().find(activity)->battle, activity);
         settleFrames();
         ASSERT_TRUE(dialog());
     }
@@ -114,14 +115,14 @@ TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
 
 TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
     enterTown(14);
-    hud().openBattleActivityFixTimeDialogIfDue(3);
+    openBattleActivityFixTimeDialogIfDue(3);
     settleFrames();
     EXPECT_EQ(takeToast(), "等级不够不能进入");
     EXPECT_FALSE(hud().isStacked(find<CBattleactivityfixtimelayer>()));
 
     hero().role->level = 15;
     change([](ServerHero& hero) { hero.level = 15; });
-    hud().openBattleActivityFixTimeDialogIfDue(3);
+    openBattleActivityFixTimeDialogIfDue(3);
     settleFrames();
     const engine::Node* dialog = find<CBattleactivityfixtimelayer>();
     ASSERT_TRUE(play("shot thief_hunt.png"));
@@ -139,7 +140,7 @@ TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
 TEST_F(BattleActivities, TheNewsOfAThiefLeadsToWhoHuntsHim) {
     server.change([](localserver::World& world) { world.thiefIsAbout = true; });
     enterTown(15, [](ServerHero& hero) { hero.progress.today().entries[3] = 2; });
-    hud().openEveryDayGameActivity();
+    openEveryDayGameActivity();
     settleFrames();
     ASSERT_TRUE(
         play("tap GameActivityCtl#3\"进入\"\n"
@@ -155,7 +156,7 @@ TEST_F(DayActivities, TeaIsServedOnceAnHour) {
     server.change([](localserver::World& world) { world.teaPeriod = 4; });
     enterTown(10);
     change([](ServerHero& hero) { hero.stored(SingleValue_Stamina) = 10; });
-    hud().openFixTimeActivity();
+    openFixTimeActivity();
     settleFrames();
     const engine::Node* dialog = find<CFixTimeActivityLayer>();
     EXPECT_EQ(shownOf(dialog, {1002, 2002, 2003}), Tags{1002});
@@ -168,14 +169,14 @@ TEST_F(DayActivities, TeaIsServedOnceAnHour) {
 
     hud().closeAllUI();
     settleFrames();
-    hud().openFixTimeActivity();
+    openFixTimeActivity();
     settleFrames();
     dialog = find<CFixTimeActivityLayer>();
     EXPECT_FALSE(isEnabled(dialog, 1001) || isEnabled(dialog, 1008));
     receive(NetPacket_IntInt(324, 0, 5));
     hud().closeAllUI();
     settleFrames();
-    hud().openFixTimeActivity();
+    openFixTimeActivity();
     settleFrames();
     dialog = find<CFixTimeActivityLayer>();
     press(dialog, 1001);
@@ -187,7 +188,7 @@ TEST_F(DayActivities, TeaIsServedOnceAnHour) {
 
 TEST_F(DayActivities, AWorshipGivesExperienceAndThenTakesItsTime) {
     enterTown(20);
-    hud().openGuiBaiDialog();
+    openGuiBaiDialog();
     settleFrames();
     const engine::Node* dialog = find<GuiBaiLayer>();
     EXPECT_EQ(text(dialog, 30000) + text(dialog, 31007), "3/3 +0");
@@ -233,7 +234,7 @@ protected:
 
 TEST_F(Advice, SaysFromWhenOnEachAdviceHelps) {
     enterTown(14);
-    hud().openHelperDialog(2);
+    openHelperDialog(2);
     settleFrames();
     const std::pair<int, const char*> closed[] = {{0, ""},          {2, "21级开放"},  {6, "16级开放"},
                                                   {11, "20级开放"}, {13, "28级开放"}, {17, "该功能已关闭"},
@@ -265,13 +266,13 @@ TEST_F(SmallEnglishDayActivities, CanBeRead) {
     };
     open(kTrainingRoom);
     expectTexts("training_room_en.png", {"花费", "进入战斗"});
-    hud().openBattleActivityFixTimeDialogIfDue(3);
+    openBattleActivityFixTimeDialogIfDue(3);
     expectTexts("thief_hunt_en.png", {"进入战斗"});
-    hud().openFixTimeActivity();
+    openFixTimeActivity();
     expectTexts("tea_en.png", {"添灯油", "领取体力"});
-    hud().openGuiBaiDialog();
+    openGuiBaiDialog();
     expectTexts("worship_en.png", {"今日次数", "已得经验", "膜拜"});
-    hud().openHelperDialog(1);
+    openHelperDialog(1);
     expectTexts("guide_en.png", {"前往"});
 }
 

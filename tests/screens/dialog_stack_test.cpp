@@ -4,12 +4,13 @@
 
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/device_clock.h"
@@ -33,7 +34,9 @@ using engine::Weak;
 
 namespace {
 
-using Hud = CMainGameLayer;
+CMainGameLayer& townsHud() {
+    return *gameApp().mainLayer.get();
+}
 
 // The tests decide which dialogs the game has, so they hold however many there are.
 class HudDialogs : public TownScreenTest {
@@ -90,10 +93,10 @@ TEST_F(HudDialogs, AFullScreenDialogHidesThoseBelowItUntilItLeaves) {
     standInForAll();
     auto stackFour = [] {
         hud().closeAllUI();
-        hud().openFullscreen("CPetLayer");
-        hud().openFullscreen("CGuildLayer");
-        hud().openCentred("CKitbagLayer");
-        hud().openCentred("CShopLayer");
+        openFullscreen("CPetLayer");
+        openFullscreen("CGuildLayer");
+        openCentred("CKitbagLayer");
+        openCentred("CShopLayer");
     };
     auto dialog = [](const char* name) { return hud().getDialog(name); };
     const char* const untouched = "(CPetLayer) CGuildLayer CKitbagLayer CShopLayer";
@@ -101,16 +104,16 @@ TEST_F(HudDialogs, AFullScreenDialogHidesThoseBelowItUntilItLeaves) {
         std::function<void()> act;
         const char* left;
     } cases[] = {
-        {[] { hud().openFullscreen("CKitbagLayer"); }, untouched},
+        {[] { openFullscreen("CKitbagLayer"); }, untouched},
         {[&] { hud().replaceCenterUI(dialog("CPetLayer")); }, untouched},
         {[&] { hud().popTopmostUI(dialog("CVIPLayer")); }, untouched},
         {[] { hud().pushFullscreenUI(nullptr, 0); }, untouched},
-        {[] { hud().openVIPDialog(); }, "(CPetLayer) (CGuildLayer) (CKitbagLayer) (CShopLayer) CVIPLayer"},
-        {[] { hud().openVIPDialog(), hud().closeTopmostUI(); }, untouched},
+        {[] { openVIPDialog(); }, "(CPetLayer) (CGuildLayer) (CKitbagLayer) (CShopLayer) CVIPLayer"},
+        {[] { openVIPDialog(), hud().closeTopmostUI(); }, untouched},
         {[&] { hud().popTopmostUI(dialog("CKitbagLayer")); }, "(CPetLayer) CGuildLayer"},
         {[&] { hud().popTopmostUI(dialog("CGuildLayer")); }, "CPetLayer"},
         {[&] { hud().closeUI(dialog("CGuildLayer")); }, "CPetLayer CKitbagLayer CShopLayer"},
-        {[&] { hud().closeUI(dialog("CPetLayer")), hud().openCentred("CVIPLayer"); },
+        {[&] { hud().closeUI(dialog("CPetLayer")), openCentred("CVIPLayer"); },
          "CGuildLayer CKitbagLayer CShopLayer CVIPLayer"},
         {[&] { hud().replaceCenterUI(dialog("CVIPLayer")); }, "CVIPLayer"},
         {[] { ASSERT_TRUE(play("key back")); }, "(CPetLayer) CGuildLayer CKitbagLayer"},
@@ -135,11 +138,11 @@ TEST_F(HudDialogs, TheCornersStayThatEveryVisibleDialogAllows) {
     ASSERT_TRUE(toggle && status);
     auto shown = [&] { return std::pair(toggle->isVisible(), status->isVisible()); };
 
-    hud().openCentred("CKitbagLayer", 0x08);
+    openCentred("CKitbagLayer", 0x08);
     EXPECT_EQ(shown(), std::pair(true, false));
-    hud().openCentred("CShopLayer", 0x80);
+    openCentred("CShopLayer", 0x80);
     EXPECT_EQ(shown(), std::pair(false, false));
-    hud().openFullscreen("CPetLayer", 0x80);
+    openFullscreen("CPetLayer", 0x80);
     EXPECT_EQ(shown(), std::pair(false, true));
     hud().closeAllUI();
     EXPECT_EQ(shown(), std::pair(true, true));
@@ -152,12 +155,12 @@ TEST_F(HudDialogs, ADialogLivesFromItsFirstUseToTheEndOfTheFrameInWhichItCloses)
     const Weak<CommonLayer> first = hud().getDialog("CVIPLayer");
     ASSERT_TRUE(first);
     EXPECT_FALSE(first->isVisible());
-    hud().openFullscreen("CVIPLayer");
+    openFullscreen("CVIPLayer");
     EXPECT_TRUE(first->isVisible());
     frame();
 
-    hud().openGuildDialog();
-    hud().openVIPDialog();
+    openGuildDialog();
+    openVIPDialog();
     EXPECT_EQ(stacked(), "(CGuildLayer) CVIPLayer");
     ASSERT_TRUE(first);
     EXPECT_FALSE(first->getParent());
@@ -165,8 +168,9 @@ TEST_F(HudDialogs, ADialogLivesFromItsFirstUseToTheEndOfTheFrameInWhichItCloses)
     EXPECT_FALSE(first);
 
     // The stage map, and what others push, are only hidden.
-    hud().openBattleStageChooseDialog();
-    const Weak<CommonLayer> stages = hud().getBattleStageChooseLayer(), foreign = CommonLayer::create();
+    openBattleStageChooseDialog();
+    const Weak<CommonLayer> stages = hud().findDialog("CBattleStageChooseLayer"),
+                            foreign = CommonLayer::create();
     app().mainScene->addChild(foreign.get());
     hud().pushCenterUI(foreign.get());
     hud().closeAllUI();
@@ -180,10 +184,10 @@ TEST_F(HudDialogs, UnusedPicturesGoASecondAfterADialogHasPopped) {
     standInForAll();
     frame(0.1f, 30);
     const Weak<engine::Texture> picture = engine::textures().load("ui/icon/egg.png");
-    hud().openVIPDialog();
+    openVIPDialog();
     hud().closeTopmostUI();
     frame(0.1f, 15);
-    hud().openVIPDialog();
+    openVIPDialog();
     hud().popTopmostUI(hud().findDialog("CVIPLayer"));
     frame(0.1f, 8);
     EXPECT_TRUE(picture);
@@ -193,7 +197,7 @@ TEST_F(HudDialogs, UnusedPicturesGoASecondAfterADialogHasPopped) {
 
 TEST_F(HudDialogs, APopupThatIsUncoveredWhileItShrinksAwayComesBack) {
     enterTown();
-    hud().openSetUpDialog();
+    openSetUpDialog();
     frame(0.1f, 5);
     hud().pushFullscreenUI(CommonLayer::create(), 0);
     frame();
@@ -205,7 +209,7 @@ TEST_F(HudDialogs, APopupThatIsUncoveredWhileItShrinksAwayComesBack) {
 // For the game it is gone at once; the player sees it leave the way it came, and the HUD come back meanwhile.
 TEST_F(HudDialogs, APopupThatIsDestroyedStillShrinksAway) {
     enterTown();
-    hud().openSetUpDialog();
+    openSetUpDialog();
     frame(0.1f, 5);
     const Weak<CSetUpLayer> dialog = find<CSetUpLayer>();
     const Node* panel = dialog->getChildByTag(CommonLayer::kPanelTag);
@@ -222,7 +226,7 @@ TEST_F(HudDialogs, ABrokenLayoutOpensNothingAndLeavesNothing) {
     writeContent("ui/config/ui_config_set_up.xml", R"(<dialog><child ctype="no such type"/></dialog>)");
     enterTown();
     const int children = hud().getChildCount();
-    hud().openSetUpDialog();
+    openSetUpDialog();
     EXPECT_FALSE(hud().getDialog<CSetUpLayer>());
     EXPECT_EQ(hud().getChildCount(), children);
     EXPECT_EQ(takeToast(), "");
@@ -231,96 +235,96 @@ TEST_F(HudDialogs, ABrokenLayoutOpensNothingAndLeavesNothing) {
 // ---- The openers
 
 struct Opening {
-    std::function<void(Hud&)> open;
+    std::function<void()> open;
     const char* dialogs;
     bool fullscreen = true;
     std::vector<int> requests = {};
 };
 
-std::function<void(Hud&)> press(int tag) {
-    return [tag](Hud& hud) {
+std::function<void()> press(int tag) {
+    return [tag] {
         Node* button = Node::create();
         button->setTag(tag);
-        hud.btnCallback(button);
+        townsHud().btnCallback(button);
     };
 }
 
 // As rules, handlers and controls do.
 template <class... Declared, class... Sent>
-std::function<void(Hud&)> asks(ScreenEvent<Declared...> HudScreens::*request, Sent... values) {
-    return [=](Hud&) { (screens<HudScreens>().*request)(values...); };
+std::function<void()> asks(ScreenEvent<Declared...> HudScreens::* request, Sent... values) {
+    return [=] { (screens<HudScreens>().*request)(values...); };
 }
 
 const Opening kOpenings[] = {
-    {&Hud::openEquipHeroAttDialog, "CEquipLayer RoleAttLayer"},
-    {&Hud::openEquipKitbagDialog, "CEquipLayer CKitbagLayer"},
+    {openRoleAttDialog, "CEquipLayer RoleAttLayer"},
+    {openEquipKitbagDialog, "CEquipLayer CKitbagLayer"},
     {asks(&HudScreens::openTargetDialog), "CTargetEquipLayer RoleAttLayer"},
     {asks(&HudScreens::openShopKitbagDialog, nullptr, 1), "CShopLayer CKitbagLayer"},
     {asks(&HudScreens::openTreasureShopKitbagDialog, 1), "CTreasureShopLayer CKitbagLayer"},
-    {[](Hud& h) { h.btnScdbtnEqiupForgeCallback(nullptr); }, "CEquipmentForgeLayer"},
-    {&Hud::openEquipGemComposeDialg, "CEquipmentForgeLayer"},
+    {[] { openEquipForgeDialg(0); }, "CEquipmentForgeLayer"},
+    {openEquipGemComposeDialg, "CEquipmentForgeLayer"},
     {asks(&HudScreens::openEquipForgeDialg, 0), "CEquipmentForgeLayer"},
     {asks(&HudScreens::openEquipGemDialg, 0), "CEquipmentForgeLayer"},
-    {[](Hud& h) { h.DelayFunctionCallback(0x00030008); }, "CEquipmentForgeLayer"},
-    {[](Hud& h) { h.DelayFunctionCallback(29); }, "AthleticsLayer"},
-    {[](Hud& h) { h.DelayFunctionCallback(34); }, "CGameActivityLayer"},
-    {&Hud::openMagicEquipDialg, "CMagicEquipLayer"},
+    {[] { townsHud().DelayFunctionCallback(0x00030008); }, "CEquipmentForgeLayer"},
+    {[] { townsHud().DelayFunctionCallback(29); }, "AthleticsLayer"},
+    {[] { townsHud().DelayFunctionCallback(34); }, "CGameActivityLayer"},
+    {openMagicEquipDialg, "CMagicEquipLayer"},
     {asks(&HudScreens::openSkillDialog, -1, -1), "CSkillLayer"},
-    {&Hud::openFashionDialog, "FashionLayer"},
+    {openFashionDialog, "FashionLayer"},
     {asks(&HudScreens::openChangeNameLayer), "ChangeNameLayer", false},
     {asks(&HudScreens::openPetDialog, 0), "CPetLayer"},
-    {[](Hud& h) { h.openPetInfoDialog({}); }, "CPetInfoLayer", false},
-    {&Hud::openOriginalDialog, "OriginalspiritLayer"},
+    {[] { openPetInfoDialog({}); }, "CPetInfoLayer", false},
+    {openOriginalDialog, "OriginalspiritLayer"},
     {asks(&HudScreens::openFamousDialog), "CFamousLayer"},
-    {&Hud::openMeetFamousDialog, "CFamousMeetLayer", false},
+    {openMeetFamousDialog, "CFamousMeetLayer", false},
     {asks(&HudScreens::openStoreDialog), "StoreLayer"},
-    {&Hud::openStoreComfirmDialog, "StoreComfirmLayer", false},
-    {&Hud::openChargeInputDialog, "ChargeMainLayer", false},
-    {&Hud::openVIPDialog, "CVIPLayer"},
-    {&Hud::openFirstPayDialog, "CFirstPayLayer"},
-    {&Hud::openExchangeCoinDialog, "ExchangeCoinLayer"},
+    {openStoreComfirmDialog, "StoreComfirmLayer", false},
+    {openChargeInputDialog, "ChargeMainLayer", false},
+    {openVIPDialog, "CVIPLayer"},
+    {openFirstPayDialog, "CFirstPayLayer"},
+    {openExchangeCoinDialog, "ExchangeCoinLayer"},
     {asks(&HudScreens::openRedeemCodeDialog), "RedeemCodeLayer", false},
-    {[](Hud& h) { h.btnScdbtnFriendCallback(nullptr); }, "SocietyLayer"},
+    {[] { townsHud().btnScdbtnFriendCallback(nullptr); }, "SocietyLayer"},
     {press(4354), "SocietyLayer"},
     {press(4356), "ChatPrivateLayer", false},
     {asks(&HudScreens::openPrivateChatDialog, XString("Mei")), "ChatPrivateLayer", false},
     {press(4357), "CPKApplyLayer", false},
-    {&Hud::openGuildDialog, "CGuildLayer"},
-    {&Hud::openGuildGongGaoDialog, "CGuildGongGaoLayer", false},
-    {&Hud::openMailBoxDialog, "CMailBoxLayer", false},
+    {openGuildDialog, "CGuildLayer"},
+    {openGuildGongGaoDialog, "CGuildGongGaoLayer", false},
+    {openMailBoxDialog, "CMailBoxLayer", false},
     {asks(&HudScreens::openHomeDialog), "CHomeFarmLayer"},
-    {[](Hud& h) { h.openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {98}},
+    {[] { openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {98}},
     {asks(&HudScreens::openBattleStageChooseDialog), "CBattleStageChooseLayer"},
-    {&Hud::openAthleticsDialog, "AthleticsLayer"},
-    {&Hud::openTopListDialog, "TopListLayer", false},
+    {openAthleticsDialog, "AthleticsLayer"},
+    {openTopListDialog, "TopListLayer", false},
     {asks(&HudScreens::openCombatSortDialg), "CombatSortLayer"},
-    {&Hud::openDynastyFightDialog, "DynastyFightLayer"},
-    {&Hud::openTimePrisionDialog, "CTimePrisionLayer", false},
-    {&Hud::openPKActivityDialog, "CPKActivityLayer"},
+    {openDynastyFightDialog, "DynastyFightLayer"},
+    {openTimePrisionDialog, "CTimePrisionLayer", false},
+    {openPKActivityDialog, "CPKActivityLayer"},
     {asks(&HudScreens::openBattleActivityDialog, _GUID{}, 1), "CBattleActivityLayer"},
     {asks(&HudScreens::openBattleActivityFixTimeDialogIfDue, 1), "CBattleactivityfixtimelayer"},
-    {&Hud::openMissionDialog, "CMissionLayer"},
-    {&Hud::openDailyMissionDialog, "DailyMissionLayer"},
-    {&Hud::openAchievementsDialog, "CAchievementsLayer"},
-    {&Hud::openActiveDialog, "CActiveLayer"},
-    {&Hud::openActivityListDialog, "CActivityListLayer", false},
+    {openMissionDialog, "CMissionLayer"},
+    {openDailyMissionDialog, "DailyMissionLayer"},
+    {openAchievementsDialog, "CAchievementsLayer"},
+    {openActiveDialog, "CActiveLayer"},
+    {openActivityListDialog, "CActivityListLayer", false},
     {asks(&HudScreens::openGameActivity), "CGameActivityLayer"},
     {asks(&HudScreens::openEveryDayGameActivity), "CGameEveryDayActivityLayer"},
-    {&Hud::openFixTimeActivity, "CFixTimeActivityLayer"},
-    {&Hud::openActivityLotteryDrawLayer, "CLotteryDrawLayer"},
+    {openFixTimeActivity, "CFixTimeActivityLayer"},
+    {openActivityLotteryDrawLayer, "CLotteryDrawLayer"},
     {asks(&HudScreens::openMoJinDialog), "CActivityMoJinLayer", false},
     {asks(&HudScreens::openMoJinAwardDialog), "CActivityMoJinAwardLayer", false},
     {asks(&HudScreens::openGuiBaiDialog), "GuiBaiLayer", false},
-    {&Hud::openSevenLogin, "CLoginSevenDayActivityLayer"},
-    {&Hud::openTotalLoginAwardDialog, "CTotalLoginAwardLayer"},
+    {openSevenLogin, "CLoginSevenDayActivityLayer"},
+    {openTotalLoginAwardDialog, "CTotalLoginAwardLayer"},
     {asks(&HudScreens::openLevelUpgradeGiftDialog), "CLevelUpGiftLayer"},
-    {&Hud::openNewbicActivityShopDialog, "NewbieActivityShopLayer"},
-    {&Hud::openNewbicActivityTreasureBowlDialog, "NewbieActivityTreasureBowlLayer"},
+    {openNewbicActivityShopDialog, "NewbieActivityShopLayer"},
+    {openNewbicActivityTreasureBowlDialog, "NewbieActivityTreasureBowlLayer"},
     {asks(&HudScreens::openItemSetListDialog, nullptr), "CItemSetlistLayer", false},
-    {[](Hud& h) { h.openItemSetListDialog(_GUID{}); }, "CItemSetlistLayer", false},
-    {[](Hud& h) { h.openHelperDialog(1); }, "HelperLayer"},
+    {[] { openItemSetListDialog(_GUID{}); }, "CItemSetlistLayer", false},
+    {[] { openHelperDialog(1); }, "HelperLayer"},
     {asks(&HudScreens::openGolbalMapLayer), "GlobalMapLayer"},
-    {[](Hud& h) { h.PlayMissionAnimate({}); }, "MissionAnimateLayer"},
+    {[] { PlayMissionAnimate({}); }, "MissionAnimateLayer"},
 };
 
 // With all that an opener may ask for: a high level, a target, a viewed player, a wheel that turns.
@@ -335,7 +339,7 @@ protected:
     }
     static void open(const Opening& opening) {
         hud().setTargetUnit(hero().viewedPlayer.unit);
-        opening.open(hud());
+        opening.open();
     }
 };
 
@@ -354,18 +358,18 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
         EXPECT_EQ(takeRequests(), opening.requests);
         hud().closeAllUI();
     }
-    hud().requestCombatSortDialg();
+    requestCombatSortDialg();
     EXPECT_EQ(takeRequests(), Ids{390});
-    hud().requestStoreDialog();
+    requestStoreDialog();
     EXPECT_EQ(takeRequests().at(0), 376);
 }
 
 TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
     standInForAll();
-    hud().openGuildDialog();
-    hud().openRoleAttDialog();
+    openGuildDialog();
+    openRoleAttDialog();
     EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndAttributes);
-    hud().openEquipKitbagDialog();
+    openEquipKitbagDialog();
     EXPECT_EQ(stacked(), "(CGuildLayer) CEquipLayer CKitbagLayer");
     EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndBag);
 }
@@ -375,19 +379,19 @@ TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
     standInForAll();
     hero().lotteryDrawSubject->isOpen = false;
     const Opening refusals[] = {
-        {&Hud::openFashionDialog, "此功能将于10级开放"},
-        {[](Hud& h) { h.openEquipForgeDialg(0); }, "此功能将于4级完成"},
-        {[](Hud& h) { h.openSkillDialog(0, 0); }, "此功能将于2级接取"},
-        {&Hud::openActivityLotteryDrawLayer, "大转盘活动未开启"},
+        {openFashionDialog, "此功能将于10级开放"},
+        {[] { openEquipForgeDialg(0); }, "此功能将于4级完成"},
+        {[] { openSkillDialog(0, 0); }, "此功能将于2级接取"},
+        {openActivityLotteryDrawLayer, "大转盘活动未开启"},
     };
     for (const Opening& refusal : refusals) {
-        refusal.open(hud());
+        refusal.open();
         EXPECT_TRUE(takeToast().starts_with(refusal.dialogs)) << refusal.dialogs;
     }
     for (int withoutTarget : {4356, 4357})
-        press(withoutTarget)(hud());
-    hud().openTargetDialog();
-    hud().openFriendHomeDialog("");
+        press(withoutTarget)();
+    openTargetDialog();
+    openFriendHomeDialog("");
     EXPECT_EQ(stacked(), "");
 }
 
@@ -560,11 +564,11 @@ TEST_F(HudDialogs, AMissionThatOpensATabMakesItsDialogsButtonGlow) {
 TEST_F(HudDialogs, TheGuideToANewFunctionWaitsForAFreeScreen) {
     enterTown(1);
     standInForAll();
-    hud().openMissionDialog();
+    openMissionDialog();
     tell(MissionEvent::Accepted, 1);
     ASSERT_TRUE(play("wait 0.5\ngone \"展开看看\""));
     hud().closeAllUI();
-    hud().openLeadLayerForMainMissionTrack(0, 0);
+    openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_TRUE(play("expect \"展开看看\" 1\ntap #4600\ngone \"展开看看\" 1"));
 }
 
@@ -595,14 +599,14 @@ TEST_F(HudDialogs, ANewLevelOpensItsDialogAfterTheGainsOrTheBattle) {
     engine::director().pushScene(engine::make<CommonScene>());
     frame();
     hero().singleValueEvent(SingleValue_Level, 32, 0);
-    hud().openLeadLayerForMainMissionTrack(0, 0);
+    openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_EQ(stacked(), "");
     engine::director().popScene();
     frame();
-    hud().openLeadLayerForMainMissionTrack(0, 0);
+    openLeadLayerForMainMissionTrack(0, 0);
     ASSERT_TRUE(playUntil([] { return stacked() == "CLevelUpInfoLayer"; }));
     hud().closeAllUI();
-    hud().openLeadLayerForMainMissionTrack(0, 0);
+    openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_EQ(stacked(), "");
 }
 
@@ -611,7 +615,7 @@ TEST_F(HudDialogs, WhatComesUnaskedIsNotMissed) {
     giveEveryDialog({});
     MainGameScene::bshow = false;
     hero().singleValueEvent(SingleValue_Level, 31, 0);
-    hud().openLandReward();
+    openLandReward();
     EXPECT_EQ(takeToast(), "");
 }
 
@@ -671,7 +675,7 @@ TEST_F(GuideChoice, AStepIsOfferedOnceAndAfterTheOneBeforeIt) {
 class Settings : public HudDialogs {
 protected:
     static bool open() {
-        hud().openSetUpDialog();
+        openSetUpDialog();
         frame(0.1f, 6);
         return play("wait CSetUpLayer 2");
     }

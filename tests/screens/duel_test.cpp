@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/contests/pk_activity_exchange.h"
 #include "Classes/UI/Dialog/contests/pk_activity_layer.h"
 #include "Classes/UI/Dialog/contests/pk_answer_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/contest_attribute.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -78,7 +79,7 @@ TEST_F(Duels, AChallengeDoesNotOutliveAFight) {
 
 TEST_F(Duels, TheDaysDuelsEarnAReward) {
     enterTown([](ServerHero& hero) { hero.duels.today = 3; });
-    hud().openGameActivity();
+    openGameActivity();
     ASSERT_TRUE(play("wait 0.5\ntap GameActivityCtl#19\"进入\" 2\nwait CPKActivityLayer 2"));
     quieten();
     pass(2);
@@ -112,7 +113,7 @@ TEST_F(Duels, TheirPointsAreSpentInTheShop) {
     EXPECT_EQ(sale.item, offers[1].item);
     EXPECT_FALSE(shop->getGoods(2, sale) || shop->getGoods(0, offer) || shop->buyGoods(2));
 
-    hud().openPKActivityDialog();
+    openPKActivityDialog();
     ASSERT_TRUE(play("wait 0.5\ntap \"兑换商店\"\nwait CShopLayer\"斗神争霸\" 2\nwait CKitbagLayer 2"));
     expectRefusal(shop->buyGoods(0), "您的[铜宝箱]不足");
     EXPECT_TRUE(shop->buyGoods(1));

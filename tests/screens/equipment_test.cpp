@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game/ItemDescCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
@@ -42,7 +43,7 @@ protected:
         takeToast();
     }
     static void openBag() {
-        hud().openEquipKitbagDialog();
+        openEquipKitbagDialog();
         frame(0.1f, 5);
     }
 
@@ -134,9 +135,9 @@ TEST_F(Equipment, BothDialogsOfAPairComeAndGoTogether) {
                         key back
                         gone CEquipLayer 2
                         gone CKitbagLayer 2)"));
-    for (auto open : {&CMainGameLayer::openEquipKitbagDialog, &CMainGameLayer::openEquipHeroAttDialog}) {
-        (hud().*open)();
-        (hud().*open)();  // as when he taps twice
+    for (auto open : {openEquipKitbagDialog, openRoleAttDialog}) {
+        open();
+        open();  // as when he taps twice
         ASSERT_TRUE(play("wait CEquipLayer 2\nwait 0.5\ntap 1188,628\ngone CEquipLayer 2"));
         EXPECT_FALSE(find<CKitbagLayer>() || find<RoleAttLayer>());
     }
@@ -144,7 +145,7 @@ TEST_F(Equipment, BothDialogsOfAPairComeAndGoTogether) {
 
 TEST_F(Equipment, TheCombatPowerIsTheSumOfItsShownParts) {
     enterTown([](ServerHero&) {});
-    hud().openRoleAttDialog();
+    openRoleAttDialog();
     find<RoleAttLayer>()->refresh(hero().role.get(), {1, 20, 300, 4000, 50000, 600000, 7000000});
     const std::pair<int, const char*> shown[] = {{11202, " 30"},    {11213, " 654321"}, {11214, " 1"},
                                                  {11215, " 20"},    {11217, " 300"},    {11216, " 4000"},
@@ -160,8 +161,8 @@ TEST_F(Equipment, AnotherPlayerShowsNoButtonOfTheHeros) {
     player->set_ShowName("柳如烟");
     hero().viewedPlayer.unit = player;
     hero().viewedPlayer.combatValues = {77};
-    hud().openTargetDialog();
-    hud().openTargetDialog();  // the first page makes way
+    openTargetDialog();
+    openTargetDialog();  // the first page makes way
     frame(0.1f, 5);
     const auto* dialog = find<CTargetEquipLayer>();
     ASSERT_TRUE(dialog);
@@ -225,7 +226,7 @@ TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
 
 TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {
     enterTown([](ServerHero& hero) { hero.stored(Money_Copper) = 0; });
-    hud().openExchangeCoinDialog();
+    openExchangeCoinDialog();
     ASSERT_TRUE(play("wait ExchangeCoinLayer 2\nwait 0.5\nshot exchange.png"));
     auto shown = [](int tag) { return text(find<ExchangeCoinLayer>(), tag); };
     const int times = atoi(shown(333001).c_str());
@@ -244,7 +245,7 @@ TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {
 
 TEST_F(Shops, TheFirstRechargeShowsItsGifts) {
     enterTown([](ServerHero&) {});
-    hud().openFirstPayDialog();
+    openFirstPayDialog();
     ASSERT_TRUE(play("wait CFirstPayLayer 2\nwait 0.5\nshot first_pay.png"));
     const auto& gifts = theAtt.global().firstPayGifts;
     ASSERT_EQ(gifts.size(), 4u);
@@ -271,7 +272,7 @@ TEST_F(SmallEnglishEquipment, AFullBagCanBeRead) {
     ASSERT_TRUE(play("wait 0.5\nshot full_bag_en.png"));
     for (const char* text : {"物攻", "生命", "整理", "技能"})
         EXPECT_TRUE(play("expect " + quoted(text))) << text;
-    hud().openRoleAttDialog();
+    openRoleAttDialog();
     ASSERT_TRUE(play("wait 0.5\nshot attributes_en.png"));
 }
 

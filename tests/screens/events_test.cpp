@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
@@ -21,7 +22,7 @@ protected:
 
     void open(int level = 30) {
         logInUndisturbed(level);
-        hud().openEveryDayGameActivity();
+        openEveryDayGameActivity();
         frame(0.1f, 5);
         ASSERT_TRUE(find<CGameEveryDayActivityLayer>());
     }
@@ -41,7 +42,7 @@ protected:
     void reopen() {
         hud().closeAllUI();
         frame(0.1f, 5);
-        hud().openEveryDayGameActivity();
+        openEveryDayGameActivity();
     }
 };
 

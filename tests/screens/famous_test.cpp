@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_formation_attribute_layer.h"
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
@@ -52,7 +53,7 @@ protected:
     }
     void open(const Met& met, const Change& prepare = {}) {
         enterTown(met, prepare);
-        hud().openFamousDialog();
+        openFamousDialog();
         ASSERT_TRUE(play("wait 0.5"));
     }
     void openTao(const localserver::Famous::Person& tao, const Change& prepare = {}) {
@@ -198,7 +199,7 @@ TEST_F(FamousDialog, TheGuideToAPresentWaitsForAFriend) {
 // What one of his gifts is good for leads on, as far as to another player.
 TEST_F(FamousDialog, ThoseOfAnotherPlayerOpenAlthoughTheHerosOwnLieBelow) {
     openTao({.id = kTao});
-    hud().openFullscreen("AthleticsLayer");
+    openFullscreen("AthleticsLayer");
     viewPlayer("柳如烟");
     ASSERT_TRUE(play(R"(wait CTargetEquipLayer 5
                         wait 0.5
@@ -344,12 +345,12 @@ TEST_F(FamousDialog, AStrangerTellsWhetherHisGuideIsAway) {
 TEST_F(FamousDialog, SmallOnesTellOfAMeetingAndOfAVisit) {
     enterTown({{.id = kTao}});
     hud().getDialog<CFamousMeetLayer>()->SetFamousUnit(*hero().famousSubject->getUnitByID(kTao));
-    hud().openMeetFamousDialog();
+    openMeetFamousDialog();
     ASSERT_TRUE(
         play("expect CFamousMeetLayer\"陶渊明\" 2\nwait 0.5\nshot meet.png\ntap \"确定\"\ngone "
              "CFamousMeetLayer 2\nwait 0.5"));
     hud().getDialog<CFamousVisitInfoLayer>()->SetFamousID(record(kTao).Guid);
-    hud().openCentred("CFamousVisitInfoLayer");
+    openCentred("CFamousVisitInfoLayer");
     ASSERT_TRUE(play("expect CFamousVisitInfoLayer\"红拂女\" 2\nwait 0.5\nshot visit_info.png"));
     const auto* visit = find<CFamousVisitInfoLayer>();
     EXPECT_EQ(text(visit->find(1019), 1), "(任务:竹林采药)结识(陶渊明)");
@@ -652,9 +653,8 @@ TEST_F(FullFormations, KeepTheirPageAndShowFourOfEach) {
 using SmallEnglishFamous = SmallEnglish<FamousVisits>;
 
 TEST_F(SmallEnglishFamous, CanBeRead) {
-    open({{.id = kTao, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}}, [](ServerHero& hero) {
-        hero.skills.others = {6003, 6001, 6002};
-    });
+    open({{.id = kTao, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}},
+         [](ServerHero& hero) { hero.skills.others = {6003, 6001, 6002}; });
     auto tap = [](const char* text) { return play("tap CFamousLayer" + quoted(text) + " 2\nwait 0.6"); };
     ASSERT_TRUE(tap("晋") && play("shot en_list.png"));
     ASSERT_TRUE(tap("寻访") && play("shot en_visits.png"));

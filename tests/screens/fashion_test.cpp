@@ -1,4 +1,5 @@
 // Outfits are looked at, put on and taken off, and offer a recharge when they are out of reach.
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/fashion_unit_ctl.h"
 #include "Classes/map/action_shape.h"
@@ -22,7 +23,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openFashionDialog();
+        openFashionDialog();
         ASSERT_TRUE(play("wait 0.5"));
         takeRequests();
     }

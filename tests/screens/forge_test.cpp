@@ -1,6 +1,7 @@
 // The forge: what the next step costs and brings, the step itself, and when it is refused.
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -27,7 +28,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openEquipForgeDialg(0);
+        openEquipForgeDialg(0);
         frame(0.1f, 5);
         ASSERT_TRUE(find<CEquipmentForgeLayer>());
     }
@@ -91,9 +92,10 @@ TEST_F(Forge, APieceThatHasToBeAdvancedFirstIsNotForged) {
 
 TEST_F(Forge, ACellIsChosenByATapOnItsIconAndOnItsButton) {
     open([](ServerHero& hero) { hero.wallets.goods[kHead] = {.itemId = kHelmet, .forgeLevel = 2}; });
-    hud().openEquipForgeDialg(2);
+    openEquipForgeDialg(2);
     EXPECT_EQ(figure(16007), "2");
-    ASSERT_TRUE(play("wait 0.5\ntap CEquipmentForgeLayer\"去装备\" 2\nexpect CKitbagLayer 5\nshot forge_empty.png"));
+    ASSERT_TRUE(
+        play("wait 0.5\ntap CEquipmentForgeLayer\"去装备\" 2\nexpect CKitbagLayer 5\nshot forge_empty.png"));
     EXPECT_TRUE(shows(cell(3), 5));
     EXPECT_FALSE(shows(cell(2), 5));
     EXPECT_EQ(figure(16007) + figure(2041) + figure(16008), "");
@@ -108,7 +110,7 @@ TEST_F(SmallEnglishForge, CanBeRead) {
         hero.wallets.goods[kWeapon].forgeLevel = 5;
         hero.wallets.goods[kHead] = {.itemId = kHelmet, .forgeLevel = 1};
     });
-    hud().openEquipForgeDialg(2);
+    openEquipForgeDialg(2);
     for (const char* text : {"强化五次", "元宝保成功", "需要角色等级", "可进阶"})
         EXPECT_TRUE(play("expect " + quoted(text))) << text;
     ASSERT_TRUE(play("wait 0.5\nshot forge_en.png"));

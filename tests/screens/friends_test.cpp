@@ -1,6 +1,7 @@
 // The friends and the blacklist: their order, what can be done with each, and adding by name.
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
@@ -19,7 +20,7 @@ constexpr int kList = 11401, kAway = 5, kNumber = 13;
 class FriendsDialog : public TownScreenTest {
 protected:
     void open(int page = 0, const char* name = "", int mode = 0) {
-        hud().openSocietyDialog(page, name, mode);
+        openSocietyDialog(page, name, mode);
         ASSERT_TRUE(play("wait 0.6"));
         takeRequests();
     }

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "foundation/translate.h"
@@ -32,7 +33,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        compose ? hud().openEquipGemComposeDialg() : hud().openEquipGemDialg(1);
+        compose ? openEquipGemComposeDialg() : openEquipGemDialg(1);
         ASSERT_TRUE(play("wait CEquipmentGemLayer 2\nwait 0.5"));
     }
     void playOn(const std::string& script) {
@@ -65,9 +66,9 @@ TEST_F(Gems, EachPlaceShowsItsGemOrWhatOpensIt) {
     });
     EXPECT_EQ(sockets(), "攻击+8|*|2阶开启*|2阶开启*|3阶开启*|3阶开启*|");
     ASSERT_TRUE(play("shot gems_sockets.png"));
-    hud().openEquipGemDialg(5);
+    openEquipGemDialg(5);
     EXPECT_EQ(sockets(), "|生命+120|*|*|3阶开启*|3阶开启*|");
-    hud().openEquipGemDialg(2);
+    openEquipGemDialg(2);
     EXPECT_EQ(sockets(), "*|*|*|*|*|*|") << "nothing is worn there";
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/NotifyRedPoint.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/guild/edit_announcement_layer.h"
 #include "Classes/UI/Dialog/guild/guild_applicant_layer.h"
 #include "Classes/UI/Dialog/guild/guild_layer.h"
@@ -58,7 +59,7 @@ protected:
         takeToast();
     }
     void openDialog() {
-        hud().openGuildDialog();
+        openGuildDialog();
         quieten();
         ASSERT_TRUE(play("wait CGuildLayer 5\nwait 0.5"));
     }
@@ -238,7 +239,7 @@ TEST_F(GuildDialog, TheButtonsOverARowActOnItsPlayer) {
     ASSERT_TRUE(play("tap \"查看\" 2\nwait CTargetEquipLayer 10"));
     EXPECT_STREQ(sent<NetPacket_String>(52)->text, "Ox");
     hud().closeAllUI();
-    hud().openGuildDialog();
+    openGuildDialog();
     quieten();
     ASSERT_TRUE(play("wait 0.8\ntap GuildMemberUnit\"Ox\" 2\nwait 0.5\ntap \"加友\" 2"));
     EXPECT_STREQ(sent<NetPacket_String>(121)->text, "Ox");
@@ -295,7 +296,7 @@ TEST_F(GuildDialog, GuildsThatAreKnownAreListedBeforeTheServerAnswers) {
     open(GuildPosition_None);
     hud().closeAllUI();
     ASSERT_TRUE(play("gone CGuildLayer 2"));
-    hud().openGuildDialog();
+    openGuildDialog();
     EXPECT_EQ(findControl<CommonPageScroll>(dialog(), kGuilds)->getPageCount(), 3);
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/SkillIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
@@ -48,7 +49,7 @@ protected:
     }
     void openActivities(int guildLevel) {
         logInAsMember(guildLevel);
-        hud().openGuildDialog();
+        openGuildDialog();
         membership().AskMemberList();
         quieten();
         ASSERT_TRUE(play("wait CGuildLayer 5\nwait 0.5\ntap #26300 2\nwait 0.5"));
@@ -56,7 +57,7 @@ protected:
     }
     void openHelpers() {
         logInAsMember(2);
-        hud().openBattleStageChooseDialog();
+        openBattleStageChooseDialog();
         frame(0.1f, 10);
         find<CBattleStageChooseLayer>()->openDLevChoose(1);
         ASSERT_TRUE(play("wait 0.5\ntap " + quoted("宗门援助") + " 2\nwait 0.5"));

@@ -1,5 +1,6 @@
 // The hero's home as he uses it, and a friend's as its visitor.
 #include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/app/GameApp.h"
@@ -33,7 +34,7 @@ protected:
     }
     void open(const char* home = nullptr, int level = 30) {
         enterTown(home, level);
-        hud().openHomeDialog();
+        openHomeDialog();
         ASSERT_TRUE(play("wait 0.6"));
     }
     static void tapField(int index) {
@@ -175,7 +176,7 @@ TEST_F(HomeDialog, TheThroneRisesWithTheHero) {
     });
     ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
     hud().closeAllUI();
-    hud().openHomeDialog();
+    openHomeDialog();
     ASSERT_TRUE(play("wait 0.6"));
     EXPECT_EQ(text(dialog(), 14286), "22级开放");
     tapField(0);
@@ -215,7 +216,7 @@ class FriendHome : public HomeDialog {
 protected:
     void visit(const char* name = "Mei") {
         enterTown();
-        hud().openFriendHomeDialog(name);
+        openFriendHomeDialog(name);
         ASSERT_TRUE(play("wait 0.6"));
         takeRequests();
     }
@@ -325,9 +326,9 @@ TEST_P(HomeLooks, EveryTextCanBeRead) {
     tapField(3);
     EXPECT_TRUE(play(shot("home_deeds") + "tap #14243 2" + shot("home_seeds", "1") +
                      "key back\ngone CHomeFarmLayer 2"));
-    hud().openFriendHomeDialog("铁牛");
+    openFriendHomeDialog("铁牛");
     EXPECT_TRUE(play(shot("home_friend", "1.5") + "key back\ngone CFriendHomeLayer 2"));
-    hud().openFriendHomeDialog("过路的侠客");
+    openFriendHomeDialog("过路的侠客");
     EXPECT_TRUE(play(shot("home_friend_new", "1.5")));
 }
 

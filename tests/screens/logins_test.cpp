@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/activities/land_reward_layer.h"
 #include "Classes/UI/Dialog/activities/login_seven_day_activity_layer.h"
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "foundation/translate.h"
 #include "localserver/calendar.h"
 #include "tests/ui/looks_test.h"
@@ -18,8 +19,7 @@ namespace {
 class Logins : public TownScreenTest {
 protected:
     // He was here yesterday, too, and on so many days.
-    void comeOn(
-        unsigned day, const Change& prepare = [](ServerHero&) {}) {
+    void comeOn(unsigned day, const Change& prepare = [](ServerHero&) {}) {
         logIn([&](ServerHero& hero) {
             hero.level = 20;
             hero.day = hero.offers.day = localserver::dayNow() - 1;
@@ -57,7 +57,7 @@ TEST_F(Logins, ACardIsTurnedOnceADay) {
     EXPECT_FALSE(shows(part<CLandRewardLayer>(1139), 9)) << "that takes a week";
     ASSERT_TRUE(play("tap \"进入江湖\"\ngone CLandRewardLayer 3"));
 
-    hud().openLandReward();
+    openLandReward();
     ASSERT_TRUE(play("wait 1.5\nshot sign_in_again.png"));
     EXPECT_EQ(text(card(1), 4) + text(card(1), 5) + text(card(2), 4), "金钱2000元气");
 }
@@ -67,7 +67,7 @@ TEST_F(Logins, ATalkDoesNotCloseTheCards) {
     hud().closeAllUI();
     ASSERT_TRUE(play("gone CLandRewardLayer 3\nwait 0.5\ntap #7000"));
     ASSERT_TRUE(hero().unitMove.IsMoving());
-    hud().openLandReward();
+    openLandReward();
     ASSERT_TRUE(playUntil([] { return !hero().unitMove.IsMoving(); }));
     ASSERT_TRUE(play("wait 0.5\nexpect CLandRewardLayer\ngone InteractiveLayer"));
 }
@@ -114,7 +114,7 @@ TEST_F(Logins, AGiftOfTheWeekIsNotForgotten) {
 TEST_F(Logins, AGiftForAllDaysIsTakenOnce) {
     comeOn(5, [](ServerHero& hero) { hero.stored(SingleValueUint64_TotalLoginAward) = 0b111; });
     hud().closeAllUI();
-    hud().openTotalLoginAwardDialog();
+    openTotalLoginAwardDialog();
     ASSERT_TRUE(play("wait 1\nexpect \"目前累计登录 5 天\"\nshot total_logins.png"));
     const auto cell = [](int row) {
         return find<CTotalLoginAwardLayer>()->find<CommonGrid>(2002)->getUnit(row);
@@ -149,7 +149,7 @@ class LoginsForManyDays : public Logins {
 TEST_F(LoginsForManyDays, TheListBeginsWithTheLastTakenGift) {
     comeOn(8, [](ServerHero& hero) { hero.stored(SingleValueUint64_TotalLoginAward) = 0b1111111; });
     hud().closeAllUI();
-    hud().openTotalLoginAwardDialog();
+    openTotalLoginAwardDialog();
     ASSERT_TRUE(play("wait 1\nshot total_logins_long.png"));
     const auto* dialog = find<CTotalLoginAwardLayer>();
     const auto* list = dialog->find<CommonScrollLayer>(2000);
@@ -217,10 +217,10 @@ TEST_F(SmallEnglishLogins, CanBeRead) {
     };
     EXPECT_TRUE(reads("每日签到", "sign_in_en"));
     hud().closeAllUI();
-    hud().openTotalLoginAwardDialog();
+    openTotalLoginAwardDialog();
     EXPECT_TRUE(reads("每日签到", "total_logins_en"));
     hud().closeAllUI();
-    hud().openSevenLogin();
+    openSevenLogin();
     EXPECT_TRUE(reads("已领取", "seven_days_en"));
 }
 

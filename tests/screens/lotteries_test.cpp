@@ -1,4 +1,5 @@
 // Both lotteries: the wheel, what a draw costs, the news of others, and the rewards for points.
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/lotteries/lottery_draw_layer.h"
 #include "Classes/UI/Dialog/lotteries/luxury_draw_layer.h"
@@ -32,7 +33,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openActivityLotteryDrawLayer();
+        openActivityLotteryDrawLayer();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));
         takeRequests();

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "engine/menu.h"
@@ -38,7 +39,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openMagicEquipDialg();
+        openMagicEquipDialg();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));
         takeRequests();

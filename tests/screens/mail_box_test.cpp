@@ -1,5 +1,6 @@
 // The mailbox, and how it reads what a mail brings.
 #include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/mail/mail_attachments.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
 #include "Classes/unit/qx_tipinfo.h"
@@ -39,7 +40,7 @@ TEST_F(MailBox, AMailWithoutTextIsAskedForOnce) {
     ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
     hud().closeAllUI();
     takeRequests();
-    hud().openMailBoxDialog();
+    openMailBoxDialog();
     ASSERT_TRUE(play("wait CMailBoxLayer\"没有附件\" 5\nwait 1"));
     quieten();
     ASSERT_TRUE(play("wait 1"));
@@ -63,7 +64,7 @@ TEST_F(MailBox, AChosenMailStaysInSight) {
     });
     ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
     hud().closeAllUI();
-    hud().openMailBoxDialog();
+    openMailBoxDialog();
     EXPECT_TRUE(
         play("wait \"letter10\" 5\nwait 1\ndrag 300,150 300,600 0.2\nwait 2\ngone MailUnitCtl\"letter10\"\n"
              "tap MailUnitCtl\"letter29\"\nexpect \"text29\" 5\nwait 0.2\nexpect MailUnitCtl\"letter29\""));

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Dialog/activities/newbie_activity_shop_layer.h"
 #include "Classes/UI/Dialog/activities/newbie_activity_treasurebowl_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
@@ -20,8 +21,7 @@ namespace {
 
 class Newcomer : public TownScreenTest {
 protected:
-    void enterTown(
-        int gold, const Change& prepare = [](ServerHero&) {}) {
+    void enterTown(int gold, const Change& prepare = [](ServerHero&) {}) {
         logIn([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = gold;
@@ -41,7 +41,7 @@ class NewcomersShop : public Newcomer {
 protected:
     void open(int gold) {
         enterTown(gold);
-        hud().openNewbicActivityShopDialog();
+        openNewbicActivityShopDialog();
         ASSERT_TRUE(play("wait NewbieActivityShopLayer 2\nwait 0.5"));
         takeRequests();
     }
@@ -116,7 +116,7 @@ protected:
 
     void open(int gold, unsigned tier = 0) {
         enterTown(gold, [&](ServerHero& hero) { hero.newbieCharge = tier; });
-        hud().openNewbicActivityTreasureBowlDialog();
+        openNewbicActivityTreasureBowlDialog();
         ASSERT_TRUE(play("wait NewbieActivityTreasureBowlLayer 2\nwait 0.5"));
     }
     static const engine::Node* bowl() { return find<NewbieActivityTreasureBowlLayer>(); }
@@ -218,13 +218,13 @@ using NewcomerLooks = Looks<Newcomer>;
 
 TEST_P(NewcomerLooks, EveryTextCanBeRead) {
     enterTown(1000, [](ServerHero& hero) { hero.newbieGoods = 1 << 2; });
-    hud().openNewbicActivityShopDialog();
+    openNewbicActivityShopDialog();
     EXPECT_TRUE(play("wait NewbieActivityShopLayer" + quoted("已购买") + " 2" + shot("newcomers_shop") +
                      "tap NewbicActivityShopGoodsCtl#0" + shot("newcomers_shop_ask")));
     takeBox(2);
     hud().closeAllUI();
 
-    hud().openNewbicActivityTreasureBowlDialog();
+    openNewbicActivityTreasureBowlDialog();
     std::string script = "wait NewbieActivityTreasureBowlLayer 2\nwait 4" + shot("bowl") + "tap #1002";
     for (int i = 0; i < 20; ++i)
         script += "\nwait 0.2\nshot bowl" + std::to_string(10 + i) + (GetParam() ? "_en.png" : ".png");

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/PetIconCtl.h"
 #include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_choose_layer.h"
@@ -53,7 +54,7 @@ protected:
     }
     void open(const List& pets, int slot = 0) {
         enterTown(pets);
-        hud().openPetDialog(slot);
+        openPetDialog(slot);
         ASSERT_TRUE(play("wait CPetLayer 2\nwait 0.5"));
         takeRequests();
     }
@@ -119,7 +120,7 @@ TEST_F(Pets, WithoutPetsThePageSaysWhereTheyComeFrom) {
 
 TEST_F(Pets, ADialogWhoseFunctionIsClosedSaysWhenItOpens) {
     enterTown({pet(kFox, 1, 0, 400)}, 5);
-    hud().openPetDialog(0);
+    openPetDialog(0);
     EXPECT_EQ(takeToast(), "14级开放");
     ASSERT_TRUE(play("wait CPetLayer 2"));
     EXPECT_FALSE(dialog().getPage(CPetLayer::kAttributeTab));
@@ -149,8 +150,8 @@ TEST_F(Pets, AGiftFindsItsPlaceWhileTheDialogIsOpen) {
 
 TEST_F(Pets, ANewOneComesWithACardThatLeadsToIt) {
     enterTown({pet(kTurtle, 3, 0, 500), pet(kFox, 1, 0, 150), pet(kFox, 2, 0, 250)});
-    hud().openPetInfoDialog(hero().get_PetUnit(3));
-    hud().openPetInfoDialog(hero().get_PetUnit(2));
+    openPetInfoDialog(hero().get_PetUnit(3));
+    openPetInfoDialog(hero().get_PetUnit(2));
     ASSERT_TRUE(play("wait CPetInfoLayer 2\nwait 0.5\nshot pet_card.png"));
     const auto* card = find<CPetInfoLayer>();
     EXPECT_EQ(text(card, 2001) + " " + text(card, 2002), "4 1")
@@ -302,7 +303,7 @@ protected:
         });
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
-        hud().openPetDialog(0);
+        openPetDialog(0);
         ASSERT_TRUE(play("wait CPetLayer 2\nwait 0.5\ntap \"重塑资质\"\nwait 0.5"));
         takeToast();
         takeRequests();
@@ -388,7 +389,7 @@ protected:
         });
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
-        hud().openPetDialog(1);
+        openPetDialog(1);
         ASSERT_TRUE(play("wait CPetLayer 2\nwait 0.5\ntap \"喂养\"\nwait 0.5"));
         takeToast();
         takeRequests();
@@ -569,7 +570,7 @@ protected:
         });
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
-        hud().openPetDialog(1);
+        openPetDialog(1);
         ASSERT_TRUE(play("wait CPetLayer 2\nwait 0.5"));
         openTab("内丹");
         ASSERT_TRUE(play("wait 0.5"));

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/MsgUnitCtl.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -22,7 +23,7 @@ constexpr int kPartner = 13751, kTalkedList = 13760, kField = 13761, kList = 137
 class PrivateChat : public TownScreenTest {
 protected:
     void open(const char* partner) {
-        hud().openPrivateChatDialog(partner);
+        openPrivateChatDialog(partner);
         ASSERT_TRUE(play("wait 0.6"));
         takeRequests();
     }
@@ -82,7 +83,7 @@ TEST_F(PrivateChat, OnlyThePartnersLinesAppearAndTheOthersShakeTheButton) {
     hear("Bo", "hey");
     EXPECT_EQ(lines().size(), 2u);
     EXPECT_TRUE(button.getActionByTag(1));
-    hud().openPrivateChatDialog("Bo");
+    openPrivateChatDialog("Bo");
     EXPECT_FALSE(button.getActionByTag(1));
     EXPECT_EQ(lines(), Texts{"【私聊】Bo对我:hey"});
 }
@@ -90,7 +91,7 @@ TEST_F(PrivateChat, OnlyThePartnersLinesAppearAndTheOthersShakeTheButton) {
 TEST_F(PrivateChat, TheSixLatestPartnersAreATapAway) {
     logInUndisturbed(20);
     for (const char* name : {"A", "B", "C", "D", "E", "F", "G", "d", "D"})
-        hud().openPrivateChatDialog(name);
+        openPrivateChatDialog(name);
     ASSERT_TRUE(play("wait 0.6"));
     EXPECT_EQ(talkedNames(), "d G F E C B ");
     ASSERT_TRUE(play("shot private_chat_names.png\ntap ChatPrivateListUnit\"C\""));
@@ -109,7 +110,7 @@ TEST_F(PrivateChat, ALayoutMayHaveButtonsForThem) {
     writeContent("ui/config/ui_config_chat_private.xml", layout);
     logInUndisturbed(20);
     open("A");
-    hud().openPrivateChatDialog("B");
+    openPrivateChatDialog("B");
     EXPECT_EQ(shownOf(&dialog(), {13770, 13771, 13772, 13775}), (Tags{13770, 13771}));
     ASSERT_TRUE(play("tap ChatPrivateLayer#13771"));
     EXPECT_EQ(text(&dialog(), kPartner), "A");

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/game/item_rows.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/UI/Dialog/shops/redeem_code_layer.h"
@@ -45,7 +46,7 @@ class GhostMarket : public ForGold {
 protected:
     void open(unsigned goldBought) {
         enterTown([&](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = goldBought; });
-        hud().openTreasureShopKitbagDialog(0);
+        openTreasureShopKitbagDialog(0);
         ASSERT_TRUE(play("wait CTreasureShopLayer 2\nwait 0.5"));
         quieten();
     }
@@ -103,7 +104,7 @@ TEST_F(GhostMarket, ItsGoodsStayForHoursAndAreRenewedInTime) {
             return entry.first.wallet == WalletClassify::TreasureShop && entry.first.slot > 0;
         });
     });
-    hud().openTreasureShopKitbagDialog(0);
+    openTreasureShopKitbagDialog(0);
     quieten();
     EXPECT_EQ(offers().get_NumItemSlot(), 6u);
     EXPECT_GT(hero().treasureShopSeconds, 3 * 3600);
@@ -140,13 +141,13 @@ TEST_F(GhostMarket, AVipMayHaveOthersForGold) {
 
 TEST_F(ForGold, NothingIsPromisedAboveTheHighestVipLevel) {
     enterTown([](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 200'000; });
-    hud().openChargeInputDialog();
+    openChargeInputDialog();
     EXPECT_TRUE(play("wait ChargeMainLayer 2\nexpect \"已经是最高VIP等级\" 2"));
 }
 
 TEST_F(ForGold, APaymentBringsGoldItsBonusOnceAndTheVipLevel) {
     enterTown([](ServerHero&) {});
-    hud().openChargeInputDialog();
+    openChargeInputDialog();
     ASSERT_TRUE(play(R"(wait ChargeMainLayer 2
                         wait 1
                         expect "再充60元宝即可成为"
@@ -224,7 +225,7 @@ TEST_F(ForGold, WhoHasPaidOnceIsNoLongerOfferedTheFirstPayment) {
 
 TEST_F(ForGold, TheNextMonthlyCardHasToWait) {
     enterTown([](ServerHero&) {});
-    hud().openChargeInputDialog();
+    openChargeInputDialog();
     ASSERT_TRUE(play("wait ChargeMainLayer 2\nwait 0.5\ntap ChargeMainLayer\"月卡\" 2"));
     EXPECT_NE(takeJavaCalls().find("30, month"), std::string::npos);
     app().PaymentSucceeded("month", 3000);
@@ -241,7 +242,7 @@ class Store : public ForGold {
 protected:
     void open(const Change& prepare = [](ServerHero&) {}) {
         enterTown(prepare);
-        hud().btnOpenStoreCallback(nullptr);
+        requestStoreDialog();
         ASSERT_TRUE(play("wait StoreLayer\"苦荞热茶\" 5\nwait 0.5"));
     }
     static std::string quantity() { return text(find<StoreComfirmLayer>(), 25001); }
@@ -286,7 +287,7 @@ TEST_F(Store, SellsAsManyAsHeWantsAndTellsWhyNot) {
 
 TEST_F(Store, OpensAtThePageThatWasAskedFor) {
     enterTown([](ServerHero&) {});
-    hud().openStorePage(3);
+    openStorePage(3);
     ASSERT_TRUE(play(R"(wait StoreLayer"钱袋" 5
                         wait 0.5
                         gone "苦荞热茶"
@@ -339,7 +340,7 @@ TEST_F(Store, ShowsWhateverTheServerOffers) {
 
 TEST_F(ForGold, AVipLevelNamesWhatIsNewAndSellsItsBagOnce) {
     enterTown([](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 300; });
-    hud().openVIPDialog();
+    openVIPDialog();
     ASSERT_TRUE(play(R"(wait CVIPLayer 2
                         wait 1.5
                         expect "累计充值300元宝成为VIP2"
@@ -364,7 +365,7 @@ TEST_F(ForGold, AVipLevelNamesWhatIsNewAndSellsItsBagOnce) {
 
 TEST_F(ForGold, ACodeIsSentWithoutBlanksAndNotTwiceInARow) {
     enterTown([](ServerHero&) {});
-    hud().openRedeemCodeDialog();
+    openRedeemCodeDialog();
     ASSERT_TRUE(play("wait RedeemCodeLayer 2\nwait 0.5\nshot redeem.png\ntap RedeemCodeLayer#27002 2"));
     EXPECT_EQ(takeToast(), "请输入兑换码");
     findControl<CTextField>(find<RedeemCodeLayer>(), 27001)->setString(" \n QINGSHI666\t ");
@@ -392,21 +393,21 @@ TEST_F(SmallEnglishForGold, CanBeRead) {
         hero.stored(Money_Copper) = hero.stored(Money_Gold) = 2'000'000'000;
         hero.stored(SingleValue_TotalGold) = 60;
     });
-    hud().openTreasureShopKitbagDialog(0);
+    openTreasureShopKitbagDialog(0);
     expectTexts({"鬼市", "下批货还要", "提前换货", "购买"}, "market_en.png");
     hud().closeAllUI();
-    hud().openChargeInputDialog();
+    openChargeInputDialog();
     expectTexts({"充值", "月卡", "VIP特权", "商城"}, "recharge_en.png");
-    hud().openVIPDialog();
+    openVIPDialog();
     expectTexts({"还差", "等级礼包", "新增"}, "vip_en.png");
     hud().closeAllUI();
-    hud().openStorePage(1);
+    openStorePage(1);
     ASSERT_TRUE(play("wait StoreLayer 5"));
     expectTexts({"宠物", "材料", "热卖", "仙兽蛋"}, "store_en.png");
     find<StoreGoodsInfoCtl>()->clickEvent(0, 9, false);
     expectTexts({"合计", "取消"}, "store_confirm_en.png");
     hud().closeAllUI();
-    hud().openRedeemCodeDialog();
+    openRedeemCodeDialog();
     expectTexts({"每个兑换码只能用一次", "请输入兑换码", "粘贴"}, "redeem_en.png");
 }
 

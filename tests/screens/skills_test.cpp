@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/SkillIconCtl.h"
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/UI/Dialog/skills/skill_pages.h"
 #include "Classes/att/skill_attribute.h"
@@ -21,7 +22,7 @@ constexpr engine::Rgb kTooLittle{255, 20, 20};
 class SkillDialog : public TownScreenTest {
 protected:
     void open(int tab = -1, int skill = -1) {
-        hud().openSkillDialog(tab, skill);
+        openSkillDialog(tab, skill);
         ASSERT_TRUE(play("wait 0.6"));
         takeRequests();
     }

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/game/NotifyRedPoint.h"
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/netpkt/packets_pet.h"
@@ -31,7 +32,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openOriginalDialog();
+        openOriginalDialog();
         ASSERT_TRUE(play("wait OriginalspiritLayer 2\nwait 0.5"));
         takeRequests();
     }

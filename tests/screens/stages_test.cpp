@@ -4,6 +4,8 @@
 #include "Classes/UI/Controller/controls/WheelScroll.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
@@ -11,7 +13,6 @@
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/UI/Dialog/stages/gear_for_fight.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
@@ -41,7 +42,7 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().openBattleStageChooseDialog();
+        openBattleStageChooseDialog();
         frame(0.1f, 10);
         takeRequests();
     }
@@ -129,7 +130,7 @@ TEST_F(Stages, TheLevelThatTheHeroIsLedToIsMarkedAndChosen) {
         EXPECT_EQ(shows(cell, BattleDlevChooseCtl::kMaterialTag), level == 1);
     }
     hud().closeAllUI();
-    hud().openBattleStageChooseDialog();
+    openBattleStageChooseDialog();
     EXPECT_FALSE(shows(stage, StageUnitCtl::kHighlightTag));
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/NewbieComicLayer.h"
 #include "Classes/UI/Dialog/entry/NewbieScenes.h"
@@ -58,9 +59,9 @@ protected:
     }
     void open(int id) {
         CLeadInfoLayer::Close(nullptr);
-        player = hud().getMissionAnimateLayer();
+        player = hud().getDialog<MissionAnimateLayer>();
         player->onFinished = [this] { ++endings; };
-        hud().PlayMissionAnimate(cutScene(id));
+        PlayMissionAnimate(cutScene(id));
     }
     ActionShape* actor(unsigned id) const {
         const auto unit = player->get_Scene()->FindUnit(id);
@@ -435,18 +436,18 @@ TEST_F(Guide, TheHudOffersTheFirstStepThatHasATarget) {
            {4, kToggle}});
     EXPECT_EQ(pointed(), "step2");
     Lead::Hide(nullptr);  // as a talk does when it ends
-    hud().openLeadLayerForMainMissionTrack(0, 0);
+    openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_EQ(pointed(), "step2");
 
     Lead::SaveLeadInfo(2);
-    hud().openSetUpDialog();
-    hud().PlayMissionAnimate(cutScene(1));
-    hud().openLeadLayerForMainMissionTrack(0, 0);
+    openSetUpDialog();
+    PlayMissionAnimate(cutScene(1));
+    openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_EQ(pointed(), "");
     hud().closeAllUI();
-    hud().openLeadLayerForMainMissionTrack(0, 0);
+    openLeadLayerForMainMissionTrack(0, 0);
     EXPECT_EQ(pointed(), "step3");
-    hud().openLeadLayerForMainMissionTrack(4, 0);
+    openLeadLayerForMainMissionTrack(4, 0);
     EXPECT_EQ(pointed(), "step4");
 }
 
@@ -502,8 +503,8 @@ TEST_F(Guide, SomeStepsAreAnnouncedLikeANewFunction) {
 TEST_F(Guide, ADialogPutsTheHudsStepAwayForAsLongAsItIsOpenButNotItsOwn) {
     start({{.step = 1, .target = kMainMission, .previous = 0}, {2}});
     EXPECT_EQ(pointed(), "step1");
-    hud().openSetUpDialog();
-    hud().PlayMissionAnimate(cutScene(1));
+    openSetUpDialog();
+    PlayMissionAnimate(cutScene(1));
     hud().closeTopmostUI();
     EXPECT_EQ(pointed(), "");
     hud().closeTopmostUI();

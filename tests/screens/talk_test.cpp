@@ -6,10 +6,11 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
@@ -553,7 +554,7 @@ TEST_F(Talk, TheBookTellsOfEachMissionAndLeadsThereOrGivesItUp) {
     setMissions(mission(1, "Content='Find the fox.' AwardExp='120' AwardMoney='2000000000'", "win") +
                 mission(2, kSide + "HideOnUI='1'") + mission(3, kSide) + mission(4, kSide, "win"));
     enterTown(10, {1, 2, 3, 4});
-    hud().openMissionDialog();
+    openMissionDialog();
     ASSERT_TRUE(play(
         "expect \"任务\" 2\nwait 0.5\nshot mission_book.png\nexpect \"3/20\"\nexpect #13020\"【支】m3\""))
         << "what can be handed in comes first";
@@ -566,7 +567,7 @@ TEST_F(Talk, TheBookTellsOfEachMissionAndLeadsThereOrGivesItUp) {
 
 TEST_F(Talk, AnEmptyBookSaysWhereMissionsAreToBeHad) {
     enterTown(10);
-    hud().openMissionDialog();
+    openMissionDialog();
     EXPECT_TRUE(
         play("expect \"任务\" 2\nwait 0.5\nexpect \"0/20\"\nexpect \"有事要找你帮忙\"\ngone \"放弃\""));
 }

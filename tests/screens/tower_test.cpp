@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/contests/time_prision_layer.h"
 #include "Classes/UI/Dialog/contests/time_prision_top_list_layer.h"
 #include "Classes/UI/Dialog/contests/time_prison_ten_guan_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/subject/qx_subject_time_prision.h"
@@ -41,7 +42,7 @@ protected:
     }
     static void openTower() {
         hud().closeAllUI();
-        hud().openTimePrisionDialog();
+        openTimePrisionDialog();
         frame(0.1f, 5);
     }
 
@@ -183,8 +184,8 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
         hero.level = 28;
         hero.stored(Money_Gold) = 50;
     });
-    hud().openHelperDialog(1);
-    hud().openGameActivity();
+    openHelperDialog(1);
+    openGameActivity();
     frame(0.1f, 5);
     const auto* rows = findControl<CommonGrid>(find<CGameActivityLayer>(), 20024);
     std::string names;

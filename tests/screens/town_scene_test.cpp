@@ -1,13 +1,14 @@
 // The town: its units and taps, the way to a resident, the world map, and the notices above the HUD.
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -464,7 +465,7 @@ TEST_F(Town, AGateTakesTheRestOfTheWayToTheNextMap) {
 TEST_F(Town, WhoTravelsElsewhereHasGivenUpHisWay) {
     enter("qingshi.xml", 600, 180);
     ASSERT_TRUE(navigate(kScholar));
-    hud().openGolbalMapLayer();
+    openGolbalMapLayer();
     ASSERT_TRUE(play("wait 0.5\ntap \"桃花源\""));
     ASSERT_TRUE(runUntil([] { return town().getMapName() == "taoyuan.xml"; }));
     EXPECT_STREQ(town().m_strPendingCommand, "");
@@ -504,7 +505,7 @@ TEST_F(Town, APlaceOpensWithItsLevelAndItsMission) {
             hero.level = c.level;
             hero.progress.completed = c.completed;
         });
-        hud().openGolbalMapLayer();
+        openGolbalMapLayer();
         ASSERT_TRUE(play("wait 0.5\nshot world_map" + std::to_string(c.open) +
                          ".png\ntap \"未知之地\"\ntap \"云州城\""));
         const auto request = sent<NetPacket_IntString>(kTravel);
@@ -525,7 +526,7 @@ TEST_F(Town, TheWorldMapPicksNothingWithoutACommandOrAPlace) {
         hud().closeAllUI();
         hud().getDialog<GlobalMapLayer>()->m_strTargetScene = target;
         town().m_strPendingCommand = command;
-        hud().openGolbalMapLayer();
+        openGolbalMapLayer();
         frame(0.1f, 20);
         EXPECT_FALSE(sent<NetPacket_IntString>(kTravel)) << target;
     }
@@ -582,9 +583,7 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
         {[&] { guild(GuildEvent::LotteryState, 0x32), twoIngots(); }, "元宝+1\n元宝+2\n"},
         {[&] { goods(WalletClassify::Backpack, 401, 3); }, "获得 " + potion + "*3\n"},
         {[&] { goods(WalletClassify::Backpack, 401, 0); }, ""},
-        {[&] {
-             screens<GoodsScreens>().awardInTown({{1, 5}, {99999, 1}, {401, 300}});
-         },
+        {[&] { screens<GoodsScreens>().awardInTown({{1, 5}, {99999, 1}, {401, 300}}); },
          "获得 " + potion + "*300\n"},
         {[&] { overlay().setValueCtlData(ValueIcon_None, "up", true); }, "up\n"},
         {[&] { overlay().setValueCtlData(ValueIcon_None, "down", false); }, ""},

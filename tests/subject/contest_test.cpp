@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/subject/qx_subject_battle_activity.h"
@@ -233,9 +234,8 @@ TEST_F(WorldBossTest, TheRankingIsPutTogetherFromSmallMessages) {
     logInListening();
     EXPECT_EQ(boss().GetMyRank(), -1);
     receiveWith<NetPacket_GlobalBoss_MyRankList>([](auto& list) { list.ranks = {{9, 10, ""}}; });
-    receiveWith<NetPacket_GlobalBoss_TopList>([](auto& list) {
-        list.ranks = {{2, 80, "A"}, {3, 70, "B"}, {4, 60, "C"}, {5, 50, "D"}};
-    });
+    receiveWith<NetPacket_GlobalBoss_TopList>(
+        [](auto& list) { list.ranks = {{2, 80, "A"}, {3, 70, "B"}, {4, 60, "C"}, {5, 50, "D"}}; });
     EXPECT_EQ(takeEvents(), "(1 9)(2 9)");
     EXPECT_EQ(boss().GetMyRank(), 9);
 
@@ -251,9 +251,8 @@ TEST_F(WorldBossTest, TheRankingIsPutTogetherFromSmallMessages) {
     boss().SetTop10Up(UINT32_MAX, UINT32_MAX - 9);  // at once, however far it is
     EXPECT_EQ(ranking(), "2E80 3D75 4B70 5C60 90 ");
     takeEvents();
-    receiveWith<NetPacket_GlobalBoss_TopList>([](auto& list) {
-        list.ranks = {{1, 99, hero().get_ShowName()}};
-    });
+    receiveWith<NetPacket_GlobalBoss_TopList>(
+        [](auto& list) { list.ranks = {{1, 99, hero().get_ShowName()}}; });
     EXPECT_EQ(takeEvents(), "(2 1)(1 1)");
 }
 
@@ -335,14 +334,12 @@ TEST_F(TimePrisonTest, WhoMayAttackAndForHowMuch) {
 // ---- Rankings
 
 TEST_F(ContestTest, RankingsGoToTheirDialogsAndACommonOneOpensItsDialogFirst) {
-    struct Hud : CMainGameLayer {
-        void openCombatSortDialg() override { told += "open "; }
-        std::string told;
-    };
     logInWith({});
-    engine::Held<Hud> hud(engine::make<Hud>());
+    const engine::Held<CMainGameLayer> hud(engine::make<CMainGameLayer>());
     app().mainLayer = hud.get();
-    auto note = [&](const XString& name) { hud->told += std::string(name.c_str()) + " "; };
+    std::string told;
+    auto note = [&](const XString& name) { told += std::string(name.c_str()) + " "; };
+    const auto onOpening = screens<HudScreens>().openCombatSortDialg.subscribe([&] { note("open"); });
     auto onArena = screens<ArenaScreens>().topList.subscribe([&](auto& top) { note(top.entries[1].name); });
     auto onPets = screens<RankingScreens>().pets.subscribe([&](auto& top) { note(top.entries.at(0).pet); });
     auto onCommon =
@@ -360,7 +357,7 @@ TEST_F(ContestTest, RankingsGoToTheirDialogsAndACommonOneOpensItsDialogFirst) {
     hero().timePrisionSubject->OpenRankings();
     receive(common);
     receive(common);  // to a tab of a dialog that may have been closed
-    EXPECT_EQ(hud->told, "Mei Fox open Bo Bo ");
+    EXPECT_EQ(told, "Mei Fox open Bo Bo ");
 }
 
 // ---- A bad line leaves its whole table empty.

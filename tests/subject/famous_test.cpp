@@ -6,6 +6,7 @@
 #include "Classes/subject/qx_subject_culturegod.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "tests/game/witness.h"
+#include "tests/screens/dialog_table_keeper.h"
 #include "tests/subject/contest_test.h"
 
 using namespace Tarnhold;
@@ -295,31 +296,31 @@ TEST_F(FamousTest, AChangeOfRelationChoosesItsStory) {
 }
 
 TEST_F(FamousTest, NewsThatIsToBeShownOpensTheDialog) {
-    struct Hud : CMainGameLayer {
-        CommonLayer* getFamousLayer() override {
-            built = true;
-            return this;
-        }
-        void openFamousDialog() override { setVisible(true); }
-        bool built = false;
-    };
+    const DialogTableKeeper keeper;
+    std::ranges::find(dialogTable(), "CFamousLayer", &DialogKind::className)->factory = {
+        &typeid(CommonLayer), [](const char*, engine::Node* parent) {
+            auto* standIn = CommonLayer::create();
+            parent->addChild(standIn);
+            return standIn;
+        }};
     logInKnowing({{.id = kTao}});
-    engine::Held<Hud> hud(engine::make<Hud>());
+    const engine::Held<CMainGameLayer> hud(engine::make<CMainGameLayer>());
     app().mainLayer = hud.get();
     Witness shown(screens<FamousScreens>().show), befriended(screens<FamousScreens>().befriending);
 
-    hud->setVisible(false);
     receive(NetPacket_FamousUpdate());
-    EXPECT_TRUE(hud->built && !hud->isVisible());
+    const engine::Node* dialog = hud->findDialog("CFamousLayer");
+    ASSERT_TRUE(dialog);
+    EXPECT_FALSE(dialog->isVisible());
     receiveChange(Change::relationChanged, kTao, 1, 7, 0, true);
     receiveChange(Change::relationChanged, kTao, 1, 9, 0, true);
     EXPECT_EQ(famous().getUnitByID(kTao)->relation, 9u);
     EXPECT_EQ(shown.take(), "(1)") << "an open dialog stays where it is";
 
     receiveChange(Change::relationChanged, kLiBai, 0, 30);
-    hud->setVisible(false);
+    hud->closeAllUI();
     receiveChange(Change::met, kLiBai, 0, 0, 0, true);
-    EXPECT_TRUE(hud->isVisible());
+    EXPECT_TRUE(find<CommonLayer>(hud)->isVisible());
     EXPECT_EQ(befriended.take(), "(3 0 30)");
     EXPECT_EQ(idsOf(famous().visitList), (Ids{kTao, kLiBai}));
 }

@@ -1,6 +1,6 @@
 // How subjects are made, held and filled; and the two that every hero has: his timers and his states.
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/device_clock.h"

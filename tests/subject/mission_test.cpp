@@ -1,8 +1,8 @@
 // Missions, stages, daily missions and achievements: the hero's rules for them, and the story played against
 // the local server.
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"

@@ -6,6 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_guild.h"
@@ -322,14 +323,12 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
 TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     logInWith({}, [](ServerHero& hero) { hero.offers.seriesDays = 1; });  // so this is the second
     auto reward = [] { return hero().loginRewardSubject; };
-    struct Hud : CMainGameLayer {
-        void openLandReward() override { opened = true; }
-        bool opened = false;
-    };
-    engine::Held<Hud> hud(engine::make<Hud>());
+    bool opened = false;
+    const auto opens = screens<HudScreens>().openLandReward.subscribe([&] { opened = true; });
+    const engine::Held<CMainGameLayer> hud(engine::make<CMainGameLayer>());
     app().mainLayer = hud.get();
     hero().ShowLandReward();
-    EXPECT_TRUE(hud->opened);
+    EXPECT_TRUE(opened);
     reward()->GetDayReward(3);
     reward()->GetSeriesReward(7);
     reward()->GetDayReward(1);

@@ -1,7 +1,7 @@
 // The hero's goods: what he may do with them, and that he and the server agree afterwards.
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_sale_attribute.h"

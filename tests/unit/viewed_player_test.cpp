@@ -1,7 +1,7 @@
 // The chain of messages that fetches another player's details.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -13,29 +13,25 @@ namespace {
 
 class ViewedPlayerTest : public LeadHeroTest {
 protected:
-    struct Hud : CMainGameLayer {
-        void openTargetDialog() override { ++opened; }
-        int opened = 0;
-    };
-
     void SetUp() override {
         LeadHeroTest::SetUp();
         logIn();
-        hud = engine::make<Hud>();
-        app().mainLayer->addChild(hud);
-        app().mainLayer = hud;
+        opens_ = screens<HudScreens>().openTargetDialog.subscribe([this] { ++opened; });
     }
     Ids lookAt(const char* name) {
         app().netSend(NetPacket_String(52, name));
         return takeRequests();
     }
 
-    Hud* hud = nullptr;
+    int opened = 0;
+
+private:
+    Tovic::Subscription opens_;
 };
 
 TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
     EXPECT_EQ(lookAt("Wu"), (Ids{52, 54, 54, 307, 56, 56, 56, 53, 53, 53}));
-    EXPECT_EQ(hud->opened, 1);
+    EXPECT_EQ(opened, 1);
 
     const auto& [player, copy, combatValues] = hero().viewedPlayer;
     EXPECT_EQ(player->get_Name(), "Wu");

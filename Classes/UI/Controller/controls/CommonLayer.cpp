@@ -99,7 +99,7 @@ void CommonFullScreenFuncLayer::setVisible(bool visible) {
 }
 
 void CommonFullScreenFuncLayer::btnCloseCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 const CallbackTable<CRuleLayer> CRuleLayer::callbacks = {

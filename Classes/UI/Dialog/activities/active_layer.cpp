@@ -11,7 +11,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/activities/active_ways.h"
 #include "Classes/UI/Dialog/activities/row_buttons.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
@@ -111,7 +111,7 @@ void CActiveLayer::OnBtnOpen(engine::Object* button) {
     const auto setId = uint32_t(rowOrLast(rows, above / 10 + 1)->chests[chest]);
     const auto* contents = theAtt.table<ItemSetAttribute>().find(setId);
     if (!contents) return;
-    gameApp().mainLayer->openItemSetListDialog(contents->Guid);
+    openItemSetListDialog(contents->Guid);
     activeness->GetGoods(chest);
 }
 

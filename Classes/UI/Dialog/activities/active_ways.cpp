@@ -3,8 +3,8 @@
 
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
@@ -27,12 +27,7 @@ namespace Tarnhold {
 namespace {
 
 using Dialog = CommonFullScreenFuncLayer;
-using Hud = CMainGameLayer;
 using Kind = NavigateRefPopulace::Kind;
-
-Hud& hud() {
-    return *gameApp().mainLayer.get();
-}
 
 void close(Dialog& dialog) {
     dialog.btnCloseCallback(nullptr);
@@ -45,7 +40,7 @@ void walk(NavigateRefPopulace way, Dialog& dialog) {
 template <auto opener, auto... arguments>
 void opens(Dialog& dialog) {
     close(dialog);
-    (hud().*opener)(arguments...);
+    opener(arguments...);
 }
 
 // A battle activity, at its host's.
@@ -61,7 +56,7 @@ void enters(Dialog& dialog) {
 // As from the list that has the activity, which also takes him there once the server lets him in.
 template <unsigned id, class List = CGameActivityLayer>
 void entersFromList(Dialog& dialog) {
-    auto* list = hud().getDialog<List>();
+    auto* list = getDialog<List>();
     if (!list) return;
     close(dialog);
     list->btnEnterActivity(int(id), GameActivityCtl::kEnter);
@@ -69,28 +64,28 @@ void entersFromList(Dialog& dialog) {
 
 void drinksTea(Dialog&) {
     const auto tea = leadSubject(&QXHeroUnit::fixTimeSubject);
-    tea && tea->running ? hud().openFixTimeActivity() : toast("不到开放时间");
+    tea && tea->running ? openFixTimeActivity() : toast("不到开放时间");
 }
 
 void entersTower(Dialog& dialog) {
     constexpr unsigned kTower = 1;
     const auto* tower = theAtt.table<CounterpartData>().find(kTower);
     if (!tower || leadHero()->get_Level() < int(tower->openingLevel)) return toast("该功能尚未开放");
-    opens<&Hud::openTimePrisionDialog>(dialog);
+    opens<openTimePrisionDialog>(dialog);
 }
 
 void opensVisits(Dialog& dialog) {
     close(dialog);
-    CFamousLayer::openVisits(hud());
+    CFamousLayer::openVisits();
 }
 
 void gathersElixir(Dialog& dialog) {
-    opens<&Hud::openPetDialog, 0>(dialog);
-    if (auto* pets = hud().getDialog<CPetLayer>()) pets->setChoosedLayer(CPetLayer::kInternalDanTab);
+    opens<openPetDialog, 0>(dialog);
+    if (auto* pets = getDialog<CPetLayer>()) pets->setChoosedLayer(CPetLayer::kInternalDanTab);
 }
 
 void seesEvents(Dialog&) {
-    hud().openEveryDayGameActivity();
+    openEveryDayGameActivity();
 }
 
 // ---- Stages
@@ -173,22 +168,22 @@ constexpr Way kWays[] = {
     {&enters<15>, OpenMainBtn_Activity},
     {&entersTower, OpenMainBtn_Activity, 28},
     {&drinksTea, OpenMainBtn_Daily},
-    {&opens<&Hud::openTotalLoginAwardDialog>, OpenMainBtn_Activity},
+    {&opens<openTotalLoginAwardDialog>, OpenMainBtn_Activity},
     {&enters<12>, OpenMainBtn_Activity},
     {&entersFromList<17, CGameEveryDayActivityLayer>, OpenMainBtn_Daily},
-    {&opens<&Hud::openActivityLotteryDrawLayer>, OpenMainBtn_Lottery},
-    {&opens<&Hud::requestStoreDialog>, OpenMainBtn_Store},
-    {&opens<&Hud::btnScdAthleticsCallback, nullptr>, OpenMainBtn_Arena},
-    {&opens<&Hud::openOriginalDialog>, OpenMainBtn_CultureGod},
-    {&opens<&Hud::openOriginalDialog>, OpenMainBtn_CultureGod},
-    {&opens<&Hud::openPetDialog, 0>, OpenMainBtn_Pet},
+    {&opens<openActivityLotteryDrawLayer>, OpenMainBtn_Lottery},
+    {&opens<requestStoreDialog>, OpenMainBtn_Store},
+    {&opens<openAthleticsDialog>, OpenMainBtn_Arena},
+    {&opens<openOriginalDialog>, OpenMainBtn_CultureGod},
+    {&opens<openOriginalDialog>, OpenMainBtn_CultureGod},
+    {&opens<openPetDialog, 0>, OpenMainBtn_Pet},
     {&gathersElixir, OpenMainBtn_Pet},
-    {&opens<&Hud::openEquipGemComposeDialg>, OpenMainBtn_ComposeGem},
-    {&opens<&Hud::openFamousDialog>, OpenMainBtn_Famous},
+    {&opens<openEquipGemComposeDialg>, OpenMainBtn_ComposeGem},
+    {&opens<openFamousDialog>, OpenMainBtn_Famous},
     {&opensVisits, OpenMainBtn_Famous},
     {&entersFromList<16>},
     {&entersFromList<13>, OpenMainBtn_Always, 25, "摸金25级开启"},
-    {&opens<&Hud::openExchangeCoinDialog>, OpenMainBtn_ExchangeCoin},
+    {&opens<openExchangeCoinDialog>, OpenMainBtn_ExchangeCoin},
     {&seesEvents, OpenMainBtn_Always, 20},
     {&replaysStage},
     {&entersFromList<19>, OpenMainBtn_Always, 30},
@@ -209,7 +204,7 @@ XString whyTaskIsClosed(unsigned kind) {
 
 void leadToTask(unsigned kind, CommonFullScreenFuncLayer& dialog) {
     const auto hero = leadHero();
-    if (kind >= std::size(kWays) || !hero || !gameApp().mainLayer) return;
+    if (kind >= std::size(kWays) || !hero) return;
     const Way& way = kWays[kind];
     if (!hero->IsFuncOpened(way.function) || hero->get_Level() < way.level) return toast(way.tooYoung);
     way.lead(dialog);

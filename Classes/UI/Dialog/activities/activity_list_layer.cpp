@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/activities/activity_buddy_pages.h"
 #include "Classes/UI/Dialog/activities/activity_unit_btn.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -115,11 +115,11 @@ void CActivityListLayer::showPage(const ActivityList& page) {
 }
 
 void CActivityListLayer::btnChargeCallBack(engine::Object*) {
-    gameApp().mainLayer->openVIPDialog();
+    openVIPDialog();
 }
 
 void CActivityListLayer::btnLoginCallBack(engine::Object*) {
-    gameApp().mainLayer->closeScdBtns(false);
+    closeScdBtns(false);
 }
 
 }  // namespace Tarnhold

@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/config_text.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
@@ -25,12 +25,11 @@ namespace Tarnhold {
 struct CanDoCheck {
     int number;
     int (*wait)(const QXHeroUnit& hero);
-    void (*open)(CMainGameLayer& hud) = [](CMainGameLayer&) {};
+    void (*open)() = [] {};
 };
 
 namespace {
 
-using Hud = CMainGameLayer;
 using Hero = QXHeroUnit;
 
 constexpr int kNever = -1;
@@ -59,8 +58,8 @@ int waitForStamina(const Hero& hero) {
     return nowIf(vip && int(hero.GetSingleValue(SingleValue_BuyStaNum)) < vip->staminaPurchases);
 }
 
-void closePanel(Hud& hud) {
-    hud.closeScdBtns(false);
+void closePanel() {
+    closeScdBtns(false);
 }
 
 constexpr CanDoCheck kChecks[] = {
@@ -68,10 +67,10 @@ constexpr CanDoCheck kChecks[] = {
     {4, waitForPetHouse},
     {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }},
     {16, [](const Hero& hero) { return nowIf(holdsGoods(hero, WalletClassify::MagicEquipment)); },
-     [](Hud& hud) { hud.openMagicEquipDialg(); }},
+     [] { openMagicEquipDialg(); }},
     {17,
      [](const Hero& hero) { return nowIf(hero.get_Level() >= 21 && holdsGoods(hero, WalletClassify::Gems)); },
-     [](Hud& hud) { hud.openEquipGemDialg(0); }},
+     [] { openEquipGemDialg(0); }},
     {18, [](const Hero& hero) { return nowIf(!hasBit(hero.GetSingleValue(SingleValue_Days), 0)); },
      closePanel},
     {19,
@@ -86,10 +85,10 @@ constexpr CanDoCheck kChecks[] = {
          const auto arena = hero.QuerySubject<QXAthleticsSubject>();
          return nowIf(arena && arena->challengesUsed != 0);
      },
-     [](Hud& hud) { hud.btnScdAthleticsCallback(nullptr); }},
-    {27, waitForStamina, [](Hud& hud) { hud.btnBuyStamina(nullptr); }},
+     [] { openAthleticsDialog(); }},
+    {27, waitForStamina, [] { gameApp().notifyBuyStamina(false); }},
     {28, [](const Hero& hero) { return nowIf(hero.get_Level() >= 20); },
-     [](Hud& hud) { hud.openTreasureShopKitbagDialog(0); }},
+     [] { openTreasureShopKitbagDialog(0); }},
 };
 
 }  // namespace
@@ -134,9 +133,7 @@ void CanDoUnit::setCheck(const CanDoCheck& check, int secondsLeft) {
 // The moment may have passed since the list was made.
 uint32_t CanDoUnit::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
     const auto hero = leadHero();
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (event == engine::touch::kClick && check_ && hero && hud && check_->wait(*hero) == 0)
-        check_->open(*hud);
+    if (event == engine::touch::kClick && check_ && hero && check_->wait(*hero) == 0) check_->open();
     return event & getTouchFlags();
 }
 

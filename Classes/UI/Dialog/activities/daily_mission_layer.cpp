@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_daily_attribute.h"
@@ -151,8 +151,7 @@ void DailyMissionGotoLable::setLableData(const MissionDaily_SingleAttribute& goa
 }
 
 void DailyMissionGotoLable::GotoCallback(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud || !leadSubject(&QXHeroUnit::homeSubject)) return;
+    if (!leadSubject(&QXHeroUnit::homeSubject)) return;
     switch (counter_) {
         case 1:
         case 2:
@@ -171,21 +170,21 @@ void DailyMissionGotoLable::GotoCallback(engine::Object*) {
         case 24:
             return toast("命魂暂未开启");
         case DailyCounter_Arena:
-            return hud->btnScdAthleticsCallback(nullptr);
+            return openAthleticsDialog();
         case DailyCounter_Stamina:
-            return hud->btnBuyStamina(nullptr);
+            return gameApp().notifyBuyStamina(false);
         case 13:
-            return hud->closeScdBtns(false);
+            return closeScdBtns(false);
         case DailyCounter_TreasureShop:
-            return hud->openTreasureShopKitbagDialog(0u);
+            return openTreasureShopKitbagDialog(0u);
         case 17:
         case DailyCounter_Prayers:
         case DailyCounter_Donations:
-            return hud->openGuildDialog();
+            return openGuildDialog();
         case DailyCounter_WorldBoss:
-            return hud->btnScdGlobalBossCallback(nullptr);
+            return enterGlobalBoss();
         case DailyCounter_Forge:
-            return hud->btnScdbtnEqiupForgeCallback(nullptr);
+            return openEquipForgeDialg(0);
     }
 }
 

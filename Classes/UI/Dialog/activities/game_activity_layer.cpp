@@ -7,10 +7,11 @@
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/mission_purpose.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_exp_activity.h"
@@ -51,7 +52,7 @@ bool CGameActivityLayer::initAfterCreate() {
 void CGameActivityLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (visible) return InitLayer();
-    if (gameApp().mainLayer) gameApp().mainLayer->setMainBtnEffect(getMainBtn(), false);
+    screens<MainButtonScreens>().glow(getMainBtn(), false);
 }
 
 // ---- The rows
@@ -186,13 +187,12 @@ void CGameActivityLayer::btnEnterActivity(int id, unsigned choice) {
 }
 
 void CGameActivityLayer::OnActivity(const Entry& entry) {
-    auto* hud = gameApp().mainLayer.get();
     const auto hero = leadHero();
     switch (entry.record->type) {
         case kLevelGifts:
-            return hud->openLevelUpgradeGiftDialog();
+            return openLevelUpgradeGiftDialog();
         case kTimePrison:
-            return hud->openTimePrisionDialog();
+            return openTimePrisionDialog();
         case kWorship:
             if (!hero->guildSubject || !hero->guildSubject->HasGuild()) return toast("请先加入宗门！");
             if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
@@ -202,7 +202,7 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
             if (hero->moJinSubject) hero->moJinSubject->SynchInfo();
             return;
         case kDuels:
-            return hud->openPKActivityDialog();
+            return openPKActivityDialog();
         default:
             hero->activitySubject->EnterGameActivity(entry.record->ID);
     }
@@ -212,17 +212,16 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
 void CGameActivityLayer::EnterActivity(unsigned id) {
     const Entry* entry = entryOf(id);
     const auto hero = leadHero();
-    auto* hud = gameApp().mainLayer.get();
-    if (!entry || !isListed(*entry->record) || !hero || !hud) return;
+    if (!entry || !isListed(*entry->record) || !hero) return;
     switch (entry->record->type) {
         case kBattles: {
             const CounterpartData& record = *entry->record;
             NavigateRefPopulace host{.target = record.navigateNpc ? record.navigateNpc : record.npc};
-            if (gameApp().NavigateToNpc(host)) hud->closeAllUI();  // also the guide that led here
+            if (gameApp().NavigateToNpc(host)) closeAllUI();  // also the guide that led here
             return;
         }
         case kStaminaHandout:
-            return hud->openFixTimeActivity();
+            return openFixTimeActivity();
         case kWorldBoss:
             if (const auto boss = leadSubject<QXGlobalBossSubject>()) boss->EnterScene();
             return;
@@ -231,7 +230,7 @@ void CGameActivityLayer::EnterActivity(unsigned id) {
             if (hero->randSceneNpcSubject) hero->randSceneNpcSubject->Transmit();
             return;
         case kTimePrison:
-            return hud->openTimePrisionDialog();
+            return openTimePrisionDialog();
     }
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -162,24 +162,23 @@ void CGameEveryDayActivityLayer::showMonthlyCard(const engine::Node* row) {
 
 void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
     constexpr uint16_t kOpenDynastyWar = 412;
-    auto* hud = gameApp().mainLayer.get();
     const CounterpartData& record = *entry.record;
     switch (record.type) {
         case kLevelGifts:
-            return hud->openLevelUpgradeGiftDialog();
+            return openLevelUpgradeGiftDialog();
         case kOffers:
             if (record.entriesPerDay == kMonthlyCard) return useMonthlyCard();
             if (record.entriesPerDay == kDynastyWar) {
                 sendRequest(NetPacket_Null(kOpenDynastyWar));
                 return;
             }
-            return hud->openTotalLoginAwardDialog();
+            return openTotalLoginAwardDialog();
         case kSevenDays:
-            return hud->openSevenLogin();
+            return openSevenLogin();
         case kNewbieShop:
-            return hud->openNewbicActivityShopDialog();
+            return openNewbicActivityShopDialog();
         case kTreasureBowl:
-            return hud->openNewbicActivityTreasureBowlDialog();
+            return openNewbicActivityTreasureBowlDialog();
         default:
             leadSubject(&QXHeroUnit::activitySubject)->EnterGameActivity(record.ID);
     }
@@ -188,7 +187,7 @@ void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
 // Its gold is taken, or a card is bought.
 void CGameEveryDayActivityLayer::useMonthlyCard() {
     const auto card = leadSubject<QXMonthlyCardSubject>();
-    if (card && !card->GetDayGold() && card->CanAddCard()) gameApp().mainLayer->openChargeInputDialog();
+    if (card && !card->GetDayGold() && card->CanAddCard()) openChargeInputDialog();
 }
 
 }  // namespace Tarnhold

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/helper_attribute.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
@@ -15,22 +15,24 @@ namespace Tarnhold {
 
 namespace {
 
-using Hud = CMainGameLayer;
-
 template <auto opener, auto... arguments>
-void opens(Hud& hud) {
-    (hud.*opener)(arguments...);
+void opens() {
+    opener(arguments...);
 }
 
 // The guide would hide where he walks.
-void setsOut(Hud& hud) {
-    hud.closeAllUI();
-    hud.followMainMission();
+void setsOut() {
+    closeAllUI();
+    followMainMission();
+}
+
+void buysStamina() {
+    gameApp().notifyBuyStamina(false);
 }
 
 // It is open with a function of the HUD, or with the activities of a name or a kind.
 struct Advice {
-    void (*lead)(Hud&) = nullptr;
+    void (*lead)() = nullptr;
     int function = 0;
     const char* activity = nullptr;
     int activityKind = -1;
@@ -43,30 +45,30 @@ constexpr int kNewbieShop = 17;
 // By the kind in the table.
 constexpr Advice kAdvice[] = {
     {},
-    {&opens<&Hud::openVIPDialog>, kEvents},
-    {&opens<&Hud::openEquipGemDialg, 0>, OpenMainBtn_InlayGem},
-    {&opens<&Hud::openEquipGemComposeDialg>, OpenMainBtn_ComposeGem},
-    {&opens<&Hud::openEquipForgeDialg, 0>, OpenMainBtn_Forge},
-    {&opens<&Hud::openEquipAdvancedDialg, 0>, OpenMainBtn_Advance},
-    {&opens<&Hud::openOriginalDialog>, OpenMainBtn_CultureGod},
-    {&opens<&Hud::openSkillDialog, -1, -1>, OpenMainBtn_Skill},
-    {&opens<&Hud::openGameActivity>, 0, "练功房"},
-    {&opens<&Hud::openBattleStageChooseDialog>},
-    {&opens<&Hud::btnScdAthleticsCallback, nullptr>, OpenMainBtn_Arena},
-    {&opens<&Hud::openEveryDayGameActivity>, 0, nullptr, kWorldBoss},
-    {&opens<&Hud::openVIPDialog>, kEvents},
-    {&opens<&Hud::openGameActivity>, 0, "血战光阴狱"},
-    {&opens<&Hud::openTotalLoginAwardDialog>},
-    {&opens<&Hud::openLevelUpgradeGiftDialog>, 0, nullptr, kLevelGifts},
-    {&opens<&Hud::openGameActivity>, 0, "灵兽岛"},
-    {&opens<&Hud::openNewbicActivityShopDialog>, OpenMainBtn_NewbieShop},
-    {&opens<&Hud::openActivityLotteryDrawLayer>, OpenMainBtn_Lottery},
-    {&opens<&Hud::openEveryDayGameActivity>, 0, nullptr, kThiefHunt},
-    {&opens<&Hud::openGameActivity>, 0, "截教来袭"},
-    {&opens<&Hud::btnBuyStamina, nullptr>},
-    {&opens<&Hud::openEveryDayGameActivity>},
-    {&opens<&Hud::openGameActivity>, 0, "宝石猎人"},
-    {&setsOut},
+    {openVIPDialog, kEvents},
+    {&opens<openEquipGemDialg, 0>, OpenMainBtn_InlayGem},
+    {openEquipGemComposeDialg, OpenMainBtn_ComposeGem},
+    {&opens<openEquipForgeDialg, 0>, OpenMainBtn_Forge},
+    {&opens<openEquipAdvancedDialg, 0>, OpenMainBtn_Advance},
+    {openOriginalDialog, OpenMainBtn_CultureGod},
+    {&opens<openSkillDialog, -1, -1>, OpenMainBtn_Skill},
+    {openGameActivity, 0, "练功房"},
+    {openBattleStageChooseDialog},
+    {openAthleticsDialog, OpenMainBtn_Arena},
+    {openEveryDayGameActivity, 0, nullptr, kWorldBoss},
+    {openVIPDialog, kEvents},
+    {openGameActivity, 0, "血战光阴狱"},
+    {openTotalLoginAwardDialog},
+    {openLevelUpgradeGiftDialog, 0, nullptr, kLevelGifts},
+    {openGameActivity, 0, "灵兽岛"},
+    {openNewbicActivityShopDialog, OpenMainBtn_NewbieShop},
+    {openActivityLotteryDrawLayer, OpenMainBtn_Lottery},
+    {openEveryDayGameActivity, 0, nullptr, kThiefHunt},
+    {openGameActivity, 0, "截教来袭"},
+    {buysStamina},
+    {openEveryDayGameActivity},
+    {openGameActivity, 0, "宝石猎人"},
+    {setsOut},
 };
 
 const Advice& adviceOf(int kind) {
@@ -111,9 +113,8 @@ void HelperUnit::SetUnit(const HelperOptionAttribute& goal) {
 }
 
 void HelperUnit::btnGotoCallback(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
     const Advice& advice = adviceOf(kind_);
-    if (hud && advice.lead) advice.lead(*hud);
+    if (advice.lead) advice.lead();
 }
 
 }  // namespace Tarnhold

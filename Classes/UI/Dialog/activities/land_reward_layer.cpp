@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -138,13 +138,13 @@ void CLandRewardLayer::btnCloseCallback(Object* sender) {
     CLeadInfoLayer::Close(this);
     stopActionByTag(kAfterTurning);
     CommonFullScreenFuncLayer::btnCloseCallback(sender);
-    CMainGameLayer* hud = gameApp().mainLayer.get();
     // Else it would lie over the dialog that has waited below this one.
+    const Node* hud = gameApp().getHudNode();
     if (hud && std::ranges::none_of(*hud->getChildren(), [this](const Node* child) {
             return child != this && child->isVisible() &&
                    dynamic_cast<const CommonFullScreenFuncLayer*>(child);
         }))
-        hud->openLeadLayerForMainMissionTrack(kFirstMissionStep, 0);
+        openLeadLayerForMainMissionTrack(kFirstMissionStep);
 }
 
 // ---- The guide

@@ -7,11 +7,12 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -112,11 +113,10 @@ bool CLevelUpGiftLayer::initAfterCreate() {
 void CLevelUpGiftLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (visible) return CLeadInfoLayer::Close(nullptr);
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return;
     const auto activities = leadSubject(&QXHeroUnit::activitySubject);
-    if (activities && !activities->IsStartOneActivity()) hud->setMainBtnEffect(OpenMainBtn_Daily, false);
-    hud->UpdataSortBtnShow();
+    if (activities && !activities->IsStartOneActivity())
+        screens<MainButtonScreens>().glow(OpenMainBtn_Daily, false);
+    UpdataSortBtnShow();
 }
 
 }  // namespace Tarnhold

@@ -6,10 +6,11 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_sevendaylogin.h"
 #include "Classes/unit/qx_herounit.h"
@@ -69,8 +70,7 @@ void CLoginSevenDayActivityLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (visible) return UpdateUnit();
     const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
-    if (CMainGameLayer* hud = gameApp().mainLayer.get())
-        hud->setMainBtnEffect(OpenMainBtn_SevenDays, week && week->isGetReward());
+    screens<MainButtonScreens>().glow(OpenMainBtn_SevenDays, week && week->isGetReward());
 }
 
 // ---- The cards

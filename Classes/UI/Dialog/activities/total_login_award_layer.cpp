@@ -9,11 +9,12 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/bits.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/unit/qx_goods.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/sprite.h"
@@ -94,11 +95,10 @@ void CTotalLoginAwardLayer::setVisible(bool visible) {
     if (!visible || !hero) return;
     updateShow();
     dayCame_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, auto...) {
-        CMainGameLayer* hud = gameApp().mainLayer.get();
         if (kind == SingleValue_LoginDays) updateShow();
-        if (!hud || !leadHero()->TestGetAwardGoods()) return;
-        hud->setMainBtnEffect(OpenMainBtn_Activity, true);
-        hud->setMainBtnEffect(OpenMainBtn_Events, true);
+        if (!leadHero()->TestGetAwardGoods()) return;
+        screens<MainButtonScreens>().glow(OpenMainBtn_Activity, true);
+        screens<MainButtonScreens>().glow(OpenMainBtn_Events, true);
     });
 }
 

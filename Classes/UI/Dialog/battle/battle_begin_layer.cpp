@@ -1,6 +1,6 @@
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "engine/actions.h"
 
@@ -31,7 +31,7 @@ void BattleFailLayer::btnCallback(Object*) {
     constexpr int kGettingStronger = 1;
     const Held<Node> alive = this;
     btnCloseCallback(nullptr);
-    if (gameApp().mainLayer) gameApp().mainLayer->openHelperDialog(kGettingStronger);
+    openHelperDialog(kGettingStronger);
     gameApp().WriteOperateLog(6, 1, 0);
 }
 

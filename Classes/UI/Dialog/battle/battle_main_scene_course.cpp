@@ -2,7 +2,7 @@
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -171,8 +171,7 @@ void CBattleScene::ShowFailed() {
     box->setBtnText(1, translate("确定"));
     box->setMessageCallback([battle = unitsManager](unsigned) {
         battle->LeaveBattle();
-        if (battle->kind != BattleKind::duel && gameApp().mainLayer)
-            gameApp().mainLayer->openBattleFailLayer();
+        if (battle->kind != BattleKind::duel && gameApp().mainLayer) openBattleFailLayer();
     });
 }
 

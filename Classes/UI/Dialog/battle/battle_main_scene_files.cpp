@@ -1,6 +1,6 @@
 // What a battle needs is read before it begins.
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"

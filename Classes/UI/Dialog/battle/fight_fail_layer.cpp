@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/config_text.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
@@ -25,16 +25,14 @@ enum CardTag { kPictureTag = 1, kTitleTag = 2, kTextTag = 3 };
 struct Advice {
     int kind;
     bool (*isAvailable)(const QXHeroUnit& hero);
-    void (*open)(CMainGameLayer& hud);
+    void (*open)();
 };
 
 constexpr Advice kAdvice[] = {
     {0, [](const QXHeroUnit& hero) { return hero.IsFuncOpened(OpenMainBtn_Forge); },
-     [](CMainGameLayer& hud) { hud.openEquipForgeDialg(0); }},
-    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; },
-     [](CMainGameLayer& hud) { hud.openEquipGemDialg(0); }},
-    {9, [](const QXHeroUnit& hero) { return bool(hero.homeSubject); },
-     [](CMainGameLayer& hud) { hud.openSkillDialog(-1, -1); }},
+     [] { openEquipForgeDialg(0); }},
+    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; }, [] { openEquipGemDialg(0); }},
+    {9, [](const QXHeroUnit& hero) { return bool(hero.homeSubject); }, [] { openSkillDialog(-1, -1); }},
 };
 
 XString configured(const char* format, int kind) {
@@ -89,8 +87,7 @@ void FightFail::onCard(engine::Node* card) {
     constexpr float kUntilTheDialogIsThere = 0.05f;
     const int kind = static_cast<FightFailUnit*>(card)->getKind();
     const auto* advice = std::ranges::find(kAdvice, kind, &Advice::kind);
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (hud && advice != std::end(kAdvice)) advice->open(*hud);
+    if (advice != std::end(kAdvice)) advice->open();
     cards_->setVisible(false);
     runAction(callAfter(kUntilTheDialogIsThere, exitFightScene));
 }

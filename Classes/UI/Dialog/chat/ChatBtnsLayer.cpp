@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 
 namespace Tarnhold {
@@ -30,7 +30,7 @@ void ChatBtnsLayer::btnDetailCallback(engine::Object*) {
 }
 
 void ChatBtnsLayer::btnChatCallback(engine::Object*) {
-    if (gameApp().mainLayer) gameApp().mainLayer->openPrivateChatDialog(targetName);
+    openPrivateChatDialog(targetName);
 }
 
 void ChatBtnsLayer::btnFriendCallback(engine::Object*) {
@@ -38,7 +38,7 @@ void ChatBtnsLayer::btnFriendCallback(engine::Object*) {
 }
 
 void ChatBtnsLayer::btnPKCallback(engine::Object*) {
-    if (gameApp().mainLayer) gameApp().mainLayer->openPKApplyDialog(targetName);
+    openPKApplyDialog(targetName);
 }
 
 }  // namespace Tarnhold

@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/RecordButton.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_guild.h"
@@ -62,7 +62,7 @@ void ChatLayer::setVisible(bool visible) {
 }
 
 void ChatLayer::backKeyPressed() {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 void ChatLayer::setChannel(ChatType channel) {
@@ -72,7 +72,7 @@ void ChatLayer::setChannel(ChatType channel) {
 template <ChatType channel>
 void ChatLayer::tabCallback(engine::Object*) {
     changeChannel(channel);
-    if (channel == Chat_Private && gameApp().mainLayer) gameApp().mainLayer->stopChatAnimate({});
+    if (channel == Chat_Private) stopChatAnimate({});
 }
 
 void ChatLayer::changeChannel(ChatType channel) {

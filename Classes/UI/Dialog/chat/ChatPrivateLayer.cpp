@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/chat/chat_rows.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/common/player_name.h"
@@ -59,7 +59,7 @@ bool ChatPrivateLayer::initAfterCreate() {
 }
 
 void ChatPrivateLayer::backKeyPressed() {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 // ---- The partner
@@ -74,7 +74,7 @@ void ChatPrivateLayer::setTargetName(XString name) {
     showTalkedNames();
     setPartText(this, kPartnerTag, name);
     updateContent();
-    if (gameApp().mainLayer) gameApp().mainLayer->stopChatAnimate(name);
+    stopChatAnimate(name);
 }
 
 // A layout has a list for them, or six buttons.

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/qx_subject_athletics.h"
 
@@ -26,7 +26,7 @@ void AthleticsHistoryUnit::Refresh(const QXAthleticsSubject& arena) {
     }
     lines_->placePages(true, false, 0);
     if (emptyHint_) emptyHint_->setVisible(arena.history.empty());
-    if (std::exchange(opensOnAnswer, false)) gameApp().mainLayer->pushCenterUI(this);
+    if (std::exchange(opensOnAnswer, false)) gameApp().pushCenterUI(this);
 }
 
 }  // namespace Tarnhold

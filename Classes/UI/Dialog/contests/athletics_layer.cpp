@@ -9,11 +9,12 @@
 #include "Classes/UI/Dialog/contests/athletics_history_unit.h"
 #include "Classes/UI/Dialog/contests/athletics_unit.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_athletics.h"
@@ -141,8 +142,7 @@ void AthleticsLayer::Refresh(QXAthleticsSubject* arena, int event) {
             if (std::exchange(waits_, false)) guide();
             break;
         case QXAthleticsSubject::HistoryChanged:
-            if (auto* history = dynamic_cast<AthleticsHistoryUnit*>(
-                    gameApp().mainLayer->findDialog("AthleticsHistoryUnit")))
+            if (auto* history = dynamic_cast<AthleticsHistoryUnit*>(findDialog("AthleticsHistoryUnit")))
                 history->Refresh(*arena);
             return;
     }

@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/contests/athletics_layer.h"
 #include "Classes/UI/Dialog/contests/athletics_unit.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/question.h"
@@ -86,12 +86,12 @@ void AthleticsLayer::btnBuyChallengeNum(engine::Object*) {
 void AthleticsLayer::btnTopList(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     if (const auto arena = leadSubject<QXAthleticsSubject>()) arena->QueryTopList();
-    gameApp().mainLayer->openTopListDialog();
+    openTopListDialog();
 }
 
 void AthleticsLayer::btnHistory(engine::Object*) {
     const auto arena = leadSubject<QXAthleticsSubject>();
-    auto* history = gameApp().mainLayer->getDialog<AthleticsHistoryUnit>();
+    auto* history = getDialog<AthleticsHistoryUnit>();
     if (!arena || !history) return;
     CLeadInfoLayer::Close(nullptr);
     history->opensOnAnswer = true;
@@ -108,7 +108,7 @@ void AthleticsLayer::btnInfo(engine::Object*) {
 void AthleticsLayer::btnChat(engine::Object*) {
     const XString name = nameOf(chosen_);
     if (isLeadHero(name)) return toast("不能与自己私聊");
-    gameApp().mainLayer->openPrivateChatDialog(name);
+    openPrivateChatDialog(name);
     letGo();
 }
 

@@ -161,7 +161,7 @@ void DynastyFightLayer::RefreshStrMessage(int kind, const XString& text) {
 }
 
 void DynastyFightLayer::LeaveSecne() {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 // ---- The times

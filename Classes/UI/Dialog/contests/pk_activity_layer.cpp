@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/controls/ImageButton.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/pk_activity_exchange.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/common/UIDefine.h"
@@ -68,8 +68,7 @@ void CPKActivityLayer::Refresh(const QXPKActivitySubject& duels) {
 
 void CPKActivityLayer::btnShop(engine::Object*) {
     const PKActivityAttribute* activity = PKActivityAttribute::ofEachDay();
-    if (activity && gameApp().mainLayer)
-        gameApp().mainLayer->openShopKitbagDialog(PKActivityExchange::create(activity->exchange));
+    if (activity) openShopKitbagDialog(PKActivityExchange::create(activity->exchange));
 }
 
 void CPKActivityLayer::btnAward(engine::Object*) {

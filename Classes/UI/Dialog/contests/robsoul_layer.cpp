@@ -9,7 +9,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/contests/robsoul_unit.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
@@ -231,7 +231,7 @@ void RobSoulLayer::btnInfo(engine::Object*) {
 }
 
 void RobSoulLayer::btnChat(engine::Object*) {
-    gameApp().mainLayer->openPrivateChatDialog(chosenName_);
+    openPrivateChatDialog(chosenName_);
     letGo();
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/UI/Dialog/contests/time_prision_buffs.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
@@ -77,7 +77,7 @@ void TimePrisionFloorUnit::drawGift(bool passed) {
 }
 
 void TimePrisionFloorUnit::onUnitClicked(engine::Object*) {
-    gameApp().mainLayer->openItemSetListDialog(gift_);
+    openItemSetListDialog(gift_);
 }
 
 }  // namespace Tarnhold

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/contests/time_prision_floor_unit.h"
 #include "Classes/UI/Dialog/contests/time_prision_top_list_layer.h"
 #include "Classes/UI/Dialog/contests/time_prison_ten_guan_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
@@ -165,7 +165,7 @@ void CTimePrisionLayer::EnableEnterBt() {
 void CTimePrisionLayer::btnRandom(engine::Object*) {
     const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (!prison || !prison->TestAttackRandomFloor()) return;
-    if (auto* dialog = gameApp().mainLayer->getDialog<TimePrisonTenGuanLayer>())
+    if (auto* dialog = getDialog<TimePrisonTenGuanLayer>())
         dialog->ShowDialog(prison->todayFloor + prison->kFloorsAtOnce, prison->GetRandomFloorGoldBox());
 }
 

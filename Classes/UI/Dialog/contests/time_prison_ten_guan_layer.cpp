@@ -40,7 +40,7 @@ void TimePrisonTenGuanLayer::btnok(engine::Object* sender) {
 }
 
 void TimePrisonTenGuanLayer::btnClose(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 }  // namespace Tarnhold

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 
 namespace Tarnhold {
@@ -37,7 +37,7 @@ void TopListBtn::btnInfo(engine::Object*) {
 }
 
 void TopListBtn::btnChat(engine::Object*) {
-    gameApp().mainLayer->openPrivateChatDialog(player_);
+    openPrivateChatDialog(player_);
     setVisible(false);
 }
 

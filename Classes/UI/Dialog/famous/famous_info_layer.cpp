@@ -12,12 +12,12 @@
 #include "Classes/UI/Controller/game/info_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
@@ -308,12 +308,11 @@ void FamousInfoLayer::btnVisit(engine::Object*) {
     const Person him = person();
     const FamousAttribute* guide = him && him->sourceType == kByVisit ? findRecord(him->sourceId) : nullptr;
     const auto famous = leadSubject<CFamousPersonSubject>();
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!guide || !famous || !hud) return;
+    if (!guide || !famous) return;
     if (!famous->IsExchange(guide->Guid)) return showPerson(*guide);
     const engine::Held<FamousInfoLayer> alive = this;
     btnCloseCallback(nullptr);
-    CFamousLayer::openVisits(*hud);
+    CFamousLayer::openVisits();
     if (CFamousVisitLayer* visits = dialog_ ? dialog_->getVisitPage() : nullptr)
         visits->btnClickVisit(guide->ID, VistFamousInfoCtl::kVisit);
 }
@@ -397,7 +396,7 @@ void FamousInfoLayer::ItemClick(int slot) {
 }
 
 void FamousInfoLayer::btnGo(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openSkillDialog(-1, -1);
+    openSkillDialog(-1, -1);
 }
 
 }  // namespace Tarnhold

@@ -6,16 +6,17 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/famous/famous_skill_layer.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
 #include "Classes/UI/Dialog/famous/gold_question.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/global_data.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/hero_screens.h"
@@ -62,7 +63,7 @@ CFamousLayer::~CFamousLayer() {
     if (!info_) return;
     info_->setDialog(nullptr);
     info_->setListener(nullptr);
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->closeUI(info_);  // it may lie below others
+    closeUI(info_);  // it may lie below others
     info_->removeFromParent();
 }
 
@@ -85,7 +86,7 @@ void CFamousLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible && !justBuilt) CLeadInfoLayer::Close(nullptr);
     if (!visible || !master_) return;
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->setMainBtnEffect(OpenMainBtn_Famous, false);
+    screens<MainButtonScreens>().glow(OpenMainBtn_Famous, false);
     listPersons();
     showFormationGlow();
     SetTabNotifyVisible();
@@ -226,8 +227,7 @@ void CFamousLayer::OpenFamousInfoDialog(unsigned id) {
 }
 
 bool CFamousLayer::openInfo(const FamousAttribute* record) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud || !record) return false;
+    if (!record) return false;
     if (!info_) {
         info_ = UIXMLMgr::createLayerWithXmlByPath<FamousInfoLayer>(FamousInfoLayer::kLayout, this);
         if (!info_) return false;
@@ -235,7 +235,7 @@ bool CFamousLayer::openInfo(const FamousAttribute* record) {
         info_->setDialog(this);
     }
     info_->showPerson(*record);
-    hud->pushCenterUI(info_, CMainGameLayer::kNoArea);
+    gameApp().pushCenterUI(info_, kNoArea);
     return true;
 }
 
@@ -257,9 +257,9 @@ void CFamousLayer::SetTabIndex(unsigned tab) {
     tabs_->setChoosedIndex(int(tab));
 }
 
-void CFamousLayer::openVisits(CMainGameLayer& hud) {
-    hud.openFamousDialog();
-    auto* famous = hud.getDialog<CFamousLayer>();
+void CFamousLayer::openVisits() {
+    openFamousDialog();
+    auto* famous = getDialog<CFamousLayer>();
     if (!famous) return;
     famous->SetTabIndex(kVisitsTab);
     famous->btnTabNotMake();

@@ -12,7 +12,6 @@ namespace Tarnhold {
 class CFamousFormationLayer;
 class CFamousSkillLayer;
 class CFamousVisitLayer;
-class CMainGameLayer;
 class CommonPageScroll;
 class FamousInfoLayer;
 class FamousItemIconCtl;
@@ -42,7 +41,7 @@ public:
     void SetTabIndex(unsigned tab);                        // without turning to its page
     void btnTabNotMake(engine::Object* sender = nullptr);  // to the visits
     void OpenFamousInfoDialog(unsigned id);
-    static void openVisits(CMainGameLayer& hud);  // the HUD's dialog, at that page
+    static void openVisits();  // the HUD's dialog, at that page
 
     void SetTabNotifyVisible();
     void SetFamousSkillTabVisible(bool dot);

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/famous/famous_story.h"
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/famous_attribute.h"
@@ -20,7 +20,7 @@ XString figureOf(const FamousAttribute& person) {
 
 MissionAnimateLayer* playStory(const _GUID& story, const std::function<void(StorySteps&)>& prepare,
                                const Tovic::Delegate<void()>& finished) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
+    engine::Node* hud = gameApp().getHudNode();
     if (!hud || !story) return nullptr;
     auto* player = UIXMLMgr::createLayerWithXmlByPath<MissionAnimateLayer>(
         "ui/config/ui_config_mission_animate_layer.xml", hud);
@@ -30,12 +30,12 @@ MissionAnimateLayer* playStory(const _GUID& story, const std::function<void(Stor
         return nullptr;
     }
     player->onFinished = [player, finished] {
-        gameApp().popTopmostUI(player, false);
+        gameApp().popTopmostUI(player);
         player->removeFromParent();
         finished();
     };
     prepare(player->get_Steps());
-    hud->pushCenterUI(player, CMainGameLayer::kNoArea);
+    gameApp().pushCenterUI(player, kNoArea);
     player->PlayStep(0);
     return player;
 }

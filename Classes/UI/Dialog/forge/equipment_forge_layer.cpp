@@ -5,13 +5,14 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/forge/forge_tags.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/forge_due.h"
 #include "Classes/unit/goods_screens.h"
@@ -68,8 +69,7 @@ void CEquipmentForgeLayer::buildCells() {
         events_.listen(cell->clickEvent, [this](int index, EquipmentForgeLevCtl::Click click) {
             CLeadInfoLayer::Close(nullptr);
             setChooseEquip(index + 1);
-            CMainGameLayer* hud = gameApp().mainLayer.get();
-            if (click == EquipmentForgeLevCtl::kBuy && hud) hud->openEquipKitbagDialog();
+            if (click == EquipmentForgeLevCtl::kBuy) openEquipKitbagDialog();
         });
     }
     grid_->placeUnits(false);
@@ -94,7 +94,7 @@ void CEquipmentForgeLayer::setVisible(bool visible) {
             if (event == WalletEvent::Slot && getChooseIndex() == kAdvanceTab) updateEquipmentGrid();
         });
     }
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->setMainBtnEffect(OpenMainBtn_Forge, false);
+    screens<MainButtonScreens>().glow(OpenMainBtn_Forge, false);
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     updateEquipmentGrid();
@@ -137,8 +137,7 @@ void CEquipmentForgeLayer::showPage(const engine::Node* page) {
         if (one && (one == page || one->isVisible())) one->setVisible(one == page);
     }
     updateEquipmentGrid();
-    if (CMainGameLayer* hud = gameApp().mainLayer.get())
-        hud->setMainBtnEffect(kTabKinds[getChooseIndex()].function, false);
+    screens<MainButtonScreens>().glow(kTabKinds[getChooseIndex()].function, false);
 }
 
 void CEquipmentForgeLayer::btnGoToForge(engine::Object*) {

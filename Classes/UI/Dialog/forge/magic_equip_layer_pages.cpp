@@ -5,9 +5,9 @@
 #include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_tags.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/unit/qx_herounit.h"
@@ -59,9 +59,8 @@ void CMagicEquipLayer::btnTabLevUpCallback(engine::Object*) {
 void CMagicEquipLayer::showPage(int tab) {
     starPage_->setVisible(tab == kStarTab);
     stagePage_->setVisible(tab == kStageTab);
-    const CMainGameLayer* hud = gameApp().mainLayer.get();
     showPart(this, MagicTag::kWayToMine, false);
-    showPart(this, MagicTag::kWayToPieces, tab == kStarTab && hud && hud->isMainBtnValid(kHudButton));
+    showPart(this, MagicTag::kWayToPieces, tab == kStarTab && isMainBtnValid(kHudButton));
     updatePage();
 }
 

@@ -6,9 +6,9 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
@@ -151,7 +151,7 @@ void GuildActivityLayer::openAcademy(engine::Object*) {
 }
 
 void GuildActivityLayer::openNotice(engine::Object*) {
-    if (gameApp().mainLayer) gameApp().mainLayer->openGuildGongGaoDialog();
+    openGuildGongGaoDialog();
 }
 
 void GuildActivityLayer::openWorship(engine::Object*) {

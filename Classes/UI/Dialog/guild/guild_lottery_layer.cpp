@@ -2,8 +2,8 @@
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"

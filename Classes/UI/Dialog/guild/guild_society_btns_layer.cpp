@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 
@@ -57,7 +57,7 @@ void GuildSocietyBtnsLayer::btnDetail(engine::Object*) {
 }
 
 void GuildSocietyBtnsLayer::btnChat(engine::Object*) {
-    if (gameApp().mainLayer) gameApp().mainLayer->openPrivateChatDialog(player_);
+    openPrivateChatDialog(player_);
 }
 
 void GuildSocietyBtnsLayer::btnFriend(engine::Object*) {

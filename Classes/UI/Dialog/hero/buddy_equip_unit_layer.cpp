@@ -6,10 +6,10 @@
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/app/GameApp.h"
@@ -155,9 +155,8 @@ void BuddyEquipUnitLayer::setLinkBtnState(bool toBag) {
 void BuddyEquipUnitLayer::OnWalletChanged(int slot) {
     updateEquipUnits(slot);
     updateDatas();
-    const CMainGameLayer* hud = gameApp().mainLayer.get();
     const auto master = unit_->get_Master();
-    auto* attributes = hud ? dynamic_cast<RoleAttLayer*>(hud->findDialog("RoleAttLayer")) : nullptr;
+    auto* attributes = dynamic_cast<RoleAttLayer*>(findDialog("RoleAttLayer"));
     if (master && attributes && attributes->isVisible())
         attributes->refresh(unit_->role.get(), master->get_CombatValues());
 }
@@ -234,36 +233,34 @@ namespace {
 // The hero's own may lie below, in the dialog that has led here.
 template <class Dialog>
 void showOfViewedPlayer(std::string_view className) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
     const auto player = leadHero() ? leadHero()->viewedPlayer.hero : nullptr;
-    if (!hud || !player) return;
-    hud->closeUI(hud->findDialog(className));
-    if (auto* dialog = hud->getDialog<Dialog>()) dialog->SetMaster(player);
-    hud->openFullscreen(className);
+    if (!player) return;
+    closeUI(findDialog(className));
+    if (auto* dialog = getDialog<Dialog>()) dialog->SetMaster(player);
+    openFullscreen(className);
 }
 
 }  // namespace
 
 void BuddyEquipUnitLayer::btnLink2AttCallback(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openRoleAttDialog();
+    openRoleAttDialog();
 }
 
 void BuddyEquipUnitLayer::btnLink2BagCallback(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (hud && unit_ && unit_->get_Master()) hud->openEquipKitbagDialog();
+    if (unit_ && unit_->get_Master()) openEquipKitbagDialog();
 }
 
 void BuddyEquipUnitLayer::btLink2SkillCallback(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openSkillDialog(-1, -1);
+    openSkillDialog(-1, -1);
 }
 
 void BuddyEquipUnitLayer::btnLink2ForgeCallback(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openEquipForgeDialg(0);
+    openEquipForgeDialg(0);
 }
 
 void BuddyEquipUnitLayer::btnLink2FashionCallback(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openFashionDialog();
+    openFashionDialog();
 }
 
 void BuddyEquipUnitLayer::Link2OtherPet(engine::Object*) {

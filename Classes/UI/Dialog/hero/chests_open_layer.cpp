@@ -5,7 +5,7 @@
 
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -43,7 +43,7 @@ bool CChestsOpenLayer::initAfterCreate() {
 
 void CChestsOpenLayer::openChestsDropLayer(const NetPacket_AwardItemsShowTip& award) {
     Refresh(award);
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->pushCenterUI(this);
+    gameApp().pushCenterUI(this);
 }
 
 // More items than there are icons for are in the bag all the same.
@@ -122,8 +122,7 @@ uint32_t CChestsOpenLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Tou
 // Whoever has raided a tomb hears of the next one.
 void CChestsOpenLayer::btnCloseCallback(Object* sender) {
     CommonFullScreenFuncLayer::btnCloseCallback(sender);
-    const CMainGameLayer* hud = gameApp().mainLayer.get();
-    const CommonLayer* tomb = hud ? hud->findDialog("CActivityMoJinAwardLayer") : nullptr;
+    const CommonLayer* tomb = findDialog("CActivityMoJinAwardLayer");
     if (!tomb || !tomb->isVisible()) return;
     gameApp().closeTopmostUI();
     if (const auto tombs = leadSubject(&QXHeroUnit::moJinSubject)) tombs->SynchInfo();

@@ -4,8 +4,8 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/fashion_unit_ctl.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
@@ -145,7 +145,7 @@ void FashionLayer::btnUndressCallBack(engine::Object*) {
 }
 
 void FashionLayer::btnChargeCallBack(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openChargeInputDialog();
+    openChargeInputDialog();
 }
 
 }  // namespace Tarnhold

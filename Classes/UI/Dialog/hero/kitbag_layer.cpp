@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/screen_rows.h"
 #include "Classes/common/inventory_screen.h"
@@ -68,18 +68,16 @@ void CKitbagLayer::setVisible(bool visible) {
 
 // The dialog beside it takes the bag along.
 void CKitbagLayer::btnCloseCallback(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return;
     switch (gameApp().inventoryScreenMode) {
         case InventoryScreenMode::ShopAndBag:
-            return hud->popTopmostUI(hud->findDialog("CShopLayer"));
+            return gameApp().popTopmostUI(findDialog("CShopLayer"));
         case InventoryScreenMode::TreasureShopAndBag:
-            return hud->popTopmostUI(hud->findDialog("CTreasureShopLayer"));
+            return gameApp().popTopmostUI(findDialog("CTreasureShopLayer"));
         case InventoryScreenMode::OtherPlayer:
-            return hud->popTopmostUI(hud->findDialog("CTargetEquipLayer"));
+            return gameApp().popTopmostUI(findDialog("CTargetEquipLayer"));
         case InventoryScreenMode::EquipmentAndBag:
         case InventoryScreenMode::EquipmentAndAttributes:
-            return hud->popTopmostUI(hud->findDialog("CEquipLayer"));
+            return gameApp().popTopmostUI(findDialog("CEquipLayer"));
     }
 }
 
@@ -98,7 +96,7 @@ void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
 // An egg from the bag has hatched.
 void CKitbagLayer::OnPetChanged(const stl::shared_ptr<QXPetUnit>& pet, PetEvent event) {
     if (event != PetEvent::Added || !pet) return;
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openPetInfoDialog(pet);
+    openPetInfoDialog(pet);
     playConfiguredSound("Sound/LevUp");
 }
 

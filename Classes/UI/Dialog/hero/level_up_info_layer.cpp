@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
@@ -219,20 +219,18 @@ void CLevelUpInfoLayer::showGuide() {
 void CLevelUpInfoLayer::btnCloseCallback(Object* button) {
     CommonFullScreenFuncLayer::btnCloseCallback(button);
     constexpr int kAsLevelUpCloses = -2;
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!CLeadInfoLayer::Show(nullptr) && hud) hud->openLeadLayerForMainMissionTrack(0, kAsLevelUpCloses);
+    if (!CLeadInfoLayer::Show(nullptr)) openLeadLayerForMainMissionTrack(0, kAsLevelUpCloses);
 }
 
 void CLevelUpInfoLayer::btnCheckFuncCallback(Object* button) {
     const bool opens = opensSkill_;
     btnCloseCallback(button);
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (opens && hud) hud->openSkillDialog(0, -1);
+    if (opens) openSkillDialog(0, -1);
 }
 
 void CLevelUpInfoLayer::btnCheckGiftCallback(Object* button) {
     btnCloseCallback(button);
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openLevelUpgradeGiftDialog();
+    openLevelUpgradeGiftDialog();
 }
 
 }  // namespace Tarnhold

@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -77,7 +77,7 @@ void COriginalspiritGetResourceLayer::btnGo(engine::Object*) {
 
 void COriginalspiritGetResourceLayer::btnGopenyuandan(engine::Object*) {
     btnCloseCallback(nullptr);
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->btnScdAthleticsCallback(nullptr);
+    openAthleticsDialog();
 }
 
 }  // namespace Tarnhold

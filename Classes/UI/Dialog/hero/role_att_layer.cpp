@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
 
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/inventory_screen.h"
@@ -48,12 +48,10 @@ void RoleAttLayer::refresh(const RoleAttribute* record, const std::array<uint32_
 
 // The dialog beside it takes the panel along.
 void RoleAttLayer::btnCloseCallback(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return;
     const InventoryScreenMode pair = gameApp().inventoryScreenMode;
     if (pair == InventoryScreenMode::EquipmentAndAttributes)
-        hud->popTopmostUI(hud->findDialog("CEquipLayer"));
-    if (pair == InventoryScreenMode::OtherPlayer) hud->popTopmostUI(hud->findDialog("CTargetEquipLayer"));
+        gameApp().popTopmostUI(findDialog("CEquipLayer"));
+    if (pair == InventoryScreenMode::OtherPlayer) gameApp().popTopmostUI(findDialog("CTargetEquipLayer"));
 }
 
 }  // namespace Tarnhold

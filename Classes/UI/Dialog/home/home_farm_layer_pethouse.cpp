@@ -1,9 +1,9 @@
 // The pet house, in front of which the hero's pet walks.
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -48,8 +48,7 @@ void CHomeFarmLayer::btnFeedListCallback(engine::Object*) {
 
 void CHomeFarmLayer::btnFriendCallback(engine::Object*) {
     constexpr int kFriends = 0, kCleansPetHouses = 1;
-    if (CMainGameLayer* hud = gameApp().mainLayer.get())
-        hud->openSocietyDialog(kFriends, {}, kCleansPetHouses);
+    openSocietyDialog(kFriends, {}, kCleansPetHouses);
 }
 
 }  // namespace Tarnhold

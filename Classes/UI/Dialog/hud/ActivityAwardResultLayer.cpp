@@ -11,7 +11,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/MainScreenChatLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"

@@ -1,12 +1,12 @@
-// The town's HUD, its stack of dialogs, and the way to each of them. Each section has a source file.
+// The town's HUD. Each section has a source file.
 #pragma once
 
 #include <string_view>
 #include <typeinfo>
 #include <vector>
 
-#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/hud/button_row.h"
+#include "Classes/UI/Dialog/hud/dialog_stack.h"
 #include "Classes/UI/Dialog/hud/hud_areas.h"
 #include "foundation/delegate.h"
 #include "foundation/shared_ptr.h"
@@ -51,7 +51,7 @@ enum class MissionEvent;
 enum class PlayerEvent : int;
 enum class TipInfoEvent : int;
 
-class CMainGameLayer : public CommonLayer {
+class CMainGameLayer : public DialogStack {
     // ---- construction and subscriptions: MainGameLayer.cpp
 public:
     CMainGameLayer();  // answers requests from below: MainGameLayer_requests.cpp
@@ -74,15 +74,7 @@ private:
 
     // ---- what the layout's buttons do: MainGameLayer_callbacks.cpp
 public:
-    LAYOUT_CALLBACKS(CMainGameLayer, CommonLayer);
-
-    // Other screens call these, too, without a sender.
-    virtual void btnOpenStoreCallback(engine::Object* sender);
-    virtual void btnExchangeCoinCallback(engine::Object* sender);
-    virtual void btnBagCallback(engine::Object* sender);
-    void btnBuyStamina(engine::Object* sender);
-    void btnScdAthleticsCallback(engine::Object* sender);
-    void btnScdGlobalBossCallback(engine::Object* sender);
+    LAYOUT_CALLBACKS(CMainGameLayer, DialogStack);
 
     // Opens the dialog of the function in the low 16 bits, with the high 16 as its parameter. It ends the
     // HUD's action with this tag, by which the call may have been delayed.
@@ -92,11 +84,14 @@ public:
 private:
     template <auto operation, auto... arguments>
     void calls(engine::Object*);
+    template <auto opener, auto... arguments>
+    void opens(engine::Object*);
     template <OpenMainBtnClassify function, auto opener>
-    void endsGlowAndCalls(engine::Object*);
+    void endsGlowAndOpens(engine::Object*);
     template <int page>
     void showsUserCenter(engine::Object*);
     void ignores(engine::Object*) {}
+    void btnBuyStamina(engine::Object* sender);
     void btnTalkToNpcCallback(engine::Object* sender);
 
     // ---- the function buttons, and when they open: MainGameLayer_buttons.cpp
@@ -304,182 +299,22 @@ private:
     CMissionTrackLayer* missionTrack_ = nullptr;
     MainMissionTrackCtl* mainMissionTrack_ = nullptr;
 
-    // ---- the stack of dialogs: MainGameLayer_stack.cpp
+    // ---- the dialogs over it: MainGameLayer_dialogs.cpp
 public:
-    // A mask has a bit for each area of the HUD that may stay beside the dialog; a full-screen dialog hides
-    // those below it. A replace empties the stack first. Null, and a node that is stacked already, are
-    // ignored.
-    static constexpr unsigned kNoArea = 0, kCenterMask = 0xFFFFFFAF;
-    void pushUI(engine::Node* node, unsigned mask, bool fullscreen);
-    void replaceUI(engine::Node* node, unsigned mask, bool fullscreen);
-    void pushCenterUI(engine::Node* node, unsigned mask = kCenterMask) { pushUI(node, mask, false); }
-    void pushFullscreenUI(engine::Node* node, unsigned mask) { pushUI(node, mask, true); }
-    void replaceCenterUI(engine::Node* node, unsigned mask = kCenterMask) { replaceUI(node, mask, false); }
-    void replaceFullscreenUI(engine::Node* node, unsigned mask) { replaceUI(node, mask, true); }
-
-    void popTopmostUI(engine::Node* node, bool = false);  // with all above it
-    void closeUI(engine::Node* node);                     // it alone
-    virtual void closeTopmostUI();
-    void closeAllUI();
     void backKeyPressed() override;
-
-    bool isStacked(const engine::Node* node) const;
-    bool isFullscreenUIShowed() const;
-    void customshowTopmostUI();
-    void customShowCorner();
-
-private:
-    struct StackEntry {
-        engine::Held<engine::Node> node;
-        unsigned mask = 0;
-        bool fullscreen = false;
-    };
-
-    size_t findEntry(const engine::Node* node) const;  // the size of the stack when it is not there
-    void retireEntry(size_t index);
-    std::vector<StackEntry> visibleGroup() const;  // from the top down to the first full-screen one
-
-    std::vector<StackEntry> stack_;
-    unsigned cornerMask_ = ~0u;  // the areas that every visible dialog allows
-    bool guideMadeWay_ = false;  // and is due again once no dialog is open
-
-    // ---- the dialogs of dialog_table.cpp: MainGameLayer_cache.cpp
-public:
-    // A dialog is built hidden when it is first asked for, and destroyed when it leaves the stack. Null when
-    // it cannot be built.
-    template <class Dialog>
-    Dialog* getDialog() {
-        return static_cast<Dialog*>(getDialog(typeid(Dialog)));
-    }
-    CommonLayer* getDialog(std::string_view className);
-    CommonLayer* findDialog(std::string_view className) const;  // never builds
-    void removeExistLayer(engine::Node* node);
-
-    virtual CommonLayer* getBattleStageChooseLayer();  // null until it has been opened
-    virtual CommonLayer* getChargeInputLayer();
-    virtual CommonLayer* getFamousLayer();
-    virtual StoreLayer* getStoreLayer();
-    MissionAnimateLayer* getMissionAnimateLayer();
-    void closeChargeInput();
-    // These build the dialog, so that it hears the news.
-    void prepareFamousDialog(bool& isOpen);
-    void prepareDynastyFightDialog();
-
-private:
-    struct BuiltDialog {
-        const DialogKind* kind = nullptr;
-        engine::Held<CommonLayer> layer;
-    };
-
-    CommonLayer* getDialog(const std::type_info& type);
-    CommonLayer* getDialog(const DialogKind* kind);
-
-    std::vector<BuiltDialog> builtDialogs_;
-
-    // ---- the openers: MainGameLayer_openers.cpp, MainGameLayer_openers_hero.cpp
-public:
-    // By the class's name in the table.
-    void openFullscreen(std::string_view className, unsigned mask = kNoArea);
-    void openCentred(std::string_view className, unsigned mask = kCenterMask);
-
-    // The hero, his goods and his followers.
-    void openEquipHeroAttDialog();
-    void openRoleAttDialog();
-    void openEquipKitbagDialog();
-    virtual void openTargetDialog();  // of the viewed player
-    virtual void openEquipForgeDialg(int equipIndex);
-    virtual void openEquipAdvancedDialg(int equipIndex);
-    virtual void openEquipGemDialg(int equipIndex);
-    void openEquipGemComposeDialg();
-    void openMagicEquipDialg();
-    void openSkillDialog(int tab, int skill);
-    void openFashionDialog();
-    virtual void openChangeNameLayer();
-    virtual void openPetDialog(int index);
-    void openPetInfoDialog(const stl::shared_ptr<QXPetUnit>& pet);
-    void openOriginalDialog();
-    virtual void openFamousDialog();
-    void openMeetFamousDialog();
-
-    // Shops and payment.
-    virtual void openShopKitbagDialog(PurchaseInterface* goods);
-    virtual void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npcId);
-    virtual void openTreasureShopKitbagDialog(unsigned npcId);
-    void requestStoreDialog();  // it opens when the server has answered
-    virtual void openStoreDialog();
-    void openStorePage(unsigned page);
-    void openStoreComfirmDialog();
-    virtual void openChargeInputDialog();
-    void openVIPDialog();
-    void openFirstPayDialog();
-    void openExchangeCoinDialog();
-    virtual void openRedeemCodeDialog();
-
-    // Other players.
-    void openSocietyDialog(int page, const XString& name, int kind);
-    virtual void openPrivateChatDialog(const XString& partner);
-    void openPKApplyDialog(const XString& opponent);
-    void openPKAnswerDialog(const XString& challenger, int stake);
-    void openGuildDialog();
-    void openGuildGongGaoDialog();
-    void openMailBoxDialog();
-    virtual void openHomeDialog();
-    void openFriendHomeDialog(const XString& name);
-
-    // Battles and rankings.
-    virtual void openBattleStageChooseDialog();
-    void openFightResultDialog(const NetPacket_BattleAward& award, bool chest);
-    void addQuickAttackAward(const NetPacket_BattleAward& award);
-    virtual void openBattleFailLayer();
-    void openAthleticsDialog();
-    void openTopListDialog();
-    void requestCombatSortDialg();  // it opens when the server has answered
-    virtual void openCombatSortDialg();
-    void openDynastyFightDialog();
-    void openTimePrisionDialog();
-    void openPKActivityDialog();
-    virtual void openBattleActivityDialog(const _GUID& battle, unsigned activityId);
-    void openBattleActivityFixTimeDialog(unsigned activityId);
-    virtual void openBattleActivityFixTimeDialogIfDue(unsigned activityId);
-
-    // Missions, activities and gifts.
-    void openMissionDialog();
-    void openDailyMissionDialog();
-    void openAchievementsDialog();
-    void openActiveDialog();
-    void openActivityListDialog();
-    void openGameActivity();
-    void openEveryDayGameActivity();
-    void openFixTimeActivity();
-    void openActivityLotteryDrawLayer();
-    virtual void openMoJinDialog();
-    virtual void openMoJinAwardDialog();
-    virtual void openGuiBaiDialog();
-    virtual void openLandReward();
-    void openSevenLogin();
-    void openTotalLoginAwardDialog();
-    void openChest(const NetPacket_AwardItemsShowTip& award);
-    void openLevelUpgradeGiftDialog();
-    void openNewbicActivityShopDialog();
-    void openNewbicActivityTreasureBowlDialog();
-    virtual void openItemSetListDialog(const ItemDropSumListAttribute* items);
-    void openItemSetListDialog(const _GUID& itemSet);
-
-    // The game itself.
-    void openSetUpDialog();
-    void openHelperDialog(int topic);
-    virtual void openGolbalMapLayer();
-    void PlayMissionAnimate(const _GUID& cutScene);
-
-    // The layout's callbacks that decide more than which dialog opens.
+    InteractiveLayer* getTalkDialog() const { return talkDialog_; }  // null until the first talk
+    // The buttons that decide more than which dialog opens.
     void btnCallback(engine::Object* sender);  // the target panel, the chat button and the toggle, by tag
     void btnScdbtnFriendCallback(engine::Object* sender);
-    void btnScdbtnEqiupForgeCallback(engine::Object* sender);
 
 private:
-    void openPair(InventoryScreenMode pair, std::string_view left, std::string_view right);
-    void openForge(int tab, int equipIndex);
+    void onDialogOpens() override;
+    void onDialogOpened(bool fullscreen) override { closeScdBtns(!fullscreen); }
+    void onDialogsChanged(unsigned areas) override;
     void openChatDialog();
+
+    unsigned cornerMask_ = ~0u;  // the areas that every visible dialog allows
+    bool guideMadeWay_ = false;  // and is due again once no dialog is open
 
     // ---- what the models' news bring up: MainGameLayer_reactions.cpp
 public:

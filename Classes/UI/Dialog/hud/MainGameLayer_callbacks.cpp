@@ -1,7 +1,8 @@
 // What each button of the HUD's layout does.
 #include "Classes/UI/Controller/controls/AnchoredPopup.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/subject/qx_subject_globalboss.h"
@@ -23,10 +24,15 @@ void CMainGameLayer::calls(engine::Object*) {
     (this->*operation)(arguments...);
 }
 
+template <auto opener, auto... arguments>
+void CMainGameLayer::opens(engine::Object*) {
+    opener(arguments...);
+}
+
 template <OpenMainBtnClassify function, auto opener>
-void CMainGameLayer::endsGlowAndCalls(engine::Object*) {
+void CMainGameLayer::endsGlowAndOpens(engine::Object*) {
     setMainBtnEffect(function, false);
-    (this->*opener)();
+    opener();
 }
 
 template <int page>
@@ -39,60 +45,60 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnTalkToNpc", &Hud::btnTalkToNpcCallback},
 
     // The hero, his goods and his followers.
-    {"btnHead", &Hud::calls<&Hud::openEquipHeroAttDialog>},
-    {"btnRole", &Hud::calls<&Hud::openRoleAttDialog>},
-    {"btnBag", &Hud::btnBagCallback},
-    {"btnEquip", &Hud::calls<&Hud::openEquipForgeDialg, 0>},
-    {"btnEqiupForge", &Hud::btnScdbtnEqiupForgeCallback},
-    {"btnMagicEqiup", &Hud::calls<&Hud::openMagicEquipDialg>},
-    {"btnSkill", &Hud::calls<&Hud::openSkillDialog, -1, -1>},
-    {"btnFashion", &Hud::calls<&Hud::openFashionDialog>},
-    {"btnPet", &Hud::calls<&Hud::openPetDialog, 0>},
-    {"btnOriginal", &Hud::endsGlowAndCalls<OpenMainBtn_CultureGod, &Hud::openOriginalDialog>},
-    {"btnFamous", &Hud::calls<&Hud::openFamousDialog>},
+    {"btnHead", &Hud::opens<openRoleAttDialog>},
+    {"btnRole", &Hud::opens<openRoleAttDialog>},
+    {"btnBag", &Hud::opens<openEquipKitbagDialog>},
+    {"btnEquip", &Hud::opens<openEquipForgeDialg, 0>},
+    {"btnEqiupForge", &Hud::opens<openEquipForgeDialg, 0>},
+    {"btnMagicEqiup", &Hud::opens<openMagicEquipDialg>},
+    {"btnSkill", &Hud::opens<openSkillDialog, -1, -1>},
+    {"btnFashion", &Hud::opens<openFashionDialog>},
+    {"btnPet", &Hud::opens<openPetDialog, 0>},
+    {"btnOriginal", &Hud::endsGlowAndOpens<OpenMainBtn_CultureGod, openOriginalDialog>},
+    {"btnFamous", &Hud::opens<openFamousDialog>},
     {"btnStaminaTips", &Hud::calls<&Hud::showStaminaTips, true>},
     {"btnBuyStamina", &Hud::btnBuyStamina},
 
     // Shops and payment.
-    {"btnStore", &Hud::btnOpenStoreCallback},
-    {"btnVIP", &Hud::calls<&Hud::openVIPDialog>},
-    {"btnRecharge", &Hud::calls<&Hud::openVIPDialog>},
-    {"btnCharge", &Hud::endsGlowAndCalls<OpenMainBtn_Recharge, &Hud::openChargeInputDialog>},
-    {"btnFirstPay", &Hud::endsGlowAndCalls<OpenMainBtn_FirstPay, &Hud::openFirstPayDialog>},
-    {"btnExchange", &Hud::btnExchangeCoinCallback},
+    {"btnStore", &Hud::opens<requestStoreDialog>},
+    {"btnVIP", &Hud::opens<openVIPDialog>},
+    {"btnRecharge", &Hud::opens<openVIPDialog>},
+    {"btnCharge", &Hud::endsGlowAndOpens<OpenMainBtn_Recharge, openChargeInputDialog>},
+    {"btnFirstPay", &Hud::endsGlowAndOpens<OpenMainBtn_FirstPay, openFirstPayDialog>},
+    {"btnExchange", &Hud::opens<openExchangeCoinDialog>},
 
     // Other players.
     {"btnSocial", &Hud::btnSocialCallback},
     {"btnFriend", &Hud::btnScdbtnFriendCallback},
-    {"btnGuild", &Hud::endsGlowAndCalls<OpenMainBtn_Guild, &Hud::openGuildDialog>},
-    {"btnMailBox", &Hud::calls<&Hud::openMailBoxDialog>},
-    {"OpenHome", &Hud::calls<&Hud::openHomeDialog>},
+    {"btnGuild", &Hud::endsGlowAndOpens<OpenMainBtn_Guild, openGuildDialog>},
+    {"btnMailBox", &Hud::opens<openMailBoxDialog>},
+    {"OpenHome", &Hud::opens<openHomeDialog>},
     {"hometown", &Hud::calls<&Hud::closeScdBtns, false>},
-    {"btnScdAthletics", &Hud::btnScdAthleticsCallback},
-    {"btnScdGlobalBoss", &Hud::btnScdGlobalBossCallback},
-    {"btnNewbicActivityaCombatSort", &Hud::calls<&Hud::requestCombatSortDialg>},
+    {"btnScdAthletics", &Hud::opens<openAthleticsDialog>},
+    {"btnScdGlobalBoss", &Hud::opens<enterGlobalBoss>},
+    {"btnNewbicActivityaCombatSort", &Hud::opens<requestCombatSortDialg>},
 
     // Missions, activities and gifts.
-    {"btnMission", &Hud::calls<&Hud::openMissionDialog>},
-    {"btnDailyMissionLayer", &Hud::calls<&Hud::openDailyMissionDialog>},
-    {"btnAchievement", &Hud::endsGlowAndCalls<OpenMainBtn_Achievement, &Hud::openAchievementsDialog>},
-    {"btnActive", &Hud::endsGlowAndCalls<OpenMainBtn_Activeness, &Hud::openActiveDialog>},
-    {"btnActivity", &Hud::calls<&Hud::openGameActivity>},
-    {"btnEveryDayActivity", &Hud::calls<&Hud::openEveryDayGameActivity>},
-    {"btnActivityList", &Hud::calls<&Hud::openActivityListDialog>},
+    {"btnMission", &Hud::opens<openMissionDialog>},
+    {"btnDailyMissionLayer", &Hud::opens<openDailyMissionDialog>},
+    {"btnAchievement", &Hud::endsGlowAndOpens<OpenMainBtn_Achievement, openAchievementsDialog>},
+    {"btnActive", &Hud::endsGlowAndOpens<OpenMainBtn_Activeness, openActiveDialog>},
+    {"btnActivity", &Hud::opens<openGameActivity>},
+    {"btnEveryDayActivity", &Hud::opens<openEveryDayGameActivity>},
+    {"btnActivityList", &Hud::opens<openActivityListDialog>},
     {"btnHuoDong", &Hud::calls<&Hud::setMainBtnEffect, OpenMainBtn_Events, false>},
-    {"btnShootSun", &Hud::endsGlowAndCalls<OpenMainBtn_Lottery, &Hud::openActivityLotteryDrawLayer>},
-    {"btnNewbicActivityShop", &Hud::calls<&Hud::openNewbicActivityShopDialog>},
-    {"btnNewbicActivityTreasure", &Hud::calls<&Hud::openNewbicActivityTreasureBowlDialog>},
-    {"btnFirstCharge", &Hud::calls<&Hud::openLevelUpgradeGiftDialog>},
-    {"btnSevenLogin", &Hud::calls<&Hud::openSevenLogin>},
-    {"btnCallbackRemind", &Hud::calls<&Hud::openSevenLogin>},
+    {"btnShootSun", &Hud::endsGlowAndOpens<OpenMainBtn_Lottery, openActivityLotteryDrawLayer>},
+    {"btnNewbicActivityShop", &Hud::opens<openNewbicActivityShopDialog>},
+    {"btnNewbicActivityTreasure", &Hud::opens<openNewbicActivityTreasureBowlDialog>},
+    {"btnFirstCharge", &Hud::opens<openLevelUpgradeGiftDialog>},
+    {"btnSevenLogin", &Hud::opens<openSevenLogin>},
+    {"btnCallbackRemind", &Hud::opens<openSevenLogin>},
     {"btnOnlineAwardCallback", &Hud::btnOnlineAwardCallback},
     {"loginaward", &Hud::calls<&Hud::closeScdBtns, false>},
 
     // The game itself.
-    {"btnSetUp", &Hud::calls<&Hud::openSetUpDialog>},
-    {"btnHelper", &Hud::calls<&Hud::openHelperDialog, 1>},
+    {"btnSetUp", &Hud::opens<openSetUpDialog>},
+    {"btnHelper", &Hud::opens<openHelperDialog, 1>},
     {"btnUserCenter", &Hud::showsUserCenter<kAccountPage>},
     {"btnPlatformSum", &Hud::showsUserCenter<kPlatformHome>},
 
@@ -111,26 +117,6 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnScdDungeonSamsara", &Hud::ignores},
     {"btnScdRobSoul", &Hud::ignores},
 };
-
-void CMainGameLayer::btnBagCallback(engine::Object*) {
-    openEquipKitbagDialog();
-}
-
-void CMainGameLayer::btnOpenStoreCallback(engine::Object*) {
-    requestStoreDialog();
-}
-
-void CMainGameLayer::btnExchangeCoinCallback(engine::Object*) {
-    openExchangeCoinDialog();
-}
-
-void CMainGameLayer::btnScdAthleticsCallback(engine::Object* sender) {
-    endsGlowAndCalls<OpenMainBtn_Arena, &Hud::openAthleticsDialog>(sender);
-}
-
-void CMainGameLayer::btnScdGlobalBossCallback(engine::Object*) {
-    if (const auto boss = leadSubject<QXGlobalBossSubject>()) boss->EnterScene();
-}
 
 // The tips would go on showing the count from before the purchase.
 void CMainGameLayer::btnBuyStamina(engine::Object*) {
@@ -161,7 +147,7 @@ void CMainGameLayer::DelayFunctionCallback(int code) {
         case OpenMainBtn_Famous:
             return openFamousDialog();
         case OpenMainBtn_Arena:
-            return btnScdAthleticsCallback(nullptr);
+            return openAthleticsDialog();
         case OpenMainBtn_Daily:
             return openGameActivity();
     }

@@ -6,11 +6,11 @@
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
@@ -38,7 +38,9 @@ constexpr int kLastFunction = 49;
 constexpr int kGuidedButtons[] = {2, 3, 8, 12, 17, 20, 21}, kGuidedTabs[] = {9, 10, 11, 40};
 
 // Steps of the guide that are shown like a new function when they fall due.
-constexpr struct { unsigned step, newFunction; } kAnnouncedSteps[] = {{320, 2322}, {550, 4}, {152, 4}};
+constexpr struct {
+    unsigned step, newFunction;
+} kAnnouncedSteps[] = {{320, 2322}, {550, 4}, {152, 4}};
 
 constexpr unsigned kNewFunctionStep = 1000, kPendingStepBase = 2000;
 constexpr unsigned kFirstGiftFunction = 24, kLastGiftFunction = 31;
@@ -153,7 +155,7 @@ void CMainGameLayer::tellNext(float) {
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
     if (overlay && overlay->isPlayingEffect()) return;
     if (std::exchange(levelEffectPending_, false) && overlay) overlay->showEffect(levelEffect(), 1);
-    const bool hearsStory = !stack_.empty() && dynamic_cast<MissionAnimateLayer*>(stack_.back().node.get());
+    const bool hearsStory = dynamic_cast<MissionAnimateLayer*>(getTopmostUI());
     if (hearsStory || (overlay && overlay->isTellingGains())) return;
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;

@@ -72,7 +72,7 @@ void CMainGameLayer::followMainMission() {
     CLeadInfoLayer::Close(nullptr);
     if (talkDialog_ && isStacked(talkDialog_)) {
         talkDialog_->setVisible(false);
-        return stack_.clear();
+        return forgetAllUI();
     }
     const int id = mainMissionTrack_->getMissionId();
     if (id < 1) return toast("无主线任务，请做支线或者日常任务升级");

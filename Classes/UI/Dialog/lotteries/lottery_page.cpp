@@ -4,9 +4,9 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/prize_rows.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -69,7 +69,7 @@ bool LotteryPage::isShown() const {
 
 void LotteryPage::onUnitCtrlClicked(engine::Node* cell) {
     const PrizeAttribute* prize = static_cast<ShootDayItemsUnitCtrl*>(cell)->getPrize();
-    if (prize) gameApp().mainLayer->openItemSetListDialog(prize->item);
+    if (prize) openItemSetListDialog(prize->item);
 }
 
 // ---- The buttons

@@ -2,10 +2,11 @@
 
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/unit/hero_screens.h"
@@ -39,7 +40,7 @@ XString number(int64_t value) {
 }
 
 void glow(bool on) {
-    if (auto* hud = gameApp().mainLayer.get()) hud->setMainBtnEffect(OpenMainBtn_Lottery, on);
+    screens<MainButtonScreens>().glow(OpenMainBtn_Lottery, on);
 }
 
 }  // namespace

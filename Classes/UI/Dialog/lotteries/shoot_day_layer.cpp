@@ -14,7 +14,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_units.h"
 #include "Classes/app/GameApp.h"

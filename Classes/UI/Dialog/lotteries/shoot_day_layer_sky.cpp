@@ -7,10 +7,10 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/prize_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -49,7 +49,7 @@ bool ActivityShootDayLayer::findSuns() {
 
 void ActivityShootDayLayer::onUnitCtrlClicked(Node* sun) {
     const PrizeAttribute* prize = static_cast<ShootDayItemsUnitCtrl*>(sun)->getPrize();
-    if (prize) gameApp().mainLayer->openItemSetListDialog(prize->item);
+    if (prize) openItemSetListDialog(prize->item);
 }
 
 // In place of the former call with that tag.

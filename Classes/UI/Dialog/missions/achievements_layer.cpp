@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/activities/activity_unit_btn.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/qx_subject_achievement.h"
@@ -91,8 +91,7 @@ void CAchievementsLayer::ResetGroupButtonState() {
         showPart(button(i), ActivityUnitBtn::kDotTag, hasGift);
         showPart(button(i), ActivityUnitBtn::kNewsTag, hasGift);
     }
-    if (CMainGameLayer* hud = gameApp().mainLayer.get())
-        hud->OnAchievementActive(achievements && achievements->IsShowNotify());
+    OnAchievementActive(achievements && achievements->IsShowNotify());
 }
 
 void CAchievementsLayer::onUnitClicked(engine::Object* face) {

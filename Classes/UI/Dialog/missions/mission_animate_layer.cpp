@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/controls/copy_layer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_animate_attribute.h"
@@ -143,7 +143,7 @@ void MissionAnimateLayer::close() {
 
     const engine::Held<Node> alive = this;
     if (const auto finished = onFinished) finished();
-    gameApp().mainLayer ? gameApp().mainLayer->popTopmostUI(this, false) : setVisible(false);
+    gameApp().getHudNode() ? gameApp().popTopmostUI(this) : setVisible(false);
 }
 
 // ---- Actors

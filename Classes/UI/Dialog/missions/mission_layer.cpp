@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -158,10 +158,7 @@ void CMissionLayer::btnGiveupCallback(engine::Object* button) {
 void CMissionLayer::btnGotoCallback(engine::Object*) {
     const int mission = chosen_;
     backKeyPressed();
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (mission >= 0 && hud && hud->getMissionTrackLayer()) {
-        hud->getMissionTrackLayer()->onMissionTrackUnitClicked(unsigned(mission));
-    }
+    if (mission >= 0) followMission(unsigned(mission));
 }
 
 }  // namespace Tarnhold

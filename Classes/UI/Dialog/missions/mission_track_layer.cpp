@@ -11,7 +11,7 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/mission_attribute.h"
@@ -236,7 +236,7 @@ void CMissionTrackLayer::btnHideCallback(Object*) {
 }
 
 void CMissionTrackLayer::btnOpenMissionCallback(Object*) {
-    if (gameApp().mainLayer) gameApp().mainLayer->openMissionDialog();
+    openMissionDialog();
 }
 
 // ---- The list

@@ -1,11 +1,11 @@
 // A tap on a mission: the hero sets out, or the dialog opens that the mission is about.
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
@@ -39,10 +39,10 @@ constexpr struct Lesson {
 };
 
 void showStage(const BattleStageDLevelAttribute* level, CBattleStageChooseLayer::Errand errand) {
-    if (!level || !gameApp().mainLayer) return;
-    auto* map = gameApp().mainLayer->getDialog<CBattleStageChooseLayer>();
+    if (!level) return;
+    auto* map = getDialog<CBattleStageChooseLayer>();
     if (map) map->HighlightDLevelStage(level->ID, errand);
-    gameApp().mainLayer->openBattleStageChooseDialog();
+    openBattleStageChooseDialog();
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ void showStage(const BattleStageDLevelAttribute* level, CBattleStageChooseLayer:
 void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned missionId) {
     const auto* mission = theAtt.table<MissionAttribute>().find(missionId);
     const auto log = leadSubject(&QXHeroUnit::missionSubject);
-    if (!gameApp().mainLayer || !mission || !log) return;
+    if (!mission || !log) return;
     if (int(mission->minLevel) > leadHero()->get_Level())
         return toastWith(translateFormat("%d级可接此任务", int(mission->minLevel)));
 
@@ -65,19 +65,18 @@ bool CMissionTrackLayer::leadToFeature(unsigned missionId) {
     if (lesson == std::end(kLessons)) return false;
     switch (lesson->feature) {
         case Feature::FamousPerson:
-            if (auto* famous = gameApp().mainLayer->getDialog<CFamousLayer>())
-                famous->OpenFamousInfoDialog(lesson->id);
+            if (auto* famous = getDialog<CFamousLayer>()) famous->OpenFamousInfoDialog(lesson->id);
             break;
         case Feature::FamousVisit:
-            CFamousLayer::openVisits(*gameApp().mainLayer.get());
+            CFamousLayer::openVisits();
             break;
         case Feature::Pets:
-            gameApp().mainLayer->openPetDialog(0);
+            openPetDialog(0);
             break;
         case Feature::PetElixirs:
         case Feature::GatherElixir: {
-            gameApp().mainLayer->openPetDialog(0);
-            auto* pets = gameApp().mainLayer->getDialog<CPetLayer>();
+            openPetDialog(0);
+            auto* pets = getDialog<CPetLayer>();
             if (!pets) break;
             pets->setChoosedLayer(CPetLayer::kInternalDanTab);
             auto* elixirs = static_cast<PetInternalDanLayer*>(pets->getPage(CPetLayer::kInternalDanTab));

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/pet_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -42,7 +42,7 @@ unsigned PetElixirPopup::petIndex() const {
 
 void PetElixirPopup::btnBuyCallback(engine::Object*) {
     constexpr unsigned kMaterialsPage = 1;
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openStorePage(kMaterialsPage);
+    openStorePage(kMaterialsPage);
 }
 
 // ---- OpenPetAcupointLayer

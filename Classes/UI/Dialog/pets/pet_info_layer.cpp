@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/unit/qx_herounit.h"
@@ -55,11 +55,10 @@ void CPetInfoLayer::callbackVisibleTrue() {
 
 void CPetInfoLayer::btnOpenCallback(engine::Object*) {
     const auto hero = leadHero();
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hero || !hud) return;
+    if (!hero) return;
     const int slot = hero->FindFirstPetSlot(pet_);
     btnCloseCallback(nullptr);
-    hud->openPetDialog(slot);
+    openPetDialog(slot);
     CLeadInfoLayer::SaveLeadInfo(kGuideStep);
 }
 

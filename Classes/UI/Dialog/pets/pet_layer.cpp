@@ -5,12 +5,13 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/pets/pet_attribute_layer.h"
 #include "Classes/UI/Dialog/pets/pet_follow_layer.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/open_main_btn_classify.h"
@@ -50,12 +51,11 @@ const CallbackTable<CPetLayer> CPetLayer::callbacks = {
 };
 
 void CPetLayer::open(const HeroPtr& master, int pet) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud || !master) return;
-    hud->closeUI(hud->findDialog("CPetLayer"));  // it may lie below the dialog that leads here
-    auto* dialog = hud->getDialog<CPetLayer>();
+    if (!master) return;
+    closeUI(findDialog("CPetLayer"));  // it may lie below the dialog that leads here
+    auto* dialog = getDialog<CPetLayer>();
     if (dialog) dialog->SetMaster(master);
-    hud->openFullscreen("CPetLayer");
+    openFullscreen("CPetLayer");
     if (!dialog) return;
     dialog->setSelectUnit(pet);
     dialog->setChoosedLayer(kAttributeTab);
@@ -76,8 +76,7 @@ void CPetLayer::setVisible(bool visible) {
         if (!justBuilt) CLeadInfoLayer::Close(nullptr);
         return;
     }
-    if (CMainGameLayer* hud = gameApp().mainLayer.get())
-        hud->setMainBtnEffect(kTabKinds[kAttributeTab].function, false);
+    screens<MainButtonScreens>().glow(kTabKinds[kAttributeTab].function, false);
     updatePets(PetPtr(selected_));
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
 
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/unit/qx_herounit.h"
@@ -136,7 +136,7 @@ void PetResetLayer::btnCancelCallback(engine::Object*) {
 
 void PetResetLayer::btnBuyCallback(engine::Object*) {
     constexpr unsigned kMaterialsPage = 1;
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openStorePage(kMaterialsPage);
+    openStorePage(kMaterialsPage);
 }
 
 }  // namespace Tarnhold

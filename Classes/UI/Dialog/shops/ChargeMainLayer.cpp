@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -149,18 +149,16 @@ void ChargeMainLayer::updateHeroVip() {
 // ---- The buttons
 
 void ChargeMainLayer::btnCallback(engine::Object*) {
-    if (!closeOverScene(*this)) gameApp().popTopmostUI(this, false);
+    if (!closeOverScene(*this)) gameApp().popTopmostUI(this);
 }
 
 void ChargeMainLayer::btnVIPCallBack(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openVIPDialog();
+    openVIPDialog();
 }
 
 void ChargeMainLayer::btnOpenShop(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return;
-    hud->closeUI(hud->findDialog("StoreLayer"));
-    hud->btnOpenStoreCallback(nullptr);
+    closeUI(findDialog("StoreLayer"));
+    requestStoreDialog();
 }
 
 }  // namespace Tarnhold

@@ -10,7 +10,7 @@
 #include "Classes/UI/Controller/game/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/shops/store_comfirm_layer.h"
 #include "Classes/UI/Dialog/shops/store_texts.h"
 #include "Classes/app/GameApp.h"
@@ -194,12 +194,11 @@ void StoreLayer::showTimeLeft(const StoreGoodsInfoCtl& row, const StoreGoodsAttr
 // ---- Buying
 
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsId) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
     const StoreGoodsAttribute* goods = gameApp().store->GetGoodsInfo(goodsId);
-    auto* box = hud && goods ? hud->getDialog<StoreComfirmLayer>() : nullptr;
+    auto* box = goods ? getDialog<StoreComfirmLayer>() : nullptr;
     if (!box) return;
     box->UpdateGoodsInfo(goodsId, goods->discountedPrice ? goods->discountedPrice : goods->price);
-    hud->openStoreComfirmDialog();
+    openStoreComfirmDialog();
 }
 
 void StoreLayer::OnUpdateBuyGoods(unsigned goodsId, unsigned today, unsigned total, unsigned result) {
@@ -217,15 +216,15 @@ void StoreLayer::OnUpdateBuyGoods(unsigned goodsId, unsigned today, unsigned tot
 // ---- The other buttons
 
 void StoreLayer::btnCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 void StoreLayer::tabStoreOpenChargeMainCallback(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openChargeInputDialog();
+    openChargeInputDialog();
 }
 
 void StoreLayer::tabStoreOpenVIPCallback(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openVIPDialog();
+    openVIPDialog();
 }
 
 }  // namespace Tarnhold

@@ -57,7 +57,7 @@ void CoinExchangeLayer::exchangeCallback(engine::Object*) {
 }
 
 void CoinExchangeLayer::hideCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 }  // namespace Tarnhold

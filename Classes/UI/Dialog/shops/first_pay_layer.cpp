@@ -3,7 +3,7 @@
 
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
@@ -38,14 +38,12 @@ bool CFirstPayLayer::initAfterCreate() {
 }
 
 void CFirstPayLayer::btnCloseCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 void CFirstPayLayer::btnCharge(engine::Object*) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return;
-    hud->popTopmostUI(this);
-    hud->openChargeInputDialog();
+    gameApp().popTopmostUI(this);
+    openChargeInputDialog();
 }
 
 }  // namespace Tarnhold

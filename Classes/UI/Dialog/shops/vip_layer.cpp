@@ -9,7 +9,7 @@
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/shops/store_texts.h"
 #include "Classes/UI/Dialog/shops/vip_rows.h"
 #include "Classes/app/GameApp.h"
@@ -239,11 +239,11 @@ void CVIPLayer::OnBuyVIPGift(unsigned result) {
 // ---- The ways to other dialogs
 
 void CVIPLayer::btnRechargeCallback(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->openChargeInputDialog();
+    openChargeInputDialog();
 }
 
 void CVIPLayer::btnMarketCallback(engine::Object*) {
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->btnOpenStoreCallback(nullptr);
+    requestStoreDialog();
 }
 
 }  // namespace Tarnhold

@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/game/SkillIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/skills/skill_description.h"
 #include "Classes/UI/Dialog/skills/skill_pages.h"
 #include "Classes/app/GameApp.h"
@@ -80,8 +80,7 @@ void CSkillLayer::setVisible(bool visible) {
     });
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (hud && tab_ == kActiveTab) hud->setMainBtnEffect(OpenMainBtn_Skill, false);
+    if (tab_ == kActiveTab) screens<MainButtonScreens>().glow(OpenMainBtn_Skill, false);
     CLeadInfoLayer::Close(nullptr);
     SetTabNotifyVisible();
 }

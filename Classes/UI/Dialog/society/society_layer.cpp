@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/app/GameApp.h"
@@ -154,7 +154,7 @@ void SocietyLayer::handleAddFriend() {
 }
 
 void SocietyLayer::onTalkWith(const XString& name) {
-    gameApp().mainLayer->openPrivateChatDialog(name);
+    openPrivateChatDialog(name);
 }
 
 void SocietyLayer::onLookoverTarget(const XString& name) {
@@ -162,7 +162,7 @@ void SocietyLayer::onLookoverTarget(const XString& name) {
 }
 
 void SocietyLayer::onGotoFarm(const XString& name) {
-    gameApp().mainLayer->openFriendHomeDialog(name);
+    openFriendHomeDialog(name);
 }
 
 void SocietyLayer::onDelFriend(const XString& name) {

@@ -4,10 +4,10 @@
 
 #include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -64,7 +64,7 @@ void CBattleStageChooseLayer::hearFingers(bool on) {
 
 void CBattleStageChooseLayer::backKeyPressed() {
     if (gameApp().mainScene) gameApp().mainScene->m_strPendingUICommand.Empty();
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 // ---- Showing and hiding

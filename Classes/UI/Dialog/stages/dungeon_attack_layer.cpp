@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/stages/dungeon_attack_layer.h"
 
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/app/GameApp.h"
@@ -34,12 +34,11 @@ void DungeonAttackLayer::attackOnceCallback(engine::Object* sender) {
 }
 
 void DungeonAttackLayer::attackMultiCallback(engine::Object* sender) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud || !testDungeonAttack()) return;
+    if (!testDungeonAttack()) return;
     btnCloseCallback(sender);
-    auto* sweep = hud->getDialog<DungeonSweepLayer>();
+    auto* sweep = getDialog<DungeonSweepLayer>();
     if (!sweep) return;
-    hud->pushCenterUI(sweep);
+    gameApp().pushCenterUI(sweep);
     sweep->OnShow(sceneId_, sceneFile_, title_);
 }
 

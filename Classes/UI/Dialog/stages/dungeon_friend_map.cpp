@@ -34,7 +34,7 @@ void DungeonFriendMap::FreshDungeon(const QXFriendBattle& battles) {
 }
 
 void DungeonFriendMap::leaveCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 }  // namespace Tarnhold

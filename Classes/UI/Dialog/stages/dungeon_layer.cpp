@@ -3,8 +3,8 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/level_bar.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/scene.h"
 #include "Classes/unit/qx_herounit.h"
@@ -59,7 +59,7 @@ void DungeonLayer::OnSingleValue(SingleValueClassify kind) {
 }
 
 void DungeonLayer::leaveCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 }  // namespace Tarnhold

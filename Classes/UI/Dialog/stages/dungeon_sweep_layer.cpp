@@ -80,7 +80,7 @@ void DungeonSweepLayer::OnShow(unsigned sceneId, const XString& sceneFile, const
 }
 
 void DungeonSweepLayer::hideCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 void DungeonSweepLayer::SetAttackShow(bool idle) {

@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
@@ -22,7 +22,7 @@ namespace Tarnhold {
 struct FightFailedPrompt {
     const char* text;
     int minLevel;
-    void (*open)(CMainGameLayer& hud) = nullptr;
+    void (*open)() = nullptr;
 
     static const FightFailedPrompt& choose();
 };
@@ -51,16 +51,16 @@ enum Tag {
 };
 
 constexpr FightFailedPrompt kPrompts[] = {
-    {"强 化", 2, [](CMainGameLayer& hud) { hud.openEquipForgeDialg(0); }},
-    {"宝 石", 19, [](CMainGameLayer& hud) { hud.openEquipGemDialg(0); }},
+    {"强 化", 2, [] { openEquipForgeDialg(0); }},
+    {"宝 石", 19, [] { openEquipGemDialg(0); }},
     {"菜 肴", 20},
-    {"鬼 器", 28, [](CMainGameLayer& hud) { hud.openMagicEquipDialg(); }},
+    {"鬼 器", 28, [] { openMagicEquipDialg(); }},
     {"阵 型", 4},
     {"天 魂", 10},
     {"地 魂", 40},
     {"命 魂", 30},
     {"收天灯", 45},
-    {"技 能", 30, [](CMainGameLayer& hud) { hud.openSkillDialog(-1, -1); }},
+    {"技 能", 30, [] { openSkillDialog(-1, -1); }},
     {"招 募", 4},
     {"鬼 品", 14},
 };
@@ -151,10 +151,8 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
 
 void FightResultLayer::btnCallback(engine::Object* sender) {
     const auto* button = dynamic_cast<const engine::Node*>(sender);
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return;
-    if (button && button->getTag() == kPromptTag && prompt_ && prompt_->open) prompt_->open(*hud);
-    hud->popTopmostUI(this);
+    if (button && button->getTag() == kPromptTag && prompt_ && prompt_->open) prompt_->open();
+    gameApp().popTopmostUI(this);
 }
 
 }  // namespace Tarnhold

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/unit/qx_herounit.h"
@@ -21,8 +21,7 @@ void appearOnce(engine::Node& node, const QXHeroUnit& hero, unsigned levelId) {
 }
 
 void logStageChoice(unsigned kind, unsigned detail) {
-    const CMainGameLayer* hud = gameApp().mainLayer.get();
-    gameApp().WriteOperateLog(kind, hud ? unsigned(hud->GetCurMainMissionID()) : 0, detail);
+    gameApp().WriteOperateLog(kind, unsigned(GetCurMainMissionID()), detail);
 }
 
 bool testDungeonAttack() {

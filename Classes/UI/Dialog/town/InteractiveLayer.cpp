@@ -190,7 +190,7 @@ void InteractiveLayer::callbackVisibleFalse() {
 }
 
 void InteractiveLayer::backKeyPressed() {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
     CLeadInfoLayer::Close(nullptr);
 }
 

@@ -43,7 +43,7 @@ void BigMap::startMoveToTarget() {
 }
 
 void BigMap::leaveCallback(engine::Object*) {
-    gameApp().popTopmostUI(this, false);
+    gameApp().popTopmostUI(this);
 }
 
 }  // namespace Tarnhold

@@ -2,8 +2,8 @@
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 
 #include "Classes/UI/Controller/game/GlobalMapUnitCtl.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/world_attribute.h"
@@ -91,7 +91,7 @@ void GlobalMapLayer::TransToScene(const GlobalMapAttribute* place) {
     if (!place) return;
     const NetPacket_IntString request(kTravel, int32_t(place->ID), m_strCarryCommand);
     // The end of this dialog, and of the ferryman's talk below it: it would turn in just as he leaves.
-    if (gameApp().mainLayer) gameApp().mainLayer->closeAllUI();
+    closeAllUI();
     sendRequest(request);
     playConfiguredSound("Sound/ChuanSong");
 }

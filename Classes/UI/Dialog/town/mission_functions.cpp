@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
@@ -33,8 +33,7 @@ QXMissionSubject* logOf(const Effector::Hero& hero) {
 
 // Null without a story, and when it cannot be played: the mission must not wait for an end that never comes.
 MissionAnimateLayer* playerFor(const _GUID& story) {
-    CMainGameLayer* hud = gameApp().mainLayer.get();
-    return story && hud ? hud->getMissionAnimateLayer() : nullptr;
+    return story ? getDialog<MissionAnimateLayer>() : nullptr;
 }
 
 // ---- The hero's answers. His log changes at once; the server takes back what it does not allow.
@@ -61,7 +60,7 @@ struct InteractAcceptTaskFunctionEffector
             if (MissionAnimateLayer* player = playerFor(mission.acceptStory)) {
                 player->onFinished = accept;
                 gameApp().showNpcInteraction(nullptr, false, false);
-                gameApp().mainLayer->PlayMissionAnimate(mission.acceptStory);
+                PlayMissionAnimate(mission.acceptStory);
                 return 1;
             }
             accept();
@@ -102,7 +101,7 @@ struct InteractCompleteTaskFunctionEffector
         };
         if (player) {
             player->onFinished = handIn;
-            gameApp().mainLayer->PlayMissionAnimate(mission.completeStory);
+            PlayMissionAnimate(mission.completeStory);
         } else {
             handIn();
         }

@@ -1,6 +1,6 @@
 // A tap on the town's map selects somebody or sends the hero walking; who stands near him can be talked to.
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/unit/qx_herounit.h"

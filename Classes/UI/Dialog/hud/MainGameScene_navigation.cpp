@@ -3,9 +3,10 @@
 #include <cmath>
 #include <optional>
 
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
@@ -144,7 +145,7 @@ void MainGameScene::runWorld(const XString& map, const XString& guid, const XStr
     m_strPendingCommand = "talk " + guid + " " + numbers;
     const Npc portal = firstResident(*mapScene, isPortal);
     if (!portal) return toast("未找到光阴之城传送门");
-    if (auto* worldMap = m_pMainGameLayer ? m_pMainGameLayer->getDialog<GlobalMapLayer>() : nullptr)
+    if (auto* worldMap = m_pMainGameLayer ? getDialog<GlobalMapLayer>() : nullptr)
         worldMap->m_strTargetScene = map;
     approach(*portal, talkWith(portal));
 }

@@ -1,4 +1,6 @@
 // The way to the dialogs of the hero, his goods and his followers, and to the shops beside his bag.
+#include "Classes/UI/Dialog/dialogs.h"
+
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
@@ -31,43 +33,46 @@ bool testFuncOpened(OpenMainBtnClassify function) {
     return hero && (hero->IsFuncOpened(function) || refuseWith(QXHeroUnit::GetFuncOpenRuleTip(function)));
 }
 
-void showInBag(CMainGameLayer& hud, WalletClassify wallet) {
+void showInBag(WalletClassify wallet) {
     const auto hero = leadHero();
-    auto* bag = hud.getDialog<CKitbagLayer>();
+    auto* bag = getDialog<CKitbagLayer>();
     if (hero && bag) bag->BindWallet(hero->wallets[size_t(wallet)]);
+}
+
+// An open left one goes first, with all above it, so that its former partner leaves too.
+void openPair(InventoryScreenMode pair, std::string_view left, std::string_view right) {
+    gameApp().inventoryScreenMode = pair;
+    if (pair == EquipmentAndBag || pair == EquipmentAndAttributes) gameApp().popTopmostUI(findDialog(left));
+    if (pair == ShopAndBag) closeUI(gameApp().mainLayer ? gameApp().mainLayer->getTalkDialog() : nullptr);
+    openFullscreen(left);
+    openCentred(right, kNoArea);
+}
+
+void openForge(int tab, int equipIndex) {
+    auto* forge = getDialog<CEquipmentForgeLayer>();
+    if (forge && !forge->setChooseIndex(tab)) return;
+    if (forge && equipIndex >= 1 && equipIndex <= EquipSlot_LastOrdinary) forge->setChooseEquip(equipIndex);
+    openFullscreen("CEquipmentForgeLayer");
 }
 
 }  // namespace
 
 // ---- Two dialogs side by side
 
-// An open left one goes first, with all above it, so that its former partner leaves too.
-void CMainGameLayer::openPair(InventoryScreenMode pair, std::string_view left, std::string_view right) {
-    gameApp().inventoryScreenMode = pair;
-    if (pair == EquipmentAndBag || pair == EquipmentAndAttributes) popTopmostUI(findDialog(left));
-    if (pair == ShopAndBag) closeUI(talkDialog_);
-    openFullscreen(left);
-    openCentred(right, kNoArea);
-}
-
-void CMainGameLayer::openRoleAttDialog() {
+void openRoleAttDialog() {
     openPair(EquipmentAndAttributes, "CEquipLayer", "RoleAttLayer");
     const auto hero = leadHero();
     auto* attributes = getDialog<RoleAttLayer>();
     if (hero && attributes) attributes->refresh(hero->role.get(), hero->get_CombatValues());
 }
 
-void CMainGameLayer::openEquipHeroAttDialog() {
-    openRoleAttDialog();
-}
-
-void CMainGameLayer::openEquipKitbagDialog() {
+void openEquipKitbagDialog() {
     openPair(EquipmentAndBag, "CEquipLayer", "CKitbagLayer");
     if (auto* equipment = getDialog<CEquipLayer>()) equipment->setLinkTitleState(false);
-    showInBag(*this, WalletClassify::Backpack);
+    showInBag(WalletClassify::Backpack);
 }
 
-void CMainGameLayer::openTargetDialog() {
+void openTargetDialog() {
     if (!leadHero() || !leadHero()->viewedPlayer.unit) return;
     const ViewedPlayer& viewed = leadHero()->viewedPlayer;
     openPair(OtherPlayer, "CTargetEquipLayer", "RoleAttLayer");
@@ -76,62 +81,50 @@ void CMainGameLayer::openTargetDialog() {
         attributes->refresh(viewed.unit->role.get(), viewed.combatValues);
 }
 
-void CMainGameLayer::openShopKitbagDialog(PurchaseInterface* goods) {
+void openShopKitbagDialog(PurchaseInterface* goods) {
     const engine::Held<PurchaseInterface> held = goods;
     if (!getDialog("CShopLayer")) return;
     openPair(ShopAndBag, "CShopLayer", "CKitbagLayer");
     if (auto* shop = getDialog<CShopLayer>()) shop->setShopAtt(goods);
-    showInBag(*this, goods ? goods->getWallet() : WalletClassify::Backpack);
+    showInBag(goods ? goods->getWallet() : WalletClassify::Backpack);
 }
 
-void CMainGameLayer::openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npcId) {
+void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npcId) {
     openShopKitbagDialog(BuyFromStore::create(shop, npcId));
 }
 
-void CMainGameLayer::openTreasureShopKitbagDialog(unsigned) {
+void openTreasureShopKitbagDialog(unsigned) {
     openPair(TreasureShopAndBag, "CTreasureShopLayer", "CKitbagLayer");
-    showInBag(*this, WalletClassify::Backpack);
+    showInBag(WalletClassify::Backpack);
 }
 
 // ---- The forge
 
-void CMainGameLayer::openForge(int tab, int equipIndex) {
-    auto* forge = getDialog<CEquipmentForgeLayer>();
-    if (forge && !forge->setChooseIndex(tab)) return;
-    if (forge && equipIndex >= 1 && equipIndex <= EquipSlot_LastOrdinary) forge->setChooseEquip(equipIndex);
-    openFullscreen("CEquipmentForgeLayer");
-}
-
-void CMainGameLayer::openEquipForgeDialg(int equipIndex) {
+void openEquipForgeDialg(int equipIndex) {
     if (!testFuncOpened(OpenMainBtn_Forge)) return;
     CLeadInfoLayer::Close(nullptr);
     openForge(CEquipmentForgeLayer::kForgeTab, equipIndex);
 }
 
-void CMainGameLayer::openEquipAdvancedDialg(int equipIndex) {
+void openEquipAdvancedDialg(int equipIndex) {
     openForge(CEquipmentForgeLayer::kAdvanceTab, equipIndex);
 }
 
-void CMainGameLayer::openEquipGemDialg(int equipIndex) {
+void openEquipGemDialg(int equipIndex) {
     openForge(CEquipmentForgeLayer::kGemTab, equipIndex);
 }
 
-void CMainGameLayer::openEquipGemComposeDialg() {
+void openEquipGemComposeDialg() {
     openForge(CEquipmentForgeLayer::kComposeTab, 0);
 }
 
-void CMainGameLayer::btnScdbtnEqiupForgeCallback(engine::Object*) {
-    if (CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, true)) guide->CloseDialog(false);
-    openEquipForgeDialg(0);
-}
-
-void CMainGameLayer::openMagicEquipDialg() {
+void openMagicEquipDialg() {
     openFullscreen("CMagicEquipLayer");
 }
 
 // ---- The hero himself
 
-void CMainGameLayer::openSkillDialog(int tab, int skill) {
+void openSkillDialog(int tab, int skill) {
     if (!testFuncOpened(OpenMainBtn_Skill)) return;
     if (auto* skills = getDialog<CSkillLayer>()) {
         skills->SetMaster(leadHero());
@@ -140,37 +133,37 @@ void CMainGameLayer::openSkillDialog(int tab, int skill) {
     openFullscreen("CSkillLayer");
 }
 
-void CMainGameLayer::openFashionDialog() {
-    setMainBtnEffect(OpenMainBtn_Fashion, false);
+void openFashionDialog() {
+    screens<MainButtonScreens>().glow(OpenMainBtn_Fashion, false);
     if (testFuncOpened(OpenMainBtn_Fashion)) openFullscreen("FashionLayer");
 }
 
-void CMainGameLayer::openChangeNameLayer() {
+void openChangeNameLayer() {
     openCentred("ChangeNameLayer");
 }
 
 // ---- His followers
 
-void CMainGameLayer::openPetDialog(int index) {
+void openPetDialog(int index) {
     CPetLayer::open(leadHero(), index);
 }
 
-void CMainGameLayer::openPetInfoDialog(const stl::shared_ptr<QXPetUnit>& pet) {
+void openPetInfoDialog(const stl::shared_ptr<QXPetUnit>& pet) {
     if (auto* card = getDialog<CPetInfoLayer>()) card->InitDatas(pet);
     openCentred("CPetInfoLayer", kNoArea);
 }
 
-void CMainGameLayer::openOriginalDialog() {
+void openOriginalDialog() {
     if (auto* spirit = getDialog<OriginalspiritLayer>()) spirit->SetMaster(leadHero());
     openFullscreen("OriginalspiritLayer");
 }
 
-void CMainGameLayer::openFamousDialog() {
+void openFamousDialog() {
     if (auto* famous = getDialog<CFamousLayer>()) famous->SetMaster(leadHero());
     openFullscreen("CFamousLayer");
 }
 
-void CMainGameLayer::openMeetFamousDialog() {
+void openMeetFamousDialog() {
     openCentred("CFamousMeetLayer", kNoArea);
 }
 

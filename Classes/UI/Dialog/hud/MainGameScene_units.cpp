@@ -1,5 +1,5 @@
 // The hero, the residents and the other players come onto the town's map.
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/role_attribute.h"

@@ -1,5 +1,5 @@
 // How the town is built and changes its map, and what it does when the connection is lost.
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
@@ -183,7 +183,7 @@ void MainGameScene::announceAchievement() {
     if (!achievements || achievements->GetNewAchievementCount() == 0) return;
     const XString text = translate("获得成就: ") + achievements->GetNewAchievement().Name;
     AchievementPopupLayer::create(text, kAchievementSeconds, false);
-    m_pMainGameLayer->setMainBtnEffect(OpenMainBtn_Achievement, true);
+    screens<MainButtonScreens>().glow(OpenMainBtn_Achievement, true);
 }
 
 void MainGameScene::onNetEvent(int link, int event) {

@@ -1,5 +1,7 @@
 // The way to each of the HUD's dialogs. One that needs preparing is fetched with getDialog<Class>(), told
 // what to show, and then opened.
+#include "Classes/UI/Dialog/dialogs.h"
+
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
@@ -14,16 +16,19 @@
 #include "Classes/UI/Dialog/hero/chests_open_layer.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_time_prision.h"
@@ -39,65 +44,90 @@ namespace {
 // Both masks leave the chat and the toggle; the first also the hero's status and the gifts.
 constexpr unsigned kBesideSmallDialog = 0x38F, kBesideFarm = 0x40F;
 
-enum ButtonTag {
-    kBefriendTag = 4354,
-    kDetailsTag = 4355,
-    kWhisperTag = 4356,
-    kChallengeTag = 4357,
-    kChatTag = 4500,
-    kToggleTag = 4600,
-};
+DialogStack* hudsDialogs() {
+    return gameApp().mainLayer.get();
+}
 
 }  // namespace
 
-void CMainGameLayer::openFullscreen(std::string_view className, unsigned mask) {
-    pushFullscreenUI(getDialog(className), mask);
+// ---- Any dialog
+
+CommonLayer* getDialog(const std::type_info& type) {
+    DialogStack* dialogs = hudsDialogs();
+    return dialogs ? dialogs->getDialog(type) : nullptr;
 }
 
-void CMainGameLayer::openCentred(std::string_view className, unsigned mask) {
-    pushCenterUI(getDialog(className), mask);
+CommonLayer* getDialog(std::string_view className) {
+    DialogStack* dialogs = hudsDialogs();
+    return dialogs ? dialogs->getDialog(className) : nullptr;
+}
+
+CommonLayer* findDialog(std::string_view className) {
+    const DialogStack* dialogs = hudsDialogs();
+    return dialogs ? dialogs->findDialog(className) : nullptr;
+}
+
+void openFullscreen(std::string_view className, unsigned areas) {
+    if (DialogStack* dialogs = hudsDialogs()) dialogs->pushFullscreenUI(dialogs->getDialog(className), areas);
+}
+
+void openCentred(std::string_view className, unsigned areas) {
+    if (DialogStack* dialogs = hudsDialogs()) dialogs->pushCenterUI(dialogs->getDialog(className), areas);
+}
+
+void closeUI(engine::Node* dialog) {
+    if (DialogStack* dialogs = hudsDialogs()) dialogs->closeUI(dialog);
+}
+
+void closeAllUI() {
+    if (DialogStack* dialogs = hudsDialogs()) dialogs->closeAllUI();
 }
 
 // ---- Shops and payment. Some of these lead to each other, so an open one is closed and comes anew on top.
 
-void CMainGameLayer::requestStoreDialog() {
+void requestStoreDialog() {
     gameApp().store->RequestStoreVersion();
 }
 
-void CMainGameLayer::openStoreDialog() {
+void openStoreDialog() {
     closeUI(findDialog("StoreLayer"));
     openFullscreen("StoreLayer");
 }
 
-void CMainGameLayer::openStoreComfirmDialog() {
+void openStorePage(unsigned page) {
+    requestStoreDialog();
+    if (auto* store = getDialog<StoreLayer>()) store->SwitchPage(page);
+}
+
+void openStoreComfirmDialog() {
     openCentred("StoreComfirmLayer", kNoArea);
 }
 
-void CMainGameLayer::openChargeInputDialog() {
+void openChargeInputDialog() {
     closeUI(findDialog("ChargeMainLayer"));
     openCentred("ChargeMainLayer", kBesideSmallDialog);
 }
 
-void CMainGameLayer::openVIPDialog() {
+void openVIPDialog() {
     closeUI(findDialog("CVIPLayer"));
     openFullscreen("CVIPLayer");
 }
 
-void CMainGameLayer::openFirstPayDialog() {
+void openFirstPayDialog() {
     openFullscreen("CFirstPayLayer");
 }
 
-void CMainGameLayer::openExchangeCoinDialog() {
+void openExchangeCoinDialog() {
     openFullscreen("ExchangeCoinLayer");
 }
 
-void CMainGameLayer::openRedeemCodeDialog() {
+void openRedeemCodeDialog() {
     openCentred("RedeemCodeLayer");
 }
 
 // ---- Other players
 
-void CMainGameLayer::openSocietyDialog(int page, const XString& name, int kind) {
+void openSocietyDialog(int page, const XString& name, int kind) {
     if (auto* dialog = getDialog<SocietyLayer>()) {
         dialog->setInteractive(SocietyInteractiveClassify(kind));
         dialog->setState(page);
@@ -106,30 +136,30 @@ void CMainGameLayer::openSocietyDialog(int page, const XString& name, int kind) 
     openFullscreen("SocietyLayer");
 }
 
-void CMainGameLayer::openPrivateChatDialog(const XString& partner) {
+void openPrivateChatDialog(const XString& partner) {
     if (partner.IsEmpty()) return;
     if (auto* dialog = getDialog<ChatPrivateLayer>()) dialog->setTargetName(partner);
     openCentred("ChatPrivateLayer", kBesideSmallDialog);
 }
 
-void CMainGameLayer::openGuildDialog() {
+void openGuildDialog() {
     CLeadInfoLayer::Close(nullptr);
     openFullscreen("CGuildLayer");
 }
 
-void CMainGameLayer::openGuildGongGaoDialog() {
+void openGuildGongGaoDialog() {
     openCentred("CGuildGongGaoLayer", kNoArea);
 }
 
-void CMainGameLayer::openMailBoxDialog() {
+void openMailBoxDialog() {
     openCentred("CMailBoxLayer", kNoArea);
 }
 
-void CMainGameLayer::openHomeDialog() {
+void openHomeDialog() {
     openFullscreen("CHomeFarmLayer", kBesideFarm);
 }
 
-void CMainGameLayer::openFriendHomeDialog(const XString& name) {
+void openFriendHomeDialog(const XString& name) {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);
     if (name.IsEmpty() || !home || !getDialog("CFriendHomeLayer")) return;
     if (auto* dialog = getDialog<CFriendHomeLayer>()) dialog->reset();
@@ -137,125 +167,91 @@ void CMainGameLayer::openFriendHomeDialog(const XString& name) {
     openFullscreen("CFriendHomeLayer", kBesideFarm);
 }
 
-void CMainGameLayer::btnScdbtnFriendCallback(engine::Object*) {
-    setMainBtnEffect(OpenMainBtn_Friends, false);
-    const auto target = targetUnit_.lock();
-    const bool isPlayer = dynamic_cast<const QXPlayerUnit*>(target.get());
-    openSocietyDialog(0, isPlayer ? target->get_Name() : XString(), 0);
-}
-
-void CMainGameLayer::btnCallback(engine::Object* sender) {
-    const engine::Node* button = sender ? sender->asNode() : nullptr;
-    if (!button) return;
-    const auto target = targetUnit_.lock();
-    const XString name = target ? target->get_ShowName() : XString();
-    switch (button->getTag()) {
-        case kBefriendTag:
-            return openSocietyDialog(0, name, 0);
-        case kDetailsTag:
-            return acquireTargetDetails();
-        case kWhisperTag:
-            return openPrivateChatDialog(name);
-        case kChallengeTag:
-            if (!target) return;
-            openPKApplyDialog(name);
-            if (gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
-            return;
-        case kChatTag:
-            return openChatDialog();
-        case kToggleTag:
-            return setFuncBtnOpenOrClose(!areFuncBtnsOpen());
-    }
-}
-
-void CMainGameLayer::openPKApplyDialog(const XString& opponent) {
+void openPKApplyDialog(const XString& opponent) {
     if (auto* dialog = getDialog<CPKApplyLayer>()) dialog->SetTargetName(opponent);
     openCentred("CPKApplyLayer", kBesideSmallDialog);
 }
 
 // It comes unasked. A second challenge takes the place of the first.
-void CMainGameLayer::openPKAnswerDialog(const XString& challenger, int stake) {
+void openPKAnswerDialog(const XString& challenger, int stake) {
     auto* dialog = getDialog<CPKAnswerLayer>();
     if (!dialog) return;
     dialog->SetInfo(challenger, stake);
-    pushFullscreenUI(dialog, kBesideSmallDialog);
-}
-
-void CMainGameLayer::openChatDialog() {
-    if (chatFlashes_) {
-        chatDialog_->setChannel(Chat_Private);
-        stopChatAnimate({});
-    }
-    pushFullscreenUI(chatDialog_, kNoArea);
+    gameApp().pushFullscreenUI(dialog, kBesideSmallDialog);
 }
 
 // ---- Battles and rankings
 
-void CMainGameLayer::openBattleStageChooseDialog() {
+void openBattleStageChooseDialog() {
     if (auto* map = getDialog<CBattleStageChooseLayer>()) map->initBattleStages();
     openFullscreen("CBattleStageChooseLayer");
 }
 
-void CMainGameLayer::openFightResultDialog(const NetPacket_BattleAward& award, bool chest) {
+void openFightResultDialog(const NetPacket_BattleAward& award, bool chest) {
     auto* dialog = getDialog<FightResultLayer>();
     if (!dialog) return;
     dialog->setResult(award, chest);
-    pushCenterUI(dialog);
+    gameApp().pushCenterUI(dialog);
 }
 
-void CMainGameLayer::addQuickAttackAward(const NetPacket_BattleAward& award) {
+void addQuickAttackAward(const NetPacket_BattleAward& award) {
     if (auto* dialog = getDialog<DungeonSweepLayer>()) dialog->AddAward(award);
 }
 
-void CMainGameLayer::openBattleFailLayer() {
+void openBattleFailLayer() {
     openFullscreen("BattleFailLayer");
 }
 
-void CMainGameLayer::openAthleticsDialog() {
+void openAthleticsDialog() {
+    screens<MainButtonScreens>().glow(OpenMainBtn_Arena, false);
     openFullscreen("AthleticsLayer");
 }
 
-void CMainGameLayer::openTopListDialog() {
+void openTopListDialog() {
     if (auto* best = getDialog<TopListLayer>()) best->RefreshArwardList();
     openCentred("TopListLayer");
 }
 
-void CMainGameLayer::requestCombatSortDialg() {
+void requestCombatSortDialg() {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (boards) boards->OpenRankings();
 }
 
-void CMainGameLayer::openCombatSortDialg() {
+void openCombatSortDialg() {
     openFullscreen("CombatSortLayer");
 }
 
-void CMainGameLayer::openDynastyFightDialog() {
+void openDynastyFightDialog() {
     closeUI(findDialog("DynastyFightLayer"));
     openFullscreen("DynastyFightLayer");
 }
 
-void CMainGameLayer::openTimePrisionDialog() {
+void openTimePrisionDialog() {
     openCentred("CTimePrisionLayer", kNoArea);
 }
 
-void CMainGameLayer::openPKActivityDialog() {
+void openPKActivityDialog() {
     openFullscreen("CPKActivityLayer", kBesideSmallDialog);
 }
 
+void enterGlobalBoss() {
+    if (const auto boss = leadSubject<QXGlobalBossSubject>()) boss->EnterScene();
+}
+
 // These take the place of the talk with the resident who offers them.
-void CMainGameLayer::openBattleActivityDialog(const _GUID& battle, unsigned activityId) {
-    closeTopmostUI();
+void openBattleActivityDialog(const _GUID& battle, unsigned activityId) {
+    gameApp().closeTopmostUI();
     if (auto* dialog = getDialog<CBattleActivityLayer>()) dialog->SetBattleActivityID(battle, activityId);
     openFullscreen("CBattleActivityLayer");
 }
 
-void CMainGameLayer::openBattleActivityFixTimeDialog(unsigned activityId) {
-    closeTopmostUI();
+void openBattleActivityFixTimeDialog(unsigned activityId) {
+    gameApp().closeTopmostUI();
     if (auto* dialog = getDialog<CBattleactivityfixtimelayer>()) dialog->SetActivityID(activityId);
     openFullscreen("CBattleactivityfixtimelayer");
 }
 
-void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned activityId) {
+void openBattleActivityFixTimeDialogIfDue(unsigned activityId) {
     auto* dialog = getDialog<CBattleactivityfixtimelayer>();
     if (dialog) dialog->SetActivityID(activityId);
     if (!dialog || dialog->IsEnterInterface()) openBattleActivityFixTimeDialog(activityId);
@@ -263,77 +259,77 @@ void CMainGameLayer::openBattleActivityFixTimeDialogIfDue(unsigned activityId) {
 
 // ---- Missions, activities and gifts
 
-void CMainGameLayer::openMissionDialog() {
+void openMissionDialog() {
     openFullscreen("CMissionLayer");
 }
 
-void CMainGameLayer::openDailyMissionDialog() {
+void openDailyMissionDialog() {
     openFullscreen("DailyMissionLayer");
 }
 
-void CMainGameLayer::openAchievementsDialog() {
+void openAchievementsDialog() {
     constexpr int kGuideArrowTag = 9620;
     openFullscreen("CAchievementsLayer");
-    showPart(this, kGuideArrowTag, false);
+    if (engine::Node* hud = gameApp().getHudNode()) showPart(hud, kGuideArrowTag, false);
 }
 
-void CMainGameLayer::openActiveDialog() {
+void openActiveDialog() {
     openFullscreen("CActiveLayer");
 }
 
-void CMainGameLayer::openActivityListDialog() {
+void openActivityListDialog() {
     openCentred("CActivityListLayer", kBesideSmallDialog);
 }
 
-void CMainGameLayer::openGameActivity() {
+void openGameActivity() {
     openFullscreen("CGameActivityLayer");
 }
 
-void CMainGameLayer::openEveryDayGameActivity() {
+void openEveryDayGameActivity() {
     openFullscreen("CGameEveryDayActivityLayer");
 }
 
-void CMainGameLayer::openFixTimeActivity() {
+void openFixTimeActivity() {
     openFullscreen("CFixTimeActivityLayer");
 }
 
-void CMainGameLayer::openActivityLotteryDrawLayer() {
+void openActivityLotteryDrawLayer() {
     const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
     if (!wheel) return;
     wheel->isOpen ? openFullscreen("CLotteryDrawLayer") : toast("大转盘活动未开启");
 }
 
-void CMainGameLayer::openMoJinDialog() {
+void openMoJinDialog() {
     openCentred("CActivityMoJinLayer");
 }
 
-void CMainGameLayer::openMoJinAwardDialog() {
+void openMoJinAwardDialog() {
     openCentred("CActivityMoJinAwardLayer");
 }
 
-void CMainGameLayer::openGuiBaiDialog() {
+void openGuiBaiDialog() {
     openCentred("GuiBaiLayer", kNoArea);
 }
 
 // It comes unasked, so its lack is no news to the player. Whoever is on his way to a townsman still goes
 // there, but doesn't talk to him: that would close the dialog for the rest of the day.
-void CMainGameLayer::openLandReward() {
+void openLandReward() {
     const auto hero = leadHero();
     if (hero && hero->unitMove.IsMoving())
         hero->unitMove.Init(hero->unitMove.get_Waypoints().back(), nullptr, hero.get(), true);
-    pushFullscreenUI(getDialog("CLandRewardLayer"), kNoArea);
+    gameApp().pushFullscreenUI(getDialog("CLandRewardLayer"), kNoArea);
 }
 
-void CMainGameLayer::openSevenLogin() {
+void openSevenLogin() {
     openFullscreen("CLoginSevenDayActivityLayer");
 }
 
-void CMainGameLayer::openTotalLoginAwardDialog() {
+void openTotalLoginAwardDialog() {
     openFullscreen("CTotalLoginAwardLayer");
 }
 
 // Behind the list of awards from which he may have opened it, nobody would see the chest.
-void CMainGameLayer::openChest(const NetPacket_AwardItemsShowTip& award) {
+void openChest(const NetPacket_AwardItemsShowTip& award) {
     const MainGameScene* town = gameApp().mainScene.get();
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
     if (overlay && overlay->hasOpenAwards()) return overlay->awardItem(award.items);
@@ -341,46 +337,85 @@ void CMainGameLayer::openChest(const NetPacket_AwardItemsShowTip& award) {
     if (chest) chest->openChestsDropLayer(award);
 }
 
-void CMainGameLayer::openLevelUpgradeGiftDialog() {
+void openLevelUpgradeGiftDialog() {
     openFullscreen("CLevelUpGiftLayer");
 }
 
-void CMainGameLayer::openNewbicActivityShopDialog() {
+void openNewbicActivityShopDialog() {
     openFullscreen("NewbieActivityShopLayer");
 }
 
-void CMainGameLayer::openNewbicActivityTreasureBowlDialog() {
+void openNewbicActivityTreasureBowlDialog() {
     openFullscreen("NewbieActivityTreasureBowlLayer");
 }
 
-void CMainGameLayer::openItemSetListDialog(const ItemDropSumListAttribute* items) {
+void openItemSetListDialog(const ItemDropSumListAttribute* items) {
     if (auto* dialog = getDialog<CItemSetlistLayer>()) dialog->setDatas(items);
     openCentred("CItemSetlistLayer", kBesideSmallDialog);
 }
 
-void CMainGameLayer::openItemSetListDialog(const _GUID& itemSet) {
+void openItemSetListDialog(const _GUID& itemSet) {
     if (auto* dialog = getDialog<CItemSetlistLayer>()) dialog->setDatas(itemSet);
     openCentred("CItemSetlistLayer", kBesideSmallDialog);
 }
 
 // ---- The game itself
 
-void CMainGameLayer::openSetUpDialog() {
+void openSetUpDialog() {
     openFullscreen("CSetUpLayer");
 }
 
-void CMainGameLayer::openHelperDialog(int topic) {
+void openHelperDialog(int topic) {
     if (auto* guide = getDialog<HelperLayer>()) guide->setChoose(unsigned(topic));
     openFullscreen("HelperLayer");
 }
 
-void CMainGameLayer::openGolbalMapLayer() {
+void openGolbalMapLayer() {
     openFullscreen("GlobalMapLayer");
 }
 
-void CMainGameLayer::PlayMissionAnimate(const _GUID& cutScene) {
+void PlayMissionAnimate(const _GUID& cutScene) {
     openFullscreen("MissionAnimateLayer");
-    if (MissionAnimateLayer* player = getMissionAnimateLayer()) player->SetId(cutScene, true);
+    if (auto* player = getDialog<MissionAnimateLayer>()) player->SetId(cutScene, true);
+}
+
+// ---- The HUD itself
+
+void openLeadLayerForMainMissionTrack(int step, int mode) {
+    if (gameApp().mainLayer) gameApp().mainLayer->openLeadLayerForMainMissionTrack(step, mode);
+}
+
+void followMainMission() {
+    if (gameApp().mainLayer) gameApp().mainLayer->followMainMission();
+}
+
+void followMission(unsigned missionId) {
+    if (gameApp().mainLayer)
+        gameApp().mainLayer->getMissionTrackLayer()->onMissionTrackUnitClicked(missionId);
+}
+
+int GetCurMainMissionID() {
+    return gameApp().mainLayer ? gameApp().mainLayer->GetCurMainMissionID() : 0;
+}
+
+void closeScdBtns(bool animated) {
+    if (gameApp().mainLayer) gameApp().mainLayer->closeScdBtns(animated);
+}
+
+bool isMainBtnValid(int tag) {
+    return gameApp().mainLayer && gameApp().mainLayer->isMainBtnValid(tag);
+}
+
+void UpdataSortBtnShow() {
+    if (gameApp().mainLayer) gameApp().mainLayer->UpdataSortBtnShow();
+}
+
+void OnAchievementActive(bool show) {
+    if (gameApp().mainLayer) gameApp().mainLayer->OnAchievementActive(show);
+}
+
+void stopChatAnimate(const XString& name) {
+    if (gameApp().mainLayer) gameApp().mainLayer->stopChatAnimate(name);
 }
 
 }  // namespace Tarnhold

@@ -1,11 +1,10 @@
-// The HUD's stack of dialogs: which are seen, in which order, and which of the HUD's areas stay beside them.
+// Which dialogs are seen, in which order, and which areas of the screen below stay beside them.
+#include "Classes/UI/Dialog/hud/dialog_stack.h"
+
 #include <algorithm>
 
-#include "Classes/UI/Controller/game/LeadLayer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/hud_screens.h"
-#include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
 #include "engine/actions.h"
 
@@ -32,11 +31,10 @@ void setShown(Node& node, bool shown) {
 
 // Showing or hiding a dialog may change the stack in its turn: no loop here holds an iterator across that.
 
-void CMainGameLayer::pushUI(Node* node, unsigned mask, bool fullscreen) {
+void DialogStack::pushUI(Node* node, unsigned mask, bool fullscreen) {
     if (!node || isStacked(node)) return;
     screens<HudScreens>().dialogOpens();
-    // The guide lies above all dialogs, and its target now below one.
-    guideMadeWay_ |= CLeadInfoLayer::HideStepOf(this);
+    onDialogOpens();
     for (size_t i = 0; fullscreen && i < stack_.size(); ++i)
         setShown(*stack_[i].node, false);
 
@@ -50,17 +48,17 @@ void CMainGameLayer::pushUI(Node* node, unsigned mask, bool fullscreen) {
     }
     setShown(*node, true);
     customShowCorner();
-    closeScdBtns(!fullscreen);
+    onDialogOpened(fullscreen);
 }
 
-void CMainGameLayer::replaceUI(Node* node, unsigned mask, bool fullscreen) {
+void DialogStack::replaceUI(Node* node, unsigned mask, bool fullscreen) {
     if (!node || isStacked(node)) return;
     while (!stack_.empty())
         retireEntry(0);
     pushUI(node, mask, fullscreen);
 }
 
-void CMainGameLayer::popTopmostUI(Node* node, bool) {
+void DialogStack::popTopmostUI(Node* node) {
     if (!node) return;
     setShown(*node, false);
     if (!isStacked(node)) return;
@@ -71,7 +69,7 @@ void CMainGameLayer::popTopmostUI(Node* node, bool) {
     runAction(callAfter(kSecondsUntilPurge, [] { gameApp().PurgeCachedData(); }));
 }
 
-void CMainGameLayer::closeUI(Node* node) {
+void DialogStack::closeUI(Node* node) {
     if (!node) return;
     setShown(*node, false);
     if (!isStacked(node)) return;
@@ -82,23 +80,19 @@ void CMainGameLayer::closeUI(Node* node) {
     customShowCorner();
 }
 
-void CMainGameLayer::closeTopmostUI() {
+void DialogStack::closeTopmostUI() {
     if (!stack_.empty()) retireEntry(stack_.size() - 1);
     customshowTopmostUI();
     customShowCorner();
 }
 
-void CMainGameLayer::closeAllUI() {
+void DialogStack::closeAllUI() {
     while (!stack_.empty())
         retireEntry(stack_.size() - 1);
     customShowCorner();
 }
 
-void CMainGameLayer::backKeyPressed() {
-    stack_.empty() ? AuthBack() : closeTopmostUI();
-}
-
-void CMainGameLayer::retireEntry(size_t index) {
+void DialogStack::retireEntry(size_t index) {
     const engine::Held<Node> node = stack_[index].node;
     stack_.erase(stack_.begin() + ptrdiff_t(index));
     setShown(*node, false);
@@ -106,22 +100,22 @@ void CMainGameLayer::retireEntry(size_t index) {
     if (layer && layer->releaseOnClose) removeExistLayer(node);
 }
 
-bool CMainGameLayer::isStacked(const Node* node) const {
+bool DialogStack::isStacked(const Node* node) const {
     return findEntry(node) < stack_.size();
 }
 
-size_t CMainGameLayer::findEntry(const Node* node) const {
+size_t DialogStack::findEntry(const Node* node) const {
     const auto found =
         std::ranges::find_if(stack_, [&](const StackEntry& entry) { return entry.node == node; });
     return size_t(found - stack_.begin());
 }
 
-bool CMainGameLayer::isFullscreenUIShowed() const {
+bool DialogStack::isFullscreenUIShowed() const {
     return std::ranges::any_of(
         stack_, [](const StackEntry& entry) { return entry.fullscreen && entry.node->isVisible(); });
 }
 
-std::vector<CMainGameLayer::StackEntry> CMainGameLayer::visibleGroup() const {
+std::vector<DialogStack::StackEntry> DialogStack::visibleGroup() const {
     std::vector<StackEntry> group;
     for (auto entry = stack_.rbegin(); entry != stack_.rend(); ++entry) {
         group.push_back(*entry);
@@ -130,21 +124,17 @@ std::vector<CMainGameLayer::StackEntry> CMainGameLayer::visibleGroup() const {
     return group;
 }
 
-void CMainGameLayer::customshowTopmostUI() {
+void DialogStack::customshowTopmostUI() {
     for (const StackEntry& entry : visibleGroup()) {
         if (isStacked(entry.node)) setShown(*entry.node, true);
     }
 }
 
-void CMainGameLayer::customShowCorner() {
-    cornerMask_ = ~0u;
+void DialogStack::customShowCorner() {
+    unsigned areas = ~0u;
     for (const StackEntry& entry : visibleGroup())
-        cornerMask_ &= entry.mask;
-    showCorner(cornerMask_ & ~kUnfoldedAreas);
-    if (!stack_.empty() || !guideMadeWay_) return;
-    runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // the last dialog is still shrinking away
-        if (stack_.empty() && std::exchange(guideMadeWay_, false)) openLeadLayerForMainMissionTrack(0, 0);
-    }));
+        areas &= entry.mask;
+    onDialogsChanged(areas);
 }
 
 }  // namespace Tarnhold

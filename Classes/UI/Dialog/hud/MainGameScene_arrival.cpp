@@ -1,7 +1,7 @@
 // The loading page stays over a town until its first view is complete: nobody sees names above empty shadows.
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
 
 namespace Tarnhold {
 

@@ -1,7 +1,7 @@
 // The camera shows a newcomer round the town, from stop to stop, while the HUD is away.
 #include "Classes/UI/Controller/controls/move_camera_action.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/split_string.h"
 

@@ -1,0 +1,85 @@
+// What the HUD does as dialogs open over it and close, and its buttons that decide which one opens.
+#include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/common/java_calls.h"
+#include "Classes/map/call_invoke_action.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/qx_playerunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum ButtonTag {
+    kBefriendTag = 4354,
+    kDetailsTag = 4355,
+    kWhisperTag = 4356,
+    kChallengeTag = 4357,
+    kChatTag = 4500,
+    kToggleTag = 4600,
+};
+
+}  // namespace
+
+void CMainGameLayer::backKeyPressed() {
+    isEmpty() ? AuthBack() : closeTopmostUI();
+}
+
+// The guide lies above all dialogs, and its target now below one.
+void CMainGameLayer::onDialogOpens() {
+    guideMadeWay_ |= CLeadInfoLayer::HideStepOf(this);
+}
+
+void CMainGameLayer::onDialogsChanged(unsigned areas) {
+    cornerMask_ = areas;
+    showCorner(areas & ~kUnfoldedAreas);
+    if (!isEmpty() || !guideMadeWay_) return;
+    runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // the last dialog is still shrinking away
+        if (isEmpty() && std::exchange(guideMadeWay_, false)) openLeadLayerForMainMissionTrack(0, 0);
+    }));
+}
+
+void CMainGameLayer::btnCallback(engine::Object* sender) {
+    const engine::Node* button = sender ? sender->asNode() : nullptr;
+    if (!button) return;
+    const auto target = targetUnit_.lock();
+    const XString name = target ? target->get_ShowName() : XString();
+    switch (button->getTag()) {
+        case kBefriendTag:
+            return openSocietyDialog(0, name, 0);
+        case kDetailsTag:
+            return acquireTargetDetails();
+        case kWhisperTag:
+            return openPrivateChatDialog(name);
+        case kChallengeTag:
+            if (!target) return;
+            openPKApplyDialog(name);
+            if (gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
+            return;
+        case kChatTag:
+            return openChatDialog();
+        case kToggleTag:
+            return setFuncBtnOpenOrClose(!areFuncBtnsOpen());
+    }
+}
+
+void CMainGameLayer::btnScdbtnFriendCallback(engine::Object*) {
+    setMainBtnEffect(OpenMainBtn_Friends, false);
+    const auto target = targetUnit_.lock();
+    const bool isPlayer = dynamic_cast<const QXPlayerUnit*>(target.get());
+    openSocietyDialog(0, isPlayer ? target->get_Name() : XString(), 0);
+}
+
+void CMainGameLayer::openChatDialog() {
+    if (chatFlashes_) {
+        chatDialog_->setChannel(Chat_Private);
+        stopChatAnimate({});
+    }
+    pushFullscreenUI(chatDialog_, kNoArea);
+}
+
+}  // namespace Tarnhold
