@@ -58,12 +58,7 @@ CMenuFrame* createRoot(engine::Point position, engine::Size size) {
 
 }  // namespace
 
-GameApp::GameApp()
-    : downFileManager(stl::shared_ptr<DownFileManager>::make()),
-      assembleManager(stl::shared_ptr<AssembleManager>::make()),
-      voiceChatCache(stl::shared_ptr<QXVoiceChatCache>::make()),
-      store(stl::shared_ptr<QXStore>::make()),
-      vipStore(stl::shared_ptr<QXVIPStore>::make()) {
+GameApp::GameApp() : assembleManager(stl::shared_ptr<AssembleManager>::make()) {
     loginProgress() = {};
     MainGameScene::bshow = SaveData::s_heardOfActivities = false;
     listenToJava();

@@ -11,10 +11,9 @@
 #include <unordered_map>
 #include <vector>
 
+#include "Classes/common/game.h"
 #include "Classes/common/inventory_screen.h"
 #include "Classes/common/thread.h"
-#include "Classes/netpkt/tcp_client.h"
-#include "engine/application.h"
 #include "engine/view.h"
 #include "foundation/shared_ptr.h"
 #include "foundation/xml.h"
@@ -25,47 +24,23 @@ class Action;
 
 namespace Tarnhold {
 
-struct NetPacket;
-struct NetPacket_EnterBattleScene;
-struct NetPacket_EnterJJC_HeroRival;
-struct NetPacket_EnterJJC_NpcRival;
-struct NetPacket_EnterNextBattleScene;
-struct NetPacket_EnterPK_HeroRival;
-struct NetPacket_EnterScene;
-struct NetPacket_EnterTimePrision;
-struct NetPacket_EnterWroldBoss;
 struct NetPacket_FirstGuildList;
-struct NetPacket_LeaveBattleScene;
-struct NetPacket_LoadHero;
-struct NetPacket_LoadPlayer;
-struct NetPacket_LoadPopulace;
 
 class AssembleManager;
-class AuthPurchaseInterface;
-class BattleUnitsManager;
 class CBattleScene;
 class CMainGameLayer;
 class CMenuFrame;
-class DownFileManager;
 class DownloadAssembleLayer;
 class InAppPurchaseInterface;
 class MainGameScene;
 class NewbieComicScene;
 class PopulaceFunction_Mission_Effector;
-class QXCacheFileUtils;
-class QXHeroUnit;
-class QXPopulaceUnit;
-class QXStore;
-class QXVIPStore;
-class QXVoiceChatCache;
 class RoleCreationScene;
-class Scene;
 class SceneWithRole;
 struct NavigateRefPopulace;
-struct TownErrand;
 
 // Main thread only, unless an operation says otherwise.
-class GameApp : public engine::Application {
+class GameApp : public Game {
 public:
     GameApp();
     ~GameApp() override;
@@ -95,14 +70,14 @@ public:
 
     bool initializeConfig();
     bool initializeChannel();
-    bool saveProfile();
-    bool clearAccountInfo();
-    XString platformWord() const;  // what the servers know this build by
+    bool saveProfile() override;
+    bool clearAccountInfo() override;
+    XString platformWord() const override;  // what the servers know this build by
     static bool IsDirectSdkPlatform() { return false; }
     static bool IsAggregatorPlatform() { return false; }
     static bool IsPBGamePlatform() { return false; }
 
-    XmlParse configDoc, profileDoc, channelDoc;
+    XmlParse channelDoc;
     XString channel;
     Thread languageThread;
 
@@ -110,43 +85,32 @@ public:
 
     bool connectToSvrlist();
     bool connectToServer(const Tovic::Delegate<void()>& onceConnected);
-    void netSend(const NetPacket& packet);  // dropped without a connection
-    void OnServerMsgReturn();
+    void netSend(const NetPacket& packet) override;  // dropped without a connection
+    void OnServerMsgReturn() override;
     bool CheckAutoReconnect();
     void DoReconnect();
     void onNewClientConnect(TcpClient*, void*, int connected);
     void onCloseClientConnect(TcpClient*, void*, int wasConnected);
-    void onReceiveClientData(TcpClient* client, void* frame, int length);
     void onNewSvrlistConnect(TcpClient*, void*, int connected);
     void onCloseSvrlistConnect(TcpClient*, void*, int wasConnected);
-    void onReceiveSvrlistData(TcpClient* client, void* frame, int length);
 
-    TcpClient gameClient, svrlistClient;
     Tovic::Delegate<void()> LoginFlowPendingAction;
     bool autoReconnect = false;
-    uint64_t lastPingReply = 0;
 
     // ---- Reports
 
     void PostRunMeNotify();
-    void WriteOperateLog(unsigned kind, unsigned action, unsigned detail);
+    void WriteOperateLog(unsigned kind, unsigned action, unsigned detail) override;
 
     bool runMeNotified = false;
 
     // ---- Choice of a server
 
-    struct ServerInfo {
-        XString name, host;
-        int port = 0;
-        uint8_t flag = 0;  // its state: low four bits a picture, high four a special mark
-    };
-
     void getServerList();
-    void updateServerList(unsigned defaultIndex);
+    void updateServerList(unsigned defaultIndex) override;
     void updateLoginLayerState();
     void chooseServer(const XString& name);
 
-    std::vector<ServerInfo> serverList;
     ServerInfo lastServer;
 
     // ---- Login and accounts
@@ -166,9 +130,9 @@ public:
     void ReportSdkUpdate(int code, const char* text);
     // Waits for the server, so never on the main thread.
     bool QueryAuthResult(std::string& out, const char* key, const char* value, bool wait);
-    void PostAuthResult(const XString& text, const XString& key);
+    void PostAuthResult(const XString& text, const XString& key) override;
 
-    XString account, password, authToken;
+    XString password;
     XString sdkPlatform = "unknown";
     XString activityPanelFile;  // the login's announcement in the download folder, if an update names one
     std::mutex authAnswerMutex;
@@ -178,20 +142,18 @@ public:
     // ---- Files: the cache, single downloads and resource packs
 
     using FileDone = Tovic::Delegate<void(bool ok, const XString& path)>;
-    using AssembleDone = Tovic::Delegate<void(const XString& text, bool ok)>;
 
     void PurgeCachedData();
-    void uncacheFile(const XString& path);
+    void uncacheFile(const XString& path) override;
     void DownFile(const XString& path, const FileDone& done);
     void DownListFile(const XString& path, const FileDone& done);
     bool initializePak2FileSystem();
-    bool CheckAndDownloadAssemble(const XString& name, const AssembleDone& done);
+    bool CheckAndDownloadAssemble(const XString& name, const AssembleDone& done) override;
     bool CheckAndDownloadAssemble(int level, const AssembleDone& done);
     DownloadAssembleLayer* createDownloadAssembleLayer();
+    bool isAskingToDownload() const override { return bool(assembleDialog); }
     engine::Weak<DownloadAssembleLayer> assembleDialog;  // the last one, until it closes
 
-    std::unique_ptr<QXCacheFileUtils> cacheFileUtils;
-    stl::shared_ptr<DownFileManager> downFileManager;
     stl::shared_ptr<AssembleManager> assembleManager;
 
     // ---- Music and sound
@@ -200,7 +162,7 @@ public:
     void PlayMusic(const XString& file, bool remember);
     void StopPlayMusic();
     int PlaySound(const XString& file, bool loop) override;
-    void StopSound(int id);
+    void StopSound(int id) override;
     void StopAllSounds();
     void set_CanPlaySound(bool on);
     void set_CanPlayMusic(bool on);
@@ -212,17 +174,16 @@ public:
 
     // ---- The hero and the town
 
-    stl::shared_ptr<QXHeroUnit> get_LeadPlayer() const { return leadHero; }
     void setLeadHero(const stl::shared_ptr<QXHeroUnit>& hero);  // the one before him is destroyed
     void dropLeadHero() { setLeadHero(nullptr); }
-    bool CreateLeadRole(const NetPacket_LoadHero& message);
-    void CreatePopulace(const NetPacket_LoadPopulace& message);
-    void CreatePlayer(const NetPacket_LoadPlayer& message);
-    void DeletePlayer(unsigned unitId);
+    bool CreateLeadRole(const NetPacket_LoadHero& message) override;
+    void CreatePopulace(const NetPacket_LoadPopulace& message) override;
+    void CreatePlayer(const NetPacket_LoadPlayer& message) override;
+    void DeletePlayer(unsigned unitId) override;
     SceneWithRole* getTownMap() const;  // this and the next are null without a town
-    TownErrand* getErrand() const;
+    TownErrand* getErrand() const override;
     bool NavigateToNpc(NavigateRefPopulace& reference);
-    void showNpcInteraction(stl::shared_ptr<QXPopulaceUnit> npc, bool missionsOnly, bool evenHidden);
+    void showNpcInteraction(stl::shared_ptr<QXPopulaceUnit> npc, bool missionsOnly, bool evenHidden) override;
     void showMissionInteraction(stl::shared_ptr<QXPopulaceUnit> npc,
                                 const PopulaceFunction_Mission_Effector* mission);
     bool NavigateTo(const XString& scene, int x, int y, engine::Action* then);
@@ -230,31 +191,26 @@ public:
     XString getDataFromHeroConfig(const XString& key);
     void OnStickKeyChange(int state, int keyCode) override;  // any thread
 
-    stl::shared_ptr<QXHeroUnit> leadHero;  // only setLeadHero() changes it
-    std::mutex leadHeroMutex;              // between that and the input thread
-    XString heroKeptText;  // these two come with the hero and go to the platform with his reports
-    int heroKeptValue = 0;
+    std::mutex leadHeroMutex;  // between that and the input thread
     REF<XmlNode> heroConfigNode;
-    stl::shared_ptr<QXVoiceChatCache> voiceChatCache;
-    int dynastyFightState = 2;
 
     // ---- Scenes, and the HUD's stack of dialogs
 
-    void SwitchTo_LoginScene(bool connectServerList);
+    void SwitchTo_LoginScene(bool connectServerList) override;
     void DelaySwitchToLoginScene(int seconds);
     void SwitchTo_ServerSelectScene(bool first);
-    void SwitchTo_RoleCreationScene();
-    void SwitchTo_NewbieComicScene();
+    void SwitchTo_RoleCreationScene() override;
+    void SwitchTo_NewbieComicScene() override;
     void SwitchTo_NewbieFightScene();
     void SwitchTo_CreateAccountScene();
     void SwitchTo_InputUserScene() {}  // accounts are typed into the platform's dialogs
-    void SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading);
+    void SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading) override;
     // Covers the screen until the files that are on their way have loaded. The last word counts: it takes the
     // place of any switch that still waits.
     using LoadingDone = Tovic::Delegate<bool(int& done, int& total)>;
     void afterLoading(const LoadingDone& done);
 
-    void closeTopmostUI();
+    void closeTopmostUI() override;
     void popTopmostUI(engine::Node* node);
     void pushCenterUI(engine::Node* node);
     void pushCenterUI(engine::Node* node, unsigned tag);
@@ -269,43 +225,55 @@ public:
     engine::Weak<RoleCreationScene> roleCreationScene;
     engine::Weak<NewbieComicScene> newbieComicScene;
     // For those who don't know their classes
-    engine::Node* getTownNode() const;
-    engine::Node* getHudNode() const;
-    engine::Node* getBattleNode() const;
+    engine::Node* getTownNode() const override;
+    engine::Node* getHudNode() const override;
+    engine::Node* getBattleNode() const override;
 
     // ---- Battles
 
-    void SwitchTo_GameBattleScene(const NetPacket_EnterBattleScene& message);
-    void SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene& message);
-    void SwitchTo_WorldBossScene(const NetPacket_EnterWroldBoss& message);
-    void SwitchTo_JJCScene_NpcRival(const NetPacket_EnterJJC_NpcRival& message);
-    void SwitchTo_JJCScene_HeroRival(const NetPacket_EnterJJC_HeroRival& message);
-    void SwitchTo_PKScene_HeroRival(const NetPacket_EnterPK_HeroRival& message);
-    void SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message);
-    void SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message);
+    void SwitchTo_GameBattleScene(const NetPacket_EnterBattleScene& message) override;
+    void SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene& message) override;
+    void SwitchTo_WorldBossScene(const NetPacket_EnterWroldBoss& message) override;
+    void SwitchTo_JJCScene_NpcRival(const NetPacket_EnterJJC_NpcRival& message) override;
+    void SwitchTo_JJCScene_HeroRival(const NetPacket_EnterJJC_HeroRival& message) override;
+    void SwitchTo_PKScene_HeroRival(const NetPacket_EnterPK_HeroRival& message) override;
+    void SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message) override;
+    void SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) override;
     void EndBattle();  // without a word to the server
-    stl::shared_ptr<BattleUnitsManager> get_Battle();
-    Scene* getBattleMap() const;                 // null without a battle
-    void OnBattleKey(int key, bool down) const;  // of the game pad
-    engine::Node* getValidDamageLabel(int kind);
-    engine::Node* getValidBeAttackEffect(int kind);
-    unsigned getBattleSceneCellWith();
+    stl::shared_ptr<BattleUnitsManager> get_Battle() override;
+    Scene* getBattleMap() const override;                 // null without a battle
+    void OnBattleKey(int key, bool down) const override;  // of the game pad
+    engine::Node* getValidDamageLabel(int kind) override;
+    engine::Node* getValidBeAttackEffect(int kind) override;
+    unsigned getBattleSceneCellWith() override;
     int getBattleSceneValidWith();
 
     engine::Weak<CBattleScene> battleScene;
-    std::atomic<bool> battleRuns = false;  // for other threads: a battle scene is on stage
 
     // ---- Purchases
 
-    void PaymentSucceeded(const XString& order, int amountHundredths);
+    void PaymentSucceeded(const XString& order, int amountHundredths) override;
     void IAB_BuyInventory(bool succeeded, const XString& message, const XString& detail);
     void IAB_ListInventory(const char* json);
-    void SendRoleData(int kind);
+    void SendRoleData(int kind) override;
 
     engine::Held<InAppPurchaseInterface> purchaseInterface;
-    engine::Held<AuthPurchaseInterface> chargeGoodsInfo;
-    stl::shared_ptr<QXStore> store;
-    stl::shared_ptr<QXVIPStore> vipStore;
+
+    // ---- What models say and ask: GameApp_words.cpp
+
+    void showToast(const char* text, unsigned seconds) override;
+    void closeToast() override;
+    void offerRecharge(const char* literal) override { notifyChargeGold("%s", literal); }
+    void offerExchange(const char* literal) override { notifyChargeCoin(literal); }
+    void tell(const char* text, const char* caption, const char* button) override;
+    void tellNextFrame(const XString& text) override;
+    void ask(const char* text, const Tovic::Delegate<void()>& agreed) override;
+    void askForGold(const char* text, unsigned price, const char* setting,
+                    const Tovic::Delegate<void()>& agreed, const char* yes) override;
+    void tellAndReturnToLogin(const char* text, float seconds) override;
+    engine::Node* createCommonControl(const char* name) override;
+    void resizeControl(engine::Node* control, engine::Size size) override;
+    const XString& vipRingFile(unsigned vipLevel) const override;
 
     // ---- When gold, coins or stamina run short
 
@@ -319,22 +287,6 @@ public:
     void onChargeCoinCallback(unsigned answer);
     void onExchangeCoinCallback(unsigned answer);
     void onBuyStaminaCallback(unsigned answer);
-
-    // ---- Who holds the game's distinctions
-
-    void updataToplistName(const XString& first, const XString& second, const XString& third);
-    int GetToplistIndexByName(const XString& name) const;
-    void DealUpdataSortTitleName(int index, const XString& name);
-    int GetSortTitleNameIndex(const XString& name) const;
-    bool IsDouShenFirst(const XString& name) const;
-    static XString GetTitleByIndex(int index);
-    bool IsFirstGuildMember(const XString& name, XString& guild, XString& rank) const;
-    void DealUpdataFirstGuild(const NetPacket_FirstGuildList& packet);
-
-    std::array<XString, 3> topListNames;
-    std::array<XString, 5> titleHolders;
-    XString firstGuildName, firstGuildLeader;
-    std::vector<XString> firstGuildElders, firstGuildMembers;
 
 private:
     void loadProfile();

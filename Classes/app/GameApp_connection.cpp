@@ -5,6 +5,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/files/down_file_manager.h"
+#include "Classes/handlers/dispatch.h"
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -33,10 +34,10 @@ void replaceConnection(TcpClient& client, const XString& host, int port, const T
 void GameApp::listenToConnections() {
     gameClient.connectDelegate = {this, &GameApp::onNewClientConnect};
     gameClient.closeDelegate = {this, &GameApp::onCloseClientConnect};
-    gameClient.receiveDelegate = {this, &GameApp::onReceiveClientData};
+    gameClient.receiveDelegate = dispatchGameMessage;
     svrlistClient.connectDelegate = {this, &GameApp::onNewSvrlistConnect};
     svrlistClient.closeDelegate = {this, &GameApp::onCloseSvrlistConnect};
-    svrlistClient.receiveDelegate = {this, &GameApp::onReceiveSvrlistData};
+    svrlistClient.receiveDelegate = dispatchServerListMessage;
 }
 
 // ---- The server of the list of servers

@@ -33,7 +33,7 @@ void offer(MessageLayer* box, const char* button, void (GameApp::*onAnswer)(unsi
     if (box) box->setBtnText(MessageLayer::kButton1, button)->setMessageCallback(&gameApp(), onAnswer);
 }
 
-MessageLayer* ask(const char* literal, va_list args) {
+MessageLayer* boxOf(const char* literal, va_list args) {
     return MessageLayer::create(translateFormatV(literal, args), MessageLayer::kBothButtons);
 }
 
@@ -49,21 +49,21 @@ const int* nextStaminaPrice(const QXHeroUnit& hero) {
 void GameApp::notifyChargeGold(const char* format, ...) {
     va_list args;
     va_start(args, format);
-    offer(ask(format, args), translate("充 值"), &GameApp::onChargeGoldCallback);
+    offer(boxOf(format, args), translate("充 值"), &GameApp::onChargeGoldCallback);
     va_end(args);
 }
 
 void GameApp::notifyExchangeCoin(const char* format, ...) {
     va_list args;
     va_start(args, format);
-    offer(ask(format, args), translate("兑换铜币？"), &GameApp::onExchangeCoinCallback);
+    offer(boxOf(format, args), translate("兑换铜币？"), &GameApp::onExchangeCoinCallback);
     va_end(args);
 }
 
 void GameApp::notifyGoToStoreBuy(const char* format, ...) {
     va_list args;
     va_start(args, format);
-    offer(ask(format, args), translate("前往商城？"), &GameApp::onChargeCoinCallback);
+    offer(boxOf(format, args), translate("前往商城？"), &GameApp::onChargeCoinCallback);
     va_end(args);
 }
 

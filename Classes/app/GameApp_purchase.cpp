@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
@@ -12,6 +13,7 @@
 #include "Classes/unit/kept_payments.h"
 #include "Classes/unit/purchase_interface.h"
 #include "Classes/unit/qx_herounit.h"
+#include "engine/java.h"
 #include "foundation/json.h"
 #include "foundation/translate.h"
 
@@ -79,6 +81,13 @@ void GameApp::SendRoleData(int kind) {
     unsigned levels =
         unsigned(leadHero->role->level) * 1000 + leadHero->GetSingleValue(SingleValue_VipLevel) * 10 + kind;
     ReportRoleData(int(levels), heroKeptValue, leadHero->get_ShowName(), heroKeptText + "#!&" + guildName);
+}
+
+void _IAP_makePurchase(const XString& product) {
+    auto hero = gameApp().get_LeadPlayer();
+    if (!hero) return;
+    LoadingLayer::createAlways(nullptr, 0);  // until the store has answered
+    engine::callJava("MakePurchase", {product, hero->get_Name(), gameApp().heroKeptText});
 }
 
 }  // namespace Tarnhold

@@ -2,7 +2,6 @@
 #include <cstdlib>
 
 #include "Classes/app/GameApp.h"
-#include "Classes/common/sounds.h"
 #include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/scheduler.h"
@@ -48,10 +47,6 @@ void GameApp::StopSound(int id) {
 
 void GameApp::StopAllSounds() {
     engine::audio().stopAllEffects();
-}
-
-void playConfiguredSound(const char* key) {
-    gameApp().PlaySound(gameApp().configDoc.FindAttribValueEx(key), false);
 }
 
 void GameApp::set_CanPlaySound(bool on) {

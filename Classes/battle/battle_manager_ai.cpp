@@ -2,10 +2,10 @@
 // armour.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_ai_action.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/game.h"
 #include "Classes/common/question.h"
 #include "Classes/rules/battle_ai_actions.h"
 #include "Classes/unit/qx_battleunit.h"
@@ -256,7 +256,7 @@ void BattleManager::UpdateBTRule() {
     if (phase_.duration == 0) return;
     AddBattleState(BattleBuffState_SuperArmour, int(phase_.duration * 1000) + (phase_.pause ? 0 : kOverlap));
     const auto show = [this](const char* name, const char* key, int z) {
-        owner_->AddEffect(name, gameApp().configDoc.FindAttribValueEx(key), EffectPlace::Foot, z);
+        owner_->AddEffect(name, game().configDoc.FindAttribValueEx(key), EffectPlace::Foot, z);
     };
     show("BT", "BattleEffect/BT", -100);
     show("BT02", "BattleEffect/BT02", 1000);

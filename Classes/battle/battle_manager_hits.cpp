@@ -2,7 +2,6 @@
 // never takes the last point of life: deaths come from the server.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -12,6 +11,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillspriteunit.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/game.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/shape_function.h"
@@ -104,7 +104,7 @@ NetPacket_SkillAttack BattleManager::beginReport(const SkillAttribute& skill, TP
 
 // In a duel each side tells of its own hero only.
 void BattleManager::sendReport(const NetPacket_SkillAttack& report) const {
-    if (!isDuel() || owner_->unitType == UnitType::Hero) gameApp().netSend(report);
+    if (!isDuel() || owner_->unitType == UnitType::Hero) game().netSend(report);
 }
 
 void BattleManager::SkillAttack(const stl::shared_ptr<QXSkillUnit>& unit) {
@@ -326,8 +326,7 @@ bool BattleManager::TestBeAtkBySkill(const SkillAttribute*) const {
 
 bool BattleManager::die() {
     const bool alive = !owner_->IsDead();
-    if (alive && owner_->role && !owner_->role->sound.IsEmpty())
-        gameApp().PlaySound(owner_->role->sound, false);
+    if (alive && owner_->role && !owner_->role->sound.IsEmpty()) game().PlaySound(owner_->role->sound, false);
     owner_->SetDead();
     return alive;
 }
@@ -351,7 +350,7 @@ void BattleManager::OnDeadActionComplete(bool showEffect) {
     if (ActionShape* figure = owner_->GetActionShape()) figure->FadeOut();
     if (showEffect) {
         const REF smoke(new SkillActionAtt_ShowEffect);
-        smoke->effect.file = gameApp().configDoc.FindAttribValueEx("BattleEffect/Dead");
+        smoke->effect.file = game().configDoc.FindAttribValueEx("BattleEffect/Dead");
         smoke->effect.repeats = 1;
         smoke->OnCast(owner_, nullptr);
     }

@@ -1,5 +1,4 @@
 // How the hero dies and rises, and the potions and items that he uses.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/row_lookup.h"
@@ -7,6 +6,7 @@
 #include "Classes/battle/hero_battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/UIDefine.h"
+#include "Classes/common/game.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
@@ -70,7 +70,7 @@ void HeroBattleManager::OnRevive() {
     if (ActionShape* figure = hero_->GetActionShape()) {
         figure->SetGray(false);
         const REF light(new SkillActionAtt_ShowEffect);
-        light->effect.file = gameApp().configDoc.FindAttribValueEx("BattleEffect/Revive");
+        light->effect.file = game().configDoc.FindAttribValueEx("BattleEffect/Revive");
         light->effect.repeats = 1;
         light->OnCast(hero_, nullptr);
     }

@@ -1,5 +1,4 @@
 // What a fight gives the hero: a burst of anger while it lasts, and the chests at its end.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_set_attribute.h"
@@ -8,6 +7,7 @@
 #include "Classes/battle/hero_battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -48,7 +48,7 @@ bool HeroBattleManager::XPSkillAttack() {
         AttackTarget(burst->skill, burst->GetCurSegment(), monster.get(), 1, kRollLater, display);
     }
     ++burstStrikes_;
-    gameApp().netSend(NetPacket_Null(kStrike));
+    game().netSend(NetPacket_Null(kStrike));
     return true;
 }
 

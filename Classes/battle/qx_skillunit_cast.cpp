@@ -1,10 +1,10 @@
 // How a skill is cast: its states and times, what it costs, and what the server hears of it.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/rules/step_parts.h"
@@ -31,7 +31,7 @@ void report(const SkillAttribute& skill, unsigned castTime, const BattleUnitsMan
     message.cell = caster.cell;
     message.castTime = castTime;
     message.faceLeft = caster.IsFaceLeft();
-    gameApp().netSend(message);
+    game().netSend(message);
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 // Whom a skill reaches, and from where it would.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/game.h"
 #include "Classes/unit/qx_battleunit.h"
 
 namespace Tarnhold {
@@ -56,7 +56,7 @@ bool QXSkillUnit::GetMovePosBySkill(const SkillSegmentAttribute* segment, CellPo
     if (!segment) return false;
     const auto ahead = int(segment->origin);
     const int left = target.x - ahead, right = target.x + ahead;
-    const bool standsRight = target.x < me.x ? right < int(gameApp().getBattleSceneCellWith()) : left <= 0;
+    const bool standsRight = target.x < me.x ? right < int(game().getBattleSceneCellWith()) : left <= 0;
     const int x = standsRight ? right : left;
     way = engine::Point{float(x - me.x), float(target.y - int(segment->originHeight) - me.y)} *
           QXBattleUnit::kCellSize;

@@ -3,9 +3,9 @@
 
 #include <ranges>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/ground.h"
 #include "Classes/map/shape_function.h"
@@ -188,7 +188,7 @@ void UnitMoveInBattle::SynPos(bool forced) {
     if (!forced && std::abs(now - lastReport_) < kReportInterval) return;
     const Point way = at - reported_;
     if (std::abs(way.x) > 1 || std::abs(way.y) > 1)
-        gameApp().netSend(NetPacket_IntInt(kReportPosition, int(at.x), int(at.y)));
+        game().netSend(NetPacket_IntInt(kReportPosition, int(at.x), int(at.y)));
     lastReport_ = now;
     reported_ = at;
 }

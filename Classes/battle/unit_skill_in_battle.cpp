@@ -1,9 +1,9 @@
 // The effects of a unit's skills and death, how a projectile carries it off, and the frames that show ranges.
 #include "Classes/battle/unit_skill_in_battle.h"
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/layout_parts.h"
 #include "Classes/map/effect_actions.h"
 #include "Classes/map/layer.h"
@@ -32,7 +32,7 @@ engine::Size sizeOfCells(uint32_t width, uint32_t height) {
 
 void UnitSkillInBattle::Init(Layer* layer) {
     canvas_ = layer ? layer->get_Node() : nullptr;
-    showsRanges_ = gameApp().configDoc.FindAttribValueEx("Battle/ShowSkillRange") == "1";
+    showsRanges_ = game().configDoc.FindAttribValueEx("Battle/ShowSkillRange") == "1";
 }
 
 // ---- effects

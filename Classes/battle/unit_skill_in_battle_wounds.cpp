@@ -1,7 +1,7 @@
 // The numbers that leap from a wound, its spark, and the flush of the figure.
-#include "Classes/app/GameApp.h"
 #include "Classes/battle/number_places.h"
 #include "Classes/battle/unit_skill_in_battle.h"
+#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/qx_battleunit.h"
@@ -87,7 +87,7 @@ void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, 
                         : isHero   ? Number::hero
                         : critical ? Number::criticalEnemy
                                    : Number::enemy;
-    Node* label = gameApp().getValidDamageLabel(int(kind));
+    Node* label = game().getValidDamageLabel(int(kind));
     if (!label) return logLine("未显示的伤害");
 
     int64_t amount = std::abs(int64_t(value));
@@ -120,7 +120,7 @@ void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, 
 
 // It begins to play when it comes onto the map.
 void UnitSkillInBattle::showSpark(const ActionShape& figure, float delay, int effect) {
-    const Held<Node> spark = gameApp().getValidBeAttackEffect(effect);
+    const Held<Node> spark = game().getValidBeAttackEffect(effect);
     if (!spark) return;
     spark->setPosition(onMap(figure, figure.get_HitPoint()));
     spark->setRotation(float(lrand48() % 360));

@@ -1,10 +1,18 @@
 // How a model says no.
 #include "Classes/common/toast.h"
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
+
+void toastWith(const char* text, unsigned seconds) {
+    game().showToast(text, seconds);
+}
+
+void closeToast() {
+    game().closeToast();
+}
 
 void toast(const char* literal, unsigned seconds) {
     toastWith(translate(literal), seconds);
@@ -20,12 +28,12 @@ bool refuse(const char* literal, unsigned seconds) {
 }
 
 bool refuseForGold() {
-    gameApp().notifyChargeGold("元宝不足");
+    game().offerRecharge("元宝不足");
     return false;
 }
 
 bool refuseForCopper() {
-    gameApp().notifyChargeCoin("铜币不足");
+    game().offerExchange("铜币不足");
     return false;
 }
 

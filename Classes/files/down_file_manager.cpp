@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <utility>
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "engine/files.h"
 #include "foundation/crc32.h"
@@ -57,10 +57,10 @@ bool writeChunk(const XString& target, bool first, std::span<const uint8_t> chun
 }  // namespace
 
 void DownFileManager::DownFile(const XString& path, const Done& done) {
-    if (refused(path) || !gameApp().gameClient.isConnected()) return complete(done, false, path);
+    if (refused(path) || !game().gameClient.isConnected()) return complete(done, false, path);
     const uint32_t request = nextRequest_++;
     pending_[request] = {done, path};
-    gameApp().netSend(NetPacket_IntIntString(2, int32_t(request), int32_t(checksumOfLocalCopy(path)), path));
+    game().netSend(NetPacket_IntIntString(2, int32_t(request), int32_t(checksumOfLocalCopy(path)), path));
 }
 
 void DownFileManager::WriteFile(uint32_t request, uint32_t offset, std::span<const uint8_t> chunk) {
@@ -80,7 +80,7 @@ void DownFileManager::DownFileFinished(uint32_t request, bool succeeded) {
     succeeded &= !entry.writeFailed;
     if (entry.begun && succeeded) succeeded = rename(partOf(entry.path), targetOf(entry.path)) == 0;
     if (entry.begun && !succeeded) remove(partOf(entry.path));
-    gameApp().uncacheFile(entry.path);
+    game().uncacheFile(entry.path);
     complete(entry.done, succeeded, entry.path);
 }
 

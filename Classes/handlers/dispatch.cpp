@@ -1,5 +1,7 @@
 // Every frame of the two connections comes here, and goes on to the handler that messages.h names.
-#include "Classes/app/GameApp.h"
+#include "Classes/handlers/dispatch.h"
+
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/message_table.h"
@@ -10,8 +12,7 @@ namespace Tarnhold {
 namespace {
 
 void ProcessPacket_MergedPacket(TcpClient* client, NetReadStream& batch) {
-    unpackBatch(batch,
-                [client](void* frame, int length) { gameApp().onReceiveClientData(client, frame, length); });
+    unpackBatch(batch, [client](void* frame, int length) { dispatchGameMessage(client, frame, length); });
 }
 
 template <class Message>
@@ -27,12 +28,12 @@ constexpr MessageTable kServerListMessages = {SERVER_LIST_MESSAGES(HANDLED, DECO
 
 }  // namespace
 
-void GameApp::onReceiveClientData(TcpClient* client, void* frame, int length) {
-    OnServerMsgReturn();
+void dispatchGameMessage(TcpClient* client, void* frame, int length) {
+    game().OnServerMsgReturn();
     kGameMessages.dispatch(client, frame, length);
 }
 
-void GameApp::onReceiveSvrlistData(TcpClient* client, void* frame, int length) {
+void dispatchServerListMessage(TcpClient* client, void* frame, int length) {
     kServerListMessages.dispatch(client, frame, length);
 }
 

@@ -1,5 +1,5 @@
 // What the servers say before there is a hero: their list, their version, and what became of the account.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/question.h"
@@ -26,7 +26,7 @@ void endLoginWithoutHero() {
 }  // namespace
 
 void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
-    GameApp& app = gameApp();
+    Game& app = game();
     // That server may close now, and the list must stay on the screen.
     app.svrlistClient.endsWithPeer = false;
     closeToast();
@@ -43,7 +43,7 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
 // Only the protocol must agree; the client version that the server wants is merely shown.
 void ProcessPacket_VerifyVersion(TcpClient*, NetPacket_IntInt& packet) {
     if (packet.value2 == kClientVersion) return;
-    gameApp().gameClient.Close();
+    game().gameClient.Close();
     const XString own = _to_version(kClientVersion);
     tellWith(translateFormat("当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
                              own.c_str(), own.c_str(), _to_version(packet.value).c_str(),
@@ -52,22 +52,22 @@ void ProcessPacket_VerifyVersion(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_QueryAuthInfo(TcpClient*, NetPacket_StringString& packet) {
-    gameApp().PostAuthResult(packet.text, packet.text2);
+    game().PostAuthResult(packet.text, packet.text2);
 }
 
 void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
     UpdateToken(packet.text, packet.text2);
-    gameApp().authToken = packet.text;
+    game().authToken = packet.text;
 }
 
 void ProcessPacket_NewHero(TcpClient*, NetPacket_Null&) {
     endLoginWithoutHero();
-    gameApp().SwitchTo_RoleCreationScene();
+    game().SwitchTo_RoleCreationScene();
 }
 
 void ProcessPacket_NewbieComic(TcpClient*, NetPacket_Null&) {
     endLoginWithoutHero();
-    gameApp().SwitchTo_NewbieComicScene();
+    game().SwitchTo_NewbieComicScene();
 }
 
 void ProcessPacket_ReportBug(TcpClient*, NetPacket_String& packet) {

@@ -1,10 +1,10 @@
 // The server's news of the world boss: the activity's course, the fight and the ranking by damage.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/battle_world_boss.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/action_shape.h"
@@ -45,7 +45,7 @@ const char* announcementOf(int status, int before) {
 
 // Null outside of the fight against the boss.
 stl::shared_ptr<BattleUnitsManager> bossFight() {
-    const auto battle = gameApp().get_Battle();
+    const auto battle = game().get_Battle();
     return battle && battle->kind == BattleKind::worldBoss ? battle : nullptr;
 }
 

@@ -1,7 +1,7 @@
 // The server hires and dismisses the hero's buddies, and tells how they and he grow. Unit 0 is the hero.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"
 #include "Classes/handlers/handlers.h"
@@ -27,7 +27,7 @@ void takeNewBuddy(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_Synch
     } else {
         hero->Buddy_Modify(packet.slot, buddy);
     }
-    if (arrival == kMoreFollow) gameApp().netSend(NetPacket_Int(kNextBuddy, packet.slot & 0x7F));
+    if (arrival == kMoreFollow) game().netSend(NetPacket_Int(kNextBuddy, packet.slot & 0x7F));
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     unit->role->level = packet.value2;
     hero->OnLevelChanged(unsigned(packet.value), packet.value2);
     playConfiguredSound("Sound/LevUp");
-    gameApp().SendRoleData(1);
+    game().SendRoleData(1);
 }
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {

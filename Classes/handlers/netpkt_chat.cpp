@@ -1,5 +1,5 @@
 // Lines of chat, written and spoken, and the server's own notices.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"

@@ -1,5 +1,5 @@
 // The server's news of the arena, the time prison, the rankings, and of the day's duels, battles and raids.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/town_errand.h"
@@ -83,7 +83,7 @@ void ProcessPacket_Pet_TopList(TcpClient*, NetPacket_PetSoltTopList& packet) {
 
 void ProcessPacket_Common_TopList(TcpClient*, NetPacket_SoltTopList& packet) {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
-    if (!gameApp().mainLayer || !boards) return;
+    if (!game().getHudNode() || !boards) return;
     if (std::exchange(boards->opensRankings, false)) screens<HudScreens>().openCombatSortDialg();
     screens<RankingScreens>().common(packet);
 }
@@ -112,9 +112,9 @@ void ProcessPacket_SynchNextDayBattleActivityInfo(TcpClient*, NetPacket_Int& pac
 // ---- Tomb raiding
 
 void ProcessPacket_MoJin(TcpClient*, NetPacket_Int& packet) {
-    if (!gameApp().mainLayer) return;
+    if (!game().getHudNode()) return;
     if (auto tombs = leadSubject<QXMoJinSubject>()) tombs->cooldown = cooldownEnd(packet.value);
-    if (TownErrand* errand = gameApp().getErrand()) errand->m_nPendingActivityId = 0;
+    if (TownErrand* errand = game().getErrand()) errand->m_nPendingActivityId = 0;
     screens<MoJinScreens>().raided();
 }
 

@@ -1,7 +1,7 @@
 // The server's news of the gifts for coming, for staying and for being active.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/handlers/handlers.h"
@@ -24,7 +24,7 @@ void ProcessPacket_LandReward(TcpClient*, NetPacket_Int&) {
 
 void ProcessPacket_SynLandRewardNum(TcpClient*, NetPacket_Int& packet) {
     const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
-    if (!reward || !gameApp().mainLayer) return;
+    if (!reward || !game().getHudNode()) return;
     reward->SynRewardNum(unsigned(packet.value));
     screens<LoginGiftScreens>().signInChanged();
 }
@@ -87,7 +87,7 @@ void beginDay() {
 void ProcessPacket_Active(TcpClient*, NetPacket_Active& packet) {
     if (packet.operation == packet.clear) beginDay();
     const auto activeness = leadSubject(&QXHeroUnit::activeSubject);
-    if (!activeness || !gameApp().mainLayer) return;
+    if (!activeness || !game().getHudNode()) return;
     if (packet.operation == packet.count) {
         activeness->SynActiveTypeNum(packet.type, packet.value);
     } else if (packet.operation == packet.goods) {

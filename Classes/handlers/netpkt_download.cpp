@@ -1,5 +1,5 @@
 // The game server's answers to requests for single files.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -7,7 +7,7 @@
 namespace Tarnhold {
 
 void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
-    const stl::shared_ptr<DownFileManager> downloads = gameApp().downFileManager;
+    const stl::shared_ptr<DownFileManager> downloads = game().downFileManager;
     if (!downloads) return;
     if (packet.size < 0) {
         return downloads->DownFileFinished(packet.request, packet.size == packet.kCopyIsCurrent);

@@ -1,7 +1,7 @@
 // The server's news of a duel: who asks for one, where the players stand, and who has won.
-#include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_duel.h"
 #include "Classes/battle/battle_screens.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -12,7 +12,7 @@ namespace Tarnhold {
 namespace {
 
 stl::shared_ptr<BattleUnitsManager_PK> duel() {
-    return std::dynamic_pointer_cast<BattleUnitsManager_PK>(gameApp().get_Battle());
+    return std::dynamic_pointer_cast<BattleUnitsManager_PK>(game().get_Battle());
 }
 
 }  // namespace

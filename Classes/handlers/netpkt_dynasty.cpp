@@ -1,8 +1,8 @@
 // The server's news of the dynasty war.
-#include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/dynasty_screens.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_boss.h"
@@ -44,7 +44,7 @@ void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     if (!hero) return;
     lightActivityButtons(packet.value != kOver);
-    gameApp().dynastyFightState = packet.value;
+    game().dynastyFightState = packet.value;
     screens<GameActivityScreens>().everyDayChanged();
     if (const char* text = announcementOf(packet.value))
         hero->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
@@ -91,9 +91,9 @@ void ProcessPacket_DynastyEndTime(TcpClient*, NetPacket_Int& packet) {
 // ---- For a battle
 
 void ProcessPacket_DynastyUpdataBuff(TcpClient*, NetPacket_Enter_Dynasty_UpdataBuff& packet) {
-    if (const auto battle = gameApp().get_Battle()) battle->UpdataBuff(packet);
+    if (const auto battle = game().get_Battle()) battle->UpdataBuff(packet);
     const auto hero = leadHero();
-    if (!hero || !gameApp().battleScene) return;
+    if (!hero || !game().getBattleNode()) return;
     hero->life = int(packet.life);
     screens<BattleHudScreens>().updateHeroHp();
 }

@@ -1,6 +1,6 @@
 // The message with which a server tells how a request went: a code, a failure bit and words for the player.
-#include "Classes/app/GameApp.h"
 #include "Classes/common/entry_screens.h"
+#include "Classes/common/game.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
@@ -31,7 +31,7 @@ enum ResultCode {
 void reportSuccess(int code, const XString& text) {
     if (code == kNewHero) SaveData::s_nCreateRole = 1;
     if (code == kLogin || code == kQuickLogin || code == kPassword || code == kNewAccount)
-        gameApp().saveProfile();
+        game().saveProfile();
     if (text.IsEmpty()) return;
     closeToast();
     toastWith(text, 5);
@@ -41,8 +41,8 @@ void reportSuccess(int code, const XString& text) {
 void reportFailure(int code, const XString& text) {
     const bool ofAccount = code == kLogin || code == kQuickLogin || code == kNewAccount;
     if (ofAccount || code == kNewHero) loginProgress().end();
-    if (ofAccount) gameApp().clearAccountInfo();
-    if (code == kBackToLogin) gameApp().SwitchTo_LoginScene(false);
+    if (ofAccount) game().clearAccountInfo();
+    if (code == kBackToLogin) game().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
     tellNextFrameWith(text);
     closeToast();

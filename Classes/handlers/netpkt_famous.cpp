@@ -1,7 +1,7 @@
 // The server's news of famous persons and of the training of the spirit.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/handlers/handlers.h"

@@ -1,8 +1,8 @@
 // What the server says of a running battle: it decides about life, death and the way on.
-#include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -17,7 +17,7 @@ auto& scene() {
 }
 
 stl::shared_ptr<BattleUnitsManager> battle() {
-    return gameApp().get_Battle();
+    return game().get_Battle();
 }
 
 stl::shared_ptr<BattleManager> heroController() {

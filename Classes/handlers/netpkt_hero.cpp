@@ -1,7 +1,7 @@
 // The hero arrives in steps, each of which asks for the next: himself, his wallets, his subjects. Afterwards
 // the server keeps his numbers up to date.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -36,7 +36,7 @@ void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news
 // still wait there while the hero fights.
 void storeLate(SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
     constexpr int kFirstTag = 0x5700;
-    engine::Node* town = gameApp().getTownNode();
+    engine::Node* town = game().getTownNode();
     if (town) town->stopActionByTag(kFirstTag + kind);
     if (!town || !town->isOnStage()) return store();
     engine::Action* action = callAfter(5, store);
@@ -51,8 +51,8 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     packet.flags = packet.profession();
     loginProgress().reach(LoginProgress::Step::loadingHero);
     loginProgress().lacksHero = false;
-    if (gameApp().CreateLeadRole(packet)) leadHero()->ProfileStep(SaveData::s_nCreateRole == 1);
-    if (!walletsSynched) gameApp().netSend(NetPacket_WalletSynchClient());
+    if (game().CreateLeadRole(packet)) leadHero()->ProfileStep(SaveData::s_nCreateRole == 1);
+    if (!walletsSynched) game().netSend(NetPacket_WalletSynchClient());
 }
 
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {

@@ -1,5 +1,5 @@
 // The results of the two lotteries, and who else has won.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -28,7 +28,7 @@ void ProcessPacket_ShootSun_AwardGift(TcpClient*, NetPacket_Int& packet) {
 
 void ProcessPacket_ShootSun_Info(TcpClient*, NetPacket_ShootSunInfo& packet) {
     const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
-    if (!lottery || !gameApp().mainLayer) return;
+    if (!lottery || !game().getHudNode()) return;
     lottery->OnSynchInfo(packet);
     screens<LotteryScreens>().luxury.infoCame();
 }
@@ -66,7 +66,7 @@ void ProcessPacket_LotteryDraw_ReturnInfo(TcpClient*, NetPacket_IntIntInt& packe
 
 void ProcessPacket_LotteryDraw_Info(TcpClient*, NetPacket_LotteryDrawInfo& packet) {
     const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
-    if (!wheel || !gameApp().mainLayer) return;
+    if (!wheel || !game().getHudNode()) return;
     wheel->OnSynchInfo(packet);
     screens<LotteryScreens>().normal.infoCame();
 }

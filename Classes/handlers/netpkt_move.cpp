@@ -1,5 +1,5 @@
 // What the others in the town do: they walk, they jump to another place, they change their guild.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -13,7 +13,7 @@ namespace Tarnhold {
 namespace {
 
 void _QueryUnit(uint32_t unitId) {
-    gameApp().netSend(NetPacket_Int(45, int32_t(unitId)));
+    game().netSend(NetPacket_Int(45, int32_t(unitId)));
 }
 
 // Among the units of the hero's map. The server is asked for one that isn't there, unless he would not be let
@@ -29,7 +29,7 @@ stl::shared_ptr<QXUnit> findOrQuery(uint32_t unitId) {
 }  // namespace
 
 void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
-    if (gameApp().battleRuns) return;
+    if (game().battleRuns) return;
     if (auto unit = findOrQuery(packet.unit))
         unit->unitMove.Init({float(packet.x), float(packet.y)}, nullptr, unit.get(), false);
 }

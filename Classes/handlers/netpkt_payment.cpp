@@ -1,7 +1,7 @@
 // The server's part in a purchase of gold: its offers, the order to pay, and the record of what was bought.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/question.h"
@@ -17,7 +17,7 @@ namespace Tarnhold {
 
 // A server's first list holds until the player leaves it: dialogs borrow it.
 void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
-    auto& offers = gameApp().chargeGoodsInfo;
+    auto& offers = game().chargeGoodsInfo;
     if (offers) return;
     offers = engine::make<AuthPurchaseInterface>();
     offers->goods = std::move(packet.goods);
@@ -25,7 +25,7 @@ void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
 }
 
 void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
-    GameApp& app = gameApp();
+    Game& app = game();
     screens<HudScreens>().closeChargeInput();
     if (packet.amount <= 0 || !app.leadHero) return;
     PaymentAuth(app.leadHero->get_Name(), packet.amount / 100, app.heroKeptText, packet.order[0],
@@ -39,7 +39,7 @@ void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& pac
 }
 
 void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
-    GameApp& app = gameApp();
+    Game& app = game();
     if (!app.leadHero) return;
     app.leadHero->chargeRecords[packet.text].insert(packet.value);
     screens<HudScreens>().redrawChargeMain();

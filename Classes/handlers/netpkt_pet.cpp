@@ -1,5 +1,5 @@
 // The server's answers about pets. A pet is named by its place in the hero's list, from 1.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -32,8 +32,7 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     if (owner && packet.owner != 0) owner = owner->viewedPlayer.hero;
     if (!owner) return;
     if (packet.petId != kEndOfPets) return addPet(owner, packet);
-    if (packet.owner == 1)
-        gameApp().netSend(NetPacket_StringString(kAskForSubject, owner->get_Name(), "Skill"));
+    if (packet.owner == 1) game().netSend(NetPacket_StringString(kAskForSubject, owner->get_Name(), "Skill"));
 }
 
 void ProcessPacket_SynchPlayerPet(TcpClient*, NetPacket_SynchPlayerPet& packet) {

@@ -2,7 +2,7 @@
 // seven pings.
 #include "Classes/handlers/netpkt_ping.h"
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/unanswered.h"
@@ -30,15 +30,15 @@ public:
     void update(float) override {
         ++quietSeconds_;
         if (!IsNeedPing() && quietSeconds_ < kQuietSeconds) return;
-        gameApp().netSend(NetPacket_Ping());
+        game().netSend(NetPacket_Ping());
         quietSeconds_ = 0;
     }
 
 private:
     // Before the town is entered, the server may take its time.
     static bool isInGame() {
-        const GameApp& game = gameApp();
-        return (game.mainScene || game.battleScene) && game.gameClient.isConnected();
+        const Game& app = game();
+        return (app.getTownNode() || app.getBattleNode()) && app.gameClient.isConnected();
     }
 
     bool IsNeedPing() {
@@ -47,7 +47,7 @@ private:
         if (wait_.pings == kMostPings) {
             logLine("=============cut off=================");
             startOver();
-            gameApp().gameClient.Close();
+            game().gameClient.Close();
             return false;
         }
         if (++wait_.pings > 1) logLine("=============send ping %d=================", wait_.pings);
@@ -93,7 +93,7 @@ bool Ping_IsUnanswered() {
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
-    gameApp().lastPingReply = packet.value;
+    game().lastPingReply = packet.value;
     unansweredRequests().pingAnswered();
 }
 

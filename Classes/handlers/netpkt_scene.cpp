@@ -1,5 +1,5 @@
 // The way into a town, and who else is there.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -14,34 +14,34 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
     const auto enter = [packet](const XString&, bool present) {
         // A pack takes its time. If the connection was lost meanwhile, a new town could ask for nothing that
         // it has to show.
-        const bool isLost = !gameApp().mainScene && !gameApp().gameClient.isConnected();
-        if (present && !isLost) return gameApp().SwitchTo_GameMainScene(packet, true);
-        gameApp().SwitchTo_LoginScene(false);
+        const bool isLost = !game().getTownNode() && !game().gameClient.isConnected();
+        if (present && !isLost) return game().SwitchTo_GameMainScene(packet, true);
+        game().SwitchTo_LoginScene(false);
         if (isLost) toast("与游戏服务器的连接已断开");
     };
-    if (gameApp().CheckAndDownloadAssemble(packet.pack, enter) || gameApp().assembleDialog) return;
+    if (game().CheckAndDownloadAssemble(packet.pack, enter) || game().isAskingToDownload()) return;
     // For the server he is there already. But the pack is still on its way, and its dialog, which would have
     // led him there, has gone with its scene.
-    gameApp().SwitchTo_LoginScene(false);
+    game().SwitchTo_LoginScene(false);
     toast("数据包正在下载，请稍后再试");
 }
 
 // Units come page by page, until the server names a negative one.
 void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& packet) {
-    if (packet.value >= 0) return gameApp().netSend(NetPacket_Int(46, int32_t(packet.value + 1u)));
+    if (packet.value >= 0) return game().netSend(NetPacket_Int(46, int32_t(packet.value + 1u)));
     screens<TownScreens>().allUnitsAnnounced();
 }
 
 void ProcessPacket_LoadPlayer(TcpClient*, NetPacket_LoadPlayer& packet) {
-    gameApp().CreatePlayer(packet);
+    game().CreatePlayer(packet);
 }
 
 void ProcessPacket_LoadPopulace(TcpClient*, NetPacket_LoadPopulace& packet) {
-    gameApp().CreatePopulace(packet);
+    game().CreatePopulace(packet);
 }
 
 void ProcessPacket_DeleteUnit(TcpClient*, NetPacket_Int& packet) {
-    gameApp().DeletePlayer(unsigned(packet.value));
+    game().DeletePlayer(unsigned(packet.value));
 }
 
 }  // namespace Tarnhold

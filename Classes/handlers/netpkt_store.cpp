@@ -1,5 +1,5 @@
 // The server's news of what gold buys: the store, VIP bags, copper, and the monthly card's returns.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -16,21 +16,20 @@ namespace Tarnhold {
 
 void ProcessPacket_Store_SyncVersion(TcpClient*, NetPacket_Store_Version& packet) {
     screens<HudScreens>().openStoreDialog();
-    gameApp().store->OnSyncStoreVersion(packet.pageVersion, packet.goodsVersion, packet.stamp1,
-                                        packet.stamp2);
+    game().store->OnSyncStoreVersion(packet.pageVersion, packet.goodsVersion, packet.stamp1, packet.stamp2);
 }
 
 void ProcessPacket_Store_SyncStoreAll(TcpClient*, NetPacket_StoreAll& packet) {
-    gameApp().store->OnSyncStoreAll(packet.store, packet.stamp1, packet.stamp2);
+    game().store->OnSyncStoreAll(packet.store, packet.stamp1, packet.stamp2);
 }
 
 void ProcessPacket_Store_BuyGoods(TcpClient*, NetPacket_StoreBuy& packet) {
-    gameApp().store->OnBuyGoodsComplete(packet.goodsId, packet.dayCount, packet.totalCount,
-                                        packet.countOrResult);
+    game().store->OnBuyGoodsComplete(packet.goodsId, packet.dayCount, packet.totalCount,
+                                     packet.countOrResult);
 }
 
 void ProcessPacket_Store_BuyVIPBag(TcpClient*, NetPacket_VIPStore_Buy& packet) {
-    gameApp().vipStore->BuyVIPBagComplete(packet.vipLevel, packet.result);
+    game().vipStore->BuyVIPBagComplete(packet.vipLevel, packet.result);
 }
 
 // ---- Copper

@@ -1,6 +1,6 @@
 // The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server
 // sets his timers and states.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -29,7 +29,7 @@ void load(QXHeroUnit& hero, const NetPacket_EnableSubject& packet) {
 }
 
 void finishLoading(QXHeroUnit& hero) {
-    GameApp& app = gameApp();
+    Game& app = game();
     hero.FinishLoad();
     app.netSend(NetPacket_Null(kAskForTips));
     app.netSend(NetPacket_Int(kAskForMailList, 0));
@@ -40,11 +40,11 @@ void finishLoading(QXHeroUnit& hero) {
 // Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.
 bool askForWhatFollows(const XString& subject, const XString& player) {
     if (subject == "Skill") {
-        gameApp().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "CultureGod"));
+        game().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "CultureGod"));
     } else if (subject == "CultureGod") {
-        gameApp().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "Famous"));
+        game().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "Famous"));
     } else if (subject == "Famous") {
-        gameApp().netSend(NetPacket_IntString(kItemsOfPlayer, 0, player));
+        game().netSend(NetPacket_IntString(kItemsOfPlayer, 0, player));
     } else {
         return false;
     }
@@ -60,7 +60,7 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
     if (packet.majorIndex < 0 && packet.minorIndex < 0) return finishLoading(*hero);
     load(hero->EnableSubject(packet.name, true), packet.xml);
     if (packet.majorIndex >= 0)
-        gameApp().netSend(NetPacket_Int(kNextSubject, packet.majorIndex << 16 | (packet.minorIndex + 1)));
+        game().netSend(NetPacket_Int(kNextSubject, packet.majorIndex << 16 | (packet.minorIndex + 1)));
 }
 
 void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {

@@ -1,5 +1,5 @@
 // Activities open and close by the server's clock.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
@@ -78,8 +78,8 @@ void ProcessPacket_GameActivity(TcpClient*, NetPacket_IntInt& packet) {
 // He is on his way to the thief: the dialogs that led him there close.
 void ProcessPacket_RandSceneNpc(TcpClient*, NetPacket_IntInt& packet) {
     if (packet.value != 1 || !leadSubject(&QXHeroUnit::randSceneNpcSubject)) return;
-    gameApp().closeTopmostUI();
-    gameApp().closeTopmostUI();
+    game().closeTopmostUI();
+    game().closeTopmostUI();
 }
 
 // ---- The stamina handout
@@ -98,7 +98,7 @@ void ProcessPacket_SynStaminaStart(TcpClient*, NetPacket_IntInt& packet) {
 
 void ProcessPacket_SynGetRewardFlg(TcpClient*, NetPacket_Int& packet) {
     const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
-    if (!handout || !gameApp().mainLayer) return;
+    if (!handout || !game().getHudNode()) return;
     handout->SetRewardFlg(packet.value);
     screens<GameActivityScreens>().staminaTaken(packet.value);
 }
@@ -106,7 +106,7 @@ void ProcessPacket_SynGetRewardFlg(TcpClient*, NetPacket_Int& packet) {
 // ---- The worship
 
 void ProcessPacket_GuiBaiJiTian(TcpClient*, NetPacket_IntInt& packet) {
-    if (!gameApp().mainLayer) return;
+    if (!game().getHudNode()) return;
     if (auto worship = leadSubject(&QXHeroUnit::expActivitySubject)) {
         worship->usesToday = packet.value;
         worship->cooldown = cooldownEnd(packet.value2);

@@ -1,5 +1,5 @@
 // Who holds the game's distinctions now.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -21,17 +21,17 @@ void refreshNameLabels() {
 }  // namespace
 
 void ProcessPacket_AthleticsTopThreeName(TcpClient*, NetPacket_3String& packet) {
-    gameApp().updataToplistName(packet.text, packet.text2, packet.text3);
+    game().updataToplistName(packet.text, packet.text2, packet.text3);
     refreshNameLabels();
 }
 
 void ProcessPacket_UpdataSortTitleName(TcpClient*, NetPacket_IntString& packet) {
-    gameApp().DealUpdataSortTitleName(packet.value, packet.text);
+    game().DealUpdataSortTitleName(packet.value, packet.text);
     refreshNameLabels();
 }
 
 void ProcessPacket_UpdataFirstGuildList(TcpClient*, NetPacket_FirstGuildList& packet) {
-    gameApp().DealUpdataFirstGuild(packet);
+    game().DealUpdataFirstGuild(packet);
     refreshNameLabels();
 }
 

@@ -2,8 +2,8 @@
 // his pets and subjects (in the handlers of those), and last what they all wear.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -42,13 +42,13 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     hero->role->level = int(packet.level);
 
     viewer->viewedPlayer = {player, hero, packet.combat};
-    gameApp().netSend(NetPacket_IntString(kAskBuddy, 0, packet.name));
+    game().netSend(NetPacket_IntString(kAskBuddy, 0, packet.name));
 }
 
 void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer& packet) {
     const auto player = viewedUnit();
     if (!player) return;
-    if (packet.buddyId == 0) return gameApp().netSend(NetPacket_String(kAskPets, player->get_Name()));
+    if (packet.buddyId == 0) return game().netSend(NetPacket_String(kAskPets, player->get_Name()));
 
     const BuddyAttribute& record = QXBuddyUnit::RecordOrUnknown(packet.buddyId);
     const bool known = std::ranges::any_of(
@@ -57,7 +57,7 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
         *buddy->battleData = packet.stats;
         player->buddies.push_back(buddy);
     }
-    gameApp().netSend(NetPacket_IntString(kAskBuddy, packet.index + 1, player->get_Name()));
+    game().netSend(NetPacket_IntString(kAskBuddy, packet.index + 1, player->get_Name()));
 }
 
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
@@ -74,7 +74,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
         if (goods) wearer->get_Wallet(WalletClassify::Equipment)->PlaceItem(piece.slot, goods);
     }
     *wearer->battleData = stats;
-    gameApp().netSend(NetPacket_IntString(kAskEquipment, packet.unitIndex + 1, player->get_Name()));
+    game().netSend(NetPacket_IntString(kAskEquipment, packet.unitIndex + 1, player->get_Name()));
 }
 
 }  // namespace Tarnhold

@@ -1,6 +1,6 @@
 // The server fills the wallets at login and then tells of every change, slot by slot.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -33,7 +33,7 @@ void askForNextWallet(NetPacket_WalletSynchClient& end) {
         ++end.unitIndex;
         end.wallet = 0;
     }
-    gameApp().netSend(end);
+    game().netSend(end);
 }
 
 void storePage(const NetPacket_WalletSynchClient& page) {
@@ -49,7 +49,7 @@ void storePage(const NetPacket_WalletSynchClient& page) {
 }  // namespace
 
 void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
-    if (packet.unitIndex == packet.kAllDone) return gameApp().netSend(NetPacket_Int(kNextSubject, 0));
+    if (packet.unitIndex == packet.kAllDone) return game().netSend(NetPacket_Int(kNextSubject, 0));
     if (packet.wallet & packet.kWalletDone) return askForNextWallet(packet);
     storePage(packet);
 }
@@ -98,7 +98,7 @@ void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_EquipDigHole(TcpClient*, NetPacket_IntInt& packet) {
-    if (gameApp().leadHero) screens<GoodsScreens>().holeDug(packet.value, packet.value2);
+    if (game().leadHero) screens<GoodsScreens>().holeDug(packet.value, packet.value2);
 }
 
 void ProcessPacket_SynEquipData(TcpClient*, NetPacket_IntString& packet) {
@@ -111,7 +111,7 @@ void ProcessPacket_SynEquipData(TcpClient*, NetPacket_IntString& packet) {
 
 void ProcessPacket_AwardItemsShowTip(TcpClient*, NetPacket_AwardItemsShowTip& packet) {
     enum { kLuxuryWheel = 1, kTown = 2, kLuckyWheel = 4, kChest = 5, kOtherChest = 6 };
-    const GameApp& app = gameApp();
+    const Game& app = game();
     if (!app.leadHero) return;
     const auto& tell = screens<GoodsScreens>();
     switch (packet.kind) {
@@ -123,7 +123,7 @@ void ProcessPacket_AwardItemsShowTip(TcpClient*, NetPacket_AwardItemsShowTip& pa
         case kOtherChest:
             return tell.chestOpened(packet);
         case kTown:
-            if (app.mainScene) tell.awardInTown(packet.items);
+            if (app.getTownNode()) tell.awardInTown(packet.items);
             return;
         default:
             if (app.battleRuns) tell.awardInBattle(packet.items);

@@ -1,7 +1,7 @@
 // Effects and sounds as steps of engine actions.
 #include "Classes/map/effect_actions.h"
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/map/particle_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
@@ -21,7 +21,7 @@ PlaySoundAction* PlaySoundAction::create(float seconds, const XString& sound) {
 
 void PlaySoundAction::startWithTarget(engine::Node* target) {
     TimedAction::startWithTarget(target);
-    if (!sound_.IsEmpty()) playing_ = gameApp().PlaySound(sound_, true);
+    if (!sound_.IsEmpty()) playing_ = game().PlaySound(sound_, true);
 }
 
 void PlaySoundAction::update(float t) {
@@ -34,7 +34,7 @@ void PlaySoundAction::stop() {
 }
 
 void PlaySoundAction::silence() {
-    if (playing_) gameApp().StopSound(std::exchange(playing_, 0));
+    if (playing_) game().StopSound(std::exchange(playing_, 0));
 }
 
 RemoveShapeAction* RemoveShapeAction::create(Shape* shape) {
@@ -121,7 +121,7 @@ void BlockAction::update(float) {
     const Point point =
         figure->get_Location() + Point{fromFeet.x * sprite->getScaleX(), fromFeet.y * sprite->getScaleY()};
     ShapeFunction::AddDelayRemoveShape(unit->scene->get_Layer(Layer_Plants)->get_Node(),
-                                       gameApp().configDoc.FindAttribValueEx(key_), point, 0,
+                                       game().configDoc.FindAttribValueEx(key_), point, 0,
                                        figure->get_Scale(), !mirror_);
 }
 

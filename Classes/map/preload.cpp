@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
@@ -19,7 +19,7 @@ static bool isPicture(const XString& file) {
 
 void preloadFile(const XString& file, engine::Pretreatment* treatment) {
     if (isPicture(file)) return engine::textures().loadLater(file, treatment);
-    if (gameApp().cacheFileUtils) gameApp().cacheFileUtils->cacheFile(file);
+    if (game().cacheFileUtils) game().cacheFileUtils->cacheFile(file);
     if (!ShapeFunction::hasExtension(file, "tpxml")) return;
     const XString sheet = TpxmlFile::read(file).texture;
     if (!sheet.IsEmpty()) engine::textures().loadLater(sheet, treatment);

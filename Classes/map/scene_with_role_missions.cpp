@@ -1,10 +1,10 @@
 // What the hero's missions and battles do to a town's residents: who is seen, and who wears which mark.
 #include <ranges>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
@@ -70,7 +70,7 @@ void SceneWithRole::AddIndicator(QXPopulaceUnit& npc, bool, QXMissionSubject* mi
         npc.DelIndicatorEffect(mark.slot);
     if (const Mark* mark =
             missions && npc.get_Attribute() ? markOf(*npc.get_Attribute(), *missions) : nullptr)
-        npc.AddIndicatorEffect(mark->slot, gameApp().configDoc.FindAttribValueEx(mark->configKey), kMarkZ);
+        npc.AddIndicatorEffect(mark->slot, game().configDoc.FindAttribValueEx(mark->configKey), kMarkZ);
 }
 
 }  // namespace Tarnhold

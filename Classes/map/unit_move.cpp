@@ -3,8 +3,8 @@
 
 #include <ranges>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/ground.h"
 #include "Classes/map/scene_with_role.h"
@@ -141,7 +141,7 @@ void UnitMove::raiseDust(Scene& scene, Point location, float scale, float dt) {
     dust_.age += dt;
     if (dust_.age <= kSecondsBetweenPuffs) return;
     ShapeFunction::AddDelayRemoveShape(scene.get_Layer(Layer_Plants)->get_Node(),
-                                       gameApp().configDoc.FindAttribValueEx("fightscene/DustEffect"),
+                                       game().configDoc.FindAttribValueEx("fightscene/DustEffect"),
                                        dust_.location, 0, dust_.scale, location.x < dust_.location.x);
     dust_ = {location, scale, 0};
 }

@@ -1,6 +1,6 @@
 #include "Classes/netpkt/send_request.h"
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/unanswered.h"
 
@@ -14,7 +14,7 @@ bool sendRequest(const NetPacket& packet) {
 }
 
 bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail) {
-    if (unansweredRequests().send(packet, action)) gameApp().WriteOperateLog(logKind, logAction, logDetail);
+    if (unansweredRequests().send(packet, action)) game().WriteOperateLog(logKind, logAction, logDetail);
     return true;
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "engine/scheduler.h"
 
@@ -26,15 +26,15 @@ bool UnansweredRequests::send(const NetPacket& packet, Kind kind) {
         if (before->isDue()) return false;
         requests_.erase(before);
     }
-    const bool canWait = kind == Kind::question && !gameApp().gameClient.isConnected();
+    const bool canWait = kind == Kind::question && !game().gameClient.isConnected();
     if (transmit(request) || canWait) requests_.push_back(std::move(request));
     return true;
 }
 
 bool UnansweredRequests::transmit(Request& request) {
-    GameApp& game = gameApp();
-    if (!game.gameClient.SendBuffer(request.frame.data(), int(request.frame.size()))) return false;
-    game.netSend(NetPacket_Ping());
+    Game& app = game();
+    if (!app.gameClient.SendBuffer(request.frame.data(), int(request.frame.size()))) return false;
+    app.netSend(NetPacket_Ping());
     request.ping = pingsSent_;
     request.sentAt = engine::clockMilliseconds();
     return true;

@@ -1,6 +1,6 @@
 // When an item may be used, and what the client does about it before the server is asked.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
@@ -96,7 +96,7 @@ bool Item_Pet_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods)
     const int slot = backpackSlotOf(*unit, goods);
     if (eggClassify == Hatches) {
         if (const auto hero = heroOf(unit)) hero->Pet_Hatch(unsigned(slot));
-    } else if (eggClassify == Food && gameApp().mainLayer) {
+    } else if (eggClassify == Food && game().getHudNode()) {
         screens<HudScreens>().openPetDialog(0);
         screens<GoodsScreens>().petFoodChosen(slot);
     }
@@ -158,7 +158,7 @@ Verdict Item_ChangeNameCard_Effector::TestDoEffector(const QXEquipableUnit* unit
 
 // The card goes with the new name.
 bool Item_ChangeNameCard_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
-    if (!unit || !gameApp().mainLayer) return false;
+    if (!unit || !game().getHudNode()) return false;
     screens<HudScreens>().openChangeNameLayer();
     screens<GoodsScreens>().renameCardChosen(backpackSlotOf(*unit, goods));
     return false;

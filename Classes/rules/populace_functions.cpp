@@ -1,11 +1,11 @@
 // Who may use what an NPC offers, and what happens then.
 #include "Classes/rules/populace_functions.h"
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/common/bits.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/town_errand.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -78,7 +78,7 @@ void PopulaceFunction_TreasureShop_Effector::act(const QXPopulaceUnit& npc) cons
 
 // The server hands the command back with the next town, where the hero walks on.
 void PopulaceFunction_SwitchScene_Effector::act(const QXPopulaceUnit& npc) const {
-    TownErrand* errand = gameApp().getErrand();
+    TownErrand* errand = game().getErrand();
     const XString command = errand ? std::exchange(errand->m_strPendingCommand, {}) : XString();
     sendRequest(NetPacket_IntString(kPassGate, int32_t(npc.unitId), command));
 }
@@ -94,13 +94,13 @@ void PopulaceFunction_BattleActivityFixTimeLayer_Effector::act(const QXPopulaceU
 }
 
 int PopulaceFunction_OpenMoJin_Effector::CheckInteraction(const Hero& hero) const {
-    const TownErrand* errand = gameApp().getErrand();
+    const TownErrand* errand = game().getErrand();
     const bool sentHere = errand && theAtt.table<MoJinAttribute>().find(errand->m_nPendingActivityId);
     return sentHere ? PopulaceFunction::CheckInteraction(hero) : kNotUsable;
 }
 
 void PopulaceFunction_OpenMoJin_Effector::act(const QXPopulaceUnit&) const {
-    gameApp().closeTopmostUI();
+    game().closeTopmostUI();
     hud().openMoJinAwardDialog();
 }
 
@@ -125,7 +125,7 @@ void PopulaceFunction_EquipGem_Effector::open() const {
 }
 
 int PopulaceFunction_BattleCopy_Effector::OnInteraction(const Hero&, const Npc&) const {
-    return bool(gameApp().mainLayer);
+    return bool(game().getHudNode());
 }
 
 }  // namespace Tarnhold

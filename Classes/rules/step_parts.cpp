@@ -1,7 +1,7 @@
 // Plays the acts, effects, shakes and sounds of skills and entrances.
 #include "Classes/rules/step_parts.h"
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/map/camera_actions.h"
 #include "Classes/map/effect_actions.h"
 #include "Classes/map/tpxml_animate.h"
@@ -12,7 +12,7 @@ namespace Tarnhold {
 namespace {
 
 engine::Node* battleWithMap() {
-    return gameApp().getBattleMap() ? gameApp().getBattleNode() : nullptr;
+    return game().getBattleMap() ? game().getBattleNode() : nullptr;
 }
 
 }  // namespace
@@ -55,15 +55,15 @@ float StepEffect::show(QXBattleUnit& unit, const Placing& placing) const {
 void StepShake::play() const {
     engine::Node* battle = battleWithMap();
     if (!battle) return;
-    battle->runAction(engine::Sequence::create(
-        engine::Delay::create(secondsOf(count)),
-        SceneShakeAction::create(secondsOf(duration), battle, gameApp().getBattleMap(), amplitude, style,
-                                 count)));
+    battle->runAction(
+        engine::Sequence::create(engine::Delay::create(secondsOf(count)),
+                                 SceneShakeAction::create(secondsOf(duration), battle, game().getBattleMap(),
+                                                          amplitude, style, count)));
 }
 
 void StepSound::play() const {
     if (duration == 0) {
-        gameApp().PlaySound(file, false);
+        game().PlaySound(file, false);
     } else if (engine::Node* battle = battleWithMap()) {
         battle->runAction(PlaySoundAction::create(secondsOf(duration), file));
     }

@@ -1,10 +1,10 @@
 // What the hero may do in the arena. Its counts change only by the server's word.
 #include "Classes/subject/qx_subject_athletics.h"
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/game.h"
 #include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"

@@ -1,8 +1,8 @@
 // Taking the login rewards.
 #include "Classes/subject/qx_subject_landreward.h"
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -99,13 +99,13 @@ bool QXLoginReward::IsOpenLandLayer() const {
 }
 
 bool QXLoginReward::OpenLandLayer() {
-    if (!gameApp().mainLayer || !IsOpenLandLayer()) return false;
+    if (!game().getHudNode() || !IsOpenLandLayer()) return false;
     screens<HudScreens>().openLandReward();
     return true;
 }
 
 bool QXLoginReward::SetShowAwardFlg(bool show) {
-    gameApp().netSend(Request(show, Request::showAward));
+    game().netSend(Request(show, Request::showAward));
     showsAward_ = show;
     return true;
 }

@@ -1,8 +1,8 @@
 // Spinning the lucky wheel.
 #include "Classes/subject/qx_subject_lotterydraw.h"
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/game.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -61,7 +61,7 @@ void QXLotteryDrawSubject::OnSynchInfo(const NetPacket_LotteryDrawInfo& info) {
 // At a login it comes before the town, whose button tells it.
 void QXLotteryDrawSubject::SetActivityOpen(int open) {
     isOpen = open != 0;
-    if (isOpen && gameApp().getHudNode()) toast("大转盘活动开启");
+    if (isOpen && game().getHudNode()) toast("大转盘活动开启");
     screens<MainButtonScreens>().glow(OpenMainBtn_Lottery, isOpen);
 }
 

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -19,17 +19,17 @@ XString& payer() {
 }
 
 void keepPayment(const XString& order, int amountHundredths) {
-    XmlNode& payment = *gameApp().profileDoc.AddNode(kPayment);
+    XmlNode& payment = *game().profileDoc.AddNode(kPayment);
     payment.AddAttrib(kHero) = payer();
     payment.AddAttrib(kOrder) = order;
     payment.AddAttrib(kAmount).Format("%d", amountHundredths);
-    gameApp().saveProfile();
+    game().saveProfile();
 }
 
 void reportKeptPayments() {
     const auto hero = leadHero();
     if (!hero) return;
-    XmlNode& profile = gameApp().profileDoc;
+    XmlNode& profile = game().profileDoc;
     std::vector<REF<XmlNode>> due;
     for (const REF<XmlNode>& node : profile.children()) {
         // In older profiles it is a name. It is empty when nobody had played since the start.
@@ -39,9 +39,9 @@ void reportKeptPayments() {
     }
     for (const REF<XmlNode>& payment : due) {
         profile.DelNode(payment.get());
-        gameApp().PaymentSucceeded(payment->FindAttribValue(kOrder), atoi(payment->FindAttribValue(kAmount)));
+        game().PaymentSucceeded(payment->FindAttribValue(kOrder), atoi(payment->FindAttribValue(kAmount)));
     }
-    if (!due.empty()) gameApp().saveProfile();
+    if (!due.empty()) game().saveProfile();
 }
 
 }  // namespace Tarnhold

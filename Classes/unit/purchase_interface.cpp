@@ -2,8 +2,8 @@
 
 #include <cstring>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/game.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/qx_subject_monthly_card.h"
@@ -42,7 +42,7 @@ XString InAppPurchaseInterface::getTitle() const {
 }
 
 bool AuthPurchaseInterface::buyGoods(unsigned row) const {
-    const GameApp& app = gameApp();
+    const Game& app = game();
     if (row >= getCount() || !app.leadHero) return false;
     const IAPSaleAttribute& offer = goods[row];
     if (strstr(offer.productId, "month") && !testMonthlyCard()) return false;

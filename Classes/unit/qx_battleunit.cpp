@@ -5,10 +5,10 @@
 #include <climits>
 #include <cmath>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
 
@@ -84,7 +84,7 @@ void QXBattleUnit::SetMana(unsigned value) {
 bool QXBattleUnit::AddLife(long long change) {
     if (IsDead()) return false;
     life = changed(life, change, GetBattleDataWithBuff(BattleDataExClassify::MaxLife));
-    if (change < 0 && role && !role->hitSound.IsEmpty()) gameApp().PlaySound(role->hitSound, false);
+    if (change < 0 && role && !role->hitSound.IsEmpty()) game().PlaySound(role->hitSound, false);
     event(this, BattleUnitEvent::Life, change);
     return true;
 }

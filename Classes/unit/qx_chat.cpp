@@ -1,7 +1,7 @@
 // How each chat channel sends the hero's lines, and words and remembers those that come.
 #include "Classes/unit/qx_chat.h"
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/netpkt/packets_social.h"
@@ -15,7 +15,7 @@ namespace Tarnhold {
 namespace {
 
 void addToHistory(const XString& path, const XString& msg, bool isSelf) {
-    XmlNode& profile = gameApp().profileDoc;
+    XmlNode& profile = game().profileDoc;
     XmlNode* history = profile.FindFirstNodeEx(path);
     if (!history) history = profile.AddNodeEx(path);
     if (history->children().size() >= QXPrivateChat::kMostInHistory) history->DelNode(0);
@@ -115,7 +115,7 @@ XString QXPrivateChat::historyPath(const QXHeroUnit& hero, const XString& partne
 std::vector<QXBaseChat::PrivateMsgUnit> QXPrivateChat::history(const QXHeroUnit& hero,
                                                                const XString& partner) {
     std::vector<PrivateMsgUnit> lines;
-    const XmlNode* kept = gameApp().profileDoc.FindFirstNodeEx(historyPath(hero, partner));
+    const XmlNode* kept = game().profileDoc.FindFirstNodeEx(historyPath(hero, partner));
     for (size_t i = 0; kept && i < kept->children().size(); ++i) {
         const XmlNode& line = *kept->children()[i];
         const bool isSelf = line.FindAttribValue("s") == "i";

@@ -1,11 +1,11 @@
 // The hero's life: how he is made, loaded, updated and taken down.
 #include "Classes/unit/qx_herounit.h"
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/vip_level.h"
+#include "Classes/common/game.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_fashion.h"
@@ -30,7 +30,7 @@ constexpr std::pair<WalletClassify, unsigned> kWalletSlots[] = {
 }  // namespace
 
 stl::shared_ptr<QXHeroUnit> leadHero() {
-    return gameApp().get_LeadPlayer();
+    return game().get_LeadPlayer();
 }
 
 stl::shared_ptr<QXHeroUnit> QXHeroUnit::make() {

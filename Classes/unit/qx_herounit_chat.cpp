@@ -1,5 +1,5 @@
 // The hero's ways into his chat channels and his mail, and his request for a new name.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_chat.h"
@@ -52,7 +52,7 @@ void QXHeroUnit::Chat_receiveVoiceChatMsg(int channel, const XString& sender, un
 
 void QXHeroUnit::Chat_receiveRequestVoiceChatDataMsg(int, unsigned clipId, const std::vector<uint8_t>& data,
                                                      unsigned recordTime) {
-    QXVoiceChatCache& cache = *gameApp().voiceChatCache;
+    QXVoiceChatCache& cache = *game().voiceChatCache;
     cache.AddNewCacheData(clipId, data, recordTime);
     bool allowed = false;
     screens<ChatScreens>().mayPlayVoice(allowed);

@@ -1,10 +1,10 @@
 // The hero claims his gifts, and takes up the offers to newcomers.
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
+#include "Classes/common/game.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
@@ -84,7 +84,7 @@ bool QXHeroUnit::TestGetAwardGoods() const {
 // The first time on a device he is spared the dialog.
 bool QXHeroUnit::TestAwardGet() {
     if (!loginRewardSubject || !loginRewardSubject->GetShowAwardFlg()) return false;
-    XmlNode& profile = gameApp().profileDoc;
+    XmlNode& profile = game().profileDoc;
     const XString key = "AwardGet" + ProfileStep();
     if (atoi(profile.FindAttribValueEx(key)) == 0) {
         profile.AddAttribEx(key) = "1";

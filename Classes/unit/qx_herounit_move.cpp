@@ -1,5 +1,5 @@
 // Steering the hero: taps in town, and the game pad in a battle.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -30,23 +30,23 @@ void QXHeroUnit::MoveAndSend(engine::Point target, engine::Action* then) {
     if (unitMove.get_Waypoints().size() < 2) return;
 
     const engine::Point end = unitMove.get_Waypoints().back();
-    const XString effect = gameApp().configDoc.FindAttribValueEx("Scene/MoveTargetEffect");
+    const XString effect = game().configDoc.FindAttribValueEx("Scene/MoveTargetEffect");
     if (scene && !effect.IsEmpty()) {
         ShapeFunction::AddDelayRemoveShape(scene->get_Layer(Layer_Ground)->get_Node(), effect, end,
                                            kTargetEffectZ, 1, false);
     }
-    gameApp().netSend(NetPacket_IntInt(kMoveTo, int(end.x), int(end.y)));
+    game().netSend(NetPacket_IntInt(kMoveTo, int(end.x), int(end.y)));
 }
 
 void QXHeroUnit::OnStickKeyChange(int state, int keyCode) {
     const int index = int(std::ranges::find(kPadKeys, keyCode) - kPadKeys);
-    if (!gameApp().battleRuns || index == std::ssize(kPadKeys)) return;
+    if (!game().battleRuns || index == std::ssize(kPadKeys)) return;
     (index < kDirections ? stickSlot_ : buttonSlot_) = (state != 0 ? kKeyDown : 0) + kFirstGameKey + index;
 }
 
 void QXHeroUnit::passOnGamePad() {
     for (int change : {stickSlot_.exchange(0), buttonSlot_.exchange(0)}) {
-        if (change != 0) gameApp().OnBattleKey(change % kKeyDown, change >= kKeyDown);
+        if (change != 0) game().OnBattleKey(change % kKeyDown, change >= kKeyDown);
     }
 }
 

@@ -1,8 +1,8 @@
 // The hero's name, and what the profile on the device keeps of him.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/subject/qx_subject.h"
 #include "Classes/unit/qx_herounit.h"
@@ -33,7 +33,7 @@ bool holdsAnything(const XmlNode& profile, const XString& step) {
 // another server. The server's number for him finds it again after a change of his name.
 XString QXHeroUnit::ProfileStep(bool isNew) const {
     if (!guid) return profileStep(get_Name());
-    XmlNode& profile = gameApp().profileDoc;
+    XmlNode& profile = game().profileDoc;
     const XString path = XString(kHeroes) + "/" + _Guid2StringA(guid);
     XString step = profile.FindAttribValueEx(path);
     if (!step.IsEmpty()) return step;

@@ -1,10 +1,10 @@
 // Which stages and levels the hero sees, which of them his missions lead to, and which he may enter.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/scene_with_role.h"
@@ -37,7 +37,7 @@ bool anyOfFirstLevels(const QXHeroUnit& hero, unsigned stageId, size_t count, Le
 // Is the lead hero still at work on a mission that leads to the level, and that counts?
 bool missionLeadsTo(unsigned levelId, auto counts) {
     const auto hero = leadHero();
-    if (!hero || !hero->missionSubject || !gameApp().mainScene || !hero->scene) return false;
+    if (!hero || !hero->missionSubject || !game().getTownNode() || !hero->scene) return false;
     const QXMissionSubject& log = *hero->missionSubject;
     return std::ranges::any_of(log.get_ActiveMissions(), [&](const QXMissionSubject::Mission& mission) {
         NavigateRefPopulace way;
@@ -56,7 +56,7 @@ XString QXHeroUnit::GetShowStageKey(unsigned levelId) const {
 }
 
 bool QXHeroUnit::TestBattleStageDLvelShow(unsigned levelId) const {
-    return role && levelId && atoi(gameApp().profileDoc.FindAttribValueEx(GetShowStageKey(levelId))) == 1;
+    return role && levelId && atoi(game().profileDoc.FindAttribValueEx(GetShowStageKey(levelId))) == 1;
 }
 
 bool QXHeroUnit::TestBattleStageDLvelHaveComplete(unsigned levelId) const {

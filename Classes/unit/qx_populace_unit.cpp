@@ -3,8 +3,8 @@
 
 #include <cstdlib>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -77,7 +77,7 @@ bool QXPopulaceUnit::IsVisitedFrom(engine::Point place) const {
 }
 
 void QXPopulaceUnit::OnSelect(const stl::shared_ptr<QXUnit>&) {
-    const auto hero = gameApp().leadHero;
+    const auto hero = game().leadHero;
     if (!hero || (GetActionShape() && GetActionShape()->get_ActName() == Act::Die)) return;
     const auto npc = self<QXPopulaceUnit>();
     if (!scene) return OnInteraction(npc);
@@ -99,12 +99,12 @@ void QXPopulaceUnit::OnSelect(const stl::shared_ptr<QXUnit>&) {
 }
 
 void QXPopulaceUnit::OnInteraction(stl::shared_ptr<QXPopulaceUnit> self) {
-    const auto hero = gameApp().leadHero;
+    const auto hero = game().leadHero;
     if (!hero) return;
     if (ActionShape* figure = hero->GetActionShape(); figure && GetActionShape())
         figure->SetFlip(GetActionShape()->get_Location().x < figure->get_Location().x);  // he looks at him
     if (flags & kAsksServer) {
-        gameApp().netSend(NetPacket_IntInt(82, int(unitId), -1));
+        game().netSend(NetPacket_IntInt(82, int(unitId), -1));
     } else if (shapeFunction) {
         shapeFunction->OnInteraction(hero, self);
     } else if (flags & kRunsFunctions) {
@@ -112,7 +112,7 @@ void QXPopulaceUnit::OnInteraction(stl::shared_ptr<QXPopulaceUnit> self) {
             function->OnInteraction(hero, self);
         }
     } else {
-        gameApp().showNpcInteraction(self, false, false);
+        game().showNpcInteraction(self, false, false);
     }
 }
 

@@ -1,5 +1,5 @@
 // What acting on a mail or a notice does, by its type.
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/unit/qx_herounit.h"

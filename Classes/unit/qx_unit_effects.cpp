@@ -1,7 +1,7 @@
 // The effects that a unit carries: on its figure, above its name and at its feet.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
+#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/unit/qx_unit.h"
@@ -148,7 +148,7 @@ void QXUnit::AddBuffer(int id) {
     if (!nameRoot_ || bufferIcons_.contains(id)) return;
     XString key;
     key.Format("Buffer/b%d%s", id & ~kPlusBuffer, id & kPlusBuffer ? "" : "-");
-    const XString file = gameApp().configDoc.FindAttribValueEx(key);
+    const XString file = game().configDoc.FindAttribValueEx(key);
     engine::Sprite* icon = file.IsEmpty() ? nullptr : engine::Sprite::create(file);
     if (!icon) return;
     nameRoot_->addChild(icon);

@@ -1,8 +1,8 @@
 // What stands above a unit's head: its name, its guild, its badges and its blood bar.
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/game.h"
 #include "Classes/common/layout_parts.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -87,7 +87,7 @@ void QXUnit::ShowNameLabel() {
     nameLabel_->setPosition({});
     fitToText(*nameLabel_);
 
-    const auto& hero = gameApp().leadHero;
+    const auto& hero = game().leadHero;
     if (!hero) return;
     // The hero's VIP level is among his values, not in his record.
     const bool isHero = hero->get_ShowName() == get_ShowName();
@@ -117,7 +117,7 @@ float QXUnit::showGuildLine(float height) {
     if (!guildLabel_) return height;
     guildLabel_->setPosition({0, height});
     RefreshGuildColor();
-    if (!gameApp().IsFirstGuildMember(get_ShowName(), guild, rank)) return height;
+    if (!game().IsFirstGuildMember(get_ShowName(), guild, rank)) return height;
 
     XString line;
     if (!guild.IsEmpty()) line = "<" + guild + ">";
@@ -127,7 +127,7 @@ float QXUnit::showGuildLine(float height) {
 }
 
 void QXUnit::showBadges(unsigned vipLevel, float height) {
-    const GameApp& app = gameApp();
+    const Game& app = game();
     const XString& name = get_ShowName();
     const struct {
         BadgeTag tag;
@@ -159,12 +159,12 @@ void QXUnit::SetNameColor(unsigned rgb) {
 }
 
 void QXUnit::RefreshGuildColor() {
-    const auto& hero = gameApp().leadHero;
+    const auto& hero = game().leadHero;
     const XString guild = GetGuildName();
     if (!guildLabel_ || !hero || guild.IsEmpty()) return;
     const bool own = hero->GetGuildName() == guild;
     const XString colour =
-        gameApp().configDoc.FindAttribValueEx(own ? "SceneName/SelfGuildColor" : "SceneName/OtherGuildColor");
+        game().configDoc.FindAttribValueEx(own ? "SceneName/SelfGuildColor" : "SceneName/OtherGuildColor");
     if (!colour.IsEmpty()) guildLabel_->setColor(colourOf(unsigned(strtoul(colour, nullptr, 16))));
 }
 

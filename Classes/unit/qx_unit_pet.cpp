@@ -1,10 +1,10 @@
 // The pet that runs after a unit.
 #include <cmath>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/qx_herounit.h"
@@ -37,7 +37,7 @@ void runInstead(engine::Node& node, int tag, engine::Action* run, int z) {
 
 void QXUnit::SetPetActionShape(const stl::shared_ptr<QXPetUnit>& pet) {
     ClearPetActionShape();
-    const auto& hero = gameApp().leadHero;
+    const auto& hero = game().leadHero;
     if (pet && pet->record) buildPet(*pet->record, pet->stars, hero ? hero->scene : nullptr);
 }
 
@@ -103,7 +103,7 @@ void QXUnit::updatePet(float dt) {
 
 // Everybody's pet keeps the distance and the pace of the hero's, and stands still while he has none.
 void QXUnit::letPetFollow() {
-    const auto& hero = gameApp().leadHero;
+    const auto& hero = game().leadHero;
     const auto herosPet = hero ? hero->carriedPet.lock() : nullptr;
     if (!herosPet || !herosPet->record || petSpeed(*hero) <= 0) return;
 

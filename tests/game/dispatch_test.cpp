@@ -1,4 +1,5 @@
 // The two connections' own tables, with real handlers at their ends.
+#include "Classes/handlers/dispatch.h"
 #include "Classes/netpkt/batch.h"
 #include "tests/game/game_test.h"
 #include "tests/netpkt/net_test.h"
@@ -27,13 +28,13 @@ TEST_F(DispatchTest, EachConnectionKnowsOnlyItsOwnMessages) {
     Bytes list = message.frame();
 
     for (Bytes frame : {ping(1), packBatch(list)}) {
-        app().onReceiveSvrlistData(&app().svrlistClient, frame.data(), int(frame.size()));
+        dispatchServerListMessage(&app().svrlistClient, frame.data(), int(frame.size()));
     }
-    app().onReceiveClientData(&app().gameClient, list.data(), int(list.size()));
+    dispatchGameMessage(&app().gameClient, list.data(), int(list.size()));
     EXPECT_EQ(app().lastPingReply, 0u);
     EXPECT_TRUE(app().serverList.empty());
 
-    app().onReceiveSvrlistData(&app().svrlistClient, list.data(), int(list.size()));
+    dispatchServerListMessage(&app().svrlistClient, list.data(), int(list.size()));
     EXPECT_EQ(app().serverList.size(), 1u);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/handlers/dispatch.h"
 #include "localserver/storm.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -16,7 +17,7 @@ namespace {
 class HostileServerTest : public LeadHeroTest {
 protected:
     static void deliver(Bytes frame) {
-        app().onReceiveClientData(&app().gameClient, frame.data(), int(frame.size()));
+        dispatchGameMessage(&app().gameClient, frame.data(), int(frame.size()));
     }
     static void closeBoxes() {
         while (find<MessageLayer>())

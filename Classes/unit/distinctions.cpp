@@ -1,7 +1,8 @@
 // Who leads the arena, holds the ranking titles and belongs to the first guild: name labels show it.
+#include "Classes/unit/distinctions.h"
+
 #include <algorithm>
 
-#include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_guild.h"
 #include "foundation/translate.h"
 
@@ -24,34 +25,34 @@ void removeFirst(std::vector<XString>& names, const XString& name) {
 
 }  // namespace
 
-void GameApp::updataToplistName(const XString& first, const XString& second, const XString& third) {
+void Distinctions::updataToplistName(const XString& first, const XString& second, const XString& third) {
     topListNames = {first, second, third};
 }
 
-int GameApp::GetToplistIndexByName(const XString& name) const {
+int Distinctions::GetToplistIndexByName(const XString& name) const {
     auto at = std::ranges::find(topListNames, name);
     return at == topListNames.end() ? 0 : int(at - topListNames.begin()) + 1;
 }
 
-void GameApp::DealUpdataSortTitleName(int index, const XString& name) {
+void Distinctions::DealUpdataSortTitleName(int index, const XString& name) {
     if (size_t(index) < titleHolders.size()) titleHolders[index] = name;
 }
 
-int GameApp::GetSortTitleNameIndex(const XString& name) const {
+int Distinctions::GetSortTitleNameIndex(const XString& name) const {
     auto index = std::ranges::find(titleHolders, name) - titleHolders.begin();
     return index < kDouShenTitle ? int(index) : -1;
 }
 
-bool GameApp::IsDouShenFirst(const XString& name) const {
+bool Distinctions::IsDouShenFirst(const XString& name) const {
     return titleHolders[kDouShenTitle] == name;
 }
 
-XString GameApp::GetTitleByIndex(int index) {
+XString Distinctions::GetTitleByIndex(int index) {
     static constexpr const char* titles[] = {"三界至尊", "谁与争锋", "天下首富", "万兽之皇", "至尊斗神"};
     return size_t(index) < std::size(titles) ? translate(titles[index]) : "";
 }
 
-bool GameApp::IsFirstGuildMember(const XString& name, XString& guild, XString& rank) const {
+bool Distinctions::IsFirstGuildMember(const XString& name, XString& guild, XString& rank) const {
     if (name == firstGuildLeader) {
         rank = translate("宗主");
     } else if (contains(firstGuildMembers, name)) {
@@ -65,7 +66,7 @@ bool GameApp::IsFirstGuildMember(const XString& name, XString& guild, XString& r
     return true;
 }
 
-void GameApp::DealUpdataFirstGuild(const NetPacket_FirstGuildList& packet) {
+void Distinctions::DealUpdataFirstGuild(const NetPacket_FirstGuildList& packet) {
     const XString& name = packet.changedName;
     bool elder = packet.changedList == kElders;
     std::vector<XString>& list = elder ? firstGuildElders : firstGuildMembers;

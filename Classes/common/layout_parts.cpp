@@ -1,21 +1,20 @@
 // What figures on a map take from the layouts.
 #include "Classes/common/layout_parts.h"
 
-#include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/common/game.h"
 
 namespace Tarnhold {
 
 engine::Node* createCommonControl(const char* name) {
-    return UIXMLMgr::createCommonCtrlByName(name);
+    return game().createCommonControl(name);
 }
 
 void resizeControl(engine::Node* control, engine::Size size) {
-    NodeUtil::resizeWithBackground(control, size);
+    game().resizeControl(control, size);
 }
 
 const XString& vipRingFile(unsigned vipLevel) {
-    return uiXml().VipRingImgPath[int64_t(vipLevel) - 1];
+    return game().vipRingFile(vipLevel);
 }
 
 }  // namespace Tarnhold

@@ -1,10 +1,8 @@
 // The game's calls into Java. A method's signature follows from the arguments given here.
 #include "Classes/common/java_calls.h"
 
-#include "Classes/UI/Dialog/loading/LoadingLayer.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/app/GameApp.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/common/game.h"
+#include "Classes/common/question.h"
 #include "engine/java.h"
 #include "engine/text_field.h"
 #include "foundation/log.h"
@@ -29,11 +27,11 @@ void ShowCreateAccountDialog() {
 }
 
 void ShowChangePasswordDialog(bool bind, bool outsideGame) {
-    callJava("ShowChangePasswordDialog", {2, bind, outsideGame, gameApp().account});
+    callJava("ShowChangePasswordDialog", {2, bind, outsideGame, game().account});
 }
 
 void ShowUserCenter(int) {
-    gameApp().setFrameInterval(0.5);
+    game().setFrameInterval(0.5);
     callJava("ShowUserCenter");
 }
 
@@ -122,15 +120,8 @@ void _IAP_startPurchase() {
     if (_IAP_enablePurchase()) {
         callJava("StartPurchase");
     } else {
-        MessageLayer::create(translate("您不能使用应用内购买"), MessageLayer::kButton1, translate("提 示"));
+        tellWith(translate("您不能使用应用内购买"), translate("提 示"));
     }
-}
-
-void _IAP_makePurchase(const XString& product) {
-    auto hero = gameApp().get_LeadPlayer();
-    if (!hero) return;
-    LoadingLayer::createAlways(nullptr, 0);  // until the store has answered
-    callJava("MakePurchase", {product, hero->get_Name(), gameApp().heroKeptText});
 }
 
 void _IAP_ResponePurchase(const XString& text) {

@@ -1,0 +1,11 @@
+#include "Classes/common/sounds.h"
+
+#include "Classes/common/game.h"
+
+namespace Tarnhold {
+
+void playConfiguredSound(const char* key) {
+    game().PlaySound(game().configDoc.FindAttribValueEx(key), false);
+}
+
+}  // namespace Tarnhold
