@@ -5,8 +5,8 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/common/game.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "engine/actions.h"

@@ -11,9 +11,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Classes/common/game.h"
 #include "Classes/common/inventory_screen.h"
 #include "Classes/common/thread.h"
+#include "Classes/world/game.h"
 #include "engine/view.h"
 #include "foundation/shared_ptr.h"
 #include "foundation/xml.h"

@@ -5,10 +5,10 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_ai_action.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/common/game.h"
 #include "Classes/common/question.h"
 #include "Classes/rules/battle_ai_actions.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 
 using engine::Point;
 

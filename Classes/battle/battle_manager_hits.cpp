@@ -11,13 +11,13 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillspriteunit.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/common/game.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {

@@ -6,7 +6,6 @@
 #include "Classes/battle/hero_battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/UIDefine.h"
-#include "Classes/common/game.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
@@ -16,6 +15,7 @@
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/subject/qx_subject_time_prision.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -7,12 +7,12 @@
 #include "Classes/battle/hero_battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -4,11 +4,11 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/rules/step_parts.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

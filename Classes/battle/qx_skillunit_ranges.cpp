@@ -2,8 +2,8 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/common/game.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -5,12 +5,12 @@
 
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/ground.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 #include "foundation/log.h"
 
 using engine::Point;

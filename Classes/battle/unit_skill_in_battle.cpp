@@ -3,7 +3,6 @@
 
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/layout_parts.h"
 #include "Classes/map/effect_actions.h"
 #include "Classes/map/layer.h"
@@ -11,6 +10,7 @@
 #include "Classes/rules/figure_flight.h"
 #include "Classes/rules/step_parts.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 #include "engine/actions.h"
 
 using engine::Point;

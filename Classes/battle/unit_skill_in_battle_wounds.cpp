@@ -1,10 +1,10 @@
 // The numbers that leap from a wound, its spark, and the flush of the figure.
 #include "Classes/battle/number_places.h"
 #include "Classes/battle/unit_skill_in_battle.h"
-#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 #include "engine/actions.h"
 #include "engine/label.h"
 #include "foundation/log.h"

@@ -1,8 +1,8 @@
 // The game's calls into Java. A method's signature follows from the arguments given here.
 #include "Classes/common/java_calls.h"
 
-#include "Classes/common/game.h"
 #include "Classes/common/question.h"
+#include "Classes/world/game.h"
 #include "engine/java.h"
 #include "engine/text_field.h"
 #include "foundation/log.h"

@@ -1,7 +1,7 @@
 // What figures on a map take from the layouts.
 #include "Classes/common/layout_parts.h"
 
-#include "Classes/common/game.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -1,7 +1,7 @@
 // How a model asks the player, or tells him what he must not miss.
 #include "Classes/common/question.h"
 
-#include "Classes/common/game.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

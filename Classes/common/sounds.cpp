@@ -1,6 +1,6 @@
 #include "Classes/common/sounds.h"
 
-#include "Classes/common/game.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -1,7 +1,7 @@
 // How a model says no.
 #include "Classes/common/toast.h"
 
-#include "Classes/common/game.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -4,8 +4,8 @@
 #include <cstdio>
 #include <utility>
 
-#include "Classes/common/game.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/world/game.h"
 #include "engine/files.h"
 #include "foundation/crc32.h"
 #include "foundation/log.h"

@@ -1,11 +1,11 @@
 // Every frame of the two connections comes here, and goes on to the handler that messages.h names.
 #include "Classes/handlers/dispatch.h"
 
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/message_table.h"
 #include "Classes/netpkt/packets.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

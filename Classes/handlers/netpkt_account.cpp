@@ -1,5 +1,4 @@
 // What the servers say before there is a hero: their list, their version, and what became of the account.
-#include "Classes/common/game.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/question.h"
@@ -7,6 +6,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,6 +1,6 @@
 // The server begins and ends battles.
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -4,7 +4,6 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/battle_world_boss.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/action_shape.h"
@@ -16,6 +15,7 @@
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/shells.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,7 +1,6 @@
 // The server hires and dismisses the hero's buddies, and tells how they and he grow. Unit 0 is the hero.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"
 #include "Classes/handlers/handlers.h"
@@ -9,6 +8,7 @@
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

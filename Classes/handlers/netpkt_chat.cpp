@@ -1,5 +1,4 @@
 // Lines of chat, written and spoken, and the server's own notices.
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -7,6 +6,7 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -1,5 +1,4 @@
 // The server's news of the arena, the time prison, the rankings, and of the day's duels, battles and raids.
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/town_errand.h"
@@ -11,6 +10,7 @@
 #include "Classes/subject/qx_subject_pkactivity.h"
 #include "Classes/subject/qx_subject_time_prision.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

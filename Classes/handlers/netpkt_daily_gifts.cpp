@@ -1,7 +1,6 @@
 // The server's news of the gifts for coming, for staying and for being active.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/handlers/handlers.h"
@@ -13,6 +12,7 @@
 #include "Classes/subject/qx_subject_online_award.h"
 #include "Classes/subject/qx_subject_sevendaylogin.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

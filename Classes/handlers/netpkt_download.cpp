@@ -1,8 +1,8 @@
 // The game server's answers to requests for single files.
-#include "Classes/common/game.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

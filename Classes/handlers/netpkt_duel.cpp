@@ -1,11 +1,11 @@
 // The server's news of a duel: who asks for one, where the players stand, and who has won.
 #include "Classes/battle/battle_duel.h"
 #include "Classes/battle/battle_screens.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -2,7 +2,6 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/dynasty_screens.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_boss.h"
@@ -11,6 +10,7 @@
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

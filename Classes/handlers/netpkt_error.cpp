@@ -1,6 +1,5 @@
 // The message with which a server tells how a request went: a code, a failure bit and words for the player.
 #include "Classes/common/entry_screens.h"
-#include "Classes/common/game.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
@@ -9,6 +8,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "engine/node.h"
 #include "foundation/log.h"
 

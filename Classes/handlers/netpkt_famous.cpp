@@ -1,7 +1,6 @@
 // The server's news of famous persons and of the training of the spirit.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/handlers/handlers.h"
@@ -10,6 +9,7 @@
 #include "Classes/subject/qx_subject_culturegod.h"
 #include "Classes/subject/qx_subject_famous.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

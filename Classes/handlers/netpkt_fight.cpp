@@ -2,11 +2,11 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

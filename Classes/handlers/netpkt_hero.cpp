@@ -1,7 +1,6 @@
 // The hero arrives in steps, each of which asks for the next: himself, his wallets, his subjects. Afterwards
 // the server keeps his numbers up to date.
 #include "Classes/att/role_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -11,6 +10,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

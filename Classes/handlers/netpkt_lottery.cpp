@@ -1,5 +1,4 @@
 // The results of the two lotteries, and who else has won.
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -8,6 +7,7 @@
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/subject/qx_subject_shootsun.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -1,5 +1,4 @@
 // What the others in the town do: they walk, they jump to another place, they change their guild.
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -7,6 +6,7 @@
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

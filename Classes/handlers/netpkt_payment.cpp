@@ -1,7 +1,6 @@
 // The server's part in a purchase of gold: its offers, the order to pay, and the record of what was bought.
 #include <algorithm>
 
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/question.h"
@@ -11,6 +10,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/purchase_interface.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,11 +1,11 @@
 // The server's answers about pets. A pet is named by its place in the hero's list, from 1.
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

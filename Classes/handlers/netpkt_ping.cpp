@@ -2,10 +2,10 @@
 // seven pings.
 #include "Classes/handlers/netpkt_ping.h"
 
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/world/game.h"
 #include "engine/scheduler.h"
 #include "foundation/log.h"
 

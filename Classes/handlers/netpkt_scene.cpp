@@ -1,11 +1,11 @@
 // The way into a town, and who else is there.
-#include "Classes/common/game.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/town_screens.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

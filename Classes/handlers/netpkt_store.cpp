@@ -1,5 +1,4 @@
 // The server's news of what gold buys: the store, VIP bags, copper, and the monthly card's returns.
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -9,6 +8,7 @@
 #include "Classes/subject/qx_subject_monthly_card.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_store.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

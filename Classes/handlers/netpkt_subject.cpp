@@ -1,6 +1,5 @@
 // The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server
 // sets his timers and states.
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -9,6 +8,7 @@
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -1,5 +1,4 @@
 // Activities open and close by the server's clock.
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
@@ -14,6 +13,7 @@
 #include "Classes/subject/qx_subject_randscenenpc.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

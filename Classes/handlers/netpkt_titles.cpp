@@ -1,10 +1,10 @@
 // Who holds the game's distinctions now.
-#include "Classes/common/game.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_guild.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/att/hero_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -11,6 +10,7 @@
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

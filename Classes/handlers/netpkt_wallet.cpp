@@ -1,6 +1,5 @@
 // The server fills the wallets at login and then tells of every change, slot by slot.
 #include "Classes/att/item_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
@@ -8,6 +7,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "engine/node.h"
 
 namespace Tarnhold {

@@ -1,12 +1,12 @@
 // Effects and sounds as steps of engine actions.
 #include "Classes/map/effect_actions.h"
 
-#include "Classes/common/game.h"
 #include "Classes/map/particle_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 #include "engine/label.h"
 
 using engine::Point;

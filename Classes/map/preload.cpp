@@ -3,10 +3,10 @@
 
 #include <algorithm>
 
-#include "Classes/common/game.h"
 #include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
+#include "Classes/world/game.h"
 #include "engine/texture_cache.h"
 #include "foundation/path.h"
 

@@ -4,12 +4,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_populace_unit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

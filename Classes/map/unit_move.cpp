@@ -4,12 +4,12 @@
 #include <ranges>
 
 #include "Classes/att/role_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/ground.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 #include "engine/action.h"
 #include "engine/sprite.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/netpkt/send_request.h"
 
-#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Classes/common/game.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/world/game.h"
 #include "engine/scheduler.h"
 
 namespace Tarnhold {

@@ -1,6 +1,5 @@
 // When an item may be used, and what the client does about it before the server is asked.
 #include "Classes/att/role_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
@@ -10,6 +9,7 @@
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

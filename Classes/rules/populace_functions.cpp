@@ -5,7 +5,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/common/bits.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/town_errand.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -13,6 +12,7 @@
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

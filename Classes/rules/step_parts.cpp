@@ -1,11 +1,11 @@
 // Plays the acts, effects, shakes and sounds of skills and entrances.
 #include "Classes/rules/step_parts.h"
 
-#include "Classes/common/game.h"
 #include "Classes/map/camera_actions.h"
 #include "Classes/map/effect_actions.h"
 #include "Classes/map/tpxml_animate.h"
 #include "Classes/unit/qx_battleunit.h"
+#include "Classes/world/game.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {

@@ -4,13 +4,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/device_clock.h"
-#include "Classes/common/game.h"
 #include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

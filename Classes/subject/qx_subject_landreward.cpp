@@ -2,12 +2,12 @@
 #include "Classes/subject/qx_subject_landreward.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -2,7 +2,6 @@
 #include "Classes/subject/qx_subject_lotterydraw.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/common/game.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -10,6 +9,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

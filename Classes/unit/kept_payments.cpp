@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "Classes/common/game.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -8,9 +8,9 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

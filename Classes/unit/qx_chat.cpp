@@ -1,13 +1,13 @@
 // How each chat channel sends the hero's lines, and words and remembers those that come.
 #include "Classes/unit/qx_chat.h"
 
-#include "Classes/common/game.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

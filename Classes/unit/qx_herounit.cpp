@@ -5,12 +5,12 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/vip_level.h"
-#include "Classes/common/game.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_chat.h"
+#include "Classes/world/game.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 

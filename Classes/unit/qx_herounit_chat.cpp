@@ -1,10 +1,10 @@
 // The hero's ways into his chat channels and his mail, and his request for a new name.
-#include "Classes/common/game.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
+#include "Classes/world/game.h"
 #include "engine/audio.h"
 
 namespace Tarnhold {

@@ -4,7 +4,6 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
-#include "Classes/common/game.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
@@ -13,6 +12,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_landreward.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

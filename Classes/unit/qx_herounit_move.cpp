@@ -1,5 +1,4 @@
 // Steering the hero: taps in town, and the game pad in a battle.
-#include "Classes/common/game.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -7,6 +6,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "Classes/att/role_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/subject/qx_subject.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "foundation/text.h"
 
 namespace Tarnhold {

@@ -4,13 +4,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

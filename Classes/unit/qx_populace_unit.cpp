@@ -4,12 +4,12 @@
 #include <cstdlib>
 
 #include "Classes/att/populace_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

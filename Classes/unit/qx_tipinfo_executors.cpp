@@ -1,9 +1,9 @@
 // What acting on a mail or a notice does, by its type.
-#include "Classes/common/game.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
+#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,10 +1,10 @@
 // The effects that a unit carries: on its figure, above its name and at its feet.
 #include <algorithm>
 
-#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/unit/qx_unit.h"
+#include "Classes/world/game.h"
 #include "engine/actions.h"
 #include "engine/label.h"
 

@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/common/game.h"
 #include "Classes/common/layout_parts.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/qx_herounit.h"
+#include "Classes/world/game.h"
 #include "engine/changes.h"
 #include "engine/label.h"
 #include "engine/progress_timer.h"

@@ -4,11 +4,11 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/role_attribute.h"
-#include "Classes/common/game.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
+#include "Classes/world/game.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
 

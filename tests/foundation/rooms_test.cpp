@@ -14,23 +14,19 @@ constexpr struct Room {
     std::string_view folder;
     int height;  // equal ones know each other
 } kRooms[] = {
-    {"foundation/", 0},
-    {"engine/", 1},
-    {"Classes/common/", 2},
-    {"Classes/att/", 3},
-    {"Classes/netpkt/", 4},
-    {"Classes/files/", 5},
-    {"Classes/map/", 6},
-    {"Classes/unit/", 6},
-    {"Classes/subject/", 6},
-    {"Classes/rules/", 6},
-    {"Classes/battle/", 6},
-    {"Classes/handlers/", 7},
-    {"Classes/UI/Controller/", 8},
-    {"Classes/UI/Dialog/", 9},
-    {"Classes/app/", 10},
+    {"foundation/", 0},        {"engine/", 1},
+    {"Classes/common/", 2},    {"Classes/att/", 3},
+    {"Classes/netpkt/", 4},    {"Classes/files/", 5},
+    {"Classes/map/", 6},       {"Classes/unit/", 6},
+    {"Classes/subject/", 6},   {"Classes/rules/", 6},
+    {"Classes/battle/", 6},    {"Classes/handlers/", 7},
+    {"Classes/world/", 7},     {"Classes/UI/Controller/", 8},
+    {"Classes/UI/Dialog/", 9}, {"Classes/app/", 10},
 };
-constexpr std::string_view kOpenToAll = "Classes/app/GameApp.h";
+// Everybody may call game(), and every screen gameApp().
+bool isOpenTo(const Room& reader, std::string_view header) {
+    return header == "Classes/world/game.h" || (reader.height >= 8 && header == "Classes/app/GameApp.h");
+}
 
 const Room* roomOf(const std::string& path) {
     const Room* room = std::ranges::find_if(kRooms, [&](auto& one) { return path.starts_with(one.folder); });
@@ -53,7 +49,7 @@ TEST(Rooms, NobodyIncludesWhatLivesAboveHim) {
             std::ifstream file(path);
             for (std::string line; std::getline(file, line);) {
                 const std::string header = headerIn(line);
-                const Room* used = header == kOpenToAll ? nullptr : roomOf(header);
+                const Room* used = isOpenTo(*own, header) ? nullptr : roomOf(header);
                 if (!used) continue;
                 ++includes;
                 EXPECT_LE(used->height, own->height) << path << " includes " << header;

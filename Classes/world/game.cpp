@@ -1,4 +1,4 @@
-#include "Classes/common/game.h"
+#include "Classes/world/game.h"
 
 #include "Classes/files/down_file_manager.h"
 #include "Classes/files/qx_cache_file_utils.h"
