@@ -97,6 +97,7 @@ public:
     void setSucCondition(const XString& text);
     void showMiddleInfo(const XString& text);
     void setBattleCounter(int seconds);
+    void haltBattleCounter();
     void ShowGotoNextAnime(bool show);
     void ShowBossWarning();
     void initBossShow(unsigned bossId, const XString& head, int life, int lifePerBar);
