@@ -14,16 +14,41 @@ namespace {
 constexpr uint16_t kAskForSubject = 56;
 constexpr int kEndOfPets = -1;
 
-void addPet(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
+using PetPtr = QXHeroUnit::PetPtr;
+
+PetPtr petFrom(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
     auto pet = stl::shared_ptr<QXPetUnit>::make();
     pet->Initialize(owner, message);
-    owner->Pet_Add(pet, false);
+    return pet;
+}
+
+// A hero whose subjects have come has got his pets before. After a lost line the server sends them again, and
+// what he has by then is not what he had.
+std::vector<PetPtr> listedAgain;
+
+void listPet(QXHeroUnit& owner, const PetPtr& pet) {
+    if (owner.get_Subjects().size() == 0) {
+        owner.Pet_Add(pet, false);
+    } else {
+        listedAgain.push_back(pet);
+    }
+}
+
+void endList(QXHeroUnit& owner) {
+    const auto list = std::exchange(listedAgain, {});
+    if (list.empty() || owner.get_Subjects().size() == 0) return;
+    owner.pets.clear();
+    owner.carriedPet.reset();
+    owner.followers = {};
+    for (const PetPtr& pet : list)
+        owner.Pet_Add(pet, true);
+    owner.petEvent(list.front(), PetEvent::Withdrawn, int(list.size()) - 1, 0);
 }
 
 }  // namespace
 
 void ProcessPacket_AddPet(TcpClient*, NetPacket_AddPet& packet) {
-    if (auto hero = leadHero()) addPet(hero, packet);
+    if (auto hero = leadHero()) hero->Pet_Add(petFrom(hero, packet), false);
 }
 
 // A viewed player's pets are followed by his skills.
@@ -31,7 +56,8 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     auto owner = leadHero();
     if (owner && packet.owner != 0) owner = owner->viewedPlayer.hero;
     if (!owner) return;
-    if (packet.petId != kEndOfPets) return addPet(owner, packet);
+    if (packet.petId != kEndOfPets) return listPet(*owner, petFrom(owner, packet));
+    endList(*owner);
     if (packet.owner == 1)
         gameApp().netSend(NetPacket_StringString(kAskForSubject, owner->get_Name(), "Skill"));
 }

@@ -23,8 +23,10 @@ TEST_F(JavaStandInTest, EveryDialogIsAnswered) {
         .ReturnGame = [] { heard = "back"; },
         .ChangeAccountPassword = [](Text, Text, int bind,
                                     int out) { heard.Format("change %d %d", bind, out); },
-        .PaymentSucceeded = [](Text order,
-                               double amount) { heard.Format("paid %s %g", order.c_str(), amount); },
+        .PaymentSucceeded =
+            [](Text order, double amount) {
+                heard.Format("paid %s %g", order.Left(order.Find('#')).c_str(), amount);
+            },
     };
     const std::pair<void (*)(), const char*> dialogs[] = {
         {Tarnhold::GetRealAuth, "platform desktop"},
