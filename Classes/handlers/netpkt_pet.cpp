@@ -1,6 +1,7 @@
 // The server's answers about pets. A pet is named by its place in the hero's list, from 1.
 #include "Classes/app/GameApp.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
@@ -22,27 +23,24 @@ PetPtr petFrom(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
     return pet;
 }
 
-// A hero whose subjects have come has got his pets before. After a lost line the server sends them again, and
-// what he has by then is not what he had.
-std::vector<PetPtr> listedAgain;
-
 void listPet(QXHeroUnit& owner, const PetPtr& pet) {
     if (owner.get_Subjects().size() == 0) {
         owner.Pet_Add(pet, false);
     } else {
-        listedAgain.push_back(pet);
+        SaveData::petsAgain.push_back(pet);
     }
 }
 
 void endList(QXHeroUnit& owner) {
-    const auto list = std::exchange(listedAgain, {});
+    const auto list = std::exchange(SaveData::petsAgain, {});
     if (list.empty() || owner.get_Subjects().size() == 0) return;
     owner.pets.clear();
     owner.carriedPet.reset();
     owner.followers = {};
     for (const PetPtr& pet : list)
         owner.Pet_Add(pet, true);
-    owner.petEvent(list.front(), PetEvent::Withdrawn, int(list.size()) - 1, 0);
+    if (!owner.pets.empty())
+        owner.petEvent(owner.pets.front(), PetEvent::Withdrawn, int(owner.pets.size()) - 1, 0);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/app/GameApp.h"
+#include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
 
@@ -11,6 +12,10 @@ struct SaveData {
     static inline XString s_creator;
     static XString player() { return gameApp().account + '@' + gameApp().lastServer.name; }
     static bool isHeroNew() { return s_nCreateRole == 1 && s_creator == player(); }
+
+    // A hero whose subjects have come has got his pets before. After a lost line the server sends them again,
+    // up to the end of the list, and what he has by then is not what he had.
+    static inline std::vector<stl::shared_ptr<QXPetUnit>> petsAgain;
 
     static inline bool s_heardOfActivities = false;  // only the first news of a run lights their buttons
 };

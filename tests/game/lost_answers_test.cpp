@@ -142,6 +142,9 @@ TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {
             pets.back().strength = strength;
         }
     });
+    NetPacketSynchPet fox;  // the list was cut short by an earlier break
+    fox.petId = 1;
+    receive(fox);
     NetPacket_GobbleUpArray meal;
     meal.pet = 3;
     meal.eatenPets = {1};
