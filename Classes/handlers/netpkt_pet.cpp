@@ -24,11 +24,8 @@ PetPtr petFrom(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
 }
 
 void listPet(QXHeroUnit& owner, const PetPtr& pet) {
-    if (owner.get_Subjects().size() == 0) {
-        owner.Pet_Add(pet, false);
-    } else {
-        SaveData::petsAgain.push_back(pet);
-    }
+    const bool comesAgain = owner.get_Subjects().size() != 0;
+    if (owner.Pet_Add(pet, comesAgain) && comesAgain) SaveData::petsAgain.push_back(pet);
 }
 
 void endList(QXHeroUnit& owner) {
