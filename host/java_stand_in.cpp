@@ -1,6 +1,8 @@
 // Answers for the Java side on a desktop.
 #include "host/java_stand_in.h"
 
+#include <random>
+
 #include "engine/files.h"
 #include "foundation/log.h"
 #include "host/home_password.h"
@@ -16,8 +18,11 @@ XString password() {
     return passwordOf(engine::files().getWritableFolder());
 }
 
+// Each payment has a number.
 int pay(Arguments arguments) {
-    answerGame(&JavaAnswers::PaymentSucceeded, *arguments[3].text(), *arguments[2].number());
+    XString order;
+    order.Format("%s#%d", arguments[3].text()->c_str(), int(std::random_device()() / 2));
+    answerGame(&JavaAnswers::PaymentSucceeded, order, *arguments[2].number());
     return 0;
 }
 

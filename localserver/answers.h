@@ -266,6 +266,9 @@ void askToSignIn(Session& session);      // in the town, when anything waits; a 
 void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendGoodsAgain(Session& session);  // to a client that may have missed what came and went
+void tellOfNumbers(Session& session);   // likewise: his level, money and points
+void welcome(Session& session);         // whose subjects have come: into the town
+void tellOfVipLevel(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
 void travel(Session& session, const XString& path, int x, int y, const XString& command);  // to that map
 void sendOffersForMoney(Session& session);

@@ -1,7 +1,11 @@
 // The one account. It belongs to whoever comes first, and nobody else's login ever replaces it.
+#include <algorithm>
+
 #include "Classes/subject/qx_subject_battle_schedule.h"
 #include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/qx_subject_skill.h"
 #include "Classes/subject/qx_subject_time_prision.h"
 #include "Classes/subject/qx_subject_timepool.h"
 #include "localserver/answers.h"
@@ -18,6 +22,14 @@ void admit(Session& session, Topic topic) {
     session.loggedIn = true;
     session.confirm(topic);
     sendHeroOrAskForOne(session);
+}
+
+// The others may change his figures, which stay as they were when he came.
+bool isToldInBattle(const XString& subject) {
+    const char* const kTold[] = {QXMissionSubject::kName, QXTimePoolSubject::kName,
+                                 QXHomeSubject::kName,    QXGuildSubject::kName,
+                                 QXBattleSchedule::kName, QXTimePrisionSubject::kName};
+    return std::ranges::any_of(kTold, [&](const char* told) { return subject == told; });
 }
 
 }  // namespace
@@ -70,24 +82,22 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     session.loggedIn = hero && request.text == hero->name && _String2Guid(request.text2) == hero->guid;
     if (!session.loggedIn) return session.refuse(Topic::backToLogin, "登录已失效，请重新登录");
     session.confirm(Topic::other);
-    // The client takes missions and hands them in before it is answered, and the request may be lost. Of his
-    // goods, his skills, his fields, his guild and his mail it may have missed the news. The home shows the
-    // timers.
+    // Any answer may have been lost, and what he owns has changed without his knowledge.
     sendGoodsAgain(session);
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        session.set(kind, hero->GetCurrency(kind));
-    sendSubject(session, QXMissionSubject::kName, writeMissions);
-    sendSubject(session, QXTimePoolSubject::kName, writeTimePool);
+    tellOfNumbers(session);
     tellOfSkills(session);
-    tellOfHome(session);
-    sendSubject(session, QXGuildSubject::kName, writeGuild);
     answerMailList(session, NetPacket_Int());
-    // He fights on. The client looks whether a level is new to him before it learns his grade.
+    // He fights on, if it isn't over. The client looks whether a level is new to him before it learns his
+    // grade.
     if (const auto battle = session.world.battle) battle->resume(session);
-    sendSubject(session, QXBattleSchedule::kName, writeBattleSchedule);
-    sendSubject(session, QXTimePrisionSubject::kName, writeTower);
+    const bool fights = bool(session.world.battle);
+    if (!fights) sendCompanions(session);
+    for (const Subject& subject : subjectsOf(session.hero())) {
+        if (subject.name != QXSkillSubject::kName && (!fights || isToldInBattle(subject.name)))
+            sendSubject(session, subject);
+    }
     // Or he may have missed a change of maps, and who came and went.
-    if (!session.world.battle) sendIntoTown(session);
+    if (!fights) welcome(session);
 }
 
 }  // namespace localserver

@@ -115,7 +115,7 @@ void answerBurst(Session& session, const NetPacket_Null&) {
         return;
     session.set(SingleValue_XP, 0);
     battle->burstBlows = kBurstBlows;
-    battle->burstEnd = Clock::now() + std::chrono::seconds(kBurstSeconds);
+    battle->burstEnd = battle->now() + std::chrono::seconds(kBurstSeconds);
     session.send(NetPacket_Int(kBurst, 1));
 }
 
@@ -158,8 +158,9 @@ void answerPotion(Session& session, const NetPacket_Null& request) {
 
 void runBattle(Session& session) {
     Battle* battle = battleOf(session);
+    if (battle) battle->isSeen();
     if (!battle || !battle->isRunning) return;
-    if (battle->burstBlows != 0 && Clock::now() >= battle->burstEnd) endBurst(session, *battle);
+    if (battle->burstBlows != 0 && battle->now() >= battle->burstEnd) endBurst(session, *battle);
     battle->endBuffs(session);
     battle->settle(session);
 }

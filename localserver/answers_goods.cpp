@@ -112,7 +112,7 @@ void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) 
 void sendGoodsAgain(Session& session) {
     session.hero().wallets.sorted = {};
     sendBackpackSize(session);
-    for (const WalletClassify bag : {Backpack, Gems, MagicEquipment})
+    for (const WalletClassify bag : {Backpack, BuyBack, TreasureShop, Gems, MagicEquipment})
         replaceWallet(session, 0, bag);
     if (session.world.battle) return;  // in which nobody changes his armour
     for (unsigned unit = 0; unit <= session.hero().companions.buddies.size(); ++unit)

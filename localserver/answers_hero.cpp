@@ -82,6 +82,22 @@ void sendHeroOrAskForOne(Session& session) {
     sendCompanions(session);
 }
 
+void tellOfNumbers(Session& session) {
+    constexpr uint16_t kLevel = 115, kLongValue = 114;
+    constexpr int kLastSentCurrency = 6;
+    const Hero& hero = session.hero();
+    session.send(NetPacket_IntInt(kLevel, 0, hero.level));
+    tellOfVipLevel(session);  // and of gold, of which it can't carry much
+    for (int kind = 0; kind <= kLastSentCurrency; ++kind)
+        session.set(MoneyClassify(kind), hero.GetCurrency(MoneyClassify(kind)));
+    for (int kind = SingleValue_First; kind <= SingleValue_Last; ++kind) {
+        if (kind != SingleValue_VipLevel)
+            session.set(SingleValueClassify(kind), hero.GetSingleValue(SingleValueClassify(kind)));
+    }
+    const auto gifts = int64_t(hero.GetSingleValueUint64(SingleValueUint64_TotalLoginAward));
+    session.send(NetPacket_IntInt64(kLongValue, SingleValueUint64_TotalLoginAward, gifts));
+}
+
 void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (session.world.player.hero) return session.refuse(Topic::newHero, "你已经有角色了");
     if (!isUsableName(request.name)) return session.refuse(Topic::newHero, "角色名称不可用");
@@ -119,9 +135,13 @@ void answerSubject(Session& session, const NetPacket_Int& request) {
     }
     message.majorIndex = message.minorIndex = -1;
     session.send(message);
-    sendOffersForMoney(session);
     if (const unsigned gift = session.hero().GetSingleValue(SingleValue_Guild))
         session.set(SingleValue_Guild, gift);  // the profile leaves it out
+    welcome(session);
+}
+
+void welcome(Session& session) {
+    sendOffersForMoney(session);
     tellMasterWhoApplies(session);
     openLotteries(session);
     sendNewcomersTime(session);

@@ -52,16 +52,13 @@ std::vector<IAPSaleAttribute> offers() {
     return all;
 }
 
-// The client reads the VIP level and his gold from one number.
 void countRecharge(Session& session, int gold) {
-    constexpr int kVipStep = 100'000'000, kAnnounce = 1 << 16;
     Hero& hero = session.hero();
     session.grant(SingleValue_TotalGold, unsigned(gold));
     const unsigned level = unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold)));
     if (level <= hero.GetSingleValue(SingleValue_VipLevel)) return;
     hero.stored(SingleValue_VipLevel) = level;
-    const int purse = std::min(hero.GetCurrency(Money_Gold), kVipStep - 1);
-    session.send(NetPacket_IntInt(kValue, SingleValue_VipLevel | kAnnounce, int(level) * kVipStep + purse));
+    tellOfVipLevel(session);
 }
 
 int cardDaysLeft(const Hero& hero) {
@@ -77,17 +74,30 @@ int goldOf(Session& session, const IAPSaleAttribute& offer) {
 
 }  // namespace
 
+// The client reads it and his gold from one number.
+void tellOfVipLevel(Session& session) {
+    constexpr int kVipStep = 100'000'000, kAnnounce = 1 << 16;
+    const int purse = std::min(session.hero().GetCurrency(Money_Gold), kVipStep - 1);
+    const int level = int(session.hero().GetSingleValue(SingleValue_VipLevel));
+    session.send(NetPacket_IntInt(kValue, SingleValue_VipLevel | kAnnounce, level * kVipStep + purse));
+}
+
 void sendOffersForMoney(Session& session) {
     NetPacket_AuthGoodsInfo message;
     message.goods = offers();
     session.send(message);
 }
 
+// An order is the product and a number, "gold60#1234". The client tells of it again when it has heard no
+// answer.
 void answerPayment(Session& session, const NetPacket_IntString& payment) {
     const auto all = offers();
-    const auto offer = std::ranges::find(all, payment.text, &IAPSaleAttribute::productId);
+    const int end = payment.text.Find('#');
+    const XString product = end < 0 ? payment.text : payment.text.Left(end);
+    const auto offer = std::ranges::find(all, product, &IAPSaleAttribute::productId);
     if (offer == all.end() || payment.value != offer->amount * 100) return;
     Hero& hero = session.hero();
+    if (end >= 0 && !hero.chargeRecords["orders"].insert(atoi(payment.text.Mid(end + 1))).second) return;
     if (hero.GetSingleValue(SingleValue_TotalGold) == 0) mailFirstPayGifts(session);
     if (offer->hasBonus) {
         session.grant(Money_Gold, goldOf(session, *offer));

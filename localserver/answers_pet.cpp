@@ -153,6 +153,9 @@ void sendCompanions(Session& session) {
         sendBuddy(session, buddy, buddy.dismissed ? slot : ++slot);
     for (const Pet& pet : session.hero().companions.pets)
         session.send(messageOf<NetPacketSynchPet>(pet));
+    NetPacketSynchPet end;
+    end.petId = -1;
+    session.send(end);
 }
 
 // One who was dismissed comes back as he was.

@@ -71,7 +71,7 @@ Battle::Battle(const Hero& hero) : instance(nextInstance()), fighters{{kHero, fi
 
 void Battle::start(Session& session) {
     if (began_ == Clock::time_point()) {
-        began_ = Clock::now();
+        began_ = now();
         for (const Pet& pet : session.hero().companions.pets) {
             if (pet.carried) useElixirs(session, pet);
         }
@@ -102,6 +102,7 @@ void Battle::turn(Session& session, const NetPacket& news) {
 
 // What the client knows already changes nothing there.
 void Battle::resume(Session& session) {
+    pauses_ += Clock::now() - std::exchange(lastSeen_, Clock::now());
     for (const auto& [unit, fighter] : fighters) {
         if (!fighter.isAlive()) tellOfDeath(session, unit);
     }
@@ -118,7 +119,7 @@ std::optional<int> Battle::priceOfRevival() const {
 }
 
 int Battle::secondsPlayed() const {
-    return int(std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - began_).count());
+    return int(std::chrono::duration_cast<std::chrono::seconds>(now() - began_).count());
 }
 
 bool Battle::isTimeOver(const BattleSceneAttribute& scene) const {

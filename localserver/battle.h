@@ -104,6 +104,8 @@ public:
     Fighter* findAlive(uint32_t unit);  // null for one who isn't there
     Fighter& hero() { return fighters.at(kHero); }
     int secondsPlayed() const;
+    void isSeen() { lastSeen_ = Clock::now(); }
+    Clock::time_point now() const { return Clock::now() - pauses_; }  // its time stands still unseen
 
     const uint32_t instance;
     std::map<uint32_t, Fighter> fighters;  // by battle id; the dead stay until the next scene
@@ -137,7 +139,8 @@ private:
     void useElixirs(Session& session, const Pet& pet);
     void applyEffect(Session& session, const SkillAttribute& skill, uint32_t caster, uint32_t struck);
 
-    Clock::time_point began_;
+    Clock::time_point began_, lastSeen_ = Clock::now();
+    Clock::duration pauses_ = {};
     Bytes lastTurn_;
     uint32_t lastUnit_ = 0, lastBuff_ = 0;
 };

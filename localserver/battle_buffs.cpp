@@ -26,7 +26,7 @@ void Battle::applyEffect(Session& session, const SkillAttribute& skill, uint32_t
 
 void Battle::addBuff(Session& session, uint32_t unit, const BuffAttribute& record, unsigned seconds) {
     Fighter& fighter = fighters.at(unit);
-    const auto end = seconds ? Clock::now() + std::chrono::seconds(seconds) : Clock::time_point::max();
+    const auto end = seconds ? now() + std::chrono::seconds(seconds) : Clock::time_point::max();
     const auto same = std::ranges::find(fighter.buffs, &record, &Buff::record);
     if (same != fighter.buffs.end()) {
         same->end = end;
@@ -46,7 +46,7 @@ void Battle::endBuffs(Session& session) {
     for (auto& [unit, fighter] : fighters) {
         const size_t before = fighter.buffs.size();
         std::erase_if(fighter.buffs, [&, unit = unit](const Buff& buff) {
-            if (buff.end > Clock::now()) return false;
+            if (buff.end > now()) return false;
             NetPacket_BattleBuffCount message;
             message.key = buff.key;
             message.unit = unit;

@@ -48,7 +48,7 @@ public:
     // He waits as a ghost before he may fight, unless he pays.
     void joined(Session& session) override {
         start(session);
-        ghostUntil_ = Clock::now() + kGhostTime;
+        ghostUntil_ = now() + kGhostTime;
         NetPacket_GlobalBoss_Info info;
         info.life = uint32_t(fighters.at(kBoss).life);
         info.maxLife = uint32_t(fighters.at(kBoss).maxLife());
@@ -73,7 +73,7 @@ public:
 
     void settle(Session& session) override {
         if (!isRunning) return;
-        const auto now = Clock::now();
+        const auto now = this->now();
         Fighter& boss = fighters.at(kBoss);
         heroDamage_ += uint64_t(knownLife_ - boss.life);
         if (boss.isAlive() && now >= nextBlows_) fellowsStrike(session, boss);
@@ -95,7 +95,7 @@ public:
 private:
     // The last blow is the hero's.
     void fellowsStrike(Session& session, Fighter& boss) {
-        nextBlows_ = Clock::now() + kBetweenBlows;
+        nextBlows_ = now() + kBetweenBlows;
         NetPacket_GlobalBoss_Damages blows;
         for (uint64_t& sum : fellowDamage_) {
             const int least = boss.maxLife() / 1500;
@@ -115,7 +115,7 @@ private:
         Fellow& fellow = fellows_[index];
         if (fellow.blows.empty()) return;
         const SkillAttribute& blow = *fellow.blows[fellow.casts++ % fellow.blows.size()];
-        fellow.free = Clock::now() + std::chrono::milliseconds(blow.duration);
+        fellow.free = now() + std::chrono::milliseconds(blow.duration);
         if (&blow == fellow.blows.back()) fellow.free += kBreath;
         const bool right = index % 2;
         NetPacket_CastSkill_Player message;
@@ -128,7 +128,7 @@ private:
     }
 
     void cast(Session& session) {
-        nextCast_ = Clock::now() + kBetweenCasts;
+        nextCast_ = now() + kBetweenCasts;
         const auto* skill =
             theAtt.table<SkillAttribute>().find(boss_.skills.empty() ? _GUID() : boss_.skills.back());
         if (!skill) return;
@@ -139,7 +139,7 @@ private:
         message.instance = instance;
         message.unit = kBoss;
         session.send(message);
-        blowLands_ = Clock::now() + std::chrono::milliseconds(skill->castTime + 300);
+        blowLands_ = now() + std::chrono::milliseconds(skill->castTime + 300);
     }
 
     // One of the others and the hero, who is a ghost for a while.
@@ -149,7 +149,7 @@ private:
         session.send(NetPacket_Int(kStruckDown, int(fallen_[0])));
         if (!hero().isAlive()) return;
         hero().life = 0;
-        ghostUntil_ = Clock::now() + kGhostTime;
+        ghostUntil_ = now() + kGhostTime;
         session.send(NetPacket_Int(kStruckDown, int(kHero)));
     }
 
@@ -192,7 +192,7 @@ private:
     std::array<uint64_t, std::size(kFellows)> fellowDamage_ = {};
     std::vector<uint32_t> fallen_;
     int rounds_ = 0;
-    Clock::time_point ghostUntil_, nextBlows_, nextCast_ = Clock::now() + kBetweenCasts, blowLands_;
+    Clock::time_point ghostUntil_, nextBlows_, nextCast_ = now() + kBetweenCasts, blowLands_;
 };
 
 }  // namespace

@@ -68,7 +68,7 @@ public:
 
     void settle(Session& session) override {
         if (!isRunning) return;
-        const auto now = Clock::now();
+        const auto now = this->now();
         if (blow_ && now >= blowLands_) {
             const auto* skill = std::exchange(blow_, nullptr);
             if (findAlive(kRival) && isNear()) hurt(session, kHero, fighters[kRival], *skill, 1);
@@ -86,7 +86,7 @@ private:
     }
 
     void approach(Session& session) {
-        nextMove_ = std::max(nextMove_ + kBetweenSteps, Clock::now());
+        nextMove_ = std::max(nextMove_ + kBetweenSteps, now());
         rival_.x += std::clamp(hero_.x - rival_.x, -kStep, kStep);
         rival_.y += std::clamp(hero_.y - rival_.y, -kStep / 2, kStep / 2);
         session.send(NetPacket_IntIntInt(kWalk, rival_.x, rival_.y, int(kRival)));
@@ -95,7 +95,7 @@ private:
     // His common blows follow each other without a pause, and one of his skills comes last.
     void cast(Session& session) {
         if (blows_.empty()) return;
-        const auto now = Clock::now();
+        const auto now = this->now();
         blow_ = blows_[casts_++ % blows_.size()];
         blowLands_ = now + milliseconds(blow_->castTime);
         nextMove_ = now + milliseconds(blow_->duration);

@@ -19,11 +19,15 @@ XString documentOf(const char* name, const std::function<void(XmlFields&)>& writ
     return element.ToString(text);
 }
 
-void sendSubject(Session& session, const char* name, void (*write)(Hero&, XmlFields&)) {
+void sendSubject(Session& session, const Subject& subject) {
     NetPacket_EnableSubject message;
-    message.name = name;
-    message.xml = documentOf(name, [&](XmlFields& x) { write(session.hero(), x); });
+    message.name = subject.name;
+    message.xml = subject.xml;
     session.send(message);
+}
+
+void sendSubject(Session& session, const char* name, void (*write)(Hero&, XmlFields&)) {
+    sendSubject(session, {name, documentOf(name, [&](XmlFields& x) { write(session.hero(), x); })});
 }
 
 std::vector<Subject> subjectsOf(Hero& hero) {

@@ -59,6 +59,7 @@ std::vector<Subject> subjectsOf(Hero& hero);
 XString documentOf(const char* name, const std::function<void(Tarnhold::XmlFields&)>& write);
 
 // Replaces one that the client has.
+void sendSubject(Session& session, const Subject& subject);
 void sendSubject(Session& session, const char* name, void (*write)(Hero& hero, Tarnhold::XmlFields& x));
 
 }  // namespace localserver

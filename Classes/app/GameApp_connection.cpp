@@ -7,6 +7,7 @@
 #include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/dispatch.h"
 #include "Classes/handlers/netpkt_ping.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/unanswered.h"
@@ -87,6 +88,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
     if (connected) {
         logLine("%s", translate("connect server succeeded!"));
         autoReconnect = false;
+        SaveData::petsAgain.clear();  // the list was cut short with the line
         InstallPingServerScheduler();
         netSend(
             NetPacket_IntIntString(6, kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));

@@ -21,8 +21,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kPaymentDone = 11;
-
 void addStoreProduct(std::vector<IAPSaleAttribute>& goods, const char* json) {
     JsonAccessor product;
     if (!product.Parse(json) || product->GetType() != JSON_Object) return;
@@ -52,10 +50,8 @@ bool isListedBefore(const IAPSaleAttribute& a, const IAPSaleAttribute& b) {
 
 }  // namespace
 
-// A server takes it only from a hero who has logged in.
 void GameApp::PaymentSucceeded(const XString& order, int amountHundredths) {
-    if (!gameClient.isConnected() || !leadHero) return keepPayment(order, amountHundredths);
-    netSend(NetPacket_IntString(kPaymentDone, amountHundredths, order));
+    keepPayment(order, amountHundredths);
 }
 
 void GameApp::IAB_BuyInventory(bool succeeded, const XString& message, const XString& /*detail*/) {

@@ -52,7 +52,6 @@ void forgetServer(GameApp& app) {
     app.updataToplistName({}, {}, {});
     app.DealUpdataFirstGuild({});
     app.chargeGoodsInfo = nullptr;
-    SaveData::s_nCreateRole = 0;
 }
 
 void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene& message) {

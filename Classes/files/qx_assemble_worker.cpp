@@ -121,6 +121,7 @@ UnzipResult AssembleManager::_unzipAssemble(const Request& request, const XStrin
     const int count = int(entries.size());
     for (int i = 0; i < count; ++i) {
         report(request, {i, count + 1, translateFormat("解压 %s(%d/%d)......", title, i, count)});
+        if (i == count - 1) syncUnzipped();
         const UnzipResult result = unzipEntry(zip, entries[size_t(i)], folder);
         if (result != UnzipResult::done) return result;
     }

@@ -1,6 +1,8 @@
 // Entries of an archive become files.
 #include "Classes/files/unzip.h"
 
+#include <unistd.h>
+
 #include <climits>
 #include <cstdio>
 #include <filesystem>
@@ -61,6 +63,10 @@ UnzipResult unzipEntryAs(engine::ZipArchive& archive, const engine::ZipArchive::
     if (result == UnzipResult::done && rename(fresh, target) != 0) result = UnzipResult::fileNotOpened;
     if (result != UnzipResult::done) remove(fresh);
     return result;
+}
+
+void syncUnzipped() {
+    sync();
 }
 
 int bytesFetchedEarlier(const XString& archive) {

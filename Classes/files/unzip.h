@@ -29,6 +29,10 @@ UnzipResult unzipEntry(engine::ZipArchive& archive, const engine::ZipArchive::En
 UnzipResult unzipEntryAs(engine::ZipArchive& archive, const engine::ZipArchive::Entry& entry,
                          const XString& target, const std::function<bool()>& givesUp = {});
 
+// What has been unzipped survives a power cut. Call it before anything says that the files are there: one at
+// a time they would take much longer.
+void syncUnzipped();
+
 // Where a download goes on: the length of the file, or 0.
 int bytesFetchedEarlier(const XString& archive);
 

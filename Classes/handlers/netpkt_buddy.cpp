@@ -53,7 +53,7 @@ void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     auto hero = leadHero();
     auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
-    if (!unit || !unit->role) return;
+    if (!unit || !unit->role || unit->role->level == packet.value2) return;
     screens<LevelScreens>().levelComes(packet.value2);
     unit->role->level = packet.value2;
     hero->OnLevelChanged(unsigned(packet.value), packet.value2);

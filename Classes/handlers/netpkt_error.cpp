@@ -29,7 +29,10 @@ enum ResultCode {
 };
 
 void reportSuccess(int code, const XString& text) {
-    if (code == kNewHero) SaveData::s_nCreateRole = 1;
+    if (code == kNewHero) {
+        SaveData::s_nCreateRole = 1;
+        SaveData::s_creator = SaveData::player();
+    }
     if (code == kLogin || code == kQuickLogin || code == kPassword || code == kNewAccount)
         game().saveProfile();
     if (text.IsEmpty()) return;

@@ -51,7 +51,7 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     packet.flags = packet.profession();
     loginProgress().reach(LoginProgress::Step::loadingHero);
     loginProgress().lacksHero = false;
-    if (game().CreateLeadRole(packet)) leadHero()->ProfileStep(SaveData::s_nCreateRole == 1);
+    if (game().CreateLeadRole(packet)) leadHero()->ProfileStep(SaveData::isHeroNew());
     if (!walletsSynched) game().netSend(NetPacket_WalletSynchClient());
 }
 

@@ -1,5 +1,6 @@
 // The server's answers about pets. A pet is named by its place in the hero's list, from 1.
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
@@ -14,16 +15,35 @@ namespace {
 constexpr uint16_t kAskForSubject = 56;
 constexpr int kEndOfPets = -1;
 
-void addPet(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
+using PetPtr = QXHeroUnit::PetPtr;
+
+PetPtr petFrom(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
     auto pet = stl::shared_ptr<QXPetUnit>::make();
     pet->Initialize(owner, message);
-    owner->Pet_Add(pet, false);
+    return pet;
+}
+
+void listPet(QXHeroUnit& owner, const PetPtr& pet) {
+    const bool comesAgain = owner.get_Subjects().size() != 0;
+    if (owner.Pet_Add(pet, comesAgain) && comesAgain) SaveData::petsAgain.push_back(pet);
+}
+
+void endList(QXHeroUnit& owner) {
+    const auto list = std::exchange(SaveData::petsAgain, {});
+    if (list.empty() || owner.get_Subjects().size() == 0) return;
+    owner.pets.clear();
+    owner.carriedPet.reset();
+    owner.followers = {};
+    for (const PetPtr& pet : list)
+        owner.Pet_Add(pet, true);
+    if (!owner.pets.empty())
+        owner.petEvent(owner.pets.front(), PetEvent::Withdrawn, int(owner.pets.size()) - 1, 0);
 }
 
 }  // namespace
 
 void ProcessPacket_AddPet(TcpClient*, NetPacket_AddPet& packet) {
-    if (auto hero = leadHero()) addPet(hero, packet);
+    if (auto hero = leadHero()) hero->Pet_Add(petFrom(hero, packet), false);
 }
 
 // A viewed player's pets are followed by his skills.
@@ -31,7 +51,8 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     auto owner = leadHero();
     if (owner && packet.owner != 0) owner = owner->viewedPlayer.hero;
     if (!owner) return;
-    if (packet.petId != kEndOfPets) return addPet(owner, packet);
+    if (packet.petId != kEndOfPets) return listPet(*owner, petFrom(owner, packet));
+    endList(*owner);
     if (packet.owner == 1) game().netSend(NetPacket_StringString(kAskForSubject, owner->get_Name(), "Skill"));
 }
 

@@ -33,7 +33,10 @@ void finishLoading(QXHeroUnit& hero) {
     hero.FinishLoad();
     app.netSend(NetPacket_Null(kAskForTips));
     app.netSend(NetPacket_Int(kAskForMailList, 0));
-    if (std::exchange(SaveData::s_nCreateRole, 0) == 1) app.SendRoleData(2);
+    if (SaveData::isHeroNew()) {
+        SaveData::s_nCreateRole = 0;
+        app.SendRoleData(2);
+    }
     app.SendRoleData(0);
 }
 

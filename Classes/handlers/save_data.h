@@ -1,10 +1,22 @@
 // What one handler leaves for a later one.
 #pragma once
 
+#include "Classes/unit/qx_petunit.h"
+#include "Classes/world/game.h"
+
 namespace Tarnhold {
 
 struct SaveData {
-    static inline int s_nCreateRole = 0;             // 1 from the making of a hero until he is loaded
+    static inline int s_nCreateRole = 0;  // 1 from the making of a hero until he is loaded
+    // Whose hero that is. The line may break meanwhile, and somebody else log in.
+    static inline XString s_creator;
+    static XString player() { return game().account + '@' + game().lastServer.name; }
+    static bool isHeroNew() { return s_nCreateRole == 1 && s_creator == player(); }
+
+    // A hero whose subjects have come has got his pets before. After a lost line the server sends them again,
+    // up to the end of the list, and what he has by then is not what he had.
+    static inline std::vector<stl::shared_ptr<QXPetUnit>> petsAgain;
+
     static inline bool s_heardOfActivities = false;  // only the first news of a run lights their buttons
 };
 

@@ -8,13 +8,27 @@ namespace Tarnhold {
 
 using enum UnansweredRequests::Kind;
 
+namespace {
+
+// Actions name goods by their slots. Once these are answered, other goods may lie there than the player sees.
+bool areSlotsKnown() {
+    constexpr uint16_t kSortWallet = 65, kRenewTreasures = 71;
+    return !unansweredRequests().awaits(kSortWallet) && !unansweredRequests().awaits(kRenewTreasures);
+}
+
+bool act(const NetPacket& packet) {
+    return areSlotsKnown() ? unansweredRequests().send(packet, action) : refuse("请稍候");
+}
+
+}  // namespace
+
 bool sendRequest(const NetPacket& packet) {
-    unansweredRequests().send(packet, action);
+    act(packet);
     return true;
 }
 
 bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail) {
-    if (unansweredRequests().send(packet, action)) game().WriteOperateLog(logKind, logAction, logDetail);
+    if (act(packet)) game().WriteOperateLog(logKind, logAction, logDetail);
     return true;
 }
 

@@ -19,8 +19,8 @@ bool UnansweredRequests::Request::isDue() const {
     return sentAt != 0 && engine::clockMilliseconds() - sentAt < kPatience;
 }
 
-bool UnansweredRequests::send(const NetPacket& packet, Kind kind) {
-    Request request{packet.frame(), kind};
+bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::function<void()>& answered) {
+    Request request{packet.frame(), kind, answered};
     const auto before = std::ranges::find(requests_, request.frame, &Request::frame);
     if (before != requests_.end()) {
         if (before->isDue()) return false;
@@ -45,11 +45,22 @@ bool UnansweredRequests::hasAction() const {
                                [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
 }
 
+bool UnansweredRequests::awaits(uint16_t id) const {
+    return std::ranges::any_of(requests_, [id](const Request& one) {
+        return one.isDue() && Iocp::NetHeader::of(one.frame.data()).id == id;
+    });
+}
+
 void UnansweredRequests::pingAnswered() {
     if (awaitsPing()) ++pingsAnswered_;
-    std::erase_if(requests_, [this](const Request& one) {
+    const auto open = std::ranges::stable_partition(requests_, [this](const Request& one) {
         return one.sentAt != 0 && int32_t(pingsAnswered_ - one.ping) >= 0;
     });
+    const std::vector<Request> done(std::make_move_iterator(requests_.begin()),
+                                    std::make_move_iterator(open.begin()));
+    requests_.erase(requests_.begin(), open.begin());
+    for (const Request& one : done)
+        if (one.answered) one.answered();
 }
 
 // What an action has brought comes with the next login or reconnect.

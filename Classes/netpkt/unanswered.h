@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "Classes/netpkt/wire.h"
@@ -15,9 +16,11 @@ class UnansweredRequests {
 public:
     enum class Kind { action, question };  // a question goes out again after a reconnect
 
-    // False when the same one still waits for its answer.
-    bool send(const NetPacket& request, Kind kind);
+    // False when the same one still waits for its answer. With that comes the call, which a lost line
+    // forgets.
+    bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
+    bool awaits(uint16_t id) const;
 
     // ---- What becomes of the connection
 
@@ -32,6 +35,7 @@ private:
     struct Request {
         Bytes frame;
         Kind kind;
+        std::function<void()> answered;
         uint32_t ping = 0;  // the number of the one behind it
         int64_t sentAt = 0;
 

@@ -2,6 +2,8 @@
 
 #include <cstdlib>
 
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -10,6 +12,18 @@ namespace Tarnhold {
 namespace {
 
 constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAmount[] = "Amount";
+
+// A server takes it only from a hero who has logged in.
+void report(const REF<XmlNode>& payment) {
+    constexpr uint16_t kPaymentDone = 11;
+    if (!game().gameClient.isConnected() || !leadHero()) return;
+    const NetPacket_IntString news(kPaymentDone, atoi(payment->FindAttribValue(kAmount)),
+                                   payment->FindAttribValue(kOrder));
+    unansweredRequests().send(news, UnansweredRequests::Kind::action, [payment] {
+        game().profileDoc.DelNode(payment.get());
+        game().saveProfile();
+    });
+}
 
 }  // namespace
 
@@ -24,24 +38,18 @@ void keepPayment(const XString& order, int amountHundredths) {
     payment.AddAttrib(kOrder) = order;
     payment.AddAttrib(kAmount).Format("%d", amountHundredths);
     game().saveProfile();
+    report(REF<XmlNode>::share(&payment));
 }
 
 void reportKeptPayments() {
     const auto hero = leadHero();
     if (!hero) return;
-    XmlNode& profile = game().profileDoc;
-    std::vector<REF<XmlNode>> due;
-    for (const REF<XmlNode>& node : profile.children()) {
+    for (const REF<XmlNode>& node : game().profileDoc.children()) {
         // In older profiles it is a name. It is empty when nobody had played since the start.
         const XString his = node->FindAttribValue(kHero);
         if (node->name == kPayment && (his.IsEmpty() || his == payer() || his == hero->get_Name()))
-            due.push_back(node);
+            report(node);
     }
-    for (const REF<XmlNode>& payment : due) {
-        profile.DelNode(payment.get());
-        game().PaymentSucceeded(payment->FindAttribValue(kOrder), atoi(payment->FindAttribValue(kAmount)));
-    }
-    if (!due.empty()) game().saveProfile();
 }
 
 }  // namespace Tarnhold

@@ -1,5 +1,6 @@
-// Payments that the server could not be told of: the line may have gone while the platform's own screen was
-// shown. The profile keeps them until their hero is in a town again.
+// The profile keeps each payment until the server has answered the news of it: the line may have gone while
+// the platform's own screen was shown, even if nobody has noticed yet. Then it is told again when its hero is
+// in a town.
 #pragma once
 
 #include "foundation/xstring.h"

@@ -8,6 +8,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -59,6 +60,9 @@ void addCopper(QXHeroUnit& hero, int64_t change) {
 void QXEquipableUnit::sendWalletRequest(WalletOperation operation, WalletClassify kind, unsigned slot,
                                         unsigned moneyKind) const {
     NetPacket_WalletUseGoods request;
+    // What is sold or bought back moves the others up.
+    if (operation == WalletOperation::BuyBack && unansweredRequests().awaits(request.id))
+        return toast("请稍候");
     request.unitIndex = uint8_t(teamIndex);
     request.wallet = uint8_t(kind);
     request.operation = uint8_t(operation);

@@ -85,15 +85,16 @@ XString QXHeroUnit::GetCarryPetName() const {
     return pet ? pet->record->Name : XString();
 }
 
-// Only the newcomer takes his place: the follow slots of the others may be out of date.
-bool QXHeroUnit::Pet_Add(const PetPtr& pet, bool) {
+// Only the newcomer takes his place: the follow slots of the others may be out of date. Nobody hears of one
+// who comes again.
+bool QXHeroUnit::Pet_Add(const PetPtr& pet, bool comesAgain) {
     if (!pet || !pet->record) return false;
     pets.push_back(pet);
     if (pet->carried) carriedPet = pet;
     if (const unsigned position = unsigned(pet->followSlot) - 1; position < kFollowers)
         followers[position] = pet;
     FlushPetAtt();
-    petEvent(pet, PetEvent::Added, int(pets.size()) - 1, 0);
+    if (!comesAgain) petEvent(pet, PetEvent::Added, int(pets.size()) - 1, 0);
     return true;
 }
 

@@ -101,9 +101,9 @@ TEST_F(JavaAnswerTest, APaymentIsReportedToTheNearestHundredth) {
     }
     frame();
     ASSERT_TRUE(settle());
-    ASSERT_EQ(server.receivedIds(), (std::vector{11, 11, 10}));
+    ASSERT_EQ(server.receivedIds(), (std::vector{11, 10, 11, 10, 10}));
     EXPECT_EQ(server.received()[0], NetPacket_IntString(11, 1999, "small").frame());
-    EXPECT_EQ(server.received()[1], NetPacket_IntString(11, INT_MAX, "huge").frame());
+    EXPECT_EQ(server.received()[2], NetPacket_IntString(11, INT_MAX, "huge").frame());
 }
 
 TEST_F(JavaAnswerTest, AStoreThatHasNothingToSayLiftsTheOverlay) {

@@ -171,14 +171,20 @@ TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7030,"));
 }
 
-TEST_F(LoginChainTest, AHeroWhoseLineBreaksAsHeIsMadeLeavesNobodyElseNew) {
+TEST_F(LoginChainTest, AHeroWhoseLineBreaksAsHeIsMadeIsReportedAsNewWhenHeComes) {
+    app().account = "me";
     tell(NetPacket_IntString(9, 7));
-    app().SwitchTo_LoginScene(false);
-    ASSERT_TRUE(connect());
-    loadHero();
-    takeJavaCalls();
-    tellSubject(-1, -1);
-    EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7000,"));
+    for (const auto& [account, report] :
+         {std::pair{"you", "ReportRoleData(7000,"}, {"me", "ReportRoleData(7002,"}}) {
+        SCOPED_TRACE(account);
+        app().SwitchTo_LoginScene(false);
+        app().account = account;
+        ASSERT_TRUE(connect());
+        loadHero();
+        takeJavaCalls();
+        tellSubject(-1, -1);
+        EXPECT_TRUE(takeJavaCalls().starts_with(report));
+    }
 }
 
 TEST_F(LoginChainTest, ANamesakeIsShownTheGuideHimself) {

@@ -1,6 +1,8 @@
 // What the server says as the line breaks is lost. After the reconnect the fight goes on all the same.
 #include <set>
 
+#include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
@@ -112,6 +114,17 @@ TEST_F(LostLine, TheFightStandsStillWithoutTheLine) {
     reconnect();
     EXPECT_FALSE(app().battleScene->isHalted());
     EXPECT_EQ(anEnemy()->life, life) << "nobody has heard of that blow";
+}
+
+TEST_F(LostLine, AFightsTimeStandsStillWithIt) {
+    app().netSend(NetPacket_Null(357));
+    awaitFight();
+    const auto* countdown = find<TimeCountCtl>(app().battleScene->hud->find(1063));
+    const unsigned left = countdown->getLastSecs();
+    loseLine();
+    frame(1, 60);
+    reconnect();
+    EXPECT_NEAR(countdown->getLastSecs(), left, 4);
 }
 
 TEST_F(LostLine, WhoHasLeftTheFightIsInTownAfterTheReconnect) {

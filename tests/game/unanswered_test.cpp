@@ -1,6 +1,8 @@
 // Requests whose answers are on their way: what is pressed twice is paid once, and questions outlive a lost
 // line.
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/unit/qx_chat.h"
 #include "tests/game/lead_hero_test.h"
@@ -32,6 +34,26 @@ TEST_F(UnansweredRequest, IsSentOnceAndLeavesPricesOpen) {
     hero().PressBackPackAdd(kRow);
     EXPECT_NE(takeBox(MessageLayer::kButton1), "");
     EXPECT_EQ(takeRequests(), Ids{kBuyRow});
+}
+
+// It would reach other goods than the player sees.
+TEST_F(UnansweredRequest, KeepsSlotsFromBeingNamedThatItMoves) {
+    using enum WalletClassify;
+    constexpr int kSort = 65, kUse = 69;
+    const auto act = [](WalletOperation operation, WalletClassify wallet, unsigned slot) {
+        hero().sendWalletRequest(operation, wallet, slot);
+        return takeToast();
+    };
+    sendUntilAnswered(NetPacket_Int(kSort, int(Backpack)));
+    EXPECT_EQ(act(WalletOperation::Sell, Backpack, 0), "请稍候");
+    EXPECT_EQ(takeRequests(), Ids{kSort});
+
+    for (const unsigned slot : {0, 1})
+        EXPECT_EQ(act(WalletOperation::Sell, Backpack, slot), "");
+    EXPECT_EQ(takeRequests(), (Ids{kUse, kUse}));
+    EXPECT_EQ(act(WalletOperation::BuyBack, BuyBack, 0), "");
+    EXPECT_EQ(act(WalletOperation::BuyBack, BuyBack, 1), "请稍候");
+    EXPECT_EQ(takeRequests(), Ids{kUse});
 }
 
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {

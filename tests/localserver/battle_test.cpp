@@ -470,6 +470,21 @@ TEST_F(BattleTest, AfterALostLineItTellsHowTheFightStands) {
     EXPECT_EQ(resume(), "278 263 ") << "he comes as a ghost";
 }
 
+TEST_F(BattleTest, ItsTimeStandsStillWhileTheLineIsDead) {
+    enter(21);
+    const auto time = [&] { return server->world().battle->now(); };
+    const auto began = Clock::now(), before = time();
+    client.reset();
+    ASSERT_TRUE(eventually([&] { return server->connections(Port::game) == 0; }));
+    const auto lost = Clock::now();
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    const auto pause = Clock::now() - lost;
+    client.emplace(server->gamePort());
+    const Hero lin = hero();
+    client->ask(NetPacket_StringString(156, lin.name, _Guid2StringA(lin.guid)));
+    EXPECT_LE(time() - before, Clock::now() - began - pause);
+}
+
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {
     for (const int level : {22, 23}) {
         EXPECT_EQ(client->ask(NetPacket_IntInt(260, level, 1)).result(), INT32_MIN) << level;

@@ -100,7 +100,7 @@ TEST_F(LocalServerTest, ANewPlayerMakesOneHero) {
     EXPECT_EQ(client->makeHero("林小满", 1).result(), kRefused + 7);
 
     Answers made = client->makeHero();
-    ASSERT_EQ(made.ids(), "9 40 58 307");  // with his buddy and his pet
+    ASSERT_EQ(made.ids(), "9 40 58 307 307");  // with his buddy, his pet, and the end of those
     EXPECT_EQ(made.result(), 7);
     auto hero = made.as<NetPacket_LoadHero>(1);
     EXPECT_EQ(std::tuple(hero.name, hero.flags, hero.copper, hero.gold, hero.level),
@@ -170,7 +170,9 @@ TEST_F(LocalServerTest, TheAccountBelongsToWhoeverHasTheHome) {
 }
 
 TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) {
-    Tarnhold::readClock = [](time_t*) { return time_t(1'800'000'000); };  // which the hero hears at each login
+    Tarnhold::readClock = [](time_t*) {
+        return time_t(1'800'000'000);
+    };  // which the hero hears at each login
     client->logIn();
     Bytes hero = client->makeHero().frames.at(1);
     EXPECT_TRUE(holds("kept/player.xml", "林小满"));
@@ -378,7 +380,7 @@ TEST_F(LocalServerTest, SurvivesAnyBodyAndHangsUpOnABrokenStream) {
     client->send(fromHex("06 00 02 00"));
     client->hear();
     EXPECT_FALSE(client->isConnected());
-    EXPECT_EQ(Client(server->gamePort()).logIn().ids(), "9 40 58 307");
+    EXPECT_EQ(Client(server->gamePort()).logIn().ids(), "9 40 58 307 307");
 }
 
 // To the port of a game its first words are a frame of 21,587 bytes.

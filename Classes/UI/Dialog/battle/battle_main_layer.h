@@ -97,6 +97,7 @@ public:
     void setSucCondition(const XString& text);
     void showMiddleInfo(const XString& text);
     void setBattleCounter(int seconds);
+    void haltBattleCounter();
     void ShowGotoNextAnime(bool show);
     void ShowBossWarning();
     void initBossShow(unsigned bossId, const XString& head, int life, int lifePerBar);
@@ -253,7 +254,7 @@ private:
 
     // ---- battle_main_layer_keys.cpp
 
-    void dimKeys();  // that he can't pay for
+    void dimKeys();                                                    // that he can't pay for
     void bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill);  // hidden without one
     void onKeyPressed(engine::Node* key);
     void onKeyReleased(engine::Node* key);

@@ -112,6 +112,13 @@ void CBattleMainLayer::setBattleCounter(int seconds) {
     guideStart();
 }
 
+void CBattleMainLayer::haltBattleCounter() {
+    auto* time = find<TimeCountCtl>(kCountdownTag);
+    if (!time || !time->isVisible()) return;
+    time->stopAllActions();
+    time->setSecs(time->getLastSecs(), TimeCountCtl::kStill, TimeCountCtl::kClock);
+}
+
 void CBattleMainLayer::stopBattleCounter() {
     auto* time = find<TimeCountCtl>(kCountdownTag);
     if (!time) return;

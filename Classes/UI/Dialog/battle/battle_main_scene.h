@@ -120,6 +120,9 @@ public:
 
 private:
     void SetBattlePhase(bool halted);
+    void showTimeLeft();
+    void haltTime();
+    void goOnCounting();
     void takeFingers();
     void takeTouches();
     bool isAgainstWorldBoss() const;
@@ -131,6 +134,7 @@ private:
     void (*askedToGoOn_)() = nullptr;  // the request on whose answer the fight waits
     bool countsDown_ = true;
     int64_t startSecond_ = 0;  // of the fight; 0: it has not begun
+    int64_t lostSecond_ = 0;   // when the line broke; 0: it is there
     int directionKey_ = 0;
     engine::Weak<engine::Node> beginCalls_;
     engine::Weak<engine::Action> countdown_;

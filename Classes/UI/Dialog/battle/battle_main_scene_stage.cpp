@@ -100,7 +100,9 @@ void CBattleScene::restoreControls() {
 
 // What the line has swallowed is asked again, or the fight would stand still for ever.
 void CBattleScene::onNetEvent(int link, int event) {
+    if (link == kGameLink && event != kConnected) haltTime();
     if (!followGameLink(link, event)) return;
+    goOnCounting();
     if (unitsManager) unitsManager->restoreLives();
     if (askedToGoOn_) askedToGoOn_();
 }
@@ -152,15 +154,31 @@ void CBattleScene::SetBattlePhase(bool halted) {
     if (halted) return;
     askedToGoOn_ = nullptr;
     if (startSecond_ == 0) startSecond_ = secondsNow();
-    if (hud) {
-        const auto limit = int64_t(unitsManager->GetTimeCondition());
-        hud->setBattleCounter(int(limit - (secondsNow() - startSecond_)));
-        hud->setPetDisapper();
-    }
+    showTimeLeft();
+    if (hud) hud->setPetDisapper();
     if (beginCalls_) beginCalls_->removeFromParent();
     gameApp().PlayMusic(map->Music, false);
     takeFingers();
     if (hud && wasHalted) hud->pressHeldKeys();
+}
+
+void CBattleScene::showTimeLeft() {
+    const auto limit = int64_t(unitsManager->GetTimeCondition());
+    if (hud) hud->setBattleCounter(int(limit - (secondsNow() - startSecond_)));
+}
+
+// The time of a fight stands still with it while the line is dead.
+void CBattleScene::haltTime() {
+    if (isAgainstWorldBoss() || lostSecond_ != 0) return;
+    lostSecond_ = secondsNow();
+    if (hud) hud->haltBattleCounter();
+}
+
+void CBattleScene::goOnCounting() {
+    const int64_t lost = std::exchange(lostSecond_, 0);
+    if (lost == 0 || startSecond_ == 0 || !unitsManager) return;
+    startSecond_ += secondsNow() - lost;
+    if (!halted_ && !unitsManager->isOver) showTimeLeft();
 }
 
 // From now on they make no gestures, but hold the stick and the keys. Who takes the stick early need not take

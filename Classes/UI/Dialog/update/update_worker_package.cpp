@@ -128,6 +128,7 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         }
     }
     report();
+    syncUnzipped();
     // The marker comes last: a copy that was cut short, even by the end of the process, is made again.
     return whole && (!manifest || unzipEntryAs(zip, *manifest, firstRunMarker()) == UnzipResult::done);
 }

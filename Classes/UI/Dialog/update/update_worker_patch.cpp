@@ -114,6 +114,7 @@ UpdateWorker::Unpacked UpdateWorker::_unzipUpdate(const XString& archive) {
         configChanged |= name.view().starts_with("config/") || name.view().starts_with("language/");
     }
     onUnzipFileCallback(1, 1);
+    syncUnzipped();
     // A patch that is not on record would be chosen again and again.
     return saveUpdateCompleted() ? Unpacked::done : fail(UnzipResult::fileNotOpened);
 }

@@ -1,0 +1,157 @@
+// The server has done what the player asked, but the line breaks before he hears of it. After the reconnect
+// both sides know of the same things.
+#include <sstream>
+
+#include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/pet_attribute.h"
+#include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/qx_petunit.h"
+#include "Classes/unit/qx_wallet.h"
+#include "tests/game/lead_hero_test.h"
+
+using namespace Tarnhold;
+using namespace std::chrono_literals;
+using enum WalletClassify;
+
+namespace {
+
+class LostAnswers : public LeadHeroTest {
+protected:
+    // The server handles it, and its answers never arrive.
+    void loseAnswerTo(const NetPacket& request) {
+        loseAnswer(request.id, [&] { app().netSend(request); });
+    }
+    void loseAnswer(uint16_t id, const std::function<void()>& ask) {
+        SCOPED_TRACE(id);
+        server.misbehave({.delay = 1h});
+        server.forgetReceived();
+        ask();
+        ASSERT_TRUE(runUntil([&] { return server.count(id) > 0; }));
+        server.change([](localserver::World&) {});  // by now it has been handled
+        app().gameClient.Close();
+        server.misbehave({});
+        ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+        takeBox(MessageLayer::kButton1);
+        ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+        quieten();
+        frame(0.1f, 60);  // his gold may come late
+        quieten();
+        expectSameNumbers();
+        EXPECT_EQ(goodsOfThePlayer(), goodsOfTheServer());
+        EXPECT_EQ(petsOfThePlayer(), petsOfTheServer());
+    }
+    void handle(WalletOperation operation, WalletClassify wallet, unsigned slot, unsigned money = 0) {
+        SCOPED_TRACE(int(operation));
+        NetPacket_WalletUseGoods request;
+        request.wallet = uint8_t(wallet);
+        request.operation = uint8_t(operation);
+        request.slot = slot;
+        request.moneyKind = uint8_t(money);
+        loseAnswerTo(request);
+    }
+
+    // Each as "wallet slot item count state".
+    using Things = std::vector<std::string>;
+    static std::string line(auto... parts) {
+        std::ostringstream text;
+        ((text << parts << ' '), ...);
+        return text.str();
+    }
+    static Things goodsOfThePlayer() {
+        Things things;
+        for (const auto& wallet : hero().wallets) {
+            for (const GoodsPtr& goods : wallet ? wallet->get_Slots() : GoodsList()) {
+                if (goods)
+                    things.push_back(line(int(goods->wallet), goods->slot, goods->record->ID,
+                                          goods->get_Stack(), goods->get_Xml().c_str()));
+            }
+        }
+        return things;
+    }
+    Things goodsOfTheServer() {
+        Things things;
+        for (const auto& [place, goods] : serverHero().wallets.goods) {
+            if (place.unit == 0)
+                things.push_back(line(int(place.wallet), place.slot, goods.itemId, goods.count,
+                                      goods.define(place.slot).xml.c_str()));
+        }
+        return things;
+    }
+    static Things petsOfThePlayer() {
+        Things things;
+        for (const auto& pet : hero().pets)
+            things.push_back(line(pet->record->ID, pet->level, pet->experience, pet->stars, pet->strength,
+                                  pet == hero().carriedPet.lock()));
+        return things;
+    }
+    Things petsOfTheServer() {
+        Things things;
+        for (const auto& pet : serverHero().companions.pets)
+            things.push_back(
+                line(pet.petId, pet.level, pet.experience, pet.stars, pet.strength, bool(pet.carried)));
+        return things;
+    }
+};
+
+TEST_F(LostAnswers, ASwordIsForgedSetWithAGemSoldAndBoughtBack) {
+    logIn([](ServerHero& lin) {
+        lin.level = 30;
+        lin.stored(Money_Copper) = lin.stored(Money_Gold) = 100000;
+    });
+    const GoodsPtr sword = hero().get_Goods(Backpack, 0);
+    ASSERT_EQ(sword->record->slot, EquipSlot_First);
+    const unsigned place = unsigned(sword->record->slot), item = unsigned(sword->record->ID);
+    handle(WalletOperation::Equip, Backpack, 0);
+    handle(WalletOperation::Forge, Equipment, place, Money_Gold);
+    NetPacket_InalyGem gem;
+    gem.slot = place;
+    gem.inlay = true;
+    loseAnswerTo(gem);
+    handle(WalletOperation::Equip, Equipment, place);
+
+    const unsigned bagSlot = unsigned(hero().get_Wallet(Backpack)->FindFirstSlot(item));
+    handle(WalletOperation::Sell, Backpack, bagSlot);
+    ASSERT_TRUE(hero().get_Goods(BuyBack, 0));
+    handle(WalletOperation::BuyBack, BuyBack, 0);
+    EXPECT_FALSE(hero().get_Goods(BuyBack, 0));
+    logOut();
+    logIn();
+    const GoodsPtr mine = hero().get_Goods(Backpack, bagSlot);
+    ASSERT_TRUE(mine && mine->record->ID == item);
+    EXPECT_EQ(mine->get_ForgeLev(), 1u);
+    EXPECT_TRUE(mine->get_Gem(0));
+}
+
+TEST_F(LostAnswers, APaymentIsToldAgainAndCountsOnce) {
+    logIn();
+    const int gold = hero().GetCurrency(Money_Gold);
+    loseAnswer(11, [] { app().PaymentSucceeded("gold60#7", 600); });
+    EXPECT_EQ(server.count(11), 2);
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 2 * 60) << "the first one counts double";
+    EXPECT_FALSE(app().profileDoc.FindFirstNode("Payment"));
+}
+
+TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {
+    logIn([](ServerHero& lin) {
+        lin.level = 30;
+        auto& pets = lin.companions.pets;
+        for (const uint32_t strength : {500, 600, 700}) {
+            pets.push_back(pets.front());
+            pets.back().strength = strength;
+        }
+    });
+    NetPacketSynchPet fox;  // the list was cut short by an earlier break
+    fox.petId = 1;
+    receive(fox);
+    NetPacket_GobbleUpArray meal;
+    meal.pet = 3;
+    meal.eatenPets = {1};
+    loseAnswerTo(meal);
+    EXPECT_EQ(hero().pets.size(), 3u);
+    loseAnswerTo(NetPacket_Int(309, 2));
+    EXPECT_EQ(hero().FindFirstPetSlot(hero().carriedPet.lock()), 2);
+}
+
+}  // namespace
