@@ -40,8 +40,7 @@ struct Storm::Notes : WireWords<Notes> {
     }
     void take(const Bytes& frame) {
 #define TAKER(id, name, Message) {id, take<Message>},
-        static const std::map<uint16_t, void (*)(Notes&, const Bytes&)> takers = {
-            GAME_MESSAGES(TAKER)};
+        static const std::map<uint16_t, void (*)(Notes&, const Bytes&)> takers = {GAME_MESSAGES(TAKER)};
 #undef TAKER
         if (auto found = takers.find(NetHeader::of(frame.data()).id); found != takers.end())
             found->second(*this, frame);

@@ -15,8 +15,7 @@ void ProcessPacket_MergedPacket(TcpClient* client, NetReadStream& batch) {
 }
 
 #define HANDLED(id, name, Class) {id, handle<Class, ProcessPacket_##name>},
-constexpr MessageTable kGameMessages = {{kBatchId, ProcessPacket_MergedPacket},
-                                        GAME_MESSAGES(HANDLED)};
+constexpr MessageTable kGameMessages = {{kBatchId, ProcessPacket_MergedPacket}, GAME_MESSAGES(HANDLED)};
 constexpr MessageTable kServerListMessages = {SERVER_LIST_MESSAGES(HANDLED)};
 #undef HANDLED
 
