@@ -28,7 +28,7 @@ void receiveBatch(TcpClient*, NetReadStream& batch) {
 }
 
 #define LINE(id, name, Class) {id, handle<Class, count<Class>>},
-constexpr MessageTable kTable = {{kBatchId, receiveBatch}, GAME_MESSAGES(LINE, LINE)};
+constexpr MessageTable kTable = {{kBatchId, receiveBatch}, GAME_MESSAGES(LINE)};
 #undef LINE
 
 void receive(void* frame, int length) {

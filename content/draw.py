@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes the playable content from its sources: draw.py SOURCES TARGET. README.md tells what becomes of which source.
 
-What is up to date stays.
+What is up to date stays. What has no source any more goes.
 """
 import fcntl
 import math
@@ -31,8 +31,16 @@ COMMON = SOURCES / "ui" / "common"
 FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
 
 
+wanted = set()  # without suffixes, since a sheet lies beside its description
+
+
+def want(target):
+    wanted.add(target.with_suffix(""))
+    return target
+
+
 def is_fresh(target, *sources):
-    return target.exists() and target.stat().st_mtime >= max(source.stat().st_mtime for source in sources)
+    return want(target).exists() and target.stat().st_mtime >= max(source.stat().st_mtime for source in sources)
 
 
 def draw(source):
@@ -94,7 +102,7 @@ def read_acts(path):
 
 def write(target, text):
     """Leaves a file alone that has this text, so that what is made from it stays fresh."""
-    if not target.exists() or target.read_text() != text:
+    if not want(target).exists() or target.read_text() != text:
         target.parent.mkdir(parents=True, exist_ok=True)
         target.write_text(text)
 
@@ -183,9 +191,15 @@ def make_packs():
             shutil.make_archive(drawn, "zip", drawn)
 
 
+def remove_leftovers():
+    for path in TARGET.rglob("*"):
+        if not path.is_dir() and path.with_suffix("") not in wanted:
+            path.unlink()
+
+
 def main():
     TARGET.mkdir(parents=True, exist_ok=True)
-    alone = open(TARGET / ".lock", "w")  # two builds may want it at the same time
+    alone = open(want(TARGET / ".lock"), "w")  # two builds may want it at the same time
     fcntl.flock(alone, fcntl.LOCK_EX)
     with ThreadPoolExecutor(os.cpu_count()) as pool:
         jobs = [pool.submit(make, target, save) for target, sources, save in chain(plain_pictures(), made_pictures())
@@ -196,11 +210,12 @@ def main():
     make_packs()
     join_common_controls()
     for name, weight in FONTS.items():
-        font = TARGET / name
+        font = want(TARGET / name)
         if not font.exists():
             font.parent.mkdir(parents=True, exist_ok=True)
             font.unlink(missing_ok=True)
             font.symlink_to(f"/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-{weight}.ttf")
+    remove_leftovers()
 
 
 main()

@@ -2,7 +2,9 @@
 #include "host/desktop.h"
 
 #include <SDL.h>
+#include <fcntl.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <cstdio>
 
@@ -31,6 +33,14 @@ void openFolders(const Options& options) {
     }
     files().setAssetsFolder(content.c_str());
     files().setWritableFolder(options.home.c_str());
+}
+
+// With it goes what the graphics driver and a crash have to say.
+void sendLogTo(const std::string& path) {
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND, 0600);
+    if (file < 0) return logLine("can't write %s", path.c_str());
+    dup2(file, STDERR_FILENO);
+    close(file);
 }
 
 void tellCosts(const Player& player) {
@@ -62,6 +72,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;
     audio().open(!options.headless);
     setJavaSide(std::make_unique<JavaStandIn>());
+    if (!options.log.empty()) sendLogTo(options.log);
 
     std::unique_ptr<Application> application = makeApplication();
     bool held = true;

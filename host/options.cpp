@@ -9,20 +9,27 @@
 namespace {
 
 constexpr char kUsage[] =
-    "quarrymoor [--content DIR] [--home DIR] [--size 1280x720] [--headless] [--script FILE] [--stats]\n"
-    "  --content   the folder of tables, layouts, art and sounds\n"
-    "  --home      the folder that everything is written to; by default one in the user's own\n"
-    "  --size      of the window, in pixels\n"
-    "  --headless  draw into memory: no display, no sound\n"
-    "  --script    play what the file says, one action a line; pictures go to the folder of --home, and the\n"
-    "              exit code tells whether every line held\n"
-    "  --stats     log slow frames, and tell at the end what all have cost\n";
+    "quarrymoor [OPTION]...\n"
+    "  --content DIR    the folder of tables, layouts, art and sounds\n"
+    "  --home DIR       the folder that everything is written to; by default one in the user's own\n"
+    "  --size 1280x720  of the window, in pixels\n"
+    "  --headless       draw into memory: no display, no sound\n"
+    "  --script FILE    play what the file says, one action a line; pictures go to the folder of --home, "
+    "and\n"
+    "                   the exit code tells whether every line held\n"
+    "  --stats          log slow frames, and tell at the end what all have cost\n"
+    "  --log FILE       write the log there once the game has begun, and only tell how a script goes\n";
 
 constexpr option kOptions[] = {
-    {"content", required_argument, nullptr, 'c'}, {"home", required_argument, nullptr, 'h'},
-    {"size", required_argument, nullptr, 's'},    {"headless", no_argument, nullptr, 'm'},
-    {"script", required_argument, nullptr, 'p'},  {"stats", no_argument, nullptr, 't'},
-    {"help", no_argument, nullptr, 'u'},          {},
+    {"content", required_argument, nullptr, 'c'},
+    {"home", required_argument, nullptr, 'h'},
+    {"size", required_argument, nullptr, 's'},
+    {"headless", no_argument, nullptr, 'm'},
+    {"script", required_argument, nullptr, 'p'},
+    {"stats", no_argument, nullptr, 't'},
+    {"log", required_argument, nullptr, 'l'},
+    {"help", no_argument, nullptr, 'u'},
+    {},
 };
 
 bool readSize(const char* text, int& width, int& height) {
@@ -54,6 +61,9 @@ bool readOptions(int count, char** words, Options& options) {
                 break;
             case 't':
                 options.stats = true;
+                break;
+            case 'l':
+                options.log = optarg;
                 break;
             case 'u':
                 fputs(kUsage, stdout);

@@ -6,7 +6,7 @@
 struct Options {
     std::string content;  // empty: the folder beside the program
     std::string home;     // empty: the user's own folder for programs' data
-    std::string script;
+    std::string script, log;
     int width = 1280, height = 720;
     bool headless = false, stats = false;
 };

@@ -3,6 +3,7 @@
 
 #include <malloc.h>
 
+#include <cstdio>
 #include <filesystem>
 #include <random>
 #include <sstream>
@@ -36,6 +37,12 @@ constexpr size_t kMostMemory = 600 << 20;  // bytes, like that
 size_t getHeapUse() {
     return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
                                                    : mallinfo2().uordblks;
+}
+
+// For whoever has started the game; the log may go elsewhere.
+void tell(const std::string& line) {
+    puts(line.c_str());
+    fflush(stdout);
 }
 
 // Time that flies would outrun the loader thread: a short effect would be over before its picture came.
@@ -230,7 +237,7 @@ std::string Player::takePicture(const std::string& name) const {
     std::filesystem::create_directories(path.parent_path(), error);
     std::unique_ptr<Image> picture = view().takePicture();
     if (!picture || !picture->savePng(path.c_str())) return "can't write " + path.string();
-    logLine("picture %s", path.c_str());
+    tell("picture " + path.string());
     return "";
 }
 
@@ -294,8 +301,8 @@ void Player::passUntil(int64_t time) {
 }
 
 void Player::report(const Step& step, const std::string& trouble) const {
-    logLine("%s:%d: %s\n  %s\non the screen:\n%s", script_.c_str(), step.line, step.source.c_str(),
-            trouble.c_str(), Screen().describe().c_str());
+    tell(script_ + ":" + std::to_string(step.line) + ": " + step.source + "\n  " + trouble +
+         "\non the screen:\n" + Screen().describe());
     std::string failure = takePicture(std::filesystem::path(script_).stem().string() + ".failed.png");
-    if (!failure.empty()) logLine("%s", failure.c_str());
+    if (!failure.empty()) tell(failure);
 }

@@ -18,7 +18,7 @@ public:
     Bytes makeFrame(uint16_t id) {
 #define MAKER(id, name, Message) {id, &FrameMaker::make<Message>},
         static const std::map<uint16_t, Bytes (FrameMaker::*)(uint16_t)> makers = {
-            GAME_MESSAGES(MAKER, MAKER) SERVER_LIST_MESSAGES(MAKER, MAKER)};
+            GAME_MESSAGES(MAKER) SERVER_LIST_MESSAGES(MAKER)};
 #undef MAKER
         return (this->*makers.at(id))(id);
     }

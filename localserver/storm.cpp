@@ -40,8 +40,7 @@ struct Storm::Notes : WireWords<Notes> {
     }
     void take(const Bytes& frame) {
 #define TAKER(id, name, Message) {id, take<Message>},
-        static const std::map<uint16_t, void (*)(Notes&, const Bytes&)> takers = {
-            GAME_MESSAGES(TAKER, TAKER)};
+        static const std::map<uint16_t, void (*)(Notes&, const Bytes&)> takers = {GAME_MESSAGES(TAKER)};
 #undef TAKER
         if (auto found = takers.find(NetHeader::of(frame.data()).id); found != takers.end())
             found->second(*this, frame);
@@ -51,7 +50,7 @@ struct Storm::Notes : WireWords<Notes> {
 };
 
 #define ID(id, name, Message) id,
-const std::vector<uint16_t> Storm::kAllIds = {GAME_MESSAGES(ID, ID)};
+const std::vector<uint16_t> Storm::kAllIds = {GAME_MESSAGES(ID)};
 #undef ID
 
 const std::set<uint16_t> Storm::kSendingAway = {6,   9,   39,  40,  44,  260, 261,

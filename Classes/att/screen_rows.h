@@ -65,7 +65,7 @@ struct BuffStateShowAttribute {
 
 // A page of the activity dialog.
 struct ActivityList {
-    int kind = 0;  // an ActivityListClassify
+    int kind = 0;  // decides which class shows it
     XString title;
     XString icon;
     XString layout;

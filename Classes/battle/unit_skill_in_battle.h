@@ -1,12 +1,8 @@
 // Draws one unit's skills, its wounds and its death.
 #pragma once
 
-#include "engine/object.h"
+#include "engine/node.h"
 #include "engine/values.h"
-
-namespace engine {
-class Node;
-}
 
 namespace Tarnhold {
 

@@ -15,16 +15,10 @@ void ProcessPacket_MergedPacket(TcpClient* client, NetReadStream& batch) {
     unpackBatch(batch, [client](void* frame, int length) { dispatchGameMessage(client, frame, length); });
 }
 
-template <class Message>
-void drop(TcpClient*, Message&) {}
-
 #define HANDLED(id, name, Class) {id, handle<Class, ProcessPacket_##name>},
-#define DECODED(id, name, Class) {id, handle<Class, drop<Class>>},
-constexpr MessageTable kGameMessages = {{kBatchId, ProcessPacket_MergedPacket},
-                                        GAME_MESSAGES(HANDLED, DECODED)};
-constexpr MessageTable kServerListMessages = {SERVER_LIST_MESSAGES(HANDLED, DECODED)};
+constexpr MessageTable kGameMessages = {{kBatchId, ProcessPacket_MergedPacket}, GAME_MESSAGES(HANDLED)};
+constexpr MessageTable kServerListMessages = {SERVER_LIST_MESSAGES(HANDLED)};
 #undef HANDLED
-#undef DECODED
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// The handlers of received messages, one for each HANDLED line of messages.h:
+// The handlers of received messages, one for each line of messages.h:
 //
 //     void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet);
 //
@@ -8,16 +8,14 @@
 #include "Classes/netpkt/messages.h"
 #include "Classes/netpkt/tcp_client.h"
 
-// A handler whose line still says DECODED, or names another class, would never be called.
+// A handler that has no line there, or names another class, would never be called.
 #pragma GCC diagnostic error "-Wmissing-declarations"
 
 namespace Tarnhold {
 
 #define HANDLED(id, name, Class) void ProcessPacket_##name(TcpClient*, struct Class&);
-#define DECODED(id, name, Class)
-GAME_MESSAGES(HANDLED, DECODED)
-SERVER_LIST_MESSAGES(HANDLED, DECODED)
+GAME_MESSAGES(HANDLED)
+SERVER_LIST_MESSAGES(HANDLED)
 #undef HANDLED
-#undef DECODED
 
 }  // namespace Tarnhold

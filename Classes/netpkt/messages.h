@@ -1,22 +1,21 @@
 // Every message that the game receives: its id, its name and the packet class that reads its body. The
-// handlers' declarations, the dispatcher's table and the tests all follow from these lists.
-//
-// A HANDLED message goes to ProcessPacket_<name>. A DECODED one has no handler yet: it is read and dropped.
+// handlers' declarations, the dispatcher's table and the tests all follow from these lists. A message goes to
+// ProcessPacket_<name>.
 #pragma once
 
 // clang-format off
 
 // Either server may refuse a request.
-#define SHARED_MESSAGES(HANDLED, DECODED) \
+#define SHARED_MESSAGES(HANDLED) \
     HANDLED(9, Error, NetPacket_IntString)
 
-#define SERVER_LIST_MESSAGES(HANDLED, DECODED) \
-    SHARED_MESSAGES(HANDLED, DECODED) \
+#define SERVER_LIST_MESSAGES(HANDLED) \
+    SHARED_MESSAGES(HANDLED) \
     HANDLED(8, ListServer, NetPacket_ListGameServer)
 
 // Message 1, a batch of other messages, is the dispatcher's own.
-#define GAME_MESSAGES(HANDLED, DECODED) \
-    SHARED_MESSAGES(HANDLED, DECODED) \
+#define GAME_MESSAGES(HANDLED) \
+    SHARED_MESSAGES(HANDLED) \
     HANDLED(2, DownloadFile, NetPacket_DownloadFile) \
     HANDLED(5, QueryAuthInfo, NetPacket_StringString) \
     HANDLED(6, VerifyVersion, NetPacket_IntInt) \

@@ -8,56 +8,54 @@ namespace Tarnhold {
 
 struct NetPacket_ShootSunRecords;
 
-// The first five are operations of both CGameActivityLayer and CGameEveryDayActivityLayer.
 struct GameActivityScreens {
-    ScreenEvent<unsigned /*id*/> started;      // ActivityStart
-    ScreenEvent<unsigned /*id*/> entered;      // EnterActivity
-    ScreenEvent<unsigned /*id*/> finished;     // ActivityFinish; CBattleActivityLayer::UpdateUI
-    ScreenEvent<unsigned /*id*/> ended;        // ActivityEnd
-    ScreenEvent<unsigned /*id*/> entryBought;  // SynGameActivityNum; the subject has already counted it
+    ScreenEvent<unsigned /*id*/> started;
+    ScreenEvent<unsigned /*id*/> entered;
+    ScreenEvent<unsigned /*id*/> finished;
+    ScreenEvent<unsigned /*id*/> ended;
+    ScreenEvent<unsigned /*id*/> entryBought;
 
-    ScreenEvent<const XString& /*name*/> lookedFor;  // CGameActivityLayer::setSign
+    ScreenEvent<const XString& /*name*/> lookedFor;  // the list shows where it is
 
-    ScreenEvent<> entriesCleared;            // at midnight; all that count entries
-    ScreenEvent<> everyDayChanged;           // CGameEveryDayActivityLayer::UpdateAllUI
-    ScreenEvent<int /*bits*/> staminaTaken;  // CFixTimeActivityLayer::synGetRewardFlg
-    ScreenEvent<> worshipped;                // the worship dialog: RefreshUI, ShowAnim
+    ScreenEvent<> entriesCleared;  // at midnight
+    ScreenEvent<> everyDayChanged;
+    ScreenEvent<int /*bits*/> staminaTaken;
+    ScreenEvent<> worshipped;
 };
 
 struct LoginGiftScreens {
-    ScreenEvent<> signInChanged;                            // CLandRewardLayer
-    ScreenEvent<bool /*a gift waits*/> sevenDaysChanged;    // the seven-day dialog: UpdateUnit
-    ScreenEvent<> sevenDaysOver;                            // CMainGameLayer::hideSevenLogin
-    ScreenEvent<int /*1 a box, 0 all*/> activenessChanged;  // CMainGameLayer::refreshActiveLayre
+    ScreenEvent<> signInChanged;
+    ScreenEvent<bool /*a gift waits*/> sevenDaysChanged;
+    ScreenEvent<> sevenDaysOver;  // the town's button goes
+    ScreenEvent<int /*1 a box, 0 all*/> activenessChanged;
 };
 
 // For a visible lottery dialog.
 struct LotteryScreens {
     struct Page {
-        // The luxury page is shown in place of the normal one; the normal page is shown, and InitData.
-        ScreenEvent<> infoCame;
+        ScreenEvent<> infoCame;  // the dialog turns to this page
         // These are for a page that is visible itself.
-        ScreenEvent<> drawn;                                               // RefreshDatas
-        ScreenEvent<const NetPacket_ShootSunRecords&> records;             // RefreshRecord
-        ScreenEvent<const XString& /*winner*/, int /*item*/> recordAdded;  // InsertNewRecord
+        ScreenEvent<> drawn;
+        ScreenEvent<const NetPacket_ShootSunRecords&> records;
+        ScreenEvent<const XString& /*winner*/, int /*item*/> recordAdded;
     };
 
-    Page luxury, normal;     // CLuxuryLotteryDrawLayer, CNormalLotteryDrawLayer
-    ScreenEvent<> redeemed;  // the luxury page: RefreshDatas; if it is visible, CRedeemItemLayer::InitData
-    ScreenEvent<const NetPacket_ShootSunRecords&> bestArchers;  // ShootDayArmoryLayer::RefreshData
+    Page luxury, normal;
+    ScreenEvent<> redeemed;  // points for a prize, on the luxury page
+    ScreenEvent<const NetPacket_ShootSunRecords&> bestArchers;
 };
 
+// The shop and the treasure bowl of a hero's first days.
 struct NewbieScreens {
-    // CMainGameFuncLayer::setValueIconShow(1); the treasure bowl: ChangeNumbers, PlayAnimation.
-    ScreenEvent<int /*gold*/> chargeReturned;
-    ScreenEvent<> goodsBought;                                       // the newbie shop: RefreshGoods
-    ScreenEvent<> timeChanged;                                       // the shop and the bowl: RefreshTime
-    ScreenEvent<const XString&> records;                             // the bowl: RefreshRecord
-    ScreenEvent<const XString& /*name*/, int /*gold*/> recordAdded;  // a visible bowl: InsertNewRecord
+    ScreenEvent<int /*gold*/> chargeReturned;  // the bowl has given it
+    ScreenEvent<> goodsBought;
+    ScreenEvent<> timeChanged;
+    ScreenEvent<const XString&> records;  // who got what from the bowl
+    ScreenEvent<const XString& /*name*/, int /*gold*/> recordAdded;
 };
 
 struct ExchangeCoinScreens {
-    ScreenEvent<int /*exchanges today*/> exchanged;  // ExchangeCoinLayer::refresh(true, …)
+    ScreenEvent<int /*exchanges today*/> exchanged;
 };
 
 }  // namespace Tarnhold

@@ -53,11 +53,10 @@ private:
     uint32_t flag_ = 0;         // the server's; only carried along
 };
 
-// For OriginalspiritLayer, whose operations the comments name.
 struct CultureScreens {
-    ScreenEvent<> rolled;        // StartcultureSuccess
-    ScreenEvent<> confirmed;     // CultureOk
-    ScreenEvent<> countChanged;  // UpdateCoumseData(0)
+    ScreenEvent<> rolled;        // the player may take it
+    ScreenEvent<> confirmed;     // he has taken it
+    ScreenEvent<> countChanged;  // the next training has another price
 };
 
 }  // namespace Tarnhold

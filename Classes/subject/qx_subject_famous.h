@@ -137,20 +137,20 @@ private:
     std::vector<_GUID> unlocked_;
 };
 
-// For CFamousLayer, whose operations the comments name.
 struct FamousScreens {
-    ScreenEvent<unsigned /*id*/, unsigned /*level*/, unsigned /*relation*/> befriending;  // PlayAnimate
-    ScreenEvent<const _GUID&, unsigned /*source id*/, unsigned /*source type*/> met;      // AddMakeList
-    ScreenEvent<const FamousAttribute&> ownStory;  // SetSelfAnimateID over the HUD, with the null GUID
-    ScreenEvent<const _GUID&, unsigned /*relation*/> relationChanged;    // SynExchangeRelationValue
-    ScreenEvent<unsigned /*id*/> show;                                   // ShowFamous
-    ScreenEvent<const _GUID& /*person*/, const _GUID& /*scene*/> story;  // SetAnimate
-    ScreenEvent<> rewardsUnlocked;                                       // CallBackAnimate
-    ScreenEvent<const NetPacket_FamousVisit&> visitStarted;              // VisitStart
-    ScreenEvent<unsigned /*id*/> visitEnded;                             // VisitEnd
-    ScreenEvent<unsigned /*id*/, unsigned /*seconds*/> visitTime;        // UpdateVisitTime
-    ScreenEvent<unsigned /*kind*/, unsigned /*value*/> visitData;        // UpdateVisitData
-    ScreenEvent<unsigned /*id*/> formationChanged;                       // SynFormation
+    // A stranger's bar fills, and then he stands among those whom the hero has met.
+    ScreenEvent<unsigned /*id*/, unsigned /*level*/, unsigned /*relation*/> befriending;
+    ScreenEvent<const _GUID&, unsigned /*source id*/, unsigned /*source type*/> met;
+    ScreenEvent<const FamousAttribute&> ownStory;  // how he met the hero
+    ScreenEvent<const _GUID&, unsigned /*relation*/> relationChanged;
+    ScreenEvent<unsigned /*id*/> show;
+    ScreenEvent<const _GUID& /*person*/, const _GUID& /*scene*/> story;  // of a new level
+    ScreenEvent<> rewardsUnlocked;                                       // without a story before them
+    ScreenEvent<const NetPacket_FamousVisit&> visitStarted;
+    ScreenEvent<unsigned /*id*/> visitEnded;
+    ScreenEvent<unsigned /*id*/, unsigned /*seconds*/> visitTime;
+    ScreenEvent<unsigned /*kind*/, unsigned /*value*/> visitData;
+    ScreenEvent<unsigned /*id*/> formationChanged;
 };
 
 }  // namespace Tarnhold

@@ -2,6 +2,7 @@
 // only into the backpack.
 #pragma once
 
+#include <cstdint>
 #include <span>
 
 struct _GUID;

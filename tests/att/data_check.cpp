@@ -130,6 +130,33 @@ public:
             if (!kind.view().starts_with('_')) unknown(kind);
     }
 
+    // Who gives a mission, and who takes it back, stands with the mission and with the NPC.
+    void missions() {
+        const auto ends = {std::tuple("AcceptNavigate", &MissionAttribute::acceptNpc, "AcceptMission",
+                                      &PopulaceAttribute::missionsGiven),
+                           std::tuple("CompletedNavigate", &MissionAttribute::completeNpc, "CompleteMission",
+                                      &PopulaceAttribute::missionsTakenBack)};
+        file = _tovicFileFixupPathA(MissionAttribute::Table.path);
+        for (const auto& mission : theAtt.table<MissionAttribute>()) {
+            row.Format("%u", mission.ID);
+            for (const auto& [ofMission, npc, ofNpc, list] : ends)
+                for (const auto& one : theAtt.table<PopulaceAttribute>())
+                    if ((one.Guid == mission.*npc) != (std::ranges::count(one.*list, mission.ID) > 0))
+                        fault(ofMission + std::string(" disagrees with ") + ofNpc + " of NPC " +
+                              std::to_string(one.ID));
+        }
+        row.Empty();
+    }
+
+    // The store finds its goods by another number than the table.
+    void storeGoods() {
+        file = _tovicFileFixupPathA(StoreGoodsAttribute::Table.path);
+        std::set<uint32_t> known;
+        for (const auto& goods : theAtt.table<StoreGoodsAttribute>())
+            if (!known.insert(goods.goodsID).second)
+                fault("goodsID " + std::to_string(goods.goodsID) + " stands there twice");
+    }
+
     // `forEach` calls its argument for each list of the file.
     void lists(const char* path, auto forEach) {
         file = path;
@@ -271,6 +298,8 @@ std::vector<std::string> faultsOfTheData() {
 
     Check check;
     AllTables::forEach([&]<class T>() { check.table<T>(); });
+    check.missions();
+    check.storeGoods();
     check.csvTables();
     check.lists("db/global.xml", [&](auto list) { forEachGlobalList(data, list); });
     check.lists("db/vip.xml", [&](auto list) { forEachVipList(data, list); });

@@ -54,6 +54,7 @@ TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
     insert("db/populaceattribute.xml",
            "<item ID='90' Guid='#1' HeadIcon='role/nobody.png' Talks='' Level='0' AcceptMission='1;999;'>"
            "<Effector ID='1'><Items Item='#2'/></Effector><Navigate Scene='a' Place='1;2'/><Walk/></item>");
+    insert("db/storegoodsattribute.xml", "<item ID='95' Guid='#1' goodsID='3'/>");
     insert("db/lotterydrawitemattribute.xml", "<item ID='91' Guid='#1' Item='" + item + "'/>");
     insert("db/petattribute.xml", "<item ID='92' Guid='#1' RandomItemList='6-401' Info='#3'/>");
     insert("db/buffattribute.xml", "<item ID='93' Guid='#1'/><item ID='94' Guid='#1'/>");
@@ -74,6 +75,8 @@ TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
              "db/populaceattribute.xml 90: nothing reads Talks",
              "db/populaceattribute.xml 90: nothing reads Place",
              "db/populaceattribute.xml 90: nothing reads <Walk>",
+             "db/missionattribute.xml 1: AcceptNavigate disagrees with AcceptMission of NPC 90",
+             "db/storegoodsattribute.xml: goodsID 3 stands there twice",
              "db/lotterydrawitemattribute.xml 91: Item " + item + " is not in db/ItemSetAttribute.xml",
              "db/petattribute.xml 92: RandomItemList 6-401 is not in db/ItemSetAttribute.xml",
              "db/petattribute.xml 92: the check has no table for Info",

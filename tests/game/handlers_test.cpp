@@ -489,8 +489,7 @@ TEST_F(HandlersTest, EachMessageLeavesItsTrace) {
 
 #define HANDLED(id, name, Message) \
     EXPECT_EQ(seen.count(id) + kWithoutEffect.count(id) + kTestedApart.count(id), 1u) << id << " " #name;
-#define DECODED(id, name, Message)
-    GAME_MESSAGES(HANDLED, DECODED)
+    GAME_MESSAGES(HANDLED)
 }
 
 TEST_F(HandlersTest, TheOthersPassInSilence) {

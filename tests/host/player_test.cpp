@@ -47,14 +47,15 @@ protected:
 
     static Screen::Finding see(const char* name) { return Screen().see(*Target::read(name)); }
     static Screen::Finding reach(const char* name) { return Screen().reach(*Target::read(name)); }
-    // What the player's log says; empty when every line held.
+    // What the player says; empty when every line held.
     std::string play(const std::string& script) {
         std::ofstream(folder / "test.txt") << script;
         Player player;
         testing::internal::CaptureStderr();
+        testing::internal::CaptureStdout();
         bool held = player.open(folder / "test.txt") &&
                     player.play([] { director().frame(1 / 60.0); }, folder.string());
-        std::string log = testing::internal::GetCapturedStderr();
+        std::string log = testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
         return held ? "" : log;
     }
 

@@ -10,6 +10,7 @@
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_social.h"
 #include "engine/director.h"
 #include "engine/platform.h"
 #include "engine/text_field.h"
@@ -138,6 +139,7 @@ protected:
             hero.name = "小满";
             hero.guid = {1};
             hero.scene = "qingshi.xml";
+            hero.level = 20;
         });
         call(kActivity, "logIn", "()V");
         ASSERT_TRUE(renderUntil(shows<MainGameScene>));
@@ -217,10 +219,18 @@ protected:
 
     // ---- Typing
 
+    // Dialogs are built with the HUD, and hidden until they open.
+    static const engine::Node* visible(int tag) {
+        const engine::Node* control = findControl(director().getRunningScene(), tag);
+        for (const engine::Node* node = control; node; node = node->getParent()) {
+            if (!node->isVisible()) return nullptr;
+        }
+        return control;
+    }
     bool tapUntil(int tag, auto happened) {
         return renderUntil([&]() -> bool {
             if (happened()) return true;
-            const engine::Node* control = findControl(director().getRunningScene(), tag);
+            const engine::Node* control = visible(tag);
             if (!control) return false;
             const engine::Size size = control->getContentSize();
             const engine::Point middle = control->toWorld({size.width / 2, size.height / 2});
@@ -266,6 +276,16 @@ protected:
         takeCalls();
     }
 
+    void sayALine() {
+        constexpr int kChat = 4500, kLine = 13703, kSend = 13702;
+        ASSERT_TRUE(tapUntil(kChat, [] { return visible(kLine); }));
+        ASSERT_NO_FATAL_FAILURE(openDialog(kLine));
+        type("你好😀");
+        ASSERT_TRUE(tapUntil(kSend, [this] { return server.count(57); }));
+        EXPECT_EQ(server.last<NetPacket_Msg>(57)->text, "你好😀");
+        takeCalls();
+    }
+
     // The dialog stays open when its field goes.
     void answerTooLate() {
         ASSERT_NO_FATAL_FAILURE(openDialog(kName));
@@ -286,6 +306,7 @@ TEST_F(GameInJavaTest, FromTheFirstSurfaceToTheNextStart) {
     touchAndType();
     tellOfTheDevice();
     ASSERT_NO_FATAL_FAILURE(logIn());
+    ASSERT_NO_FATAL_FAILURE(sayALine());
     callEveryMethod();
     end();
     askForAnAward();

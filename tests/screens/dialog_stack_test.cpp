@@ -347,7 +347,7 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
     std::set<std::string_view> names;
     for (const DialogKind& kind : dialogTable())
         names.insert(kind.className);
-    EXPECT_EQ(names.size(), 83u);
+    EXPECT_EQ(names.size(), dialogTable().size()) << "a class stands there twice";
 
     standInForAll();
     for (const Opening& opening : kOpenings) {

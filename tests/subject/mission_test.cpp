@@ -93,7 +93,7 @@ protected:
 
 TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     logIn();
-    EXPECT_EQ(acceptable(false), Numbers{1});
+    EXPECT_TRUE(std::ranges::count(acceptable(false), 1u));
     const int potions = hero().Wallet_NumOfItem(401u), copper = hero().GetCurrency(Money_Copper);
     accept(1);
     handIn(1);

@@ -54,7 +54,7 @@ struct Class {
 };
 
 #define CLASS(id, name, Message) {id, {read<Message>, check<Message>}},
-const std::map<int, Class> kClasses = {GAME_MESSAGES(CLASS, CLASS) SERVER_LIST_MESSAGES(CLASS, CLASS)};
+const std::map<int, Class> kClasses = {GAME_MESSAGES(CLASS) SERVER_LIST_MESSAGES(CLASS)};
 
 int idOf(const Bytes& frame) {
     return Iocp::NetHeader::of(frame.data()).id;
@@ -104,7 +104,9 @@ TEST_F(wire, EveryMessageHasFrames) {
     for (auto& vector : vectors) {
         found.insert(idOf(vector.frame));
     }
-    EXPECT_EQ(found, listed);
+    std::vector<int> differing;
+    std::ranges::set_symmetric_difference(found, listed, std::back_inserter(differing));
+    EXPECT_EQ(differing, std::vector<int>{});
 }
 
 // Only a text or a binary at the very end may be cut short without failing its message.

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/layout/callback_protocols.h"
+#include "foundation/xstring.h"
 
 namespace Tarnhold {
 

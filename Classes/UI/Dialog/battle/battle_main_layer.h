@@ -9,6 +9,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "engine/input.h"
 #include "foundation/delegate.h"
+#include "foundation/shared_ptr.h"
 
 namespace Tarnhold {
 

@@ -14,6 +14,7 @@ class BattleChestCtl;
 class BattleStageDLevelAttribute;
 class BattleUnitsManager;
 class ItemAttribute;
+enum MoneyClassify : int;
 
 class CTreasureBoxLayer : public CommonLayer {
 public:

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/Clickable.h"
 #include "Classes/UI/Controller/controls/CommonNode.h"
+#include "foundation/xstring.h"
 
 namespace Tarnhold {
 

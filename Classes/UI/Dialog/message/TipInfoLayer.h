@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/xstring.h"
 
 namespace Tarnhold {
 
