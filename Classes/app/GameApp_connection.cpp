@@ -7,7 +7,7 @@
 #include "Classes/files/down_file_manager.h"
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "engine/director.h"
 #include "foundation/log.h"
@@ -87,8 +87,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
         logLine("%s", translate("connect server succeeded!"));
         autoReconnect = false;
         InstallPingServerScheduler();
-        netSend(
-            NetPacket_IntIntString(6, kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));
+        netSend(kVerifyVersion(kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));
     }
     TipInfoLayer::closeTip();
     CommonScene* scene = runningScene();

@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
@@ -19,7 +18,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kBuyStamina = 149;
 constexpr unsigned kCoinPage = 3;              // of the store
 constexpr unsigned kStaminaBeyondCap = 10000;  // so much can be bought ahead
 constexpr const char* kBuysWithoutAsking = "Affirm/BuyStamina/Value";
@@ -120,7 +118,7 @@ void GameApp::onBuyStaminaCallback(unsigned answer) {
     const int* price = leadHero ? nextStaminaPrice(*leadHero) : nullptr;
     if (!price) return;
     if (leadHero->GetCurrency(Money_Gold) < *price) return notifyChargeGold("元宝不足，是否充值？");
-    sendRequest(NetPacket_Null(kBuyStamina));
+    sendRequest(kBuyStamina());
 }
 
 }  // namespace Tarnhold

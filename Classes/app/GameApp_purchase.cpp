@@ -7,7 +7,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/kept_payments.h"
 #include "Classes/unit/purchase_interface.h"
@@ -18,8 +18,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kPaymentDone = 11;
 
 void addStoreProduct(std::vector<IAPSaleAttribute>& goods, const char* json) {
     JsonAccessor product;
@@ -53,7 +51,7 @@ bool isListedBefore(const IAPSaleAttribute& a, const IAPSaleAttribute& b) {
 // A server takes it only from a hero who has logged in.
 void GameApp::PaymentSucceeded(const XString& order, int amountHundredths) {
     if (!gameClient.isConnected() || !leadHero) return keepPayment(order, amountHundredths);
-    netSend(NetPacket_IntString(kPaymentDone, amountHundredths, order));
+    netSend(kPaymentDone(amountHundredths, order));
 }
 
 void GameApp::IAB_BuyInventory(bool succeeded, const XString& message, const XString& /*detail*/) {

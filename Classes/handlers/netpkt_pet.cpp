@@ -4,6 +4,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -11,7 +12,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kAskForSubject = 56;
 constexpr int kEndOfPets = -1;
 
 void addPet(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
@@ -32,8 +32,7 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     if (owner && packet.owner != 0) owner = owner->viewedPlayer.hero;
     if (!owner) return;
     if (packet.petId != kEndOfPets) return addPet(owner, packet);
-    if (packet.owner == 1)
-        gameApp().netSend(NetPacket_StringString(kAskForSubject, owner->get_Name(), "Skill"));
+    if (packet.owner == 1) gameApp().netSend(kViewSubject(owner->get_Name(), "Skill"));
 }
 
 void ProcessPacket_SynchPlayerPet(TcpClient*, NetPacket_SynchPlayerPet& packet) {

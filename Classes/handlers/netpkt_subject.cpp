@@ -5,6 +5,7 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -13,9 +14,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kNextSubject = 41, kItemsOfPlayer = 53, kSubjectOfPlayer = 56;
-constexpr uint16_t kAskForTips = 135, kAskForMailList = 137;
 
 void load(const stl::shared_ptr<QXSubject>& subject, const XString& xml) {
     XmlParse document;
@@ -31,8 +29,8 @@ void load(QXHeroUnit& hero, const NetPacket_EnableSubject& packet) {
 void finishLoading(QXHeroUnit& hero) {
     GameApp& app = gameApp();
     hero.FinishLoad();
-    app.netSend(NetPacket_Null(kAskForTips));
-    app.netSend(NetPacket_Int(kAskForMailList, 0));
+    app.netSend(kAskForNotices());
+    app.netSend(kAskForMailList(0));
     if (std::exchange(SaveData::s_nCreateRole, 0) == 1) app.SendRoleData(2);
     app.SendRoleData(0);
 }
@@ -40,11 +38,11 @@ void finishLoading(QXHeroUnit& hero) {
 // Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.
 bool askForWhatFollows(const XString& subject, const XString& player) {
     if (subject == "Skill") {
-        gameApp().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "CultureGod"));
+        gameApp().netSend(kViewSubject(player, "CultureGod"));
     } else if (subject == "CultureGod") {
-        gameApp().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "Famous"));
+        gameApp().netSend(kViewSubject(player, "Famous"));
     } else if (subject == "Famous") {
-        gameApp().netSend(NetPacket_IntString(kItemsOfPlayer, 0, player));
+        gameApp().netSend(kViewEquipment(0, player));
     } else {
         return false;
     }
@@ -60,7 +58,7 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
     if (packet.majorIndex < 0 && packet.minorIndex < 0) return finishLoading(*hero);
     load(hero->EnableSubject(packet.name, true), packet.xml);
     if (packet.majorIndex >= 0)
-        gameApp().netSend(NetPacket_Int(kNextSubject, packet.majorIndex << 16 | (packet.minorIndex + 1)));
+        gameApp().netSend(kAskForSubject(packet.majorIndex << 16 | (packet.minorIndex + 1)));
 }
 
 void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {

@@ -24,7 +24,7 @@ protected:
         logIn([](ServerHero& lin) { lin.level = 20; });
     }
     void enterStage() {
-        app().netSend(NetPacket_IntInt(260, 11, 1));
+        app().netSend(kEnterStage(11, 1));
         awaitFight();
     }
     void awaitFight() {
@@ -95,7 +95,7 @@ TEST_F(LostLine, AKillIsKnownAfterTheReconnect) {
 }
 
 TEST_F(LostLine, TheWayIntoAFightLeadsThereAfterTheReconnect) {
-    askInVain(NetPacket_IntInt(260, 11, 1));
+    askInVain(kEnterStage(11, 1));
     EXPECT_TRUE(running<MainGameScene>());
     loseLine();
     reconnect();
@@ -116,7 +116,7 @@ TEST_F(LostLine, TheFightStandsStillWithoutTheLine) {
 
 TEST_F(LostLine, WhoHasLeftTheFightIsInTownAfterTheReconnect) {
     enterStage();
-    askInVain(NetPacket_Null(262));
+    askInVain(kLeaveBattle());
     EXPECT_TRUE(running<CBattleScene>());
     loseLine();
     reconnect();

@@ -141,7 +141,7 @@ protected:
         });
         call(kActivity, "logIn", "()V");
         ASSERT_TRUE(renderUntil(shows<MainGameScene>));
-        auto login = server.last<NetPacket_5String>(34);
+        auto login = server.last(kLogIn);
         ASSERT_TRUE(login);
         EXPECT_EQ(login->text, "林😀");
         EXPECT_EQ(login->text2, "口令🔑");
@@ -261,8 +261,8 @@ protected:
         constexpr int kCreate = 3021;
         ASSERT_NO_FATAL_FAILURE(openDialog(kName));
         type("林小满和他的朋友们");
-        ASSERT_TRUE(tapUntil(kCreate, [this] { return server.count(39); }));
-        EXPECT_EQ(server.last<NetPacket_NewHero>(39)->name, "林小满和他的") << "no more than fits";
+        ASSERT_TRUE(tapUntil(kCreate, [this] { return server.count(kCreateHero.id); }));
+        EXPECT_EQ(server.last(kCreateHero)->name, "林小满和他的") << "no more than fits";
         ASSERT_TRUE(renderUntil(shows<MainGameScene>));
         takeCalls();
     }

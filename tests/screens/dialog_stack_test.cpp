@@ -289,7 +289,7 @@ const Opening kOpenings[] = {
     {&Hud::openGuildGongGaoDialog, "CGuildGongGaoLayer", false},
     {&Hud::openMailBoxDialog, "CMailBoxLayer", false},
     {asks(&HudScreens::openHomeDialog), "CHomeFarmLayer"},
-    {[](Hud& h) { h.openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {98}},
+    {[](Hud& h) { h.openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {kAskForFriendHome.id}},
     {asks(&HudScreens::openBattleStageChooseDialog), "CBattleStageChooseLayer"},
     {&Hud::openAthleticsDialog, "AthleticsLayer"},
     {&Hud::openTopListDialog, "TopListLayer", false},
@@ -355,9 +355,9 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
         hud().closeAllUI();
     }
     hud().requestCombatSortDialg();
-    EXPECT_EQ(takeRequests(), Ids{390});
+    EXPECT_EQ(takeRequests(), Ids{kAskForRanking.id});
     hud().requestStoreDialog();
-    EXPECT_EQ(takeRequests().at(0), 376);
+    EXPECT_EQ(takeRequests().at(0), kAskForStoreVersion.id);
 }
 
 TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
@@ -487,7 +487,7 @@ protected:
         ASSERT_TRUE(bringIntoSight(button.place));
         takeRequests();
         ASSERT_TRUE(play("tap #" + std::to_string(button.tag)));
-        if (takeRequests() == Ids{390})
+        if (takeRequests() == Ids{kAskForRanking.id})
             receive(NetPacket_SoltTopList());  // the local server keeps no rankings
         pass(0.5f);
         EXPECT_EQ(stacked(), button.dialogs);

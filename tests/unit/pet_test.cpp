@@ -384,7 +384,7 @@ TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
     tell(0, end);
     EXPECT_EQ(takeRequests(), Ids{});
 
-    app().netSend(NetPacket_String(52, "Wu"));
+    app().netSend(kViewPlayer("Wu"));
     takeRequests();
     const auto viewed = hero().viewedPlayer.hero;
     const int strengthAlone = (*viewed->battleData)[Strenth].x;
@@ -399,7 +399,7 @@ TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
     EXPECT_EQ(takeRequests(), Ids{});
 
     tell(1, end);
-    EXPECT_EQ(sent<NetPacket_StringString>(56).value().text, "Wu");
+    EXPECT_EQ(sent(kViewSubject).value().text, "Wu");
 }
 
 // The news of the bag may come first, and much may have changed since he asked.
@@ -540,14 +540,14 @@ TEST_F(BuddyTest, ArrivesAsTheFlagsSay) {
     EXPECT_EQ(takeRequests(), Ids{});
 
     tell(kMonk, 0x81, 0);
-    EXPECT_EQ(sent<NetPacket_Int>(58).value().value, 1);
+    EXPECT_EQ(sent(kAskForBuddy).value().value, 1);
     tell(kScholar, 1, 2);
     EXPECT_EQ(places(hero().buddies), (Places{{kScholar, 1}}));
     EXPECT_EQ(places(hero().orderedBuddies), (Places{{kScholar, 1}}));
     tell(kMonk, 2, 0x81);
     EXPECT_EQ(places(hero().firedBuddies), (Places{{kMonk, QXBuddyUnit::kNoPosition}}));
     EXPECT_EQ(events, (Events{{kMonk, 0, 0}, {kScholar, 2, 0}}));
-    EXPECT_EQ(takeRequests(), Ids{58});
+    EXPECT_EQ(takeRequests(), Ids{kAskForBuddy.id});
 }
 
 TEST_F(BuddyTest, GrowsByTheServersNumbersAndLeavesTheTableAlone) {

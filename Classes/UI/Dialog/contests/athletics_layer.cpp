@@ -14,7 +14,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/common/device_clock.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/unit/open_main_btn_classify.h"
@@ -45,7 +44,6 @@ enum Tag {
 };
 
 constexpr int kCards = NetPacket_AthleticsForward::kMostRivals;
-constexpr uint16_t kAskRecord = 139;
 constexpr unsigned kChooseStep = 600, kChallengeStep = 601;  // of the guide
 
 // No seconds stop the clock.
@@ -94,7 +92,7 @@ void AthleticsLayer::setVisible(bool visible) {
     for (const int tag : {kMoneyTag, kPrestigeTag})
         if (auto* value = find<IconValueCtl>(tag)) value->setString({});
     waits_ = true;
-    sendUntilAnswered(NetPacket_Null(kAskRecord));
+    sendUntilAnswered(kAskForArenaRecord());
     SetRewardNotifyVisible();
 }
 
@@ -191,7 +189,7 @@ void AthleticsLayer::showHero() {
 
 // The day's challenges are counted anew.
 void AthleticsLayer::OnTimerOut() {
-    sendUntilAnswered(NetPacket_Null(kAskRecord));
+    sendUntilAnswered(kAskForArenaRecord());
 }
 
 void AthleticsLayer::OnCDTimerOut() {
