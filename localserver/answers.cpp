@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "Classes/netpkt/award_notify_service.h"
 #include "Classes/netpkt/packets.h"
 
 namespace localserver {
@@ -29,7 +28,8 @@ constexpr struct Line {
     Who who;
     void (*answer)(Session&, NetReadStream&);
 } kTable[] = {
-#define ANSWER(id, who, function, Request) {id, Who::who, readAndAnswer<Request, function>},
+#define ANSWER(request, who, function) \
+    {request.id, Who::who, readAndAnswer<decltype(request)::Packet, function>},
     LOCAL_SERVER_ANSWERS(ANSWER)
 #undef ANSWER
 };
@@ -39,7 +39,7 @@ constexpr struct Line {
 std::vector<Bytes> answer(Session& session, Bytes request) {
     NetReadStream stream(request.data(), unsigned(request.size()));
     // An award query is its connection's first message, and so scrambled with the first key.
-    if (stream.id() == AwardNotifyService::kMessageId) {
+    if (stream.id() == kAskForAwards.id) {
         NetPacket::MixEncrypt(request.data() + sizeof(Iocp::NetHeader), stream.left(), 0);
     }
     const Line* line = std::ranges::find(kTable, stream.id(), &Line::id);

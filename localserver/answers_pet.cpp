@@ -16,7 +16,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kCarry = 309, kOffer = 313;
+constexpr uint16_t kOffer = 313;
 constexpr int32_t kLocked = QXPetUnit::kLocked, kNoDan = QXPetUnit::kNoDan;
 
 enum Treatment { kNewAptitudes = 0, kGathering = 1 };
@@ -200,7 +200,7 @@ void answerCarry(Session& session, const NetPacket_Int& request) {
     Pet* chosen = petOf(session, request.value);
     if (!chosen) return;
     for (Pet& pet : session.hero().companions.pets)
-        pet.carried = &pet == chosen && request.id == kCarry;
+        pet.carried = &pet == chosen && request.id == kCarryPet.id;
     session.send(request);
 }
 

@@ -17,7 +17,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kAddFriend = 121, kNotice = 151, kFeatureNotice = 152;
+constexpr uint16_t kNotice = 151, kFeatureNotice = 152;
 
 SocietyNetDefine describe(const Hero& hero, const Acquaintance& acquaintance) {
     constexpr uint8_t kOnline = 2, kThroneFree = 8;
@@ -207,10 +207,10 @@ void writeSociety(Hero& hero, XmlFields& x) {
 void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
     if (!findTownsman(request.text) && !findStroller(request.text))
         return session.refuse(Topic::other, "没有这个玩家");
-    if (request.id != kAddFriend) leaveThroneOf(session, request.text);
+    if (request.id != kAddFriend.id) leaveThroneOf(session, request.text);
     auto& all = session.hero().society.acquaintances;
     eraseByName(all, request.text);
-    all.push_back({request.text, request.id == kAddFriend});
+    all.push_back({request.text, request.id == kAddFriend.id});
     NetPacket_UpdateSociety news;
     static_cast<SocietyNetDefine&>(news) = describe(session.hero(), all.back());
     session.send(news);

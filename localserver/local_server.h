@@ -9,6 +9,7 @@
 #include <set>
 #include <thread>
 
+#include "Classes/netpkt/requests.h"
 #include "localserver/connection.h"
 #include "localserver/web_server.h"
 
@@ -67,9 +68,9 @@ public:
     std::vector<Bytes> received() const;
     std::vector<int> receivedIds() const;
     int count(uint16_t id) const;
-    // The latest request with this id; nothing when there was none or it is of another shape.
-    template <class Request>
-    std::optional<Request> last(uint16_t id) const;
+    // The latest of this kind; nothing when there was none.
+    template <class Message>
+    std::optional<Message> last(const Request<Message>& kind) const;
     void forgetReceived();
 
 private:
@@ -101,12 +102,12 @@ private:
     std::thread thread_;
 };
 
-template <class Request>
-std::optional<Request> LocalServer::last(uint16_t id) const {
-    Bytes frame = lastFrame(id);
+template <class Message>
+std::optional<Message> LocalServer::last(const Request<Message>& kind) const {
+    const Bytes frame = lastFrame(kind.id);
     if (frame.empty()) return {};
     NetReadStream stream(frame.data(), unsigned(frame.size()));
-    Request request;
+    Message request;
     if (!request.ReadStream(stream)) return {};
     return request;
 }

@@ -25,102 +25,25 @@ using namespace localserver;
 
 namespace {
 
-constexpr char kUsage[] =
-    "localserver [OPTION]... [-- COMMAND...]\n"
-    "Listens on 127.0.0.1. With a command it runs that, and ends with it and its exit code.\n"
-    "  --list-port N   of the server list; by default 17001\n"
-    "  --game-port N   of the game server; by default 17002\n"
-    "  --web-port N    of updates and resource packs; by default 17003\n"
-    "  --home DIR      take free ports, tell the game that has this --home where they are, and let it in\n"
-    "  --content DIR   the game's content; by default the folder beside the program\n"
-    "  --language en   speak English, and let the command do so\n"
-    "  --player FILE   keep the player there; without it he is forgotten at the end\n"
-    "  --files DIR     what the game may download; by default the content's served/\n"
-    "  --pack NAME     the town needs this resource pack of the content's packs/; only with --home\n"
-    "  --patch NAME    offer this archive of the content's packs/ as an update; a second one builds on it\n"
-    "  --comic         show a new player the opening comic\n"
-    "  --pet           a new hero's pet follows him, and three more wait to give another one their stars\n"
-    "  --level N       a new hero begins at this level\n"
-    "  --rich          a new hero has plenty of money and mail, and a bag full of all kinds of goods\n"
-    "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
-    "  --crowd N       so many other players stroll about the city\n"
-    "  --ambush[=WHO]  a hero who makes for the west end of the first town is in a battle: against bandits,\n"
-    "                  or WHO is a rival, boss or tower; a duellist asks him first\n"
-    "  --weak          one blow kills each enemy\n"
-    "  --boss          the world boss is there\n"
-    "  --tea           the tea house serves\n"
-    "  --thief         a thief is about\n"
-    "  --war           the dynasty war is about to begin\n"
-    "  --noon          it is noon when the command starts\n"
-    "  --batches       send all answers to a request as one batch\n"
-    "  --delay MS      send every answer late\n"
-    "  --jitter MS     and each by up to so much later\n"
-    "  --drop-each N   close the connection at every so many requests\n"
-    "  --drop ID       close the connection at the next request with this id; may be repeated, like:\n"
-    "  --ignore ID     don't answer it\n"
-    "  --corrupt ID    answer it with garbage\n"
-    "  --storm SEED    mix random and damaged frames of all messages with what a hero is answered\n"
-    "  --cut NAME      close the connection halfway through the next download of this file; likewise:\n"
-    "  --stall NAME    fall silent there\n"
-    "  --spoil NAME    send it with a wrong byte\n";
-
-constexpr option kOptions[] = {
-    {"list-port", required_argument, nullptr, 'l'},
-    {"game-port", required_argument, nullptr, 'g'},
-    {"web-port", required_argument, nullptr, 'W'},
-    {"home", required_argument, nullptr, 'h'},
-    {"content", required_argument, nullptr, 'c'},
-    {"language", required_argument, nullptr, 'L'},
-    {"player", required_argument, nullptr, 'p'},
-    {"files", required_argument, nullptr, 'f'},
-    {"pack", required_argument, nullptr, 'k'},
-    {"patch", required_argument, nullptr, 'P'},
-    {"comic", no_argument, nullptr, 'o'},
-    {"pet", no_argument, nullptr, 'e'},
-    {"level", required_argument, nullptr, 'v'},
-    {"rich", no_argument, nullptr, 'R'},
-    {"chatter", no_argument, nullptr, 't'},
-    {"crowd", required_argument, nullptr, 'r'},
-    {"ambush", optional_argument, nullptr, 'a'},
-    {"weak", no_argument, nullptr, 'E'},
-    {"boss", no_argument, nullptr, 'B'},
-    {"tea", no_argument, nullptr, 'H'},
-    {"thief", no_argument, nullptr, 'F'},
-    {"war", no_argument, nullptr, 'Y'},
-    {"noon", no_argument, nullptr, 'N'},
-    {"batches", no_argument, nullptr, 'b'},
-    {"delay", required_argument, nullptr, 'w'},
-    {"jitter", required_argument, nullptr, 'j'},
-    {"drop", required_argument, nullptr, 'd'},
-    {"drop-each", required_argument, nullptr, 'D'},
-    {"ignore", required_argument, nullptr, 'i'},
-    {"corrupt", required_argument, nullptr, 'x'},
-    {"storm", required_argument, nullptr, 'S'},
-    {"cut", required_argument, nullptr, 'C'},
-    {"stall", required_argument, nullptr, 'T'},
-    {"spoil", required_argument, nullptr, 'X'},
-    {"help", no_argument, nullptr, 'u'},
-    {},
-};
-
 struct CommandLine {
     Options options;
     Mischief mischief;
     WebMischief webMischief;
+    std::vector<std::function<void(World&)>> settings;
     std::optional<uint16_t> listPort, gamePort, webPort;
     std::vector<XString> patches;
-    XString home, pack, ambush;
+    XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool comic = false, pet = false, weak = false, boss = false, tea = false, thief = false, war = false;
-    bool chatter = false, rich = false, noon = false;
-    uint16_t level = 1, crowd = 0;
+    bool noon = false;
     char** command = nullptr;
+
+    template <class T>
+    void set(T World::* member, std::type_identity_t<T> value) {
+        settings.push_back([=](World& world) { world.*member = value; });
+    }
 };
 
-[[noreturn]] void endWithUsage(int code) {
-    fputs(kUsage, code ? stderr : stdout);
-    exit(code);
-}
+[[noreturn]] void endWithUsage(int code);
 
 uint16_t number(std::string_view text) {
     uint16_t value = 0;
@@ -129,48 +52,112 @@ uint16_t number(std::string_view text) {
     return value;
 }
 
+// clang-format off
+constexpr struct {
+    const char* name;
+    const char* value;  // what follows the name; in brackets, it may be left out
+    const char* help;
+    void (*set)(CommandLine& line, const char* value);
+} kOptions[] = {
+    {"list-port", " N", "of the server list; by default 17001",
+     [](auto& line, auto value) { line.listPort = number(value); }},
+    {"game-port", " N", "of the game server; by default 17002",
+     [](auto& line, auto value) { line.gamePort = number(value); }},
+    {"web-port", " N", "of updates and resource packs; by default 17003",
+     [](auto& line, auto value) { line.webPort = number(value); }},
+    {"home", " DIR", "take free ports, tell the game that has this --home where they are, and let it in",
+     [](auto& line, auto value) { line.home = value; }},
+    {"content", " DIR", "the game's content; by default the folder beside the program",
+     [](auto& line, auto value) { line.content = value; }},
+    {"language", " en", "speak English, and let the command do so",
+     [](auto&, auto value) { setenv(kLanguageVariable, value, true); }},
+    {"player", " FILE", "keep the player there; without it he is forgotten at the end",
+     [](auto& line, auto value) { line.options.playerFile = value; }},
+    {"files", " DIR", "what the game may download; by default the content's served/",
+     [](auto& line, auto value) { line.options.filesFolder = value; }},
+    {"pack", " NAME", "the town needs this resource pack of the content's packs/; only with --home",
+     [](auto& line, auto value) { line.pack = value; }},
+    {"patch", " NAME", "offer this archive of the content's packs/ as an update; a second one builds on it",
+     [](auto& line, auto value) { line.patches.push_back(value); }},
+    {"comic", "", "show a new player the opening comic",
+     [](auto& line, auto) { line.set(&World::showsComic, true); }},
+    {"pet", "", "a new hero's pet follows him, and three more wait to give another one their stars",
+     [](auto& line, auto) { line.set(&World::petFollows, true); }},
+    {"level", " N", "a new hero begins at this level",
+     [](auto& line, auto value) { line.set(&World::firstLevel, number(value)); }},
+    {"rich", "", "a new hero has plenty of money and mail, and a bag full of all kinds of goods",
+     [](auto& line, auto) { line.set(&World::richHero, true); }},
+    {"chatter", "", "the townsmen and the server have something to say when the hero comes into a town",
+     [](auto& line, auto) { line.set(&World::chatter, true); }},
+    {"crowd", " N", "so many other players stroll about the city",
+     [](auto& line, auto value) { line.set(&World::crowd, number(value)); }},
+    {"ambush", "[=WHO]", "a hero who makes for the west end of the first town is in a battle: against bandits,\n"
+     "                  or WHO is a rival, boss or tower; a duellist asks him first",
+     [](auto& line, auto value) { line.set(&World::ambush, value ? value : "bandits"); }},
+    {"weak", "", "one blow kills each enemy",
+     [](auto& line, auto) { line.set(&World::weakEnemies, true); }},
+    {"boss", "", "the world boss is there",
+     [](auto& line, auto) { line.set(&World::bossStatus, 1); }},
+    {"tea", "", "the tea house serves",
+     [](auto& line, auto) { line.set(&World::teaPeriod, 1); }},
+    {"thief", "", "a thief is about",
+     [](auto& line, auto) { line.set(&World::thiefIsAbout, true); }},
+    {"war", "", "the dynasty war is about to begin",
+     [](auto& line, auto) { line.settings.push_back([](World& world) { world.war.stage = DynastyWar::prepared; }); }},
+    {"noon", "", "it is noon when the command starts",
+     [](auto& line, auto) { line.noon = true; }},
+    {"batches", "", "send all answers to a request as one batch",
+     [](auto& line, auto) { line.options.batches = true; }},
+    {"delay", " MS", "send every answer late",
+     [](auto& line, auto value) { line.mischief.delay = std::chrono::milliseconds(number(value)); }},
+    {"jitter", " MS", "and each by up to so much later",
+     [](auto& line, auto value) { line.mischief.jitter = std::chrono::milliseconds(number(value)); }},
+    {"drop-each", " N", "close the connection at every so many requests",
+     [](auto& line, auto value) { line.mischief.dropEach = number(value); }},
+    {"drop", " ID", "close the connection at the next request with this id; may be repeated, like:",
+     [](auto& line, auto value) { line.mischief.drop.insert(number(value)); }},
+    {"ignore", " ID", "don't answer it",
+     [](auto& line, auto value) { line.mischief.ignore.insert(number(value)); }},
+    {"corrupt", " ID", "answer it with garbage",
+     [](auto& line, auto value) { line.mischief.corrupt.insert(number(value)); }},
+    {"storm", " SEED", "mix random and damaged frames of all messages with what a hero is answered",
+     [](auto& line, auto value) { line.mischief.storm = number(value); }},
+    {"cut", " NAME", "close the connection halfway through the next download of this file; likewise:",
+     [](auto& line, auto value) { line.webMischief.cut.insert(value); }},
+    {"stall", " NAME", "fall silent there",
+     [](auto& line, auto value) { line.webMischief.stall.insert(value); }},
+    {"spoil", " NAME", "send it with a wrong byte",
+     [](auto& line, auto value) { line.webMischief.spoil.insert(value); }},
+    {"help", "", "tell all this",
+     [](auto&, auto) { endWithUsage(0); }},
+};
+// clang-format on
+
+void endWithUsage(int code) {
+    FILE* out = code ? stderr : stdout;
+    fputs(
+        "localserver [OPTION]... [-- COMMAND...]\n"
+        "Listens on 127.0.0.1. With a command it runs that, and ends with it and its exit code.\n",
+        out);
+    for (const auto& [name, value, help, set] : kOptions)
+        fprintf(out, "  --%-14s%s\n", (std::string(name) + value).c_str(), help);
+    exit(code);
+}
+
 CommandLine readCommandLine(int count, char** words) {
+    std::vector<option> known;
+    for (const auto& [name, value, help, set] : kOptions)
+        known.push_back({name,
+                         !*value         ? no_argument
+                         : *value == '[' ? optional_argument
+                                         : required_argument,
+                         nullptr, 0});
+    known.push_back({});
+
     CommandLine line;
-    for (int option; (option = getopt_long(count, words, "+", kOptions, nullptr)) != -1;) {
-        // clang-format off
-        switch (option) {
-            case 'l': line.listPort = number(optarg); break;
-            case 'g': line.gamePort = number(optarg); break;
-            case 'W': line.webPort = number(optarg); break;
-            case 'h': line.home = optarg; break;
-            case 'c': line.content = optarg; break;
-            case 'L': setenv(kLanguageVariable, optarg, true); break;
-            case 'p': line.options.playerFile = optarg; break;
-            case 'f': line.options.filesFolder = optarg; break;
-            case 'k': line.pack = optarg; break;
-            case 'P': line.patches.push_back(optarg); break;
-            case 'o': line.comic = true; break;
-            case 'e': line.pet = true; break;
-            case 'a': line.ambush = optarg ? optarg : "bandits"; break;
-            case 'E': line.weak = true; break;
-            case 'B': line.boss = true; break;
-            case 'H': line.tea = true; break;
-            case 'F': line.thief = true; break;
-            case 'Y': line.war = true; break;
-            case 'N': line.noon = true; break;
-            case 'v': line.level = number(optarg); break;
-            case 'R': line.rich = true; break;
-            case 't': line.chatter = true; break;
-            case 'r': line.crowd = number(optarg); break;
-            case 'b': line.options.batches = true; break;
-            case 'w': line.mischief.delay = std::chrono::milliseconds(number(optarg)); break;
-            case 'j': line.mischief.jitter = std::chrono::milliseconds(number(optarg)); break;
-            case 'd': line.mischief.drop.insert(number(optarg)); break;
-            case 'D': line.mischief.dropEach = number(optarg); break;
-            case 'i': line.mischief.ignore.insert(number(optarg)); break;
-            case 'x': line.mischief.corrupt.insert(number(optarg)); break;
-            case 'S': line.mischief.storm = number(optarg); break;
-            case 'C': line.webMischief.cut.insert(optarg); break;
-            case 'T': line.webMischief.stall.insert(optarg); break;
-            case 'X': line.webMischief.spoil.insert(optarg); break;
-            default: endWithUsage(option == 'u' ? 0 : 2);
-        }
-        // clang-format on
+    for (int index, result; (result = getopt_long(count, words, "+", known.data(), &index)) != -1;) {
+        if (result != 0) endWithUsage(2);
+        kOptions[index].set(line, optarg);
     }
     if (!line.pack.IsEmpty() && line.home.IsEmpty()) endWithUsage(2);
     line.options.listPort = line.listPort.value_or(line.home.IsEmpty() ? 17001 : 0);
@@ -249,18 +236,8 @@ int main(int count, char** words) {
     if (!server.isListening()) return 1;
     server.misbehave(line.mischief);
     server.change([&](World& world) {
-        world.showsComic = line.comic;
-        world.petFollows = line.pet;
-        world.ambush = line.ambush;
-        world.weakEnemies = line.weak;
-        if (line.boss) world.bossStatus = 1;
-        if (line.tea) world.teaPeriod = 1;
-        world.thiefIsAbout = line.thief;
-        if (line.war) world.war.stage = DynastyWar::prepared;
-        world.firstLevel = line.level;
-        world.richHero = line.rich;
-        world.chatter = line.chatter;
-        world.crowd = line.crowd;
+        for (const auto& set : line.settings)
+            set(world);
     });
     if (!line.home.IsEmpty() && !server.announce(line.home)) {
         fprintf(stderr, "%s: %s\n", line.home.c_str(), translate(whyNotSaved()));

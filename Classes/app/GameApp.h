@@ -111,7 +111,6 @@ public:
     void updateLoginLayerState();
     void chooseServer(const XString& name);
 
-    ServerInfo lastServer;
 
     // ---- Login and accounts
 

@@ -9,7 +9,7 @@
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "engine/director.h"
 #include "foundation/log.h"
@@ -90,8 +90,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
         autoReconnect = false;
         SaveData::petsAgain.clear();  // the list was cut short with the line
         InstallPingServerScheduler();
-        netSend(
-            NetPacket_IntIntString(6, kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));
+        netSend(kVerifyVersion(kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));
     }
     TipInfoLayer::closeTip();
     CommonScene* scene = runningScene();

@@ -7,6 +7,7 @@
 #include "Classes/common/login_progress.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "engine/platform.h"
 #include "engine/scheduler.h"
 #include "foundation/translate.h"
@@ -15,18 +16,11 @@ namespace Tarnhold {
 
 namespace {
 
-enum AccountMessage : uint16_t {
-    kQueryAuth = 5,
-    kLogin = 34,
-    kBindAccount = 35,
-    kChangePassword = 36,
-    kCreateAccount = 37,
-};
-
 unsigned logins = 0;  // sent since the start
 
-void send(GameApp& game, AccountMessage id, const XString& first, const XString& second) {
-    const bool isLogin = id == kLogin || id == kCreateAccount;
+void send(GameApp& game, const Request<NetPacket_5String>& request, const XString& first,
+          const XString& second) {
+    const bool isLogin = request.id == kLogIn.id || request.id == kCreateAccount.id;
     if (isLogin) {
         ++logins;
         loginProgress().reach(LoginProgress::Step::loggingIn);
@@ -34,7 +28,7 @@ void send(GameApp& game, AccountMessage id, const XString& first, const XString&
     // On the maker's own platform an account belongs to its channel.
     bool byChannel = isLogin && game.IsPBGamePlatform() && !game.channel.IsEmpty();
     XString platform = byChannel ? game.channel : game.platformWord();
-    game.netSend(NetPacket_5String(id, first, second, platform, engine::getDeviceDescript(), game.channel));
+    game.netSend(request(first, second, platform, engine::getDeviceDescript(), game.channel));
 }
 
 void onceConnected(GameApp& game, const Tovic::Delegate<void()>& action) {
@@ -81,7 +75,7 @@ bool GameApp::loginGameServer(const XString& newAccount, const XString& newPassw
 
 bool GameApp::loginGameServer() {
     if (account.IsEmpty()) return false;
-    logIn(*this, [this] { send(*this, kLogin, account, password); });
+    logIn(*this, [this] { send(*this, kLogIn, account, password); });
     return true;
 }
 
@@ -116,7 +110,7 @@ void GameApp::BindAccount(const XString& newAccount, const XString& newPassword)
 
 void GameApp::ChangePassword(const XString& first, const XString& second) {
     if (first.IsEmpty() || second.IsEmpty()) return;
-    netSend(NetPacket_4String(kChangePassword, first, second, platformWord(), engine::getDeviceDescript()));
+    netSend(kChangePassword(first, second, platformWord(), engine::getDeviceDescript()));
 }
 
 void GameApp::changePasswordOutGame() {
@@ -132,9 +126,9 @@ void GameApp::changePasswordOutGame() {
 void GameApp::changePasswordOutGame(const XString& newPassword) {
     if (newPassword.IsEmpty()) return;
     onceConnected(*this, [=, this] {
-        send(*this, kLogin, account, password);
+        send(*this, kLogIn, account, password);
         auto change = [=, this, login = logins] {
-            if (login == logins) send(*this, kChangePassword, password, newPassword);
+            if (login == logins) send(*this, kChangePasswordOutGame, password, newPassword);
         };
         engine::scheduler().runFreeAction(engine::Node::create(), callAfter(5, change));
     });
@@ -148,8 +142,7 @@ void GameApp::ReportSdkUpdate(int code, const char* text) {
 
 bool GameApp::QueryAuthResult(std::string& out, const char* key, const char* value, bool wait) {
     if (!key || !value || !wait) return false;
-    engine::postToMainThread(
-        [this, query = NetPacket_StringString(kQueryAuth, key, value)] { netSend(query); });
+    engine::postToMainThread([this, query = kQueryAuth(key, value)] { netSend(query); });
     authAnswerReady.acquire();
     std::lock_guard lock(authAnswerMutex);
     if (authAnswerKey != value) return false;

@@ -10,7 +10,6 @@
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
@@ -20,7 +19,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kBuyStamina = 149;
 constexpr unsigned kCoinPage = 3;              // of the store
 constexpr unsigned kStaminaBeyondCap = 10000;  // so much can be bought ahead
 constexpr const char* kBuysWithoutAsking = "Affirm/BuyStamina/Value";
@@ -121,7 +119,7 @@ void GameApp::onBuyStaminaCallback(unsigned answer) {
     const int* price = leadHero ? nextStaminaPrice(*leadHero) : nullptr;
     if (!price) return;
     if (leadHero->GetCurrency(Money_Gold) < *price) return notifyChargeGold("元宝不足，是否充值？");
-    sendRequest(NetPacket_Null(kBuyStamina));
+    sendRequest(kBuyStamina());
 }
 
 }  // namespace Tarnhold

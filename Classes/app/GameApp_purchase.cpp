@@ -8,7 +8,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/kept_payments.h"
 #include "Classes/unit/purchase_interface.h"

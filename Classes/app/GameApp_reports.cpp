@@ -1,7 +1,7 @@
 // What the game tells about its use: that it was started, and which features the player tries.
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "engine/platform.h"
 #include "foundation/log.h"
 
@@ -16,7 +16,7 @@ void GameApp::PostRunMeNotify() {
 }
 
 void GameApp::WriteOperateLog(unsigned kind, unsigned action, unsigned detail) {
-    netSend(NetPacket_IntIntInt(240, int32_t(kind), int32_t(action), int32_t(detail)));
+    netSend(kLogAction(int32_t(kind), int32_t(action), int32_t(detail)));
 }
 
 }  // namespace Tarnhold

@@ -17,8 +17,8 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_guild.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/kept_payments.h"
 #include "Classes/unit/purchase_interface.h"
 #include "Classes/unit/qx_chat.h"
@@ -29,8 +29,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kQueryAllUnit = 46;
 
 // When a scene could not be built, the running one stays.
 template <class AnyScene>
@@ -139,7 +137,7 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
 
     if (!mainScene->mapScene) return;
     pointCamera(*mainScene->mapScene, leadHero.get(), message);
-    netSend(NetPacket_Int(kQueryAllUnit, 0));
+    netSend(kAskForUnits(0));
     mainScene->CoverUntilComplete();
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "engine/director.h"
 
 namespace Tarnhold {
@@ -15,7 +15,7 @@ void GameApp::getServerList() {
         connectToSvrlist();
         return;
     }
-    Bytes frame = NetPacket_IntIntString(17, 0x20000, kClientVersion, platformWord()).frame();
+    Bytes frame = kAskForServers(0x20000, kClientVersion, platformWord()).frame();
     svrlistClient.SendBuffer(frame.data(), int(frame.size()));
 }
 

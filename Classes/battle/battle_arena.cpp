@@ -5,7 +5,9 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/battle/battle_rival.h"
+#include "Classes/common/question.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -23,9 +25,8 @@ bool BattleUnitsManager_JJC::InitNpcRival(const NetPacket_EnterJJC_NpcRival& mes
 }
 
 void BattleUnitsManager_JJC::LeaveBattle() {
-    constexpr uint16_t kGiveUp = 271;
     if (isOver) return leave();
-    askToLeave("战斗尚未结束，现在离开将视为认输，确定要离开吗？", kGiveUp);
+    ask("战斗尚未结束，现在离开将视为认输，确定要离开吗？", [] { sendRequest(kSurrender()); });
 }
 
 // The container says it to the hero's side when he has lost.

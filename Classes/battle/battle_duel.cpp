@@ -2,6 +2,7 @@
 #include "Classes/battle/battle_duel.h"
 
 #include "Classes/battle/battle_rival.h"
+#include "Classes/common/question.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -27,7 +28,7 @@ void BattleUnitsManager_PK::SynPlayerPos(const NetPacket_IntIntInt& message) {
 }
 
 void BattleUnitsManager_PK::LeaveBattle() {
-    isOver ? leave() : askToLeave("战斗尚未结束，现在离开将视为认输，确定要离开吗？");
+    isOver ? leave() : ask("战斗尚未结束，现在离开将视为认输，确定要离开吗？", leave);
 }
 
 }  // namespace Tarnhold

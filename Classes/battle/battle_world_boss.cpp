@@ -8,7 +8,6 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/unit/qx_herounit.h"
@@ -28,8 +27,7 @@ bool isFightOn() {
 }  // namespace
 
 void BattleUnitsManager_WorldBoss::OnEnterScene() {
-    constexpr uint16_t kEntered = 268;
-    sendRequest(NetPacket_Int(kEntered, 0));
+    sendRequest(kBossFightEntered(0));
     const auto hero = get_HeroOwner();
     const auto controller =
         hero ? std::dynamic_pointer_cast<HeroBattleManager>(hero->battleManager) : nullptr;
@@ -37,7 +35,7 @@ void BattleUnitsManager_WorldBoss::OnEnterScene() {
 }
 
 void BattleUnitsManager_WorldBoss::LeaveBattle() {
-    isFightOn() ? askToLeave("战斗尚未结束，再进时将从幽灵状态开始计时，确定要离开吗？") : leave();
+    isFightOn() ? ask("战斗尚未结束，再进时将从幽灵状态开始计时，确定要离开吗？", leave) : leave();
 }
 
 // ---- the boss: no player on the map is out of his reach, and only shells save them

@@ -9,7 +9,6 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/subject/qx_subject_skill.h"
@@ -58,8 +57,7 @@ void HeroBattleManager::Revive() {
 }
 
 void HeroBattleManager::askForRevival() {
-    constexpr uint16_t kRevive = 279;
-    sendRequest(NetPacket_Null(kRevive));
+    sendRequest(kRevive());
 }
 
 // He keeps fighting as he did before, and his potions don't get cheaper.

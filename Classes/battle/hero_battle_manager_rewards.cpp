@@ -8,7 +8,6 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
@@ -19,7 +18,6 @@ namespace Tarnhold {
 // ---- the burst: each of its strikes hits every monster, wherever it stands
 
 bool HeroBattleManager::CastXPSkill(bool on, bool fromServer) {
-    constexpr uint16_t kBurst = 275;
     constexpr unsigned kFullAnger = 1000;
     if (fromServer) {
         inBurst_ = on;
@@ -31,11 +29,10 @@ bool HeroBattleManager::CastXPSkill(bool on, bool fromServer) {
     if (hero_->GetSingleValue(SingleValue_XP) < kFullAnger) return refuse("怒气集满后才能释放爆发技");
     if (!hero_->skillSubject) return false;
     if (!hero_->skillSubject->GetXPSkill()) return refuse("还未学习任何爆发技");
-    return sendRequest(NetPacket_Null(kBurst));
+    return sendRequest(kStartBurst());
 }
 
 bool HeroBattleManager::XPSkillAttack() {
-    constexpr uint16_t kStrike = 277;
     constexpr int kMostStrikes = 10;
     const auto battle = get_Battle();
     const auto burst = hero_->skillSubject ? hero_->skillSubject->GetXPSkill() : nullptr;
@@ -48,7 +45,7 @@ bool HeroBattleManager::XPSkillAttack() {
         AttackTarget(burst->skill, burst->GetCurSegment(), monster.get(), 1, kRollLater, display);
     }
     ++burstStrikes_;
-    game().netSend(NetPacket_Null(kStrike));
+    game().netSend(kBurstBlow());
     return true;
 }
 
@@ -82,8 +79,7 @@ bool HeroBattleManager::BattleResultAward(int chest, int paid) {
 }
 
 bool HeroBattleManager::openChest(int chest, int paid) const {
-    constexpr uint16_t kOpenChest = 287;
-    return sendRequest(NetPacket_IntInt(kOpenChest, chest, paid));
+    return sendRequest(kOpenChest(chest, paid));
 }
 
 bool HeroBattleManager::openOneOfEach(int chest, int price) {

@@ -122,9 +122,7 @@ public:
     engine::Point nextArea;       // where that one waits
 
 protected:
-    static constexpr uint16_t kLeaveBattle = 262;
     static void leave();
-    static void askToLeave(const char* question, uint16_t request = kLeaveBattle);
 
 private:
     stl::shared_ptr<BattleManager> controllerOf(unsigned battleId) const;

@@ -170,15 +170,11 @@ bool BattleUnitsManager::BeCloseToDoor(engine::Point from, engine::Point& doorAt
 }
 
 void BattleUnitsManager::LeaveBattle() {
-    isOver ? leave() : askToLeave("战斗尚未结束\n确定要离开吗？");
+    isOver ? leave() : ask("战斗尚未结束\n确定要离开吗？", leave);
 }
 
 void BattleUnitsManager::leave() {
-    sendRequest(NetPacket_Null(kLeaveBattle));
-}
-
-void BattleUnitsManager::askToLeave(const char* question, uint16_t request) {
-    ask(question, [request] { sendRequest(NetPacket_Null(request)); });
+    sendRequest(kLeaveBattle());
 }
 
 // ---- files

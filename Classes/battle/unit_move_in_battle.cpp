@@ -8,7 +8,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/ground.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "Classes/world/game.h"
 #include "foundation/log.h"
@@ -19,7 +19,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kSearchBudget = 64, kSmoothingPasses = 3;
-constexpr uint16_t kReportPosition = 396;
 constexpr int64_t kReportInterval = 50;  // ms
 
 bool fightsDuel(const QXBattleUnit& unit) {
@@ -187,8 +186,7 @@ void UnitMoveInBattle::SynPos(bool forced) {
     }
     if (!forced && std::abs(now - lastReport_) < kReportInterval) return;
     const Point way = at - reported_;
-    if (std::abs(way.x) > 1 || std::abs(way.y) > 1)
-        game().netSend(NetPacket_IntInt(kReportPosition, int(at.x), int(at.y)));
+    if (std::abs(way.x) > 1 || std::abs(way.y) > 1) game().netSend(kReportPosition(int(at.x), int(at.y)));
     lastReport_ = now;
     reported_ = at;
 }

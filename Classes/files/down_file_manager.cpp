@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <utility>
 
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/world/game.h"
 #include "engine/files.h"
 #include "foundation/crc32.h"
@@ -60,7 +60,7 @@ void DownFileManager::DownFile(const XString& path, const Done& done) {
     if (refused(path) || !game().gameClient.isConnected()) return complete(done, false, path);
     const uint32_t request = nextRequest_++;
     pending_[request] = {done, path};
-    game().netSend(NetPacket_IntIntString(2, int32_t(request), int32_t(checksumOfLocalCopy(path)), path));
+    game().netSend(kDownloadFile(int32_t(request), int32_t(checksumOfLocalCopy(path)), path));
 }
 
 void DownFileManager::WriteFile(uint32_t request, uint32_t offset, std::span<const uint8_t> chunk) {

@@ -6,6 +6,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -14,7 +15,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kNextBuddy = 58;
 constexpr uint8_t kDismissed = NetPacket_SynchBuddy::kDismissed;
 enum Arrival { kMoreFollow = 0, kAdded = 1 };  // any other takes the place of a buddy
 
@@ -27,7 +27,7 @@ void takeNewBuddy(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_Synch
     } else {
         hero->Buddy_Modify(packet.slot, buddy);
     }
-    if (arrival == kMoreFollow) game().netSend(NetPacket_Int(kNextBuddy, packet.slot & 0x7F));
+    if (arrival == kMoreFollow) game().netSend(kAskForBuddy(packet.slot & 0x7F));
 }
 
 }  // namespace

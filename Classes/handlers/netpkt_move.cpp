@@ -4,6 +4,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/world/game.h"
@@ -13,7 +14,7 @@ namespace Tarnhold {
 namespace {
 
 void _QueryUnit(uint32_t unitId) {
-    game().netSend(NetPacket_Int(45, int32_t(unitId)));
+    game().netSend(kAskForUnit(int32_t(unitId)));
 }
 
 // Among the units of the hero's map. The server is asked for one that isn't there, unless he would not be let

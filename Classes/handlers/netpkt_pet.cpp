@@ -4,6 +4,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/world/game.h"
@@ -12,7 +13,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kAskForSubject = 56;
 constexpr int kEndOfPets = -1;
 
 using PetPtr = QXHeroUnit::PetPtr;
@@ -53,7 +53,7 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     if (!owner) return;
     if (packet.petId != kEndOfPets) return listPet(*owner, petFrom(owner, packet));
     endList(*owner);
-    if (packet.owner == 1) game().netSend(NetPacket_StringString(kAskForSubject, owner->get_Name(), "Skill"));
+    if (packet.owner == 1) game().netSend(kViewSubject(owner->get_Name(), "Skill"));
 }
 
 void ProcessPacket_SynchPlayerPet(TcpClient*, NetPacket_SynchPlayerPet& packet) {

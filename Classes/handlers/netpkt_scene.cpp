@@ -4,6 +4,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/town_screens.h"
 #include "Classes/world/game.h"
 
@@ -28,7 +29,7 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
 
 // Units come page by page, until the server names a negative one.
 void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& packet) {
-    if (packet.value >= 0) return game().netSend(NetPacket_Int(46, int32_t(packet.value + 1u)));
+    if (packet.value >= 0) return game().netSend(kAskForUnits(int32_t(packet.value + 1u)));
     screens<TownScreens>().allUnitsAnnounced();
 }
 

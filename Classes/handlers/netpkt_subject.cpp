@@ -4,6 +4,7 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -13,9 +14,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kNextSubject = 41, kItemsOfPlayer = 53, kSubjectOfPlayer = 56;
-constexpr uint16_t kAskForTips = 135, kAskForMailList = 137;
 
 void load(const stl::shared_ptr<QXSubject>& subject, const XString& xml) {
     XmlParse document;
@@ -31,8 +29,8 @@ void load(QXHeroUnit& hero, const NetPacket_EnableSubject& packet) {
 void finishLoading(QXHeroUnit& hero) {
     Game& app = game();
     hero.FinishLoad();
-    app.netSend(NetPacket_Null(kAskForTips));
-    app.netSend(NetPacket_Int(kAskForMailList, 0));
+    app.netSend(kAskForNotices());
+    app.netSend(kAskForMailList(0));
     if (SaveData::isHeroNew()) {
         SaveData::s_nCreateRole = 0;
         app.SendRoleData(2);
@@ -43,11 +41,11 @@ void finishLoading(QXHeroUnit& hero) {
 // Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.
 bool askForWhatFollows(const XString& subject, const XString& player) {
     if (subject == "Skill") {
-        game().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "CultureGod"));
+        game().netSend(kViewSubject(player, "CultureGod"));
     } else if (subject == "CultureGod") {
-        game().netSend(NetPacket_StringString(kSubjectOfPlayer, player, "Famous"));
+        game().netSend(kViewSubject(player, "Famous"));
     } else if (subject == "Famous") {
-        game().netSend(NetPacket_IntString(kItemsOfPlayer, 0, player));
+        game().netSend(kViewEquipment(0, player));
     } else {
         return false;
     }
@@ -63,7 +61,7 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
     if (packet.majorIndex < 0 && packet.minorIndex < 0) return finishLoading(*hero);
     load(hero->EnableSubject(packet.name, true), packet.xml);
     if (packet.majorIndex >= 0)
-        game().netSend(NetPacket_Int(kNextSubject, packet.majorIndex << 16 | (packet.minorIndex + 1)));
+        game().netSend(kAskForSubject(packet.majorIndex << 16 | (packet.minorIndex + 1)));
 }
 
 void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {

@@ -5,8 +5,8 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -15,8 +15,6 @@
 namespace Tarnhold {
 
 namespace {
-
-enum Request : uint16_t { kAskEquipment = 53, kAskBuddy = 54, kAskPets = 307 };
 
 stl::shared_ptr<QXPlayerUnit> viewedUnit() {
     return leadHero() ? leadHero()->viewedPlayer.unit : nullptr;
@@ -42,13 +40,13 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     hero->role->level = int(packet.level);
 
     viewer->viewedPlayer = {player, hero, packet.combat};
-    game().netSend(NetPacket_IntString(kAskBuddy, 0, packet.name));
+    game().netSend(kViewBuddy(0, packet.name));
 }
 
 void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer& packet) {
     const auto player = viewedUnit();
     if (!player) return;
-    if (packet.buddyId == 0) return game().netSend(NetPacket_String(kAskPets, player->get_Name()));
+    if (packet.buddyId == 0) return game().netSend(kViewPets(player->get_Name()));
 
     const BuddyAttribute& record = QXBuddyUnit::RecordOrUnknown(packet.buddyId);
     const bool known = std::ranges::any_of(
@@ -57,7 +55,7 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
         *buddy->battleData = packet.stats;
         player->buddies.push_back(buddy);
     }
-    game().netSend(NetPacket_IntString(kAskBuddy, packet.index + 1, player->get_Name()));
+    game().netSend(kViewBuddy(packet.index + 1, player->get_Name()));
 }
 
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
@@ -74,7 +72,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
         if (goods) wearer->get_Wallet(WalletClassify::Equipment)->PlaceItem(piece.slot, goods);
     }
     *wearer->battleData = stats;
-    game().netSend(NetPacket_IntString(kAskEquipment, packet.unitIndex + 1, player->get_Name()));
+    game().netSend(kViewEquipment(packet.unitIndex + 1, player->get_Name()));
 }
 
 }  // namespace Tarnhold

@@ -5,6 +5,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -14,7 +15,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kNextSubject = 41;
 constexpr uint8_t kWalletBits = 0x7F;  // of a byte that also carries a flag
 
 // Empty where the numbers name none.
@@ -49,7 +49,7 @@ void storePage(const NetPacket_WalletSynchClient& page) {
 }  // namespace
 
 void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
-    if (packet.unitIndex == packet.kAllDone) return game().netSend(NetPacket_Int(kNextSubject, 0));
+    if (packet.unitIndex == packet.kAllDone) return game().netSend(kAskForSubject(0));
     if (packet.wallet & packet.kWalletDone) return askForNextWallet(packet);
     storePage(packet);
 }

@@ -3,6 +3,7 @@
 
 #include <cstdlib>
 
+#include "Classes/netpkt/requests.h"
 #include "foundation/content.h"
 #include "foundation/xml.h"
 
@@ -62,7 +63,7 @@ void AwardNotifyService::netSend(const NetPacket& packet) {
 
 void AwardNotifyService::onNewClientConnect(TcpClient*, void*, int connected) {
     finished_ = !connected;
-    if (connected) netSend(NetPacket_StringString(kMessageId, firstToken_, secondToken_));
+    if (connected) netSend(kAskForAwards(firstToken_, secondToken_));
 }
 
 void AwardNotifyService::onCloseClientConnect(TcpClient*, void*, int) {
@@ -72,7 +73,7 @@ void AwardNotifyService::onCloseClientConnect(TcpClient*, void*, int) {
 void AwardNotifyService::onReceiveClientData(TcpClient*, void* frame, int length) {
     NetReadStream stream(frame, unsigned(length));
     NetPacket_IntStringString answer;
-    if (stream.id() == kMessageId && answer.ReadStream(stream)) ProcessPacket_AwardNotifyToken(answer);
+    if (stream.id() == kAskForAwards.id && answer.ReadStream(stream)) ProcessPacket_AwardNotifyToken(answer);
 }
 
 void AwardNotifyService::ProcessPacket_AwardNotifyToken(const NetPacket_IntStringString& answer) {

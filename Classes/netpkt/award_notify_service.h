@@ -10,8 +10,6 @@ namespace Tarnhold {
 
 class AwardNotifyService final : public engine::AwardQuery {
 public:
-    static constexpr uint16_t kMessageId = 18;
-
     // Null when the profile names no server.
     static std::unique_ptr<engine::AwardQuery> create(const XString& firstToken, const XString& secondToken,
                                                       const XString& profilePath);

@@ -6,6 +6,7 @@
 
 #include "Classes/att/achievement_attribute.h"
 #include "Classes/netpkt/packet.h"
+#include "Classes/netpkt/requests.h"
 
 namespace Tarnhold {
 
@@ -53,7 +54,7 @@ struct NetPacket_AchievementProgress : Packet<NetPacket_AchievementProgress, 342
 };
 
 // Takes the gift of an achievement's step; the server answers with the same message.
-struct NetPacket_AchievementAwardGift : Packet<NetPacket_AchievementAwardGift, 343> {
+struct NetPacket_AchievementAwardGift : RequestPacket<kTakeAchievementGift> {
     enum Result : int32_t { invalid = -1, given = 0, invalidId = 1, takenBefore = 2, notCompleted = 3 };
 
     uint32_t type = 0, step = 0;
@@ -123,7 +124,7 @@ struct NetPacket_LotteryDrawInfo : Packet<NetPacket_LotteryDrawInfo, 353> {
 };
 
 // Takes a login reward, or tells whether their dialog opens by itself.
-struct NetPacket_LandRewardServer : Packet<NetPacket_LandRewardServer, 239> {
+struct NetPacket_LandRewardServer : RequestPacket<kTakeLandReward> {
     enum Kind : uint32_t { daily = 0, series = 1, showAward = 2 };
 
     explicit NetPacket_LandRewardServer(uint32_t value = 0, Kind kind = daily) : value(value), kind(kind) {}
@@ -135,7 +136,7 @@ struct NetPacket_LandRewardServer : Packet<NetPacket_LandRewardServer, 239> {
 };
 
 // The gifts of the first seven days, in both directions.
-struct NetPacket_LoginSevenDay : Packet<NetPacket_LoginSevenDay, 386> {
+struct NetPacket_LoginSevenDay : RequestPacket<kTakeSevenDayGift> {
     enum Operation : uint32_t { currentDay = 0, takeGift = 1, giftsTaken = 2 };
 
     uint32_t operation = 0;
@@ -145,7 +146,7 @@ struct NetPacket_LoginSevenDay : Packet<NetPacket_LoginSevenDay, 386> {
 };
 
 // The hero's activeness and its chests, in both directions.
-struct NetPacket_Active : Packet<NetPacket_Active, 388> {
+struct NetPacket_Active : RequestPacket<kOpenActiveChest> {
     enum Operation : uint32_t { count = 0, goods = 1, clear = 2 };
 
     uint32_t type = 0;   // what is counted
@@ -156,7 +157,7 @@ struct NetPacket_Active : Packet<NetPacket_Active, 388> {
 };
 
 // The hero goes into the battle that he has chosen at an activity.
-struct NetPacket_BattleActivityServer : Packet<NetPacket_BattleActivityServer, 366> {
+struct NetPacket_BattleActivityServer : RequestPacket<kEnterBattleActivity> {
     uint32_t battle = 0, activity = 0;  // a BattleActivityUnit and a CounterpartData
     uint8_t doubled = 0;                // at a double price, which the game doesn't offer
 

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "Classes/netpkt/packets_common.h"
+#include "Classes/netpkt/requests.h"
 
 namespace Tarnhold {
 
@@ -157,7 +158,7 @@ struct NetPacket_LoadBattlePlayer : Packet<NetPacket_LoadBattlePlayer, 51> {
 };
 
 // A unit that this client plays begins a skill.
-struct NetPacket_CastSkill : Packet<NetPacket_CastSkill, 272> {
+struct NetPacket_CastSkill : RequestPacket<kCastSkill> {
     uint32_t skillId = 0;
     uint32_t instance = 0;
     uint32_t unit = 0;
@@ -193,7 +194,7 @@ struct NetPacket_CastSkill_Player : Packet<NetPacket_CastSkill_Player, 274> {
 };
 
 // What a blow of a unit that this client plays has hit. Cells are those of the map.
-struct NetPacket_SkillAttack : Packet<NetPacket_SkillAttack, 276> {
+struct NetPacket_SkillAttack : RequestPacket<kReportHits> {
     static constexpr size_t kMostHits = 20;
     enum Kind : uint32_t { direct = 0, projectile = 1 };
 

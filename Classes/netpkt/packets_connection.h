@@ -4,11 +4,12 @@
 #include <set>
 
 #include "Classes/netpkt/packet.h"
+#include "Classes/netpkt/requests.h"
 
 namespace Tarnhold {
 
 // Asks whether the server is still there; it answers with the same message.
-struct NetPacket_Ping : Packet<NetPacket_Ping, 10> {
+struct NetPacket_Ping : RequestPacket<kPing> {
     uint64_t value = 0;
 
     void fields(auto& w) { w.u64(value); }
@@ -61,7 +62,7 @@ struct NetPacket_DownloadFile : Packet<NetPacket_DownloadFile, 2> {
 };
 
 // The client asks for a new hero. The server's message 39, which tells it to, has no body.
-struct NetPacket_NewHero : Packet<NetPacket_NewHero, 39> {
+struct NetPacket_NewHero : RequestPacket<kCreateHero> {
     XString name;
     uint8_t profession = 0;
 

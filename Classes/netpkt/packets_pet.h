@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/netpkt/packet.h"
+#include "Classes/netpkt/requests.h"
 
 namespace Tarnhold {
 
@@ -32,7 +33,7 @@ struct NetPacketSynchPet : Packet<NetPacketSynchPet, 307>, PetNetDefine {
 };
 
 // Feeds a pet with other pets and with items; the server confirms with the same message.
-struct NetPacket_GobbleUpArray : Packet<NetPacket_GobbleUpArray, 308> {
+struct NetPacket_GobbleUpArray : RequestPacket<kFeedPet> {
     uint32_t pet = 0;  // pets are named by their place in the hero's list, from 1
     std::vector<uint32_t> eatenPets, bagSlots;
 
@@ -59,10 +60,10 @@ struct PetAptitudes {
 struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312>, PetAptitudes {};
 
 // The player takes the aptitudes that the server has offered him.
-struct NetPacket_PetSureReset : Packet<NetPacket_PetSureReset, 314>, PetAptitudes {};
+struct NetPacket_PetSureReset : RequestPacket<kTakeAptitudes>, PetAptitudes {};
 
 // A present for a famous person.
-struct NetPacket_FamousConnect : Packet<NetPacket_FamousConnect, 251> {
+struct NetPacket_FamousConnect : RequestPacket<kGiveToFamous> {
     static constexpr uint32_t kGive = 10;
 
     uint32_t famousId = 0;
@@ -101,7 +102,7 @@ struct NetPacket_FamousUpdate : Packet<NetPacket_FamousUpdate, 253> {
 };
 
 // Sends a famous person on a visit or ends it. Only the answer tells what came of it.
-struct NetPacket_FamousVisit : Packet<NetPacket_FamousVisit, 255> {
+struct NetPacket_FamousVisit : RequestPacket<kVisitFamous> {
     enum Operation : uint32_t { start = 19, end = 20, hurry = 22, buyVisit = 24 };
 
     uint32_t famousId = 0;
@@ -116,7 +117,7 @@ struct NetPacket_FamousVisit : Packet<NetPacket_FamousVisit, 255> {
 };
 
 // Trains the spirit, or takes what the last training has rolled.
-struct NetPacket_OriginalSpirit : Packet<NetPacket_OriginalSpirit, 327> {
+struct NetPacket_OriginalSpirit : RequestPacket<kTrainSpirit> {
     int32_t kind = 0;  // a QXCultureGodSubject::Training
 
     void fields(auto& w) { w.u32(kind); }

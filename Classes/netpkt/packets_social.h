@@ -2,11 +2,12 @@
 #pragma once
 
 #include "Classes/netpkt/packet.h"
+#include "Classes/netpkt/requests.h"
 
 namespace Tarnhold {
 
 // A line of chat.
-struct NetPacket_Msg : Packet<NetPacket_Msg, 57> {
+struct NetPacket_Msg : RequestPacket<kSay> {
     int32_t channel = 0;  // 0 world, 1 private, 2 guild, 3 system, 4 a broadcast
     XString text, sender;
     XString receiver;  // of a private line
@@ -33,7 +34,7 @@ void wireClip(auto& w, Bytes& clip) {
 }
 
 // A spoken line. The others hear of it and fetch the clip when they want to listen.
-struct NetPacket_VoiceChat : Packet<NetPacket_VoiceChat, 374> {
+struct NetPacket_VoiceChat : RequestPacket<kSendVoice> {
     int32_t channel = 0;
     XString sender;
     uint32_t clipSize = 0;
@@ -48,7 +49,7 @@ struct NetPacket_VoiceChat : Packet<NetPacket_VoiceChat, 374> {
 };
 
 // Asks for a voice clip; the answer carries it.
-struct NetPacket_VoiceChat_RequestData : Packet<NetPacket_VoiceChat_RequestData, 375> {
+struct NetPacket_VoiceChat_RequestData : RequestPacket<kAskForVoice> {
     uint32_t clipId = 0;
     int32_t channel = 0;
     Bytes clip;
@@ -139,7 +140,7 @@ struct NetPacket_FriendFarmData : Packet<NetPacket_FriendFarmData, 98> {
 };
 
 // Plants a field; the server confirms with the same message.
-struct NetPacket_Plant : Packet<NetPacket_Plant, 91> {
+struct NetPacket_Plant : RequestPacket<kPlant> {
     uint32_t field = 0;
     int32_t plant = 0;    // a FarmPlantClassify
     int32_t quality = 0;  // an ItemQualityClassify
@@ -162,7 +163,7 @@ struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_Flush
 };
 
 // Into a dungeon with a friend.
-struct NetPacket_FriendBattle_StartBattle : Packet<NetPacket_FriendBattle_StartBattle, 131> {
+struct NetPacket_FriendBattle_StartBattle : RequestPacket<kStartFriendBattle> {
     XString scene;  // below scene/
     uint32_t sceneId = 0;
     uint32_t companion = 0;  // of the three who were offered

@@ -6,6 +6,7 @@
 
 #include "Classes/att/store_goods_attribute.h"
 #include "Classes/netpkt/packets_common.h"
+#include "Classes/netpkt/requests.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -56,7 +57,7 @@ struct NetPacket_WalletRemoveSlot : Packet<NetPacket_WalletRemoveSlot, 66> {
 };
 
 // Asks for a wallet at login; the server answers page by page.
-struct NetPacket_WalletSynchClient : Packet<NetPacket_WalletSynchClient, 67> {
+struct NetPacket_WalletSynchClient : RequestPacket<kAskForWallet> {
     static constexpr uint8_t kAllDone = 255;      // as `unitIndex`
     static constexpr uint8_t kWalletDone = 0x80;  // in `wallet`
     static constexpr size_t kMostItems = 16;
@@ -79,7 +80,7 @@ enum class WalletOperation : uint8_t {
 };
 
 // Asks for something to be done with the goods in a slot.
-struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69> {
+struct NetPacket_WalletUseGoods : RequestPacket<kUseGoods> {
     uint8_t unitIndex = 0, wallet = 0;
     uint8_t operation = 0;  // a WalletOperation
     uint32_t slot = 0;
@@ -90,7 +91,7 @@ struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69> {
 };
 
 // Asks to set a gem in a worn piece, or to take one out.
-struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73> {
+struct NetPacket_InalyGem : RequestPacket<kInlayGem> {
     uint8_t unitIndex = 0;
     uint8_t inlay = 0;
     uint32_t slot = 0;
@@ -100,7 +101,7 @@ struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73> {
 };
 
 // Asks for the next star or the next stage of a piece of magic equipment.
-struct NetPacket_ForgeMagicEquip : Packet<NetPacket_ForgeMagicEquip, 75> {
+struct NetPacket_ForgeMagicEquip : RequestPacket<kForgeMagicEquip> {
     uint8_t unitIndex = 0;
     uint8_t stage = 0, useGold = 0;
     uint32_t slot = 0;
@@ -109,7 +110,7 @@ struct NetPacket_ForgeMagicEquip : Packet<NetPacket_ForgeMagicEquip, 75> {
 };
 
 // Asks to turn a worn piece into its successor.
-struct NetPacket_Advanced : Packet<NetPacket_Advanced, 77> {
+struct NetPacket_Advanced : RequestPacket<kAdvanceEquipment> {
     uint8_t unitIndex = 0, wallet = 0;
     int32_t slot = 0;
 
@@ -127,7 +128,7 @@ struct NetPacket_AwardItemsShowTip : Packet<NetPacket_AwardItemsShowTip, 79> {
 };
 
 // Tells whether the store that the client holds is still the server's. Asked for with zeros.
-struct NetPacket_Store_Version : Packet<NetPacket_Store_Version, 376> {
+struct NetPacket_Store_Version : RequestPacket<kAskForStoreVersion> {
     uint32_t pageVersion = 0, goodsVersion = 0;
     uint32_t stamp1 = 0, stamp2 = 0;  // a store with lower ones is out of date
 
@@ -167,13 +168,13 @@ void wireStoreGoods(auto& w, StoreGoodsAttribute& goods) {
 }
 
 // The store's halves, each asked for with an empty list. The game doesn't listen for the answers.
-struct NetPacket_StorePage : Packet<NetPacket_StorePage, 377> {
+struct NetPacket_StorePage : RequestPacket<kAskForStorePages> {
     std::vector<QXStorePageInfo> pages;
 
     void fields(auto& w) { w.list(Count::svar, pages); }
 };
 
-struct NetPacket_StoreGoods : Packet<NetPacket_StoreGoods, 378> {
+struct NetPacket_StoreGoods : RequestPacket<kAskForStoreGoods> {
     std::vector<StoreGoodsAttribute> goods;
 
     void fields(auto& w) {
@@ -197,7 +198,7 @@ struct QXStoreGoodsData {
 };
 
 // The whole store. Asked for with an empty one.
-struct NetPacket_StoreAll : Packet<NetPacket_StoreAll, 379> {
+struct NetPacket_StoreAll : RequestPacket<kAskForStore> {
     uint32_t stamp1 = 0, stamp2 = 0;
     QXStoreGoodsData store;
 
@@ -205,7 +206,7 @@ struct NetPacket_StoreAll : Packet<NetPacket_StoreAll, 379> {
 };
 
 // Buys in the store; the server answers with the same message.
-struct NetPacket_StoreBuy : Packet<NetPacket_StoreBuy, 380> {
+struct NetPacket_StoreBuy : RequestPacket<kBuyFromStore> {
     uint32_t goodsId = 0;
     uint32_t countOrResult = 0;             // how many to buy; in the answer 1 for success, or why not
     uint32_t dayCount = 0, totalCount = 0;  // bought so far
@@ -215,7 +216,7 @@ struct NetPacket_StoreBuy : Packet<NetPacket_StoreBuy, 380> {
 };
 
 // Buys the bag of a VIP level; the server answers with the same message.
-struct NetPacket_VIPStore_Buy : Packet<NetPacket_VIPStore_Buy, 381> {
+struct NetPacket_VIPStore_Buy : RequestPacket<kBuyVIPBag> {
     uint32_t vipLevel = 0;
     uint32_t result = 0;  // 1: success
 

@@ -1,6 +1,7 @@
 #include "Classes/netpkt/send_request.h"
 
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/world/game.h"
 
@@ -12,8 +13,7 @@ namespace {
 
 // Actions name goods by their slots. Once these are answered, other goods may lie there than the player sees.
 bool areSlotsKnown() {
-    constexpr uint16_t kSortWallet = 65, kRenewTreasures = 71;
-    return !unansweredRequests().awaits(kSortWallet) && !unansweredRequests().awaits(kRenewTreasures);
+    return !unansweredRequests().awaits(kSortWallet.id) && !unansweredRequests().awaits(kRenewTreasures.id);
 }
 
 bool act(const NetPacket& packet) {

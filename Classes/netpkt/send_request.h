@@ -1,12 +1,12 @@
-// How a model's action ends: `return TestHarvest(field) && sendRequest(NetPacket_Int(kHarvest, field));`
+// How a model's action ends: `return TestHarvest(field) && sendRequest(kHarvest(field, useGold));`
 //
 // Who presses twice on a slow line pays once: the same request isn't sent again before its answer has come.
 // What has no answer, or may come twice in a moment, goes out by GameApp::netSend().
 #pragma once
 
-namespace Tarnhold {
+#include "Classes/netpkt/requests.h"
 
-struct NetPacket;
+namespace Tarnhold {
 
 bool sendRequest(const NetPacket& packet);  // to the game server; always true
 // The same, followed by a line for the server's log of what the player does.

@@ -4,16 +4,13 @@
 #include <algorithm>
 
 #include "Classes/att/rule_families.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
 
-constexpr uint16_t kAskForWave = 296;
-
 void BattleHeroInAreaEffector_RefreshNextWave::OnTrigger(const stl::shared_ptr<BattleUnitsManager>&,
                                                          unsigned reached) const {
-    if (reached == area) sendRequest(NetPacket_Int(kAskForWave, int(area)));
+    if (reached == area) sendRequest(kAskForWave(int(area)));
 }
 
 void registerAreaEffectors() {

@@ -3,7 +3,6 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/qx_subject_skill.h"
@@ -17,7 +16,6 @@ namespace {
 
 using Verdict = ItemEffector::Verdict;
 
-constexpr uint16_t kComposeFragments = 385;
 constexpr uint32_t kStaminaBeyondCap = 10'000;
 
 stl::shared_ptr<QXHeroUnit> heroOf(const QXEquipableUnit* unit) {
@@ -137,7 +135,7 @@ Verdict Item_Fragment_Effector::TestDoEffector(const QXEquipableUnit* unit, cons
 
 // Has a request of its own, which names the fragment.
 bool Item_Fragment_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const {
-    if (TestDoEffector(unit, goods)) sendRequest(NetPacket_Guid(kComposeFragments, goods->record->Guid));
+    if (TestDoEffector(unit, goods)) sendRequest(kComposeFragments(goods->record->Guid));
     return false;
 }
 

@@ -7,7 +7,6 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/town_errand.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
@@ -17,8 +16,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kUseFunction = 82, kPassGate = 119;
 
 HudScreens& hud() {
     return screens<HudScreens>();
@@ -59,7 +56,7 @@ int PopulaceFunctionEffector::OnInteraction(const Hero& hero, const Npc& npc) co
 }
 
 void PopulaceFunctionEffector::act(const QXPopulaceUnit& npc) const {
-    sendRequest(NetPacket_IntInt(kUseFunction, int32_t(npc.unitId), index));
+    sendRequest(kTalkTo(int32_t(npc.unitId), index));
 }
 
 void PopulaceFunction_Shop_Effector::fields(XmlFields& x) {
@@ -80,7 +77,7 @@ void PopulaceFunction_TreasureShop_Effector::act(const QXPopulaceUnit& npc) cons
 void PopulaceFunction_SwitchScene_Effector::act(const QXPopulaceUnit& npc) const {
     TownErrand* errand = game().getErrand();
     const XString command = errand ? std::exchange(errand->m_strPendingCommand, {}) : XString();
-    sendRequest(NetPacket_IntString(kPassGate, int32_t(npc.unitId), command));
+    sendRequest(kPassGate(int32_t(npc.unitId), command));
 }
 
 void PopulaceFunction_BattleActivityLayer_Effector::act(const QXPopulaceUnit&) const {

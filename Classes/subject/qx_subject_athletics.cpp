@@ -7,7 +7,6 @@
 #include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -17,15 +16,6 @@ namespace Tarnhold {
 
 namespace {
 
-enum Request : uint16_t {
-    kAskRivals = 140,
-    kChallenge = 141,
-    kClearCooldown = 142,
-    kBuyChallenge = 143,
-    kAskHistory = 144,
-    kAskTopList = 146,
-    kTakeAward = 147,
-};
 constexpr unsigned kLogKind = 15;
 enum LogAction : unsigned { kLogBuy, kLogCooldown, kLogChallenge, kLogAward };
 
@@ -70,7 +60,7 @@ bool QXAthleticsSubject::Challenge(int rival) {
     if (challengesUsed >= kDailyChallenges) return refuse("挑战次数已经使用完毕", 5);
     if (secondsLeft(cooldownEnd) > 0) return refuse("你之前挑战失败，请稍等", 5);
     playConfiguredSound("Sound/OpenFight");
-    return sendAndLog(NetPacket_Int(kChallenge, rival), kLogKind, kLogChallenge);
+    return sendAndLog(kChallengeArenaRival(rival), kLogKind, kLogChallenge);
 }
 
 bool QXAthleticsSubject::AddChallengeCount() {
@@ -87,7 +77,7 @@ bool QXAthleticsSubject::AddChallengeCount() {
 }
 
 void QXAthleticsSubject::SendAddChallengeCount() {
-    sendAndLog(NetPacket_Null(kBuyChallenge), kLogKind, kLogBuy);
+    sendAndLog(kBuyArenaChallenge(), kLogKind, kLogBuy);
 }
 
 // Each minute that has begun costs an ingot.
@@ -98,7 +88,7 @@ bool QXAthleticsSubject::ResetCoolDown() {
     const int64_t minutes = (secondsLeft(cooldownEnd) + 59) / 60;
     if (minutes == 0) return true;
     if (!owner_->canPay(Money_Gold, minutes)) return refuse("元宝数量不足");
-    return sendAndLog(NetPacket_Null(kClearCooldown), kLogKind, kLogCooldown);
+    return sendAndLog(kClearArenaCooldown(), kLogKind, kLogCooldown);
 }
 
 bool QXAthleticsSubject::isAwardTaken(size_t row) const {
@@ -111,7 +101,7 @@ bool QXAthleticsSubject::ReceiveAward(unsigned row) {
     if (award->rank < int64_t(bestRank)) return refuse("排名未达到", 5);
     if (isAwardTaken(row)) return refuse("已经领取过该奖励了", 2);
     if (award->gift && !owner_->TestAwardTopListGift(award->gift)) return refuse("你的背包空间不足");
-    return sendAndLog(NetPacket_Int(kTakeAward, int32_t(row)), kLogKind, kLogAward);
+    return sendAndLog(kTakeArenaAward(int32_t(row)), kLogKind, kLogAward);
 }
 
 bool QXAthleticsSubject::IsHaveAwardNotGet() const {
@@ -123,15 +113,15 @@ bool QXAthleticsSubject::IsHaveAwardNotGet() const {
 }
 
 void QXAthleticsSubject::QueryForward() {
-    sendUntilAnswered(NetPacket_Null(kAskRivals));
+    sendUntilAnswered(kAskForArenaRivals());
 }
 
 void QXAthleticsSubject::QueryHistory() {
-    sendUntilAnswered(NetPacket_Null(kAskHistory));
+    sendUntilAnswered(kAskForArenaHistory());
 }
 
 void QXAthleticsSubject::QueryTopList() {
-    sendUntilAnswered(NetPacket_Null(kAskTopList));
+    sendUntilAnswered(kAskForArenaTopList());
 }
 
 // ---- The server's answers

@@ -7,15 +7,12 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
 
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kOpenTreasureBox = 270;
 
 struct GradePlace {
     explicit GradePlace(unsigned level) : word((level - 1) / 8), shift((level - 1) % 8 * 4) {}
@@ -88,7 +85,7 @@ bool QXBattleSchedule::TestOpenTreasureBox(unsigned level) const {
 }
 
 bool QXBattleSchedule::OpenTreasureBox(unsigned level) {
-    return TestOpenTreasureBox(level) && sendRequest(NetPacket_Int(kOpenTreasureBox, int32_t(level)));
+    return TestOpenTreasureBox(level) && sendRequest(kOpenTreasureBox(int32_t(level)));
 }
 
 }  // namespace Tarnhold

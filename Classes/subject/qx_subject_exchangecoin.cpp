@@ -3,17 +3,10 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kExchange = 419;
-
-}  // namespace
 
 int QXExchangeCoinSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("ExchangeCoinTime", exchangesToday);
@@ -33,7 +26,7 @@ bool QXExchangeCoinSubject::ExchangeCoin(bool all) {
     while (all && end < vip->coinExchanges && rowOrLast(prices, end)->gold == price)
         ++end;
     if (!owner_->canPay(Money_Gold, int64_t(price) * (end - first))) return refuse("元宝不足，请充值");
-    return sendRequest(NetPacket_Int(kExchange, all));
+    return sendRequest(kExchangeCoin(all));
 }
 
 }  // namespace Tarnhold

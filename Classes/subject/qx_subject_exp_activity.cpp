@@ -2,17 +2,10 @@
 #include "Classes/subject/qx_subject_exp_activity.h"
 
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kWorship = 425, kInfo = 426;
-
-}  // namespace
 
 int QXExpActivitySubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields x(node, load);
@@ -25,11 +18,11 @@ bool QXExpActivitySubject::TestActivity_GuiBaiJiTian() const {
 }
 
 bool QXExpActivitySubject::Activity_GuiBaiJiTian(bool send) {
-    return TestActivity_GuiBaiJiTian() && (!send || sendRequest(NetPacket_Null(kWorship)));
+    return TestActivity_GuiBaiJiTian() && (!send || sendRequest(kWorship()));
 }
 
 void QXExpActivitySubject::SynchInfo() {
-    sendUntilAnswered(NetPacket_Null(kInfo));
+    sendUntilAnswered(kAskForWorship());
 }
 
 }  // namespace Tarnhold

@@ -10,7 +10,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kRaise = 258;
 constexpr unsigned kLogFormation = 2;
 
 const _AttributeList<FormationAttribute>& table() {
@@ -59,8 +58,7 @@ bool CFamousPersonSubject::IsUpLev(const FormationAttribute& formation) const {
 }
 
 bool CFamousPersonSubject::UpLevFormation(const FormationAttribute& formation) {
-    return IsUpLev(formation) &&
-           sendAndLog(NetPacket_Int(kRaise, int32_t(formation.ID)), kLogKind, kLogFormation);
+    return IsUpLev(formation) && sendAndLog(kRaiseFormation(int32_t(formation.ID)), kLogKind, kLogFormation);
 }
 
 bool CFamousPersonSubject::IsUpLevFormation() const {

@@ -2,7 +2,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_famous.h"
@@ -14,7 +13,6 @@ namespace {
 
 using Visit = NetPacket_FamousVisit;
 
-constexpr uint16_t kAskVisitTimes = 256;
 constexpr unsigned kLogStart = 1, kLogHurry = 3, kLogBuy = 4;
 constexpr int kLevelForVisits = 5;
 constexpr unsigned kVisitsAtOnePrice = 5;
@@ -81,7 +79,7 @@ bool CFamousPersonSubject::AddVsisitNum() {
 }
 
 void CFamousPersonSubject::SynVisitTime() {
-    sendUntilAnswered(NetPacket_Null(kAskVisitTimes));
+    sendUntilAnswered(kAskForVisitTimes());
 }
 
 bool CFamousPersonSubject::VisitStartSuccess(unsigned event, unsigned success, unsigned id, unsigned money,

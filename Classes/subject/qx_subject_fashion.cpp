@@ -4,7 +4,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/log.h"
@@ -13,7 +12,6 @@
 namespace Tarnhold {
 namespace {
 
-constexpr uint16_t kChangeFashion = 369;
 constexpr int kBestFashion = 3;
 
 }  // namespace
@@ -41,7 +39,7 @@ bool QXFashionSubject::TestChangeFashion(unsigned fashion) const {
 }
 
 bool QXFashionSubject::ChangeFashion(unsigned fashion) {
-    return TestChangeFashion(fashion) && sendRequest(NetPacket_Int(kChangeFashion, int32_t(fashion)));
+    return TestChangeFashion(fashion) && sendRequest(kChangeFashion(int32_t(fashion)));
 }
 
 bool QXFashionSubject::ChangeFashionByItem(int fashion) {

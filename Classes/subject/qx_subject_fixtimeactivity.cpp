@@ -4,14 +4,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kClaim = 323;
 constexpr unsigned kLogStamina = 16;
 constexpr int kAmountRow = 1;
 
@@ -33,7 +31,7 @@ bool QXFixTimeActivitySubject::GetStaminaValue() {
     if (GetRewardFlg()) return refuse("你己经领取过体力");
     if (!owner_) return false;
     playConfiguredSound("Sound/LevUp");
-    return sendAndLog(NetPacket_Int(kClaim, 0), kLogStamina, 0);
+    return sendAndLog(kDrinkTea(0), kLogStamina, 0);
 }
 
 bool QXFixTimeActivitySubject::GetRewardFlg() const {

@@ -25,7 +25,7 @@ int QXFriendBattle::SerializeXml(XmlNode& node, int load, int) {
 }
 
 bool QXFriendBattle::QueryFriends() {
-    return sendUntilAnswered(NetPacket_Null(NetPacket_FriendBattle_FlushFriends().id));
+    return sendUntilAnswered(kAskForBattleFriends());
 }
 
 bool QXFriendBattle::IsFigthable(const XString& scene, unsigned unit) const {

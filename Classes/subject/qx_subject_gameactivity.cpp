@@ -4,7 +4,6 @@
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -15,7 +14,6 @@ namespace {
 
 using Entry = QXGameActivity::Entry;
 
-constexpr uint16_t kActivity = 330;
 constexpr uint32_t kLevelGiftKind = 4;
 
 void entryFields(XmlFields& x, Entry& entry) {
@@ -67,13 +65,13 @@ bool QXGameActivity::EnterGameActivity(unsigned id) {
     if (!hasLevelFor(*entry)) return refuse("级别不够");
     const uint32_t limit = entry->record->entriesPerDay;
     if (limit != 0 && entry->entriesToday >= limit + entry->entriesBought) return refuse("活动次数己满");
-    return sendRequest(NetPacket_IntInt(kActivity, int(id), GameActivity_Enter));
+    return sendRequest(kGameActivity(int(id), GameActivity_Enter));
 }
 
 void QXGameActivity::AddActivityNum(unsigned id) {
     const Entry* entry = GetGameActivity(id);
     if (entry && entry->record->sellsEntries && owner_->testPay(Money_Gold, kGoldForEntry))
-        sendRequest(NetPacket_IntInt(kActivity, int(id), GameActivity_BuyEntry));
+        sendRequest(kGameActivity(int(id), GameActivity_BuyEntry));
 }
 
 // ---- The server's news

@@ -9,7 +9,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kEnter = 215, kAskInfo = 216;
 constexpr unsigned kTopPlaces = 8;
 
 }  // namespace
@@ -20,11 +19,11 @@ int QXGlobalBossSubject::SerializeXml(XmlNode& node, int load, int) {
 }
 
 bool QXGlobalBossSubject::EnterScene() {
-    return sendRequest(NetPacket_Null(kEnter));
+    return sendRequest(kEnterBossFight());
 }
 
 void QXGlobalBossSubject::QueryInfo() {
-    sendUntilAnswered(NetPacket_Null(kAskInfo));
+    sendUntilAnswered(kAskForBossInfo());
 }
 
 void QXGlobalBossSubject::SetStatus(int newStatus) {

@@ -5,7 +5,6 @@
 #include "Classes/common/player_name.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_chat.h"
@@ -15,15 +14,6 @@
 namespace Tarnhold {
 
 namespace {
-
-enum : uint16_t {
-    kCreate = 158,
-    kList = 160,
-    kLeave = 163,
-    kDismiss = 166,
-    kApply = 167,
-    kCancelApply = 169
-};
 
 constexpr uint32_t kMostGuilds = 100'000;
 
@@ -113,14 +103,14 @@ bool QXGuildSubject::IsShowCheck() const {
 bool QXGuildSubject::CreateNewGuild(const XString& guildName) {
     if (guildName.IsEmpty()) return false;
     if (guild) return refuse("退出当前所在宗门才能建立新的宗门");
-    return owner_->testPay(Money_Gold, kFoundingGold) && sendRequest(NetPacket_String(kCreate, guildName));
+    return owner_->testPay(Money_Gold, kFoundingGold) && sendRequest(kFoundGuild(guildName));
 }
 
 // The stamp goes with a page that the player turns back to.
 bool QXGuildSubject::AskGuildList(int, unsigned start) {
     const uint32_t stamp = start <= lastListStart_ ? listStamp_ : 0;
     lastListStart_ = start;
-    return sendUntilAnswered(NetPacket_IntInt(kList, int32_t(stamp), int32_t(start)));
+    return sendUntilAnswered(kAskForGuilds(int32_t(stamp), int32_t(start)));
 }
 
 void QXGuildSubject::UpdateGuildList(const NetPacket_SynchGuildList& page) {
@@ -150,14 +140,14 @@ bool QXGuildSubject::ApplyGuild(const XString& guildName, bool fromServer) {
     if (applications.size() >= kMostApplications)
         return refuseWith(translateFormat("最多只能向%d个宗门递交申请", kMostApplications));
     if (HasApplyGuild(guildName)) return refuse("已向该宗门递交过申请了");
-    return sendRequest(NetPacket_String(kApply, guildName));
+    return sendRequest(kApplyToGuild(guildName));
 }
 
 bool QXGuildSubject::CancelApply(const XString& guildName, bool fromServer) {
     if (guildName.IsEmpty()) return false;
     if (!fromServer) {
         if (!HasApplyGuild(guildName)) return refuse("你未向该宗门递交过申请");
-        return sendRequest(NetPacket_String(kCancelApply, guildName));
+        return sendRequest(kWithdrawApplication(guildName));
     }
     if (!eraseByName(applications, guildName)) return false;
     toastWith(translateFormat("你取消了向宗门<%s>递交的加入申请", guildName.c_str()), 5);
@@ -190,12 +180,12 @@ void QXGuildSubject::UpdateGuildInfo(const NetPacket_SynchGuildInfo& packet) {
 
 bool QXGuildSubject::LeaveGuild() {
     if (!testInGuild()) return false;
-    return IsGuildMaster() ? refuse("宗主不能离开宗门") : sendRequest(NetPacket_Null(kLeave));
+    return IsGuildMaster() ? refuse("宗主不能离开宗门") : sendRequest(kLeaveGuild());
 }
 
 bool QXGuildSubject::DismissGuild() {
     if (!testInGuild()) return false;
-    return IsGuildMaster() ? sendRequest(NetPacket_Null(kDismiss)) : refuse("只有宗主才能执行此操作");
+    return IsGuildMaster() ? sendRequest(kDismissGuild()) : refuse("只有宗主才能执行此操作");
 }
 
 void QXGuildSubject::GuildDismissed() {

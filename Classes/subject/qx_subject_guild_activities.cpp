@@ -3,19 +3,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kRaiseGuild = 201, kTakeStamina = 202;
-
-}  // namespace
 
 bool QXGuildSubject::IsStartFunction(unsigned function) const {
     auto row = rowOrLast(theAtt.global().guildFunctions, function);
@@ -35,11 +28,11 @@ bool QXGuildSubject::Activity_Contribution(unsigned row) {
 }
 
 bool QXGuildSubject::SureUp() {
-    return sendRequest(NetPacket_Null(kRaiseGuild));
+    return sendRequest(kRaiseGuild());
 }
 
 bool QXGuildSubject::OnGetTiLi() {
-    return sendRequest(NetPacket_Null(kTakeStamina));
+    return sendRequest(kTakeGuildStamina());
 }
 
 bool QXGuildSubject::Activity_Lottery() const {

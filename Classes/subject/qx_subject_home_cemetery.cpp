@@ -2,7 +2,6 @@
 // goddess may be his guest.
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_society.h"
@@ -14,11 +13,10 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kFindGoddess = 102, kCemetery = 105;
 constexpr unsigned kNewsSeconds = 5;
 
 bool requestOfCemetery(HomeFuncEvent what, const XString& name = {}) {
-    return sendRequest(NetPacket_IntString(kCemetery, what, name));
+    return sendRequest(kUseThrone(what, name));
 }
 
 // A throne whose level is unknown (0) counts as the best.
@@ -92,7 +90,7 @@ bool QXHomeSubject::Cemetery_LiveInCemetery(const XString& name, bool) {
 bool QXHomeSubject::Cemetery_FindMyGodness() {
     if (MyFireLive.IsEmpty()) return refuse("我的女神不在祈祷中");
     if (isOwnName(MyFireLive)) return refuse("我的女神在家里呢");
-    return sendRequest(NetPacket_Null(kFindGoddess));
+    return sendRequest(kFindGoddess());
 }
 
 // True also when there was nothing to end.

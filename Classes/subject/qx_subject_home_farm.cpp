@@ -1,7 +1,6 @@
 // The home's farm: fields are reclaimed, raised, planted and harvested, and friends' crops are stolen.
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_home.h"
@@ -12,8 +11,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kHarvest = 93, kExpand = 94, kUpLevel = 95, kSteal = 96, kFriendFarm = 98;
 
 const PlantAttribute* findPlant(FarmPlantClassify kind, ItemQualityClassify quality) {
     return firstRow(theAtt.global().farmPlants,
@@ -59,7 +56,7 @@ bool QXHomeSubject::TestExpandField() const {
 }
 
 bool QXHomeSubject::ExpandField(bool) {
-    return TestExpandField() && sendRequest(NetPacket_Null(kExpand));
+    return TestExpandField() && sendRequest(kExpandFarm());
 }
 
 int QXHomeSubject::GetFieldUpLevelState(unsigned index) const {
@@ -82,7 +79,7 @@ bool QXHomeSubject::TestFieldUpLevel(unsigned index, bool checkGold) const {
 }
 
 bool QXHomeSubject::FieldUpLevel(unsigned index, bool) {
-    return TestFieldUpLevel(index, true) && sendRequest(NetPacket_Int(kUpLevel, int(index)));
+    return TestFieldUpLevel(index, true) && sendRequest(kRaiseField(int(index)));
 }
 
 // ---- Planting and harvesting
@@ -128,7 +125,7 @@ bool QXHomeSubject::TestHarvest(unsigned index, bool useGold, bool checkGold) co
 }
 
 bool QXHomeSubject::Harvest(unsigned index, bool useGold, bool) {
-    return TestHarvest(index, useGold, true) && sendRequest(NetPacket_IntInt(kHarvest, int(index), useGold));
+    return TestHarvest(index, useGold, true) && sendRequest(kHarvest(int(index), useGold));
 }
 
 // ---- Stealing
@@ -155,12 +152,11 @@ bool QXHomeSubject::TestStealPlant(const XString& friendName, unsigned index, bo
 }
 
 bool QXHomeSubject::StealPlant(const XString& friendName, unsigned index, bool showTips) {
-    return TestStealPlant(friendName, index, showTips) &&
-           sendRequest(NetPacket_IntString(kSteal, int(index), friendName));
+    return TestStealPlant(friendName, index, showTips) && sendRequest(kStealCrop(int(index), friendName));
 }
 
 bool QXHomeSubject::QueryFriendFarmData(const XString& friendName) {
-    return !friendName.IsEmpty() && sendUntilAnswered(NetPacket_String(kFriendFarm, friendName));
+    return !friendName.IsEmpty() && sendUntilAnswered(kAskForFriendHome(friendName));
 }
 
 // ---- The server's news

@@ -1,7 +1,6 @@
 // The home's pet house. Once it has been cleaned twice in a day, the pet prepares a gift.
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_timepool.h"
@@ -12,7 +11,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kClean = 90;
 constexpr int kCleanedForFriend = -1;
 
 XString newsOfCleaning(const XString& name, bool himself, bool giftFollows) {
@@ -44,7 +42,7 @@ bool QXHomeSubject::TestFeedChicken(const XString& name) const {
 }
 
 bool QXHomeSubject::FeedChicken(const XString& name) {
-    return TestFeedChicken(name) && sendRequest(NetPacket_String(kClean, name));
+    return TestFeedChicken(name) && sendRequest(kCleanPetHouse(name));
 }
 
 void QXHomeSubject::AddFeedName(const XString& name, int cleanings) {

@@ -2,17 +2,10 @@
 #include "Classes/subject/qx_subject_hometown.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kExchange = 134;
-
-}  // namespace
 
 int QXYearnHometown::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("EC", exchanges);
@@ -41,7 +34,7 @@ bool QXYearnHometown::IsEnableExchange() const {
 }
 
 bool QXYearnHometown::MakeExchanged() {
-    return IsEnableExchange() && sendRequest(NetPacket_Null(kExchange));
+    return IsEnableExchange() && sendRequest(kYearnHometown());
 }
 
 void QXYearnHometown::SynchExchanges(unsigned count) {

@@ -13,7 +13,7 @@ namespace Tarnhold {
 
 namespace {
 
-using Request = NetPacket_LandRewardServer;
+using LandReward = NetPacket_LandRewardServer;
 
 bool isSeries(unsigned type) {
     return type == QXLoginReward::FirstSeries || type == QXLoginReward::SecondSeries;
@@ -52,13 +52,13 @@ void QXLoginReward::ClearDayData() {
 void QXLoginReward::GetDayReward(unsigned card) {
     if ((card >= cards.size() && !cards.empty()) || picksLeft == 0) return;
     chosenCard = card;
-    if (leadHero()) sendRequest(Request(card, Request::daily));
+    if (leadHero()) sendRequest(LandReward(card, LandReward::daily));
 }
 
 void QXLoginReward::GetSeriesReward(unsigned days) {
     if (!owner_ || seriesDays < days || !seriesRow(FirstSeries)) return;
     if (GetRewardFlg(GetFlgByDays(days))) return toast("你已经领取此物品");
-    sendRequest(Request(days, Request::series));
+    sendRequest(LandReward(days, LandReward::series));
 }
 
 bool QXLoginReward::GetRewardFlg(unsigned type) const {
@@ -105,7 +105,7 @@ bool QXLoginReward::OpenLandLayer() {
 }
 
 bool QXLoginReward::SetShowAwardFlg(bool show) {
-    game().netSend(Request(show, Request::showAward));
+    game().netSend(LandReward(show, LandReward::showAward));
     showsAward_ = show;
     return true;
 }

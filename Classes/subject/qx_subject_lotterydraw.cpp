@@ -5,19 +5,12 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kSpin = 352, kInfo = 353;
-
-}  // namespace
 
 bool testDrawPrice(const QXHeroUnit& hero, int price, bool checkGold) {
     if (price <= 0) return hero.testPay(Money_Copper, -int64_t(price));
@@ -44,12 +37,11 @@ bool QXLotteryDrawSubject::TestShoot(unsigned kind, bool checkGold) const {
 }
 
 bool QXLotteryDrawSubject::Shoot(unsigned kind) {
-    return TestShoot(kind, true) &&
-           sendAndLog(NetPacket_Int(kSpin, int(kind)), kLogLottery, kind == 0 ? 0 : 1);
+    return TestShoot(kind, true) && sendAndLog(kSpinWheel(int(kind)), kLogLottery, kind == 0 ? 0 : 1);
 }
 
 void QXLotteryDrawSubject::SynchInfo() {
-    sendUntilAnswered(NetPacket_Null(kInfo));
+    sendUntilAnswered(kAskForWheel());
 }
 
 void QXLotteryDrawSubject::OnSynchInfo(const NetPacket_LotteryDrawInfo& info) {

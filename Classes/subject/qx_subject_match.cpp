@@ -1,16 +1,9 @@
 // The document and the requests of a match.
 #include "Classes/subject/qx_subject_match.h"
 
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kEnter = 245, kAskUnits = 247, kAskRecord = 248, kBet = 249;
-
-}  // namespace
 
 int QXMatchSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields x(node, load);
@@ -24,11 +17,11 @@ int QXMatchSubject::SerializeXml(XmlNode& node, int load, int) {
 }
 
 bool QXMatch1V1Subject::Entered() {
-    return !state.entered && sendRequest(NetPacket_Null(kEnter));
+    return !state.entered && sendRequest(kEnterMatch());
 }
 
 bool QXMatch1V1Subject::AnteUp(int bet) {
-    return sendRequest(NetPacket_Int(kBet, bet));
+    return sendRequest(kBetOnMatch(bet));
 }
 
 void QXMatch1V1Subject::UpdateMatchUnit(unsigned index, const stl::shared_ptr<QXMatchUnit>& unit) {
@@ -37,11 +30,11 @@ void QXMatch1V1Subject::UpdateMatchUnit(unsigned index, const stl::shared_ptr<QX
 }
 
 void QXMatch1V1Subject::QueryAllMatchUnit() {
-    sendUntilAnswered(NetPacket_Null(kAskUnits));
+    sendUntilAnswered(kAskForMatchUnits());
 }
 
 void QXMatch1V1Subject::QueryMatchRecord(unsigned first, unsigned second) {
-    sendUntilAnswered(NetPacket_Int(kAskRecord, uint16_t(first << 8 | (second & 0xFF))));
+    sendUntilAnswered(kAskForMatchRecord(uint16_t(first << 8 | (second & 0xFF))));
 }
 
 void QXMatch1V1Subject::ChangeStep(unsigned step, int value) {

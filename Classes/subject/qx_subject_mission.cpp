@@ -9,7 +9,6 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
 #include "Classes/unit/qx_herounit.h"
@@ -18,7 +17,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kAbandon = 85;
 constexpr unsigned kMainLineSlack = 30;
 constexpr unsigned kAcceptedEffect = 7, kCompletedEffect = 8;
 
@@ -175,7 +173,7 @@ QXMissionSubject::Mission QXMissionSubject::DeleteMission(unsigned id, bool send
     if (!mission) return {};
 
     std::erase(activeMissions_, mission);
-    if (sendToServer && owner_) sendRequest(NetPacket_Int(kAbandon, int32_t(id)));
+    if (sendToServer && owner_) sendRequest(kAbandonMission(int32_t(id)));
     event(this, MissionEvent::Deleted, id, 0);
     return mission;
 }

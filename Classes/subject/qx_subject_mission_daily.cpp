@@ -14,8 +14,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kAskCounters = 241, kTakeAward = 243;
-
 // A hero who has outgrown the table gets its last row; a gap in it gives nothing.
 const MissionDailyAwardAttribute* awardsForLevel(int level) {
     const auto& rows = theAtt.table<MissionDailyAwardAttribute>();
@@ -27,7 +25,7 @@ const MissionDailyAwardAttribute* awardsForLevel(int level) {
 }  // namespace
 
 void QXMissionDailySubject::QueryFlushAll() {
-    sendUntilAnswered(NetPacket_Null(kAskCounters));
+    sendUntilAnswered(kAskForDailyCounters());
 }
 
 void QXMissionDailySubject::FlushAll(const NetPacket_MissionDaily_FlushAll& message) {
@@ -53,7 +51,7 @@ bool QXMissionDailySubject::CanAward(int mission) const {
 }
 
 bool QXMissionDailySubject::QueryAward(int mission) {
-    return CanAward(mission) && sendRequest(NetPacket_Int(kTakeAward, mission));
+    return CanAward(mission) && sendRequest(kTakeDailyAward(mission));
 }
 
 int QXMissionDailySubject::GetAwardNum(int mission) const {

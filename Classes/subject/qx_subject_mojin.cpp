@@ -5,7 +5,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/unit/qx_herounit.h"
@@ -14,7 +13,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kRaid = 423, kAskState = 424;
 constexpr uint32_t kActivityId = 13, kDailyTalismans = 30;
 constexpr int64_t kClocksMayDiffer = 600;  // seconds
 
@@ -43,7 +41,7 @@ void QXMoJinSubject::OnNextDayUpdateSubject() {
 }
 
 void QXMoJinSubject::SynchInfo() {
-    sendUntilAnswered(NetPacket_Null(kAskState));
+    sendUntilAnswered(kAskForTombs());
 }
 
 bool QXMoJinSubject::TestActivity_MoJin(unsigned tombId) const {
@@ -53,7 +51,7 @@ bool QXMoJinSubject::TestActivity_MoJin(unsigned tombId) const {
 }
 
 bool QXMoJinSubject::Activity_MoJin(unsigned tombId, bool send) {
-    return TestActivity_MoJin(tombId) && (!send || sendRequest(NetPacket_Int(kRaid, int32_t(tombId))));
+    return TestActivity_MoJin(tombId) && (!send || sendRequest(kRaidTomb(int32_t(tombId))));
 }
 
 }  // namespace Tarnhold

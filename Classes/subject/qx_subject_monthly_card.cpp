@@ -9,12 +9,6 @@
 
 namespace Tarnhold {
 
-namespace {
-
-constexpr uint16_t kTakeGold = 336, kInfo = 337;
-
-}  // namespace
-
 int QXMonthlyCardSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("Geted", takenToday)("CanGetNum", daysLeft);
     return 1;
@@ -33,11 +27,11 @@ bool QXMonthlyCardSubject::TestGetDayGold(bool showTips) const {
 }
 
 bool QXMonthlyCardSubject::GetDayGold() {
-    return TestGetDayGold(false) && sendRequest(NetPacket_Null(kTakeGold));
+    return TestGetDayGold(false) && sendRequest(kTakeMonthlyGold());
 }
 
 void QXMonthlyCardSubject::GetAll() {
-    sendUntilAnswered(NetPacket_Null(kInfo));
+    sendUntilAnswered(kAskForMonthlyCard());
 }
 
 void QXMonthlyCardSubject::RefreshGetDayGold(const NetPacket_IntInt& packet) {

@@ -5,17 +5,10 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/device_clock.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kClaim = 371, kInfo = 372;
-
-}  // namespace
 
 int QXOnlineAwardSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("LT", onlineMark)("NA", nextAward)("CD", countdown);
@@ -35,11 +28,11 @@ int QXOnlineAwardSubject::get_NextAwardCountdown() const {
 }
 
 bool QXOnlineAwardSubject::NextOnlineAward() {
-    return sendRequest(NetPacket_Null(kClaim));
+    return sendRequest(kTakeOnlineAward());
 }
 
 void QXOnlineAwardSubject::SynchInfo() {
-    sendUntilAnswered(NetPacket_Null(kInfo));
+    sendUntilAnswered(kAskForOnlineAward());
 }
 
 }  // namespace Tarnhold

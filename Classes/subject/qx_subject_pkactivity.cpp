@@ -8,19 +8,13 @@
 
 namespace Tarnhold {
 
-namespace {
-
-constexpr uint16_t kAskState = 401, kTakeReward = 402;
-
-}  // namespace
-
 int QXPKActivitySubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("PKNum", duelsToday)("m_nGetReward", rewardTaken);
     return 1;
 }
 
 void QXPKActivitySubject::GetInfo() {
-    sendUntilAnswered(NetPacket_Null(kAskState));
+    sendUntilAnswered(kAskForDuelState());
 }
 
 void QXPKActivitySubject::GetReward() {
@@ -28,7 +22,7 @@ void QXPKActivitySubject::GetReward() {
     if (!owner_ || !reward) return;
     if (rewardTaken != 0) return toast("今日奖励已领取", 5);
     if (duelsToday < reward->duels) return toast("切磋次数不够", 5);
-    sendRequest(NetPacket_Null(kTakeReward));
+    sendRequest(kTakeDuelReward());
 }
 
 void QXPKActivitySubject::FlushRecord(const NetPacket_IntInt& message) {

@@ -6,7 +6,6 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_lotterydraw.h"
 #include "Classes/unit/qx_herounit.h"
@@ -15,7 +14,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kShoot = 345, kTakeGift = 346, kInfo = 347, kTopThree = 350, kRedeem = 351;
 constexpr unsigned kLogOneShot = 2, kLogTenShots = 3, kLogRedeem = 4;
 constexpr int64_t kFirstGiftRow = 3;  // the rows before are for the best three players
 constexpr unsigned kLastGiftBit = 31;
@@ -38,7 +36,7 @@ bool QXShootSunSubject::TestShoot(unsigned kind, bool checkGold) const {
 
 bool QXShootSunSubject::Shoot(unsigned kind) {
     return TestShoot(kind, true) &&
-           sendAndLog(NetPacket_Int(kShoot, int(kind)), kLogLottery, kind == 0 ? kLogOneShot : kLogTenShots);
+           sendAndLog(kShootSun(int(kind)), kLogLottery, kind == 0 ? kLogOneShot : kLogTenShots);
 }
 
 bool QXShootSunSubject::AwardGift(unsigned gift) {
@@ -49,7 +47,7 @@ bool QXShootSunSubject::AwardGift(unsigned gift) {
     const ItemAttribute* item = ItemRef(row->prize.item).record;
     if (!item) return refuse("奖品数据错误");
     if (owner_->Wallet_TestMergeItem(item, row->prize.count) != 0) return refuse("背包放不下了");
-    return sendRequest(NetPacket_Int(kTakeGift, int(gift)));
+    return sendRequest(kTakePointsGift(int(gift)));
 }
 
 bool QXShootSunSubject::TestRedeemItem(unsigned id) const {
@@ -60,11 +58,11 @@ bool QXShootSunSubject::TestRedeemItem(unsigned id) const {
 }
 
 bool QXShootSunSubject::RedeemItem(unsigned id) {
-    return TestRedeemItem(id) && sendAndLog(NetPacket_Int(kRedeem, int(id)), kLogLottery, kLogRedeem, id);
+    return TestRedeemItem(id) && sendAndLog(kRedeemPoints(int(id)), kLogLottery, kLogRedeem, id);
 }
 
 void QXShootSunSubject::SynchInfo() {
-    sendUntilAnswered(NetPacket_Null(kInfo));
+    sendUntilAnswered(kAskForShootSun());
 }
 
 void QXShootSunSubject::OnSynchInfo(const NetPacket_ShootSunInfo& info) {
@@ -76,7 +74,7 @@ void QXShootSunSubject::OnSynchInfo(const NetPacket_ShootSunInfo& info) {
 }
 
 void QXShootSunSubject::SynchTop3List() {
-    sendUntilAnswered(NetPacket_Null(kTopThree));
+    sendUntilAnswered(kAskForBestArchers());
 }
 
 }  // namespace Tarnhold

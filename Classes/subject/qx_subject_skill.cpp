@@ -16,7 +16,6 @@ namespace {
 
 using Skill = QXSkillSubject::Skill;
 
-constexpr uint16_t kSetKey = 298, kSetPassive = 302, kSetXP = 303, kSetFamous = 304;
 constexpr int kMostFollowUps = 2;
 
 // The first of the learned skills, or of those in battle, whose record has that value in that member.
@@ -31,8 +30,8 @@ Skill findBy(const QXSkillSubject& subject, bool inBattle, Member member, const 
     return found == subject.learnedSkills.end() ? nullptr : *found;
 }
 
-bool request(uint16_t id, unsigned skillId, unsigned place) {
-    return sendRequest(NetPacket_IntInt(id, int32_t(skillId), int32_t(place)));
+bool put(const Request<NetPacket_IntInt>& where, unsigned skillId, unsigned place) {
+    return sendRequest(where(int32_t(skillId), int32_t(place)));
 }
 
 }  // namespace
@@ -116,33 +115,33 @@ bool QXSkillSubject::HasLearnedFamousSkill() const {
 bool QXSkillSubject::SetShortcutKey(unsigned skillId, unsigned key) {
     if (key >= MAX_CONFIG_SKILLS) return refuse("MAX_CONFIG_SKILLS");
     if (key == 0) return refuse("普通攻击技能快捷键不能配置");
-    if (skillId == kNoSkill) return request(kSetKey, skillId, key);
+    if (skillId == kNoSkill) return put(kSetSkillKey, skillId, key);
     const Skill unit = FindSkill(skillId, false);
     if (!unit) return refuse("还未习得该技能");
     if (unit == GetConfigSkill(0)) return refuse("普通攻击的快捷键不能变更");
-    return request(kSetKey, skillId, key);
+    return put(kSetSkillKey, skillId, key);
 }
 
 bool QXSkillSubject::SetPassiveSkill(unsigned skillId, unsigned slot) {
     if (slot >= passiveSkills.size()) return false;
-    if (skillId == kNoSkill) return !passiveSkills[slot].expired() && request(kSetPassive, skillId, slot);
+    if (skillId == kNoSkill) return !passiveSkills[slot].expired() && put(kSetPassiveSkill, skillId, slot);
     const Skill unit = FindSkill(skillId, false);
     if (!unit) return refuse("还未习得该技能");
     if (unit->skill->classify != SkillClassify_Passive) return refuse("不是被动技能");
-    return request(kSetPassive, skillId, slot);
+    return put(kSetPassiveSkill, skillId, slot);
 }
 
 bool QXSkillSubject::SetXPSkill(unsigned skillId) {
-    return FindSkill(skillId, false) && sendRequest(NetPacket_Int(kSetXP, int32_t(skillId)));
+    return FindSkill(skillId, false) && sendRequest(kSetXPSkill(int32_t(skillId)));
 }
 
 bool QXSkillSubject::SetFamousSkill(unsigned skillId, unsigned slot) {
     if (slot >= famousSkills.size()) return false;
-    if (skillId == kNoSkill) return !famousSkills[slot].expired() && request(kSetFamous, skillId, slot);
+    if (skillId == kNoSkill) return !famousSkills[slot].expired() && put(kSetFamousSkill, skillId, slot);
     const Skill unit = FindSkill(skillId, false);
     if (!unit) return false;
     if (unit->skill->classify != SkillClassify_Famous) return refuse("不是援助技能");
-    return request(kSetFamous, skillId, slot);
+    return put(kSetFamousSkill, skillId, slot);
 }
 
 // ---- The server's answers

@@ -14,7 +14,6 @@
 namespace Tarnhold {
 namespace {
 
-constexpr uint16_t kLearn = 299, kRaise = 300;
 constexpr unsigned kSkillLog = 11;
 
 constexpr char kLevelTooLow[] = "你的等级与该技能要求不符";
@@ -42,8 +41,8 @@ bool testPrice(const QXHeroUnit& hero, const SkillAttribute& record) {
            refuse("你的物品不足");
 }
 
-bool request(uint16_t id, const SkillAttribute& record) {
-    return sendAndLog(NetPacket_Int(id, int32_t(record.ID)), kSkillLog, id == kRaise, record.ID);
+bool send(const Request<NetPacket_Int>& request, const SkillAttribute& record) {
+    return sendAndLog(request(int32_t(record.ID)), kSkillLog, request.id == kRaiseSkill.id, record.ID);
 }
 
 bool holds(std::span<const QXSkillSubject::Slot> slots, const QXSkillSubject::Skill& unit) {
@@ -80,7 +79,7 @@ bool canRaise(const QXHeroUnit& hero, const SkillAttribute& present) {
 bool QXSkillSubject::LearnSkill(const SkillAttribute* record) {
     if (!record) return refuse("不存在的技能");
     return testFitsHero(*this, *record, kLevelTooLow) && testPrice(*owner_, *record) &&
-           request(kLearn, *record);
+           send(kLearnSkill, *record);
 }
 
 bool QXSkillSubject::LearnSkill(unsigned skillId) {
@@ -101,7 +100,7 @@ bool QXSkillSubject::UpLevelSkill(unsigned nextLevelId) {
     const Skill present = FindSameTypeSkill(record->firstLevel);
     if (record->level == 1 || !present) return refuse("还未学习过该技能");
     if (present->skill->level + 1 != record->level) return refuse("请先学习低等级技能");
-    return testPrice(*owner_, *record) && request(kRaise, *record);
+    return testPrice(*owner_, *record) && send(kRaiseSkill, *record);
 }
 
 // A skill that is raised stays the same object, and so keeps its keys and slots.

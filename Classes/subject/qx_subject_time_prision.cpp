@@ -4,22 +4,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
 
 namespace {
-
-enum Request : uint16_t {
-    kAttackNext = 357,
-    kAttackTen = 358,
-    kReset = 359,
-    kAskTopList = 363,
-    kAskPetTopList = 389,
-    kAskCommonTopList = 390,
-};
 
 // Row 0 is no floor: its buff holds from the start.
 const std::vector<TimePrisionAtt>& floors() {
@@ -84,7 +74,7 @@ void QXTimePrisionSubject::UpdateBuffValue() {
 
 bool QXTimePrisionSubject::AttackNextFloor() {
     if (GetNextFloor() < 0) return refuse("已达到顶层了！");
-    return sendRequest(NetPacket_Null(kAttackNext));
+    return sendRequest(kAttackNextFloor());
 }
 
 // The list is read with a 0 before the file's first number.
@@ -112,7 +102,7 @@ bool QXTimePrisionSubject::AttackRandomFloor(bool withBoxes) {
     if (historyFloor <= kFloorsAtOnce) return TestAttackRandomFloor();
     const int64_t price = int64_t(GetAttackRandomFloorGold()) + (withBoxes ? GetRandomFloorGoldBox() : 0);
     if (!owner_ || !owner_->testPay(Money_Gold, price)) return false;
-    return TestAttackRandomFloor() && sendRequest(NetPacket_Int(kAttackTen, withBoxes));
+    return TestAttackRandomFloor() && sendRequest(kAttackTenFloors(withBoxes));
 }
 
 bool QXTimePrisionSubject::TestReset(bool pay) const {
@@ -121,19 +111,19 @@ bool QXTimePrisionSubject::TestReset(bool pay) const {
 }
 
 bool QXTimePrisionSubject::Reset() {
-    return TestReset(true) && sendRequest(NetPacket_Null(kReset));
+    return TestReset(true) && sendRequest(kResetTower());
 }
 
 void QXTimePrisionSubject::QueryTopList() {
-    sendUntilAnswered(NetPacket_Null(kAskTopList));
+    sendUntilAnswered(kAskForTowerTopList());
 }
 
 void QXTimePrisionSubject::QueryPetTopList() {
-    sendUntilAnswered(NetPacket_Null(kAskPetTopList));
+    sendUntilAnswered(kAskForPetRanking());
 }
 
 void QXTimePrisionSubject::QueryCommonTopList(int kind) {
-    sendUntilAnswered(NetPacket_Int(kAskCommonTopList, kind));
+    sendUntilAnswered(kAskForRanking(kind));
 }
 
 void QXTimePrisionSubject::OpenRankings() {

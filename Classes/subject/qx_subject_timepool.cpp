@@ -5,17 +5,10 @@
 
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kSpeedUp = 104;
-
-}  // namespace
 
 // The two clocks differ, so the end travels as the seconds that are left.
 void TimePool_TimerUnit::fields(XmlFields& x) {
@@ -79,7 +72,7 @@ bool QXTimePoolSubject::TestSpeedUp(TimePoolClassify kind) const {
 }
 
 bool QXTimePoolSubject::SpeedUp(TimePoolClassify kind) {
-    return TestSpeedUp(kind) && sendRequest(NetPacket_Int(kSpeedUp, kind));
+    return TestSpeedUp(kind) && sendRequest(kSpeedUpTimer(kind));
 }
 
 }  // namespace Tarnhold

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -15,10 +15,8 @@ constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAm
 
 // A server takes it only from a hero who has logged in.
 void report(const REF<XmlNode>& payment) {
-    constexpr uint16_t kPaymentDone = 11;
     if (!game().gameClient.isConnected() || !leadHero()) return;
-    const NetPacket_IntString news(kPaymentDone, atoi(payment->FindAttribValue(kAmount)),
-                                   payment->FindAttribValue(kOrder));
+    const auto news = kPaymentDone(atoi(payment->FindAttribValue(kAmount)), payment->FindAttribValue(kOrder));
     unansweredRequests().send(news, UnansweredRequests::Kind::action, [payment] {
         game().profileDoc.DelNode(payment.get());
         game().saveProfile();

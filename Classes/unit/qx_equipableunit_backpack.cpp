@@ -2,7 +2,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -11,7 +10,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kBuySlots = 81;
 constexpr const char* kBuysWithoutAsking = "Affirm/wallet/backpackadd";
 
 }  // namespace
@@ -50,7 +48,7 @@ void QXEquipableUnit::PressBackPackAdd(int slots) {
 }
 
 void QXEquipableUnit::SendBackPackAdd(int slots) {
-    if (slots == kBackpackStep && Wallet_TestBackpackAdd(true)) sendRequest(NetPacket_Int(kBuySlots, slots));
+    if (slots == kBackpackStep && Wallet_TestBackpackAdd(true)) sendRequest(kBuySlots(slots));
 }
 
 bool QXEquipableUnit::Wallet_BackpackAdd() {

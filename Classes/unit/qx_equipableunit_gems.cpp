@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/equipment_log.h"
 #include "Classes/unit/forge_due.h"
@@ -12,8 +11,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr uint16_t kComposeGems = 72, kComposeInHole = 74, kDigHole = 76;
 
 int gemsInBag(const QXEquipableUnit& unit, const ItemAttribute* gem) {
     const QXWallet* bag = unit.get_Wallet(WalletClassify::Gems);
@@ -62,7 +59,7 @@ bool QXEquipableUnit::Wallet_TestDigHole(unsigned slot, bool checkGold) const {
 
 bool QXEquipableUnit::Wallet_DigHole(unsigned slot) {
     if (!Wallet_TestDigHole(slot, true)) return false;
-    sendAndLog(NetPacket_IntInt(kDigHole, int32_t(teamIndex), int32_t(slot)), EquipmentLog::DigHole);
+    sendAndLog(kDigHole(int32_t(teamIndex), int32_t(slot)), EquipmentLog::DigHole);
     return true;
 }
 
@@ -121,7 +118,7 @@ bool QXEquipableUnit::Wallet_TestComposeGems(unsigned gemItemId, unsigned count)
 
 bool QXEquipableUnit::Wallet_ComposeGems(unsigned gemItemId, unsigned count) {
     if (!get_Master() || !Wallet_TestComposeGems(gemItemId, count)) return false;
-    return sendRequest(NetPacket_IntInt(kComposeGems, int32_t(gemItemId), int32_t(count)));
+    return sendRequest(kComposeGems(int32_t(gemItemId), int32_t(count)));
 }
 
 unsigned QXEquipableUnit::getComposeMaxNum(unsigned gemItemId) const {
@@ -154,7 +151,7 @@ bool QXEquipableUnit::Wallet_TestInlayComposeGem(unsigned slot, unsigned hole) c
 
 bool QXEquipableUnit::Wallet_InlayComposeGem(unsigned slot, unsigned hole) {
     if (!get_Master() || !Wallet_TestInlayComposeGem(slot, hole)) return false;
-    return sendRequest(NetPacket_IntInt(kComposeInHole, int32_t(hole), int32_t(slot)));
+    return sendRequest(kComposeInHole(int32_t(hole), int32_t(slot)));
 }
 
 bool QXEquipableUnit::IsShowComposeGemNotify() const {

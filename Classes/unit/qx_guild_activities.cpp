@@ -2,7 +2,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
@@ -11,7 +10,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kPray = 195, kDonate = 198;
 constexpr uint32_t kMostContribution = 99'999;
 
 // Above 0 a price is gold, below it copper.
@@ -91,7 +89,7 @@ bool QXGuild::Activity_TestActivity_Material(const XString& member, unsigned kin
 
 bool QXGuild::Activity_ActivityMaterial(const XString& member, unsigned kind, unsigned skillIndex) const {
     return Activity_TestActivity_Material(member, kind, true) &&
-           sendRequest(NetPacket_IntInt(kDonate, int32_t(kind), int32_t(skillIndex)));
+           sendRequest(kDonateToGuild(int32_t(kind), int32_t(skillIndex)));
 }
 
 // A prayer is a donation with a daily limit.
@@ -103,7 +101,7 @@ bool QXGuild::Activity_TestContribution(const XString& member, unsigned kind, bo
 }
 
 bool QXGuild::Activity_Contribution(const XString& member, unsigned kind) const {
-    return Activity_TestContribution(member, kind, true) && sendRequest(NetPacket_Int(kPray, int32_t(kind)));
+    return Activity_TestContribution(member, kind, true) && sendRequest(kPrayInGuild(int32_t(kind)));
 }
 
 }  // namespace Tarnhold

@@ -3,26 +3,12 @@
 
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_guild.h"
 
 namespace Tarnhold {
 
 namespace {
-
-enum : uint16_t {
-    kApplicants = 161,
-    kMembers = 162,
-    kExpel = 164,
-    kAgree = 171,
-    kDeny = 172,
-    kPosition = 186,
-    kAbdicate = 187,
-    kAnnounce = 189,
-    kForbidApplications = 190,
-    kLevelSeen = 427,
-};
 
 constexpr int kMostElders = 2;
 
@@ -45,26 +31,23 @@ bool QXGuild::AskMemberList(const QXHeroUnit* hero) {
     if (!hero) return false;
     members.clear();
     hasAllMembers_ = false;
-    return sendUntilAnswered(NetPacket_Null(kMembers));
+    return sendUntilAnswered(kAskForGuildMembers());
 }
 
 bool QXGuild::AskApplicantList(const QXHeroUnit* hero) {
     if (!hero) return false;
     applicants.clear();
-    return sendUntilAnswered(NetPacket_Null(kApplicants));
+    return sendUntilAnswered(kAskForApplicants());
 }
 
 bool QXGuild::ChangeApplyState(const XString& actor, bool forbid, bool fromServer) {
-    if (!fromServer)
-        return testRank(actor, GuildPosition_Elder) &&
-               sendRequest(NetPacket_Int(kForbidApplications, forbid));
+    if (!fromServer) return testRank(actor, GuildPosition_Elder) && sendRequest(kForbidApplications(forbid));
     flag = uint8_t((flag & ~1) | forbid);
     return true;
 }
 
 bool QXGuild::PublicAnnouncement(const XString& actor, const XString& text, bool fromServer) {
-    if (!fromServer)
-        return testRank(actor, GuildPosition_Elder) && sendRequest(NetPacket_String(kAnnounce, text));
+    if (!fromServer) return testRank(actor, GuildPosition_Elder) && sendRequest(kAnnounceToGuild(text));
     announcement = text;
     return true;
 }
@@ -72,7 +55,7 @@ bool QXGuild::PublicAnnouncement(const XString& actor, const XString& text, bool
 bool QXGuild::Abdicate(const XString& actor, const XString& target) const {
     if (!HasMember(target) || !HasMember(actor)) return false;
     if (!IsGuildMaster(actor)) return refuse("只有宗主才能执行此操作");
-    return sendRequest(NetPacket_String(kAbdicate, target));
+    return sendRequest(kAbdicate(target));
 }
 
 bool QXGuild::ChangePosition(const XString& actor, const XString& target, int position) const {
@@ -81,17 +64,17 @@ bool QXGuild::ChangePosition(const XString& actor, const XString& target, int po
     if (position == GuildPosition_Elder &&
         std::ranges::count(members, position, &QXGuildMemberInfo::position) >= kMostElders)
         return refuse("长老数量已达到最大");
-    return sendRequest(NetPacket_IntString(kPosition, position, target));
+    return sendRequest(kSetGuildPosition(position, target));
 }
 
 bool QXGuild::AgreeApplicant(const XString& actor, const XString& applicant) const {
     if (members.size() >= GetMaxMemberCount()) return refuse("不能再加入更多的成员了");
-    return testApplicant(actor, applicant) && sendRequest(NetPacket_String(kAgree, applicant));
+    return testApplicant(actor, applicant) && sendRequest(kAgreeApplicant(applicant));
 }
 
 bool QXGuild::DenyApplicant(const XString& actor, const XString& applicant, bool fromServer) {
     if (fromServer) return ApplicantCanceled(applicant);
-    return testApplicant(actor, applicant) && sendRequest(NetPacket_String(kDeny, applicant));
+    return testApplicant(actor, applicant) && sendRequest(kDenyApplicant(applicant));
 }
 
 bool QXGuild::ExpelMember(const XString& actor, const XString& target, bool fromServer) {
@@ -99,12 +82,12 @@ bool QXGuild::ExpelMember(const XString& actor, const XString& target, bool from
     if (!testRank(actor, GuildPosition_Elder)) return false;
     if (!HasMember(target)) return refuse("该玩家不是宗门成员");
     if (IsGuildMaster(target)) return refuse("宗主不能被开除");
-    return sendRequest(NetPacket_String(kExpel, target));
+    return sendRequest(kExpelMember(target));
 }
 
 bool QXGuild::setNotifyGuildLevel(unsigned seenLevel) {
     notifiedLevel = seenLevel;
-    return sendRequest(NetPacket_Int(kLevelSeen, int32_t(seenLevel)));
+    return sendRequest(kGuildLevelSeen(int32_t(seenLevel)));
 }
 
 }  // namespace Tarnhold

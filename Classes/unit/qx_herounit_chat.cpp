@@ -11,7 +11,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kExecuteTip = 136, kChangeName = 392;
 constexpr int kBroadcastChannel = 4;
 
 }  // namespace
@@ -63,7 +62,7 @@ void QXHeroUnit::Chat_receiveRequestVoiceChatDataMsg(int, unsigned clipId, const
 }
 
 bool QXHeroUnit::ChangeName(unsigned slot, const XString& name) {
-    const NetPacket_IntString request(kChangeName, int32_t(slot), name);
+    const auto request = kChangeName(int32_t(slot), name);
     // A pasted name may be too long for any message.
     return !name.IsEmpty() && request.frame().size() <= UINT16_MAX && sendRequest(request);
 }
@@ -85,7 +84,7 @@ bool QXHeroUnit::ExecuteTipinfo(long long id) {
 }
 
 void QXHeroUnit::ReadMail(long long id) {
-    sendRequest(NetPacket_Int64(kExecuteTip, id));
+    sendRequest(kAcceptNotice(id));
 }
 
 }  // namespace Tarnhold

@@ -8,7 +8,6 @@
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_landreward.h"
 #include "Classes/unit/qx_herounit.h"
@@ -18,8 +17,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kRedeemCode = 213, kLevelGift = 237, kTotalLoginGift = 238;
-constexpr uint16_t kReturnCharge = 331, kBuyNewbieGoods = 332, kNewbieSeconds = 333, kNewbieRecords = 334;
 constexpr unsigned kMostLoginGifts = 64, kLastNewbieBit = 31;
 constexpr unsigned kLogLoginGift = 17;
 
@@ -42,7 +39,7 @@ bool QXHeroUnit::TestAwardLevelGift(unsigned row) const {
 }
 
 bool QXHeroUnit::AwardLevelGift(unsigned row) {
-    return TestAwardLevelGift(row) && sendRequest(NetPacket_Int(kLevelGift, int(row)));
+    return TestAwardLevelGift(row) && sendRequest(kTakeLevelGift(int(row)));
 }
 
 bool QXHeroUnit::IsAwardLevel() const {
@@ -67,8 +64,7 @@ bool QXHeroUnit::TestAwardTotalLoginGift(unsigned row) const {
 }
 
 bool QXHeroUnit::AwardTotalLoginGift(unsigned row) {
-    return TestAwardTotalLoginGift(row) &&
-           sendAndLog(NetPacket_Int(kTotalLoginGift, int(row)), kLogLoginGift, row);
+    return TestAwardTotalLoginGift(row) && sendAndLog(kTakeTotalLoginGift(int(row)), kLogLoginGift, row);
 }
 
 bool QXHeroUnit::TestGetAwardGoods() const {
@@ -118,7 +114,7 @@ bool QXHeroUnit::AwardAchievementGift(unsigned type, int step) {
 }
 
 bool QXHeroUnit::SubmitRedeemCode(const XString& code) {
-    return !code.IsEmpty() && sendRequest(NetPacket_String(kRedeemCode, code));
+    return !code.IsEmpty() && sendRequest(kRedeemCode(code));
 }
 
 // ---- For recharging
@@ -143,18 +139,18 @@ bool QXHeroUnit::IsGetChargeRtDay() const {
 // ---- For newcomers
 
 void QXHeroUnit::NewbieActivity_QueryLastSecs() const {
-    sendUntilAnswered(NetPacket_Null(kNewbieSeconds));
+    sendUntilAnswered(kAskForNewbieTime());
 }
 
 void QXHeroUnit::NewbieActivity_QueryReward() {
-    sendUntilAnswered(NetPacket_Null(kNewbieRecords));
+    sendUntilAnswered(kAskForChargeRecords());
 }
 
 bool QXHeroUnit::NewbieActivity_ReturnCharge(unsigned tier) {
     const NewbieReturnChargeAtt* row = rowOrNothing(theAtt.global().NewbieReturnCharge, tier);
     if (!row) return false;
     if (tier != newbieCharge) return refuse("需要先完成前一档的反馈");
-    return testPay(Money_Gold, row->gold) && sendRequest(NetPacket_Int(kReturnCharge, int(tier)));
+    return testPay(Money_Gold, row->gold) && sendRequest(kReturnCharge(int(tier)));
 }
 
 bool QXHeroUnit::NewbieActivity_TestBuyGoods(unsigned id, bool checkGold) const {
@@ -166,7 +162,7 @@ bool QXHeroUnit::NewbieActivity_TestBuyGoods(unsigned id, bool checkGold) const 
 }
 
 bool QXHeroUnit::NewbieActivity_BuyGoods(unsigned id) {
-    return NewbieActivity_TestBuyGoods(id, true) && sendRequest(NetPacket_Int(kBuyNewbieGoods, int(id)));
+    return NewbieActivity_TestBuyGoods(id, true) && sendRequest(kBuyNewbieGoods(int(id)));
 }
 
 const TreasureItemSetAttribute* QXHeroUnit::getTreasureItemSet(unsigned level) {

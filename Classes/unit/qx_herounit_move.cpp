@@ -3,7 +3,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -12,7 +12,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kMoveTo = 107;
 constexpr int kTargetEffectZ = 1 << 20;
 
 // The device's codes of the four directions and of the buttons B, A, X, Y and start. The game numbers them in
@@ -35,7 +34,7 @@ void QXHeroUnit::MoveAndSend(engine::Point target, engine::Action* then) {
         ShapeFunction::AddDelayRemoveShape(scene->get_Layer(Layer_Ground)->get_Node(), effect, end,
                                            kTargetEffectZ, 1, false);
     }
-    game().netSend(NetPacket_IntInt(kMoveTo, int(end.x), int(end.y)));
+    game().netSend(kMoveTo(int(end.x), int(end.y)));
 }
 
 void QXHeroUnit::OnStickKeyChange(int state, int keyCode) {

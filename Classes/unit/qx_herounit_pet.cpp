@@ -3,7 +3,6 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/qx_herounit.h"
@@ -13,7 +12,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kHatch = 305, kCarry = 309, kCancelCarry = 310, kFollow = 320;
 constexpr unsigned kLogHatch = 9;
 
 struct Shares {
@@ -141,7 +139,7 @@ bool QXHeroUnit::Pet_TestCarry(unsigned index) const {
 }
 
 bool QXHeroUnit::Pet_Carry(unsigned index, bool send) {
-    if (send) return Pet_TestCarry(index) && sendForPets(*this, NetPacket_Int(kCarry, int(index)));
+    if (send) return Pet_TestCarry(index) && sendForPets(*this, kCarryPet(int(index)));
     const PetPtr chosen = get_PetUnit(index);
     if (!chosen) return false;
     for (const PetPtr& pet : pets)
@@ -159,8 +157,7 @@ bool QXHeroUnit::Pet_TestCancelCarry(unsigned index) const {
 }
 
 bool QXHeroUnit::Pet_CancelCarry(unsigned index, bool send) {
-    if (send)
-        return Pet_TestCancelCarry(index) && sendForPets(*this, NetPacket_Int(kCancelCarry, int(index)));
+    if (send) return Pet_TestCancelCarry(index) && sendForPets(*this, kWithdrawPet(int(index)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->carried = false;
@@ -179,7 +176,7 @@ bool QXHeroUnit::Pet_TestFollow(unsigned position, unsigned index) const {
 
 bool QXHeroUnit::Pet_Follow(unsigned position, unsigned index, bool send) {
     if (!Pet_TestFollow(position, index)) return false;
-    return !send || sendForPets(*this, NetPacket_IntInt(kFollow, int(position), int(index)));
+    return !send || sendForPets(*this, kLetPetFollow(int(position), int(index)));
 }
 
 void QXHeroUnit::OnPetFollow(unsigned position, unsigned index) {
@@ -205,7 +202,7 @@ bool QXHeroUnit::Pet_TestHatch(unsigned bagSlot) const {
 }
 
 bool QXHeroUnit::Pet_Hatch(unsigned bagSlot) {
-    return Pet_TestHatch(bagSlot) && sendAndLog(NetPacket_Int(kHatch, int(bagSlot)), kLogHatch, 0);
+    return Pet_TestHatch(bagSlot) && sendAndLog(kHatchPet(int(bagSlot)), kLogHatch, 0);
 }
 
 // ---- What they are worth

@@ -2,8 +2,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -14,8 +14,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kResetAtt = 312, kOpenAcupoint = 315, kGatherDan = 316, kInlayDan = 317, kPickDan = 318,
-                   kUpStar = 319;
 constexpr unsigned kStarsOfOneKind = 3;  // from here on a partner must be of the pet's own kind
 
 enum Treatment { kNewAptitudes = 0, kGathering = 1 };
@@ -123,7 +121,7 @@ bool QXHeroUnit::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
 
 bool QXHeroUnit::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
     if (!Pet_TestUpStar(mainIndex, subIndex)) return false;
-    return !send || sendForPets(*this, NetPacket_IntInt(kUpStar, int(mainIndex), int(subIndex)), {subIndex});
+    return !send || sendForPets(*this, kRaisePetStar(int(mainIndex), int(subIndex)), {subIndex});
 }
 
 bool QXHeroUnit::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
@@ -144,7 +142,7 @@ bool QXHeroUnit::Pet_TestGatherInternalDan(unsigned index) const {
 
 bool QXHeroUnit::Pet_GatherInternalDan(unsigned index, bool send) {
     if (!Pet_TestGatherInternalDan(index)) return false;
-    return !send || sendForPets(*this, NetPacket_Int(kGatherDan, int(index)));
+    return !send || sendForPets(*this, kGatherDan(int(index)));
 }
 
 bool QXHeroUnit::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
@@ -157,8 +155,7 @@ bool QXHeroUnit::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
 // The dan comes into the bag by a message of its own.
 bool QXHeroUnit::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
     if (send)
-        return Pet_TestPickInternalDan(index, slot) &&
-               sendForPets(*this, NetPacket_IntInt(kPickDan, int(index), int(slot)));
+        return Pet_TestPickInternalDan(index, slot) && sendForPets(*this, kPickDan(int(index), int(slot)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, QXPetUnit::kNoDan);
@@ -174,7 +171,7 @@ bool QXHeroUnit::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned ite
 bool QXHeroUnit::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
     if (send)
         return Pet_TestInlayInternalDan(index, slot, itemId) &&
-               sendForPets(*this, NetPacket_IntIntInt(kInlayDan, int(index), int(slot), int(itemId)));
+               sendForPets(*this, kInlayDan(int(index), int(slot), int(itemId)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, itemId);
@@ -195,7 +192,7 @@ bool QXHeroUnit::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
 bool QXHeroUnit::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
     if (send)
         return Pet_TestOpenAcupoint(index, acupoint) &&
-               sendForPets(*this, NetPacket_IntInt(kOpenAcupoint, int(index), int(acupoint)));
+               sendForPets(*this, kOpenAcupoint(int(index), int(acupoint)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->openAcupoint(acupoint);
@@ -213,7 +210,7 @@ bool QXHeroUnit::Pet_TestResetAtt(unsigned index) const {
 
 bool QXHeroUnit::Pet_ResetAtt(unsigned index, bool send) {
     if (!Pet_TestResetAtt(index)) return false;
-    return !send || sendForPets(*this, NetPacket_Int(kResetAtt, int(index)));
+    return !send || sendForPets(*this, kRollAptitudes(int(index)));
 }
 
 bool QXHeroUnit::Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence,

@@ -7,7 +7,7 @@
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -104,7 +104,7 @@ void QXPopulaceUnit::OnInteraction(stl::shared_ptr<QXPopulaceUnit> self) {
     if (ActionShape* figure = hero->GetActionShape(); figure && GetActionShape())
         figure->SetFlip(GetActionShape()->get_Location().x < figure->get_Location().x);  // he looks at him
     if (flags & kAsksServer) {
-        game().netSend(NetPacket_IntInt(82, int(unitId), -1));
+        game().netSend(kTalkTo(int(unitId), -1));
     } else if (shapeFunction) {
         shapeFunction->OnInteraction(hero, self);
     } else if (flags & kRunsFunctions) {

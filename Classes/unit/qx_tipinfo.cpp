@@ -1,17 +1,10 @@
 // The list of mail and notices.
 #include "Classes/unit/qx_tipinfo.h"
 
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr uint16_t kAskForMore = 135;
-
-}  // namespace
 
 void QXTipinfo::AddTipinfo(const TipinfoPtr& entry) {
     entry->title = GetTipinfoTitle(entry);
@@ -32,7 +25,7 @@ bool QXTipinfo::ChangeTipinfoData(const TipinfoPtr& entry) {
 TipinfoPtr QXTipinfo::DelTipinfo(long long id) {
     const TipinfoPtr removed = FindTipinfo(id);
     entries.erase(id);
-    if (entries.empty()) sendUntilAnswered(NetPacket_Null(kAskForMore));
+    if (entries.empty()) sendUntilAnswered(kAskForNotices());
     event(TipInfoEvent::Deleted, id, removed ? removed->type : XString());
     return removed;
 }

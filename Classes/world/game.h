@@ -72,6 +72,7 @@ public:
     TcpClient gameClient, svrlistClient;
     uint64_t lastPingReply = 0;
     std::vector<ServerInfo> serverList;
+    ServerInfo lastServer;
     XString account, authToken;
 
     // ---- Files and sounds

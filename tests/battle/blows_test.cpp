@@ -296,7 +296,7 @@ TEST_F(Blows, HitTwentyAtMost) {
         wolves.push_back(fighter(Side::kMonsters, {16, 3}));
     wolves[3]->SetDead();
     strike(caster);
-    const auto report = sent<NetPacket_SkillAttack>(276);
+    const auto report = sent(kReportHits);
     ASSERT_EQ(report->hits.size(), 20u);
     EXPECT_EQ(report->hits[3].unit, 5u);
     EXPECT_TRUE(wolves[20]->life < 1000 && wolves[21]->life == 1000);

@@ -65,7 +65,7 @@ TEST_F(HeroInBattle, ReportsHisBlowsAndCountsThem) {
         EXPECT_EQ(events, (std::vector<Event>{{BattleEvent::combo, 2 * strikes},
                                               {BattleEvent::bestCombo, 2 * strikes}}));
     }
-    const auto report = sent<NetPacket_SkillAttack>(276);
+    const auto report = sent(kReportHits);
     ASSERT_EQ(report->hits.size(), 2u);
     EXPECT_EQ(report->unit, 1001u);
     EXPECT_EQ(report->cell, (TPoint<int32_t>{15, 3}));
@@ -148,7 +148,7 @@ TEST_F(HeroInBattle, PaysMoreForEachRevival) {
         EXPECT_TRUE(hero().IsDead() && controller.HasBattleState(BattleBuffState_Untouchable));
         expectRefusal(controller.UseItemSkill(&blow), "当前无法执行操作");
         controller.Revive();
-        EXPECT_EQ(takeRequests(), Ids{279});
+        EXPECT_EQ(takeRequests(), Ids{kRevive.id});
         hero().regainCount = price;
         controller.OnRevive();
         EXPECT_FALSE(hero().IsDead() || controller.HasBattleState(BattleBuffState_Untouchable));
@@ -226,7 +226,7 @@ TEST_F(HeroInBattle, StrikesEverybodyInABurst) {
     hero().skillSubject->xpSkill = burst;
     takeRequests();
     EXPECT_TRUE(controller.CastXPSkill(true, false));
-    EXPECT_EQ(takeRequests(), Ids{275});
+    EXPECT_EQ(takeRequests(), Ids{kStartBurst.id});
 
     battle->OnHeroCastXPSkill(true);
     EXPECT_EQ(events.back(), (Event{BattleEvent::xpBurst, 1}));
@@ -234,7 +234,7 @@ TEST_F(HeroInBattle, StrikesEverybodyInABurst) {
     for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(controller.XPSkillAttack());
     EXPECT_FALSE(controller.XPSkillAttack());
-    EXPECT_EQ(takeRequests(), Ids(10, 277));
+    EXPECT_EQ(takeRequests(), Ids(10, kBurstBlow.id));
     EXPECT_TRUE(near->life < 1000 && far->life < 1000);
     EXPECT_EQ(hidden->life, 1000);
 
@@ -288,7 +288,7 @@ TEST_F(HeroInBattle, OpensTheChestsThatHisLevelAndPurseAllow) {
         level.freeAddCondition = c.freeFrom;
         battle->freeChests.count = battle->paidChests.count = c.opened;
         EXPECT_EQ(controller.BattleResultAward(c.chest, c.paid), c.opens);
-        EXPECT_EQ(takeRequests(), c.opens ? Ids{287} : Ids{});
+        EXPECT_EQ(takeRequests(), c.opens ? Ids{kOpenChest.id} : Ids{});
     }
 
     battle->paidChests = {};
@@ -327,11 +327,11 @@ TEST_F(HeroInBattle, AsksBeforeHeGivesUp) {
         const char* question;
         int request;
     } cases[] = {
-        {BattleUnitsManager::make(), "战斗尚未结束\n确定要离开吗？", 262},
-        {BattleUnitsManager_JJC::make(), "战斗尚未结束，现在离开将视为认输，确定要离开吗？", 271},
-        {BattleUnitsManager_PK::make(), "战斗尚未结束，现在离开将视为认输，确定要离开吗？", 262},
+        {BattleUnitsManager::make(), "战斗尚未结束\n确定要离开吗？", kLeaveBattle.id},
+        {BattleUnitsManager_JJC::make(), "战斗尚未结束，现在离开将视为认输，确定要离开吗？", kSurrender.id},
+        {BattleUnitsManager_PK::make(), "战斗尚未结束，现在离开将视为认输，确定要离开吗？", kLeaveBattle.id},
         {BattleUnitsManager_WorldBoss::make(), "战斗尚未结束，再进时将从幽灵状态开始计时，确定要离开吗？",
-         262},
+         kLeaveBattle.id},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.question);
@@ -345,7 +345,7 @@ TEST_F(HeroInBattle, AsksBeforeHeGivesUp) {
         c.battle->isOver = true;
         boss->status = QXGlobalBossSubject::Beaten;
         c.battle->LeaveBattle();
-        EXPECT_EQ(takeRequests(), Ids{262});
+        EXPECT_EQ(takeRequests(), Ids{kLeaveBattle.id});
     }
 }
 
@@ -409,12 +409,12 @@ TEST_F(HeroInBattle, HauntsTheWorldBossUntilHePays) {
     const auto field = BattleUnitsManager_WorldBoss::make();
     auto& controller = enter<HeroBattleManager_Boss>(field);
     field->OnEnterScene();
-    EXPECT_EQ(takeRequests(), Ids{268});
+    EXPECT_EQ(takeRequests(), Ids{kBossFightEntered.id});
     EXPECT_FALSE(controller.TestBeAtkBySkill(&blow));
     controller.Revive();
     const std::string question = takeBox(1);
     EXPECT_NE(question.find("是否花费5元宝立即进入战斗?"), std::string::npos) << question;
-    EXPECT_EQ(takeRequests(), Ids{279});
+    EXPECT_EQ(takeRequests(), Ids{kRevive.id});
     controller.OnRevive();
     controller.Revive();
     EXPECT_EQ(takeToast(), "你已经进入战斗了");
@@ -423,7 +423,7 @@ TEST_F(HeroInBattle, HauntsTheWorldBossUntilHePays) {
     controller.OnDead();
     boss->reviveReady = true;
     controller.Revive();
-    EXPECT_EQ(takeRequests(), Ids{279}) << "for free";
+    EXPECT_EQ(takeRequests(), Ids{kRevive.id}) << "for free";
     controller.OnRevive();
     controller.OnDead();
     EXPECT_FALSE(boss->reviveReady);
@@ -449,7 +449,7 @@ TEST_F(HeroInBattle, AndTheWorldBossReachEachOtherAnywhere) {
     ASSERT_EQ(controller.CastSkill(skill), Cast_Started);
     controller.SkillAttack(skill);
     EXPECT_LT(boss->life, 1000);
-    EXPECT_EQ(sent<NetPacket_SkillAttack>(276)->hits.size(), 1u);
+    EXPECT_EQ(sent(kReportHits)->hits.size(), 1u);
 
     const auto rage = learn(*boss, blow);
     boss->battleManager->SkillAttack(rage);

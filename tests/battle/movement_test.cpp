@@ -151,7 +151,7 @@ TEST_F(Movement, InADuelTheServerHearsWhereTheHeroIs) {
     battle->kind = BattleKind::duel;
     stand({200, 100});
     const auto reported = [this] {
-        const auto report = sent<NetPacket_IntInt>(396);
+        const auto report = sent(kReportPosition);
         takeRequests();
         return report ? std::pair(report->value, report->value2) : std::pair(0, 0);
     };

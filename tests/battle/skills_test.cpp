@@ -32,7 +32,7 @@ protected:
 TEST_F(Skills, ACastIsReportedUnlessTheOtherSideOfADuelPlaysIt) {
     logIn();
     const auto lastReport = [this] {
-        const auto report = sent<NetPacket_CastSkill>(272);
+        const auto report = sent(kCastSkill);
         takeRequests();
         return report ? report->frame() : Bytes();
     };

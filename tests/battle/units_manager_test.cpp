@@ -243,7 +243,7 @@ TEST_F(UnitsManager, TellsEverybodyHowItStands) {
 
 TEST_F(UnitsManager, AsksBeforeItIsLeftTooEarly) {
     logIn();
-    for (const auto& [answer, requests] : {std::pair{2u, Ids{}}, {1u, Ids{262}}}) {
+    for (const auto& [answer, requests] : {std::pair{2u, Ids{}}, {1u, Ids{kLeaveBattle.id}}}) {
         battle->LeaveBattle();
         EXPECT_EQ(takeRequests(), Ids{});
         EXPECT_NE(takeBox(answer).find("战斗尚未结束"), std::string::npos);
@@ -251,7 +251,7 @@ TEST_F(UnitsManager, AsksBeforeItIsLeftTooEarly) {
     }
     battle->set_DoorOpenOrClose(false, true);
     battle->LeaveBattle();
-    EXPECT_EQ(takeRequests(), Ids{262});
+    EXPECT_EQ(takeRequests(), Ids{kLeaveBattle.id});
     EXPECT_EQ(takeBox(), "");
 }
 

@@ -59,7 +59,7 @@ protected:
 TEST_F(BattlePlay, AStageIsFoughtFromMapToMapToItsChests) {
     enterAs(30, [] {
         hero().battleSchedule->SetSchedule(11, Evaluation_FiveStars);  // so its stories have been told
-        app().netSend(NetPacket_IntInt(260, 11, 1));
+        app().netSend(kEnterStage(11, 1));
     });
     const auto* firstMap = app().battleScene->map.get();
     ASSERT_TRUE(fightUntil([&] { return app().battleScene->map.get() != firstMap; }));
@@ -68,7 +68,7 @@ TEST_F(BattlePlay, AStageIsFoughtFromMapToMapToItsChests) {
 
 // He fights by himself here. A helper or the burst beats it without a key, too.
 TEST_F(BattlePlay, TheFirstFightGoesOnWhenItsFirstMonsterFallsWithoutTheKey) {
-    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 1, 1)); });
+    enterAs(30, [] { app().netSend(kEnterStage(1, 1)); });
     CBattleMainLayer& hud = *app().battleScene->hud;
     ASSERT_EQ(hud.newbieStep, 0);
     hud.newbieStep = 2;
@@ -77,7 +77,7 @@ TEST_F(BattlePlay, TheFirstFightGoesOnWhenItsFirstMonsterFallsWithoutTheKey) {
 }
 
 TEST_F(BattlePlay, AThumbThatIsEarlyOnAKeyNeedNotComeAgain) {
-    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 11, 1)); });
+    enterAs(30, [] { app().netSend(kEnterStage(11, 1)); });
     ASSERT_TRUE(playUntil([] { return find<BattleBeginLayer>() != nullptr; }));
     const engine::Node& key = *app().battleScene->hud->find(kBlowKey);
     const engine::Point at = key.toWorld({30, 30});
@@ -89,7 +89,7 @@ TEST_F(BattlePlay, AThumbThatIsEarlyOnAKeyNeedNotComeAgain) {
 }
 
 TEST_F(BattlePlay, WhoIsToFightByHimselfGoesOnFromWhereNobodyIsLeft) {
-    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 11, 1)); });
+    enterAs(30, [] { app().netSend(kEnterStage(11, 1)); });
     ASSERT_TRUE(playUntil([] { return !app().battleScene->isHalted(); }));
     const auto battle = app().get_Battle();
     battle->ClearMonsters();
@@ -102,7 +102,7 @@ TEST_F(BattlePlay, WhoIsToFightByHimselfGoesOnFromWhereNobodyIsLeft) {
 }
 
 TEST_F(BattlePlay, NewsOfTheWorldBossLeavesTheMonstersOfAStageAlone) {
-    enterAs(30, [] { app().netSend(NetPacket_IntInt(260, 11, 1)); });
+    enterAs(30, [] { app().netSend(kEnterStage(11, 1)); });
     const auto monster = app().get_Battle()->getBattleRoleMap(BattleUnitsManager::kMonsters).front();
     monster->SetLife(50);
     monster->setVisible(true);
@@ -116,7 +116,7 @@ TEST_F(BattlePlay, NewsOfTheWorldBossLeavesTheMonstersOfAStageAlone) {
 TEST_F(BattlePlay, ThePetComesAlongUntilTheFightBegins) {
     enterAs(30, [] {
         hero().Pet_Carry(1, false);
-        app().netSend(NetPacket_IntInt(260, 11, 1));
+        app().netSend(kEnterStage(11, 1));
     });
     EXPECT_TRUE(hero().GetPetActionShape());
     EXPECT_TRUE(fightUntil([] { return !hero().GetPetActionShape(); }));
@@ -148,7 +148,7 @@ TEST_F(BattlePlay, AVipOpensMoreOfTheTrainingRoomsChests) {
 }
 
 TEST_F(BattlePlay, ARivalInTheArenaIsBeaten) {
-    enterAs(60, [] { app().netSend(NetPacket_Int(141, 1)); });
+    enterAs(60, [] { app().netSend(kChallengeArenaRival(1)); });
     expectChestsAndReturn();
 }
 

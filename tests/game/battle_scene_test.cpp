@@ -116,7 +116,7 @@ TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {
     receive(next);
     finishLoading();
     EXPECT_TRUE(hero().HasEffect("BBuff5")) << "the buff lasts, and he has a new figure";
-    EXPECT_EQ(takeRequests(), Ids{kReadyToFight});
+    EXPECT_EQ(takeRequests(), Ids{kReadyToFight.id});
     EXPECT_NE(app().battleScene->map, formerMap);
     EXPECT_EQ(battle().get_Scene(), app().battleScene->map.get());
     EXPECT_EQ(hero().scene, battle().get_Scene());
@@ -194,7 +194,7 @@ TEST_F(BattleScene, ADuelGivesBothPlayersTheirPlacesAndTheirDice) {
     takeRequests();
     EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); })) << "by itself";
     EXPECT_EQ(heroPlace(), (engine::Point{300, 60}));
-    EXPECT_EQ(takeRequests(), (Ids{112, 46})) << "the server has ended it already";
+    EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id})) << "the server has ended it already";
 }
 
 // His client tells of each step and blow as soon as the one before is over; the line now holds them up for a
@@ -368,26 +368,25 @@ TEST_F(BattleScene, ALostConnectionInTheFightLeadsToTheLogin) {
 
 // The line was lost with the request on whose answer the fight waits.
 TEST_F(BattleScene, AFightThatWaitsGoesOnAfterALostConnection) {
-    constexpr int kResume = 156, kThroughTheDoor = 260;
     const auto asksAgain = [&](int request) {
-        server.misbehave({.ignore = {kResume}});  // it does not know this hero
+        server.misbehave({.ignore = {kResumeSession.id}});  // it does not know this hero
         server.hangUp();
         EXPECT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
         server.forgetReceived();
         answerBox(MessageLayer::kButton1);
         EXPECT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
         const Ids ids = takeRequests();
-        const auto resumed = std::ranges::find(ids, kResume);
+        const auto resumed = std::ranges::find(ids, kResumeSession.id);
         EXPECT_NE(resumed, ids.end());
         return std::find(resumed, ids.end(), request) != ids.end();
     };
     enter(stageMessage());
-    EXPECT_TRUE(asksAgain(kReadyToFight));
+    EXPECT_TRUE(asksAgain(kReadyToFight.id));
     startFight();
-    EXPECT_FALSE(asksAgain(kReadyToFight)) << "it has begun";
+    EXPECT_FALSE(asksAgain(kReadyToFight.id)) << "it has begun";
     receive(NetPacket_Null(kDoor));
     screens<BattleSceneScreens>().GotoNextBattleScene();
-    EXPECT_TRUE(asksAgain(kThroughTheDoor));
+    EXPECT_TRUE(asksAgain(kEnterStage.id));
 }
 
 TEST_F(BattleScene, TheTowersNextFloorTakesTheHeroOutOfABlow) {

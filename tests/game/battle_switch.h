@@ -6,8 +6,6 @@
 
 namespace Tarnhold {
 
-constexpr int kReadyToFight = 295;
-
 inline NetPacket_LeaveBattleScene leaveMessage(uint32_t showResult = 0, uint32_t result = 0) {
     NetPacket_LeaveBattleScene message;
     message.x = 300;

@@ -36,7 +36,8 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
         EXPECT_TRUE(app().battleRuns && app().get_Battle());
         EXPECT_EQ(app().battleScene->hud->getRivalHead() != "",
                   message == &npc || message == &arena || message == &duel);
-        EXPECT_EQ(requestsOnTheWay, (message == &boss ? Ids{240, 268} : Ids{kReadyToFight}));
+        EXPECT_EQ(requestsOnTheWay,
+                  (message == &boss ? Ids{kLogAction.id, kBossFightEntered.id} : Ids{kReadyToFight.id}));
 
         engine::Weak<CBattleScene> battle = app().battleScene;
         leave();
@@ -44,7 +45,7 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
         EXPECT_EQ(heroPlace(), (engine::Point{300, 60}));
         EXPECT_EQ(hero().unitId, kHeroUnit);
         EXPECT_STREQ(app().mainScene->m_strScenePath, "scene/far/west.xml");
-        EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+        EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id}));
     }
 }
 
@@ -90,7 +91,7 @@ TEST_P(SentOn, HeFightsAgain) {
 
     leave();
     comeToRest();
-    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id}));
     EXPECT_EQ(hud->takeNotes(), "guide;");
 }
 
@@ -99,7 +100,7 @@ TEST_P(SentOn, HeComesToAnotherTown) {
     comeToRest();
     EXPECT_STREQ(app().mainScene->getMapName(), "east.xml");
     EXPECT_EQ(heroPlace(), (engine::Point{700, 90}));
-    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id}));
 }
 
 INSTANTIATE_TEST_SUITE_P(FramesLater, SentOn, testing::Values(0, 1));
@@ -213,13 +214,13 @@ TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
     EXPECT_TRUE(shows(kFailed));
     finishLoading();
     EXPECT_EQ(heroPlace(), (engine::Point{640, 99}));
-    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id}));
 
     app().dropLeadHero();
     receive(NetPacket_EnterWroldBoss());
     finishLoading();
     EXPECT_TRUE(running<MainGameScene>() && app().mainScene->mapScene->get_Host());
-    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id}));
 }
 
 TEST_F(BattleSwitch, ANextMapThatFailsLeadsBackToTheTown) {

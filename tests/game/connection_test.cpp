@@ -48,7 +48,7 @@ struct ConnectionTest : GameTest {
     Ids requests() {
         EXPECT_TRUE(settle());
         Ids ids = server.receivedIds();
-        std::erase(ids, 10);
+        std::erase(ids, kPing.id);
         return ids;
     }
 
@@ -64,9 +64,9 @@ TEST_F(ConnectionTest, TheVersionGoesFirstAndNothingGoesWithoutAConnection) {
     EXPECT_EQ(nextEvents(), "0:0 ");
     EXPECT_FALSE(find<TipInfoLayer>());
     EXPECT_FALSE(app().LoginFlowPendingAction);
-    ASSERT_EQ(requests(), (Ids{6, 240}));
-    EXPECT_EQ(server.received()[0], NetPacket_IntIntString(6, 10006, 10006, "chs").frame());
-    EXPECT_EQ(server.received()[1], NetPacket_IntIntInt(240, 10, 4, 0).frame());
+    ASSERT_EQ(requests(), (Ids{kVerifyVersion.id, kLogAction.id}));
+    EXPECT_EQ(server.received()[0], kVerifyVersion(10006, 10006, "chs").frame());
+    EXPECT_EQ(server.received()[1], kLogAction(10, 4, 0).frame());
 }
 
 TEST_F(ConnectionTest, TheSceneHearsOfFailuresAndLossesButNotOfAReplacement) {
@@ -106,11 +106,11 @@ struct PingTest : ConnectionTest {
     // arrived goes past the ping timer.
     int pingsAfter(int seconds) {
         frame(1, seconds);
-        Bytes marker = NetPacket_Null(429).frame();
-        int markers = server.count(429);
+        Bytes marker = kAskForStaminaTime().frame();
+        int markers = server.count(kAskForStaminaTime.id);
         EXPECT_TRUE(app().gameClient.SendBuffer(marker.data(), int(marker.size())));
-        EXPECT_TRUE(runUntil([&] { return server.count(429) > markers; }, 0));
-        return server.count(10);
+        EXPECT_TRUE(runUntil([&] { return server.count(kAskForStaminaTime.id) > markers; }, 0));
+        return server.count(kPing.id);
     }
 
     engine::Held<MainGameScene> town;
@@ -137,7 +137,7 @@ TEST_F(PingTest, AnyFrameEndsTheWaitAndQuietBringsAPingAMinute) {
     ASSERT_TRUE(runUntil([&] { return app().lastPingReply == reply.value; }, 0));
     EXPECT_EQ(pingsAfter(59), 3);
     EXPECT_EQ(pingsAfter(1), 4);
-    EXPECT_EQ(server.last<NetPacket_Ping>(10)->value, 0u);
+    EXPECT_EQ(server.last(kPing)->value, 0u);
 }
 
 TEST_F(PingTest, BeforeTheTownTheServerMayTakeItsTime) {
@@ -155,10 +155,11 @@ struct AccountTest : ConnectionTest {
     void SetUp() override {
         ConnectionTest::SetUp();
         rememberServer();
-        server.misbehave({.ignore = {34, 34, 35, 36, 37}});
+        server.misbehave(
+            {.ignore = {kLogIn.id, kLogIn.id, kBindAccount.id, kChangePassword.id, kCreateAccount.id}});
     }
-    static Bytes message(uint16_t id, const char* first, const char* second) {
-        return NetPacket_5String(id, first, second, "vq", engine::getDeviceDescript(), "desktop").frame();
+    static Bytes message(const Request<NetPacket_5String>& request, const char* first, const char* second) {
+        return request(first, second, "vq", engine::getDeviceDescript(), "desktop").frame();
     }
     // Of the requests since the last time, all but version checks and pings.
     Frames takeRequests() {
@@ -166,7 +167,8 @@ struct AccountTest : ConnectionTest {
         EXPECT_TRUE(runUntil([] { return app().gameClient.isConnected(); }) && settle());
         Frames frames = server.received();
         server.forgetReceived();
-        std::erase_if(frames, [](const Bytes& frame) { return frame[0] == 6 || frame[0] == 10; });
+        std::erase_if(
+            frames, [](const Bytes& frame) { return frame[0] == kVerifyVersion.id || frame[0] == kPing.id; });
         return frames;
     }
 };
@@ -174,7 +176,7 @@ struct AccountTest : ConnectionTest {
 TEST_F(AccountTest, ALoginConnectsFirstAndIsSentOnce) {
     answerGame(&JavaAnswers::SetAuth, "Other");
     answerGame(&JavaAnswers::LoginAuth, 1, "pass", "lin", "label");
-    EXPECT_EQ(takeRequests(), Frames{message(34, "lin", "pass")});
+    EXPECT_EQ(takeRequests(), Frames{message(kLogIn, "lin", "pass")});
     EXPECT_EQ(app().sdkPlatform, "other");
 
     answerGame(&JavaAnswers::LoginAuth, 1, "another", "", "label");
@@ -183,13 +185,13 @@ TEST_F(AccountTest, ALoginConnectsFirstAndIsSentOnce) {
     EXPECT_TRUE(takeRequests().empty()) << "answers to the first may still come";
     frame(1, 11);
     EXPECT_TRUE(app().loginGameServer());
-    EXPECT_EQ(takeRequests(), Frames{message(34, "lin", "pass")});
+    EXPECT_EQ(takeRequests(), Frames{message(kLogIn, "lin", "pass")});
     EXPECT_EQ(scene->heard, "0:0 ") << "on the same connection";
 }
 
 TEST_F(AccountTest, AccountsAreMadeBoundAndChangedUnlessATextIsEmpty) {
     answerGame(&JavaAnswers::CreateAccount, "lin", "pass");
-    EXPECT_EQ(takeRequests(), Frames{message(37, "lin", "pass")});
+    EXPECT_EQ(takeRequests(), Frames{message(kCreateAccount, "lin", "pass")});
 
     answerGame(&JavaAnswers::CreateAccount, "other", "");
     answerGame(&JavaAnswers::ChangeAccountPassword, "other", "", 1, 0);
@@ -197,8 +199,8 @@ TEST_F(AccountTest, AccountsAreMadeBoundAndChangedUnlessATextIsEmpty) {
     answerGame(&JavaAnswers::ChangeAccountPassword, "bound", "word", 1, 1);
     answerGame(&JavaAnswers::ChangeAccountPassword, "old", "new", 0, 0);
     EXPECT_EQ(takeRequests(),
-              (Frames{message(35, "bound", "word"),
-                      NetPacket_4String(36, "old", "new", "vq", engine::getDeviceDescript()).frame()}));
+              (Frames{message(kBindAccount, "bound", "word"),
+                      kChangePassword("old", "new", "vq", engine::getDeviceDescript()).frame()}));
     EXPECT_EQ(app().account, "lin");
 }
 
@@ -211,12 +213,12 @@ TEST_F(AccountTest, OutsideTheGameAPasswordIsChangedFiveSecondsAfterALogin) {
     EXPECT_EQ(takeJavaCalls(), "ShowChangePasswordDialog(2, 0, 1, lin)\n");
 
     answerGame(&JavaAnswers::ChangeAccountPassword, "lin", "new", 0, 1);
-    EXPECT_EQ(takeRequests(), Frames{message(34, "lin", "old")});
+    EXPECT_EQ(takeRequests(), Frames{message(kLogIn, "lin", "old")});
     engine::director().runScene(engine::make<CommonScene>());
     frame(0.1f, 48);
     EXPECT_TRUE(takeRequests().empty());
     frame(0.1f, 3);
-    EXPECT_EQ(takeRequests(), Frames{message(36, "old", "new")});
+    EXPECT_EQ(takeRequests(), Frames{message(kChangePasswordOutGame, "old", "new")});
 }
 
 TEST_F(AccountTest, ANewPasswordIsNotForTheNextAccount) {
@@ -226,7 +228,7 @@ TEST_F(AccountTest, ANewPasswordIsNotForTheNextAccount) {
     takeRequests();
     app().gameClient.Close();
     answerGame(&JavaAnswers::LoginAuth, 1, "hers", "mei", "label");
-    EXPECT_EQ(takeRequests(), Frames{message(34, "mei", "hers")});
+    EXPECT_EQ(takeRequests(), Frames{message(kLogIn, "mei", "hers")});
     frame(0.1f, 60);
     EXPECT_TRUE(takeRequests().empty());
 }
@@ -247,15 +249,15 @@ TEST_F(AccountTest, AQuickLoginNeedsAServer) {
 
 TEST_F(AccountTest, AnotherThreadCanWaitForTheServersWord) {
     ASSERT_TRUE(connect());
-    server.misbehave({.ignore = {5, 5}});
+    server.misbehave({.ignore = {kQueryAuth.id, kQueryAuth.id}});
     auto ask = [&](const char* answeredValue) {
         server.forgetReceived();
         auto answer = std::async([] {
             std::string out = "none";
             return app().QueryAuthResult(out, "key", "value", true) ? out : "false " + out;
         });
-        EXPECT_TRUE(runUntil([&] { return server.count(5) == 1; }));
-        EXPECT_EQ(server.received().back(), NetPacket_StringString(5, "key", "value").frame());
+        EXPECT_TRUE(runUntil([&] { return server.count(kQueryAuth.id) == 1; }));
+        EXPECT_EQ(server.received().back(), kQueryAuth("key", "value").frame());
         app().PostAuthResult("yes", answeredValue);
         return answer.get();
     };
@@ -272,7 +274,7 @@ TEST_F(ServerTest, TheListIsAskedForOnceItsConnectionIsUpAndOutlastsIt) {
     EXPECT_EQ(nextEvents(), "1:0 ");
     app().getServerList();
     ASSERT_TRUE(runUntil([] { return !app().serverList.empty(); }));
-    EXPECT_EQ(server.received(), Frames{NetPacket_IntIntString(17, 131072, 10006, "vq").frame()});
+    EXPECT_EQ(server.received(), Frames{kAskForServers(131072, 10006, "vq").frame()});
     EXPECT_EQ(app().lastServer.port, server.gamePort());
 
     server.hangUp(Port::list);

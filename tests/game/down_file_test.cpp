@@ -66,7 +66,7 @@ TEST_F(SingleFiles, ANewFileReplacesTheOldOneAlsoInTheCacheAndIsFetchedOnce) {
         ASSERT_TRUE(settle());
         EXPECT_TRUE(seen == news);
     }
-    const auto request = server.last<NetPacket_IntIntString>(2).value();
+    const auto request = server.last(kDownloadFile).value();
     EXPECT_EQ(unsigned(request.value2),
               CRC32_Generate(0, reinterpret_cast<const unsigned char*>(news.data()), unsigned(news.size())))
         << "the second time the copy is current";
@@ -83,7 +83,7 @@ TEST_F(SingleFiles, ANewPictureIsSeenHoweverItsNameIsSpelt) {
 
 TEST_F(SingleFiles, HalfAFileLeavesTheOldOneInUse) {
     writeContent("news", "old");
-    server.misbehave({.ignore = {2}});
+    server.misbehave({.ignore = {kDownloadFile.id}});
     app().DownFile("news", note());
     push(1, 6, 0, "new");
     ASSERT_TRUE(settle());
@@ -113,7 +113,7 @@ TEST_F(SingleFiles, WhatCannotBeHadOrWrittenFails) {
 }
 
 TEST_F(SingleFiles, AnswersFindTheirRequestsByNumber) {
-    server.misbehave({.ignore = {2, 2, 2}});
+    server.misbehave({.ignore = {kDownloadFile.id, kDownloadFile.id, kDownloadFile.id}});
     for (const char* path : {"one", "two", "three"})
         app().DownFile(path, note());
     push(1, 4, 0, "ab");
@@ -151,7 +151,7 @@ TEST_F(SingleFiles, AListFailsOnlyWhenThereIsNone) {
 
 TEST_F(SingleFiles, WhatIsAwaitedWhenTheConnectionEndsFails) {
     writeContent("list", "page");
-    server.misbehave({.ignore = {2, 2}});
+    server.misbehave({.ignore = {kDownloadFile.id, kDownloadFile.id}});
     app().DownFile("news", note());
     app().DownListFile("list", note());
     app().gameClient.Close();

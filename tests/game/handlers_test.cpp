@@ -207,7 +207,7 @@ std::vector<Row> HandlersTest::story() {
     {"114 1 5000000000",           SEE(hero().uint64Values[0]), "5000000000"},
     {"392 Lan",                    SEE(hero().get_Name()), "Lan"},
     {"369 2 0",                    SEE(hero().fashionClassify), "2"},
-    {"41 3 0 None",                SEE(asked(41)), "1"},
+    {"41 3 0 None",                SEE(asked(kAskForSubject.id)), "1"},
     {R"(42 0 0 ExchangeCoin '<a ExchangeCoinTime="7"/>')", SEE(his<QXExchangeCoinSubject>().exchangesToday), "7"},
     {"103 0 90",                   SEE(his<QXTimePoolSubject>().HasTimer(TimePool_Fixed)), "1"},
     {"153 9 1 3 600",              SEE(his<QXHeroStateSubject>().get_States().size()), "1"},
@@ -233,7 +233,7 @@ std::vector<Row> HandlersTest::story() {
     {"79 5 1 401 2",               told(screens<GoodsScreens>().chestOpened), "(_)"},
 
     // ---- The others in the town
-    {"46 0",                       SEE(asked(46)), "1"},
+    {"46 0",                       SEE(asked(kAskForUnits.id)), "1"},
     {"49 9001 1 600 120 1",        SEE(bool(unit(9001))), "1"},
     {"48 9002 8 500 120 Wu '' '' 2", SEE(bool(player(9002))), "1"},
     {"108 9002 640 130",           SEE(player(9002)->GetActionShape()->get_Location().x), "640"},
@@ -244,7 +244,7 @@ std::vector<Row> HandlersTest::story() {
     {"47 9002",                    SEE(bool(unit(9002))), "0"},
     {"52 Zhou '' 3 Pines 9003 12", SEE(viewed().unit ? viewed().unit->get_Name() : XString()), "Zhou"},
     {"54 2 0 0 4",                 SEE(viewed().unit->buddies.size()), "1"},
-    {"53 0 0",                     SEE(sent<NetPacket_IntString>(53).value_or(NetPacket_IntString()).value), "1"},
+    {"53 0 0",                     SEE(sent(kViewEquipment).value_or(NetPacket_IntString()).value), "1"},
     {"148 Ann Bo Cai",             SEE(app().GetToplistIndexByName("Bo")), "2"},
     {"391 1 Bo",                   SEE(app().GetSortTitleNameIndex("Bo")), "1"},
     {"203 0 Pines Ann",            SEE(app().firstGuildLeader), "Ann"},
@@ -470,7 +470,8 @@ TEST_F(HandlersTest, EachMessageLeavesItsTrace) {
         hero.companions = {};
     });
     server.misbehave(
-        {.ignore = {41, 46, 53, 54, 54, 307}});  // the table goes on with these streams, not the server
+        {.ignore = {kAskForSubject.id, kAskForUnits.id, kViewEquipment.id, kViewBuddy.id, kViewBuddy.id,
+                    kViewPets.id}});  // the table goes on with these streams, not the server
     std::set<int> seen;
     for (const Row& row : story()) {
         SCOPED_TRACE(row.message);

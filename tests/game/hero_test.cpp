@@ -109,7 +109,7 @@ TEST_F(LeadHero, WalksToAPointOfHisOwnMapOnly) {
     for (int i = 0; i < 20; ++i) {
         ASSERT_TRUE(app().NavigateTo("far/west.xml", 100, 200, nullptr));
         ASSERT_TRUE(settle());
-        auto move = server.last<NetPacket_IntInt>(107).value();
+        auto move = server.last(kMoveTo).value();
         stops.insert(move.value);
         EXPECT_EQ(move.value2, 150);
     }

@@ -93,7 +93,7 @@ TEST_F(JavaAnswerTest, APaymentIsReportedToTheNearestHundredth) {
     ASSERT_TRUE(connect());
     app().setLeadHero(QXHeroUnit::make());
     server.forgetReceived();
-    server.misbehave({.ignore = {11, 11}});
+    server.misbehave({.ignore = {kPaymentDone.id, kPaymentDone.id}});
     const std::pair<const char*, double> payments[] = {{"", 6},    {"free", 0},      {"back", -6},
                                                        {"?", NAN}, {"small", 19.99}, {"huge", 1e300}};
     for (auto [order, amount] : payments) {
@@ -101,9 +101,10 @@ TEST_F(JavaAnswerTest, APaymentIsReportedToTheNearestHundredth) {
     }
     frame();
     ASSERT_TRUE(settle());
-    ASSERT_EQ(server.receivedIds(), (std::vector{11, 10, 11, 10, 10}));
-    EXPECT_EQ(server.received()[0], NetPacket_IntString(11, 1999, "small").frame());
-    EXPECT_EQ(server.received()[2], NetPacket_IntString(11, INT_MAX, "huge").frame());
+    ASSERT_EQ(server.receivedIds(),
+              (std::vector<int>{kPaymentDone.id, kPing.id, kPaymentDone.id, kPing.id, kPing.id}));
+    EXPECT_EQ(server.received()[0], kPaymentDone(1999, "small").frame());
+    EXPECT_EQ(server.received()[2], kPaymentDone(INT_MAX, "huge").frame());
 }
 
 TEST_F(JavaAnswerTest, AStoreThatHasNothingToSayLiftsTheOverlay) {

@@ -15,7 +15,6 @@ namespace {
 constexpr char kAccount[] = "player", kPassword[] = "secret";
 // Unlike a real player's, it takes no time to check.
 constexpr char kPasswordHash[] = "$5$rounds=1000$quarrymoor$KxdkHDqiFvdnuxqtMSk2btT/MiNU8MQV3Tfhay3z/34";
-constexpr int kPing = 10, kVisitTimes = 256;
 
 std::string withoutLastBreak(std::string lines) {
     if (!lines.empty()) lines.pop_back();
@@ -60,7 +59,7 @@ void LeadHeroTest::quieten() {
     for (int quietRounds = 0; quietRounds < 2;) {
         ASSERT_TRUE(settle());
         const Ids ids = server.receivedIds();
-        const ptrdiff_t requests = std::ssize(ids) - std::ranges::count(ids, kPing);
+        const ptrdiff_t requests = std::ssize(ids) - std::ranges::count(ids, kPing.id);
         quietRounds = requests == std::exchange(before, requests) ? quietRounds + 1 : 0;
     }
 }
@@ -68,9 +67,9 @@ void LeadHeroTest::quieten() {
 void LeadHeroTest::winBattle() {
     ASSERT_TRUE(runUntil([] { return !running<MainGameScene>() && !find<LoadingLayer>(); }));
     for (bool isWon = false; !isWon;) {
-        app().netSend(NetPacket_Null(295));
+        app().netSend(kReadyToFight());
         for (const int area : {1, 2, 3})
-            app().netSend(NetPacket_Int(296, area));
+            app().netSend(kAskForWave(area));
         ASSERT_TRUE(settle());
         NetPacket_SkillAttack report;
         server.change([&](localserver::World& world) {
@@ -84,11 +83,11 @@ void LeadHeroTest::winBattle() {
             }
         });
         app().netSend(report);
-        app().netSend(NetPacket_IntInt(260, 0, 0));
+        app().netSend(kEnterStage(0, 0));
         ASSERT_TRUE(settle());
         server.change([&](localserver::World& world) { isWon = world.battle->isOver; });
     }
-    app().netSend(NetPacket_Null(262));
+    app().netSend(kLeaveBattle());
     ASSERT_TRUE(playUntil([] { return running<MainGameScene>() && hero().scene && !find<LoadingLayer>(); }));
     quieten();
 }
@@ -117,7 +116,7 @@ void LeadHeroTest::receive(const NetPacket& packet) {
 }
 
 bool LeadHeroTest::isRoutine(int id) {
-    return id == kPing || id == kVisitTimes;
+    return id == kPing.id || id == kAskForVisitTimes.id;
 }
 
 LeadHeroTest::Ids LeadHeroTest::takeRequests() {

@@ -2,7 +2,7 @@
 //
 //     logIn([](ServerHero& hero) { hero.level = 20; hero.stored(Money_Gold) = 50; });
 //     hero().timePoolSubject->SpeedUp(kind);
-//     EXPECT_EQ(takeRequests(), Ids{104});
+//     EXPECT_EQ(takeRequests(), Ids{kSpeedUpTimer.id});
 #pragma once
 
 #include "Classes/netpkt/packets_generic.h"
@@ -34,11 +34,11 @@ protected:
     static bool isRoutine(int id);
     // What the game has sent since the last time, without the routine. The answers have been handled.
     Ids takeRequests();
-    // The latest request with this id that has not been taken.
-    template <class Request>
-    std::optional<Request> sent(uint16_t id) {
+    // The latest of this kind that has not been taken.
+    template <class Message>
+    std::optional<Message> sent(const Tarnhold::Request<Message>& request) {
         quieten();
-        return server.last<Request>(id);
+        return server.last(request);
     }
 
     // The one that a request has just begun. Each blow that is reported kills; then he returns to the town.

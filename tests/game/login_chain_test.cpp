@@ -117,9 +117,9 @@ TEST_F(LoginChainTest, WhoIsSentBackToLoginReadsThereWhy) {
 TEST_F(LoginChainTest, AsksForWalletAfterWallet) {
     loadHero(2 | NetPacket_LoadHero::kWalletsSynched);
     EXPECT_EQ(app().leadHero->get_Name(), "小满");
-    EXPECT_EQ(server.count(67), 0);
+    EXPECT_EQ(server.count(kAskForWallet.id), 0);
     loadHero(2);
-    EXPECT_EQ(server.count(67), 1);
+    EXPECT_EQ(server.count(kAskForWallet.id), 1);
 
     const struct {
         uint8_t unit, wallet;
@@ -131,10 +131,9 @@ TEST_F(LoginChainTest, AsksForWalletAfterWallet) {
         page.wallet = wallet;
         tell(page);
         std::optional<std::pair<int, int>> asked;
-        if (auto request = server.last<NetPacket_WalletSynchClient>(67))
-            asked = {request->unitIndex, request->wallet};
+        if (auto request = server.last(kAskForWallet)) asked = {request->unitIndex, request->wallet};
         EXPECT_EQ(asked, next);
-        EXPECT_EQ(server.count(41), unit == 255);
+        EXPECT_EQ(server.count(kAskForSubject.id), unit == 255);
     }
 }
 
@@ -153,17 +152,17 @@ TEST_F(LoginChainTest, AWalletsPageWithMoreGoodsThanOneCanHoldIsLeftOut) {
 
 TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     tellSubject(2, 5);
-    EXPECT_EQ(server.count(41), 0) << "there is no hero";
+    EXPECT_EQ(server.count(kAskForSubject.id), 0) << "there is no hero";
     tell(NetPacket_IntString(9, 7));
     loadHero(2, translateFormat("<hero TotalGold='%d'/>", theAtt.global().vipLevels.at(3).rechargeNeeded));
     tellSubject(2, 5);
-    EXPECT_EQ(server.last<NetPacket_Int>(41).value().value, 2 * 65536 + 6);
+    EXPECT_EQ(server.last(kAskForSubject).value().value, 2 * 65536 + 6);
     tellSubject(-1, 3);
-    EXPECT_EQ(server.count(41) + server.count(135), 0);
+    EXPECT_EQ(server.count(kAskForSubject.id) + server.count(kAskForNotices.id), 0);
 
     takeJavaCalls();
     tellSubject(-1, -1);
-    EXPECT_TRUE(server.count(135) && server.count(137));
+    EXPECT_TRUE(server.count(kAskForNotices.id) && server.count(kAskForMailList.id));
     std::string reports = takeJavaCalls();
     EXPECT_TRUE(reports.starts_with("ReportRoleData(7032,")) << reports;  // level 7, VIP 3, just made
     EXPECT_NE(reports.find("ReportRoleData(7030,"), std::string::npos);
@@ -259,9 +258,9 @@ TEST_F(LoginChainTest, PlayersComePageByPageAndLeave) {
     tell(player);
     EXPECT_NE(textsIn().find("路人"), std::string::npos);
     tell(NetPacket_Int(46, 4));
-    EXPECT_EQ(server.last<NetPacket_Int>(46).value().value, 5);
+    EXPECT_EQ(server.last(kAskForUnits).value().value, 5);
     tell(NetPacket_Int(46, -1));
-    EXPECT_EQ(server.count(46), 0);
+    EXPECT_EQ(server.count(kAskForUnits.id), 0);
     tell(NetPacket_Int(47, 9));
     EXPECT_EQ(textsIn().find("路人"), std::string::npos);
 }

@@ -26,7 +26,7 @@ protected:
         logIn([](ServerHero& lin) { lin.level = 20; });
     }
     void enterStage() {
-        app().netSend(NetPacket_IntInt(260, 11, 1));
+        app().netSend(kEnterStage(11, 1));
         awaitFight();
     }
     void awaitFight() {
@@ -97,7 +97,7 @@ TEST_F(LostLine, AKillIsKnownAfterTheReconnect) {
 }
 
 TEST_F(LostLine, TheWayIntoAFightLeadsThereAfterTheReconnect) {
-    askInVain(NetPacket_IntInt(260, 11, 1));
+    askInVain(kEnterStage(11, 1));
     EXPECT_TRUE(running<MainGameScene>());
     loseLine();
     reconnect();
@@ -129,7 +129,7 @@ TEST_F(LostLine, AFightsTimeStandsStillWithIt) {
 
 TEST_F(LostLine, WhoHasLeftTheFightIsInTownAfterTheReconnect) {
     enterStage();
-    askInVain(NetPacket_Null(262));
+    askInVain(kLeaveBattle());
     EXPECT_TRUE(running<CBattleScene>());
     loseLine();
     reconnect();

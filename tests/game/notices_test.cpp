@@ -100,13 +100,13 @@ TEST_F(Stamina, IsBoughtUnaskedOnlyAfterAYesForGood) {
         app().notifyBuyStamina(false);
         EXPECT_FALSE(shows("体力不足"));
         answerAfterTicks(ticks, MessageLayer::kButton1Tag);
-        EXPECT_EQ(takeRequests(), Ids{149});
+        EXPECT_EQ(takeRequests(), Ids{kBuyStamina.id});
     }
     EXPECT_STREQ(app().profileDoc.FindAttribValueEx("Affirm/BuyStamina/Name"), "购买体力");
 
     app().notifyBuyStamina(false);
     EXPECT_FALSE(find<MessageLayer>());
-    EXPECT_EQ(takeRequests(), Ids{149});
+    EXPECT_EQ(takeRequests(), Ids{kBuyStamina.id});
 
     hero().ChgCurrency(Money_Gold, price - 1);
     app().notifyBuyStamina(false);

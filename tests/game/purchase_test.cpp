@@ -31,8 +31,7 @@ TEST_F(Purchase, AnOrderGoesToThePlatformAndItsPaymentBackToTheServer) {
 
     app().PaymentSucceeded("a", 600);
     ASSERT_TRUE(settle());
-    EXPECT_EQ(server.last<NetPacket_IntString>(11).value().frame(),
-              NetPacket_IntString(11, 600, "a").frame());
+    EXPECT_EQ(server.last(kPaymentDone).value().frame(), kPaymentDone(600, "a").frame());
 
     app().dropLeadHero();
     receive(order);

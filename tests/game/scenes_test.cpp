@@ -28,14 +28,16 @@ TEST_F(Scenes, TheTownIsBuiltOnceAndThenOnlyChangesItsMap) {
     EXPECT_EQ(app().mainLayer.get(), find<CMainGameLayer>());
     EXPECT_FALSE(app().roleCreationScene);
     ASSERT_TRUE(settle());
-    EXPECT_EQ(server.last<NetPacket_IntInt>(330).value().frame(), NetPacket_IntInt(330, 0, 6).frame());
-    EXPECT_EQ(takeRequests(), (Ids{428, 429, 112, 209, 214, 330, 148, 203, 46}));
+    EXPECT_EQ(server.last(kGameActivity).value().frame(), kGameActivity(0, 6).frame());
+    EXPECT_EQ(takeRequests(), (Ids{kAskForWorshipTime.id, kAskForStaminaTime.id, kMapLoaded.id,
+                                   kAskForRobSoulState.id, kAskForBossState.id, kGameActivity.id,
+                                   kAskForArenaTopThree.id, kAskForFirstGuilds.id, kAskForUnits.id}));
 
     app().SwitchTo_GameMainScene(townMessage("far/west.xml", 1500, 80), false);
     EXPECT_EQ(app().mainScene.get(), town);
     EXPECT_EQ(town->mapScene->get_Camera()->point,
               (engine::Point{1500, 80 + hero().GetActionShape()->GetHitY()}));
-    EXPECT_EQ(takeRequests(), (Ids{112, 46}));
+    EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id}));
 }
 
 TEST_F(Scenes, OfMessagesThatComeWhileItLoadsTheTownFollowsTheLast) {
@@ -46,7 +48,7 @@ TEST_F(Scenes, OfMessagesThatComeWhileItLoadsTheTownFollowsTheLast) {
     finishLoading();
     ASSERT_TRUE(app().mainScene);
     EXPECT_STREQ(app().mainScene->getMapName(), "far/west.xml");
-    EXPECT_EQ(std::ranges::count(takeRequests(), 46), 1);
+    EXPECT_EQ(std::ranges::count(takeRequests(), kAskForUnits.id), 1);
 }
 
 TEST_F(Scenes, AMissingMapLeavesThePlayerWhereHeIs) {
@@ -55,7 +57,8 @@ TEST_F(Scenes, AMissingMapLeavesThePlayerWhereHeIs) {
     finishLoading();
     EXPECT_EQ(running<engine::Scene>(), before);
     EXPECT_TRUE(shows("无法加载玩家所在的场景"));
-    EXPECT_EQ(takeRequests(), (Ids{428, 429})) << "only what the HUD asks as it is built";
+    EXPECT_EQ(takeRequests(), (Ids{kAskForWorshipTime.id, kAskForStaminaTime.id}))
+        << "only what the HUD asks as it is built";
 }
 
 TEST_F(Scenes, TheReturnToLoginIsQuietAndLeavesNothingBehind) {

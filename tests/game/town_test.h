@@ -128,7 +128,7 @@ protected:
     Ids takeRequests() {
         EXPECT_TRUE(settle());
         Ids ids = server.receivedIds();
-        std::erase(ids, 10);
+        std::erase(ids, kPing.id);
         server.forgetReceived();
         return ids;
     }

@@ -54,7 +54,7 @@ TEST_F(TwoServers, APaymentOnADeadLineWaitsForItsOwnServer) {
     logInAt(other, "Lin");
     EXPECT_EQ(other.count(11), 0);
     logInAt(server, "Lin");
-    EXPECT_EQ(server.count(11), 2);
+    EXPECT_EQ(server.count(kPaymentDone.id), 2);
 }
 
 TEST_F(TwoServers, ANamesakeDoesNotReadTheOthersPrivateChats) {

@@ -11,7 +11,7 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr int kRow = 5, kSay = 57, kBuyRow = 81, kFriendsHome = 98;
+constexpr int kRow = 5;
 
 class UnansweredRequest : public LeadHeroTest {
 protected:
@@ -27,13 +27,13 @@ TEST_F(UnansweredRequest, IsSentOnceAndLeavesPricesOpen) {
     hero().PressBackPackAdd(kRow);
     EXPECT_EQ(takeToast(), "请稍候");
     EXPECT_EQ(takeBox(), "");
-    EXPECT_EQ(takeRequests(), Ids{kBuyRow});
+    EXPECT_EQ(takeRequests(), Ids{kBuySlots.id});
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 89'000);
     expectSameNumbers();
 
     hero().PressBackPackAdd(kRow);
     EXPECT_NE(takeBox(MessageLayer::kButton1), "");
-    EXPECT_EQ(takeRequests(), Ids{kBuyRow});
+    EXPECT_EQ(takeRequests(), Ids{kBuySlots.id});
 }
 
 // It would reach other goods than the player sees.
@@ -57,7 +57,7 @@ TEST_F(UnansweredRequest, KeepsSlotsFromBeingNamedThatItMoves) {
 }
 
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {
-    server.misbehave({.drop = {kFriendsHome}});
+    server.misbehave({.drop = {kAskForFriendHome.id}});
     hero().homeSubject->QueryFriendFarmData("柳如烟");
     hero().SendBackPackAdd(kRow);
     hero().Chat_sayMsg(Chat_Private, "渡口见", "柳如烟");
@@ -66,8 +66,8 @@ TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {
     takeBox(MessageLayer::kButton1);
     ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
     const Ids ids = takeRequests();
-    EXPECT_TRUE(std::ranges::count(ids, kFriendsHome) == 1 && std::ranges::count(ids, kSay) == 1);
-    EXPECT_EQ(std::ranges::count(ids, kBuyRow), 0);
+    EXPECT_TRUE(std::ranges::count(ids, kAskForFriendHome.id) == 1 && std::ranges::count(ids, kSay.id) == 1);
+    EXPECT_EQ(std::ranges::count(ids, kBuySlots.id), 0);
 }
 
 }  // namespace

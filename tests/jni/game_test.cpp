@@ -143,7 +143,7 @@ protected:
         });
         call(kActivity, "logIn", "()V");
         ASSERT_TRUE(renderUntil(shows<MainGameScene>));
-        auto login = server.last<NetPacket_5String>(34);
+        auto login = server.last(kLogIn);
         ASSERT_TRUE(login);
         EXPECT_EQ(login->text, "林😀");
         EXPECT_EQ(login->text2, "口令🔑");
@@ -270,8 +270,8 @@ protected:
         constexpr int kCreate = 3021;
         ASSERT_NO_FATAL_FAILURE(openDialog(kName));
         type("林小满和他的朋友们");
-        ASSERT_TRUE(tapUntil(kCreate, [this] { return server.count(39); }));
-        EXPECT_EQ(server.last<NetPacket_NewHero>(39)->name, "林小满和他的") << "no more than fits";
+        ASSERT_TRUE(tapUntil(kCreate, [this] { return server.count(kCreateHero.id); }));
+        EXPECT_EQ(server.last(kCreateHero)->name, "林小满和他的") << "no more than fits";
         ASSERT_TRUE(renderUntil(shows<MainGameScene>));
         takeCalls();
     }
@@ -281,8 +281,8 @@ protected:
         ASSERT_TRUE(tapUntil(kChat, [] { return visible(kLine); }));
         ASSERT_NO_FATAL_FAILURE(openDialog(kLine));
         type("你好😀");
-        ASSERT_TRUE(tapUntil(kSend, [this] { return server.count(57); }));
-        EXPECT_EQ(server.last<NetPacket_Msg>(57)->text, "你好😀");
+        ASSERT_TRUE(tapUntil(kSend, [this] { return server.count(kSay.id); }));
+        EXPECT_EQ(server.last(kSay)->text, "你好😀");
         takeCalls();
     }
 

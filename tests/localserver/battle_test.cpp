@@ -108,12 +108,12 @@ protected:
     }
 
     std::vector<MonsterFlash> enter(int level) {
-        const Answers answers = client->ask(NetPacket_IntInt(260, level, 1));
+        const Answers answers = client->ask(kEnterStage(level, 1));
         EXPECT_EQ(answers.ids(), "113 260") << "stamina, and the battle";
         const auto battle = answers.as<NetPacket_EnterBattleScene>(1);
         EXPECT_EQ(std::tuple(battle.heroUnit, battle.sceneId), std::tuple(Battle::kHero, 11u));
         instance = battle.instance;
-        EXPECT_EQ(client->ask(NetPacket_Null(295)).ids(), "285");
+        EXPECT_EQ(client->ask(kReadyToFight()).ids(), "285");
         return battle.monsters;
     }
     Answers strike(uint32_t attacker, std::vector<uint32_t> targets) {
@@ -133,13 +133,13 @@ protected:
     }
     void win() {
         slay({1, 2});
-        client->ask(NetPacket_Int(296, 1));
+        client->ask(kAskForWave(1));
         slay({3});
-        client->ask(NetPacket_IntInt(260, 0, 0));
-        client->ask(NetPacket_Null(295));
+        client->ask(kEnterStage(0, 0));
+        client->ask(kReadyToFight());
         slay({4, 5});
     }
-    Answers openChest(int chest, int paid) { return client->ask(NetPacket_IntInt(287, chest, paid)); }
+    Answers openChest(int chest, int paid) { return client->ask(kOpenChest(chest, paid)); }
     Hero hero() const { return *server->world().player.hero; }
     Answers hitHero() {
         cast(1);
@@ -164,38 +164,38 @@ TEST_F(BattleTest, AStageIsWonAreaByAreaAndSceneByScene) {
     EXPECT_EQ((first[0].x + first[1].x) / 2, 720);
     EXPECT_EQ(strike(Battle::kHero, {1, 2}).ids(), "113");
     EXPECT_EQ(strike(Battle::kHero, {1}).ids(), "113 278") << "the second segment hits three times";
-    EXPECT_EQ(client->ask(NetPacket_Int(296, 2)).ids(), "") << "no such area";
+    EXPECT_EQ(client->ask(kAskForWave(2)).ids(), "") << "no such area";
     EXPECT_EQ(slay({2}), "113 278 297");
 
-    const auto second = client->ask(NetPacket_Int(296, 1)).as<NetPacket_FlashMonster>();
+    const auto second = client->ask(kAskForWave(1)).as<NetPacket_FlashMonster>();
     ASSERT_EQ(second.monsters.size(), 1u);
     EXPECT_EQ(second.monsters[0].unit, 3u);
     EXPECT_EQ(second.monsters[0].x, 900 + 640);
-    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "") << "it has come";
-    EXPECT_EQ(client->ask(NetPacket_IntInt(260, 0, 0)).ids(), "") << "the door is closed";
+    EXPECT_EQ(client->ask(kAskForWave(1)).ids(), "") << "it has come";
+    EXPECT_EQ(client->ask(kEnterStage(0, 0)).ids(), "") << "the door is closed";
     EXPECT_EQ(slay({3}), "113 278 283");
 
-    const auto next = client->ask(NetPacket_IntInt(260, 0, 0)).as<NetPacket_EnterNextBattleScene>();
+    const auto next = client->ask(kEnterStage(0, 0)).as<NetPacket_EnterNextBattleScene>();
     EXPECT_EQ(next.sceneId, 12u);
     ASSERT_EQ(next.monsters.size(), 2u);
-    client->ask(NetPacket_Null(295));
+    client->ask(kReadyToFight());
     const Answers end = strike(Battle::kHero, {next.monsters[1].unit});
     EXPECT_EQ(end.ids().substr(0, 19), "113 278 292 284 112") << "the other one doesn't count";
     const auto result = end.as<NetPacket_BattleCompleteResult>(3);
     EXPECT_EQ(std::tuple(result.stars, result.firstKill), std::tuple(5u, 1u));
     EXPECT_EQ(hero().progress.grades.at(21), 5);
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 1300);
-    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 0u);
+    EXPECT_EQ(client->ask(kLeaveBattle()).as<NetPacket_LeaveBattleScene>().result, 0u);
 }
 
 // The fox of a new hero is born with one.
 TEST_F(BattleTest, APetsElixirWorksAsOftenAsItSays) {
-    EXPECT_EQ(client->ask(NetPacket_Int(309, 1)).ids(), "309");
+    EXPECT_EQ(client->ask(kCarryPet(1)).ids(), "309");
     std::map<std::string, int> starts;
     for (int fight = 0; fight < 8; ++fight) {
-        client->ask(NetPacket_IntInt(260, 21, 1));
-        ++starts[client->ask(NetPacket_Null(295)).ids()];
-        client->ask(NetPacket_Null(262));
+        client->ask(kEnterStage(21, 1));
+        ++starts[client->ask(kReadyToFight()).ids()];
+        client->ask(kLeaveBattle());
     }
     EXPECT_EQ(starts, (std::map<std::string, int>{{"285", 6}, {"289 285", 2}}));
 }
@@ -215,14 +215,14 @@ TEST_F(BattleTest, AMasteredLevelOpensOneChestOfEachKindAndIsSweptForTickets) {
     EXPECT_EQ(openChest(2, 1).ids(), "");
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 40);
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 1000 + 300 - 40);
-    client->ask(NetPacket_Null(262));
+    client->ask(kLeaveBattle());
 
     const unsigned stamina = hero().GetSingleValue(SingleValue_Stamina);
-    EXPECT_EQ(client->ask(NetPacket_Int(405, 22)).ids(), "") << "never won";
-    const Answers once = client->ask(NetPacket_Int(405, 21));
+    EXPECT_EQ(client->ask(kSweepOnce(22)).ids(), "") << "never won";
+    const Answers once = client->ask(kSweepOnce(21));
     const auto sweep = once.as<NetPacket_Sweep>(once.frames.size() - 1);
     EXPECT_EQ(std::tuple(sweep.copper, sweep.experience, sweep.item.itemId), std::tuple(300, 10, 401u));
-    const Answers tenTimes = client->ask(NetPacket_Int(404, 21));
+    const Answers tenTimes = client->ask(kSweepTenTimes(21));
     EXPECT_EQ(tenTimes.as<NetPacket_SweepTen>(tenTimes.frames.size() - 1).items.size(), 10u);
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), stamina - 11 * 5);
     EXPECT_EQ(hero().wallets.count(10014u), 30 - 11);
@@ -232,47 +232,47 @@ TEST_F(BattleTest, AMasteredLevelOpensOneChestOfEachKindAndIsSweptForTickets) {
 TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {
     enter(21);
     EXPECT_EQ(hitHero().as<NetPacket_Int>().value, 218);
-    EXPECT_EQ(client->ask(NetPacket_Null(279)).ids(), "") << "he lives";
+    EXPECT_EQ(client->ask(kRevive()).ids(), "") << "he lives";
     hitHero();
     hitHero();
     EXPECT_EQ(hitHero().as<NetPacket_RoleDead>().unit, Battle::kHero);
     EXPECT_EQ(strike(Battle::kHero, {1}).ids(), "") << "he is a ghost";
-    EXPECT_EQ(client->ask(NetPacket_Null(279)).ids(), "279");
+    EXPECT_EQ(client->ask(kRevive()).ids(), "279");
     EXPECT_EQ(hitHero().as<NetPacket_Int>().value, 218);
 
     for (int i = 0; i < 3; ++i)
         hitHero();
-    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
+    EXPECT_EQ(client->ask(kLeaveBattle()).as<NetPacket_LeaveBattleScene>().result, 1u);
     EXPECT_FALSE(hero().progress.grades.contains(21));
 }
 
 TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
     const auto rank = [&] { return hero().GetSingleValue(SingleValue_Rank); };
-    client->ask(NetPacket_Null(140));
+    client->ask(kAskForArenaRivals());
     EXPECT_EQ(rank(), 501u);
     const auto begin = [&](const Answers& answers) {
         const auto fight = answers.as<NetPacket_EnterJJC_HeroRival>();
         EXPECT_EQ(std::tuple(fight.sceneId, fight.rivalStats[BattleDataExClassify::MaxLife].x),
                   std::tuple(71u, 300));
         instance = fight.instance;
-        client->ask(NetPacket_Null(295));
+        client->ask(kReadyToFight());
     };
-    begin(client->ask(NetPacket_Int(141, 4)));
-    EXPECT_EQ(client->ask(NetPacket_Null(279)).ids(), "");
-    EXPECT_EQ(client->ask(NetPacket_Null(271)).as<NetPacket_LeaveBattleScene>().result, 1u);
+    begin(client->ask(kChallengeArenaRival(4)));
+    EXPECT_EQ(client->ask(kRevive()).ids(), "");
+    EXPECT_EQ(client->ask(kSurrender()).as<NetPacket_LeaveBattleScene>().result, 1u);
     EXPECT_EQ(rank(), 501u);
 
-    begin(client->ask(NetPacket_Int(141, 4)));
+    begin(client->ask(kChallengeArenaRival(4)));
     EXPECT_EQ(slay({1}), "113");
     EXPECT_EQ(slay({1}), "113 278 288 113 341 113 139 140");
     EXPECT_EQ(rank(), 497u);
     EXPECT_EQ(hero().arena.challengesUsed, 2u);
-    client->ask(NetPacket_Null(262));
+    client->ask(kLeaveBattle());
 
-    begin(client->ask(NetPacket_Int(141, 3)));
+    begin(client->ask(kChallengeArenaRival(3)));
     for (int blow = 0; blow < 8; ++blow)
         hitHero();
-    EXPECT_EQ(client->ask(NetPacket_Null(262)).as<NetPacket_LeaveBattleScene>().result, 1u);
+    EXPECT_EQ(client->ask(kLeaveBattle()).as<NetPacket_LeaveBattleScene>().result, 1u);
     EXPECT_EQ(rank(), 497u);
 }
 
@@ -282,16 +282,16 @@ TEST_F(BattleTest, APlaceInTheArenaEarnsItsAwardAtMidnight) {
         world.player.hero->fashionClassify = FashionClassify(2);
         --world.player.hero->day;
     });
-    EXPECT_NE(client->ask(NetPacket_Null(140)).ids().find("137"), std::string::npos) << "he hears of mail";
+    EXPECT_NE(client->ask(kAskForArenaRivals()).ids().find("137"), std::string::npos) << "he hears of mail";
     const Mail mail = hero().society.mails.back();
     EXPECT_EQ(std::pair(mail.type, mail.attachments),
               std::pair(XString("AthleticsAward"), XString("c=7&r=3")));
     const int copper = hero().GetCurrency(Money_Copper);
-    client->ask(NetPacket_Int64(136, mail.id));
+    client->ask(kAcceptNotice(mail.id));
     EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 7);
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Reputation), 3u);
 
-    const auto best = client->ask(NetPacket_Null(146)).as<NetPacket_AthleticsTopList>().entries;
+    const auto best = client->ask(kAskForArenaTopList()).as<NetPacket_AthleticsTopList>().entries;
     EXPECT_EQ(best[0].fashionOrNpc, 2u) << "the best are shown in their outfits";
 }
 
@@ -308,23 +308,23 @@ TEST(ArenaOnFile, TheCooldownAndTheReportsOutliveTheServer) {
 
 TEST_F(BattleTest, TheTowerIsClimbedFloorByFloor) {
     for (const uint32_t floor : {1u, 2u}) {
-        const Answers answers = client->ask(NetPacket_Null(357));
+        const Answers answers = client->ask(kAttackNextFloor());
         const auto begin = answers.as<NetPacket_EnterTimePrision>();
         EXPECT_EQ(begin.floor, floor);
         EXPECT_EQ(begin.monsters.size(), 2 + floor);
         instance = begin.instance;
-        client->ask(NetPacket_Null(295));
-        EXPECT_EQ(client->ask(NetPacket_Null(357)).ids(), "") << "he is on a floor";
+        client->ask(kReadyToFight());
+        EXPECT_EQ(client->ask(kAttackNextFloor()).ids(), "") << "he is on a floor";
         std::vector<uint32_t> guards;
         for (const MonsterFlash& guard : begin.monsters)
             guards.push_back(guard.unit);
         EXPECT_NE(slay(guards).find("284 361 362 360"), std::string::npos);
         EXPECT_NE(openChest(0, 0).ids(), "");
     }
-    client->ask(NetPacket_Null(262));
-    EXPECT_EQ(client->ask(NetPacket_Null(363)).as<NetPacket_TimePrisionTopList>().ownRank, 3u);
-    EXPECT_EQ(client->ask(NetPacket_Null(359)).ids(), "113 359");
-    EXPECT_EQ(client->ask(NetPacket_Null(359)).ids(), "") << "once a day";
+    client->ask(kLeaveBattle());
+    EXPECT_EQ(client->ask(kAskForTowerTopList()).as<NetPacket_TimePrisionTopList>().ownRank, 3u);
+    EXPECT_EQ(client->ask(kResetTower()).ids(), "113 359");
+    EXPECT_EQ(client->ask(kResetTower()).ids(), "") << "once a day";
     EXPECT_EQ(std::tuple(hero().tower.best, hero().tower.today), std::tuple(2u, 0u));
 }
 
@@ -340,22 +340,22 @@ TEST_F(BattleTest, APrizeForWhichTheBagHasNoRoomComesByMail) {
 }
 
 TEST_F(BattleTest, AGhostPaysToStrikeTheWorldBossAndTheVictorsGetMail) {
-    EXPECT_EQ(client->ask(NetPacket_Null(215)).result(), INT32_MIN) << "he isn't there";
+    EXPECT_EQ(client->ask(kEnterBossFight()).result(), INT32_MIN) << "he isn't there";
     server->change([](World& world) { world.bossStatus = 1; });
-    instance = client->ask(NetPacket_Null(215)).as<NetPacket_EnterWroldBoss>().instance;
-    EXPECT_EQ(client->ask(NetPacket_Int(268, 0)).ids().substr(0, 15), "216 51 51 51 51");
+    instance = client->ask(kEnterBossFight()).as<NetPacket_EnterWroldBoss>().instance;
+    EXPECT_EQ(client->ask(kBossFightEntered(0)).ids().substr(0, 15), "216 51 51 51 51");
     EXPECT_EQ(strike(Battle::kHero, {1}).ids().find("113"), std::string::npos) << "he is a ghost";
-    EXPECT_NE(client->ask(NetPacket_Null(279)).ids().find("113 279"), std::string::npos);
+    EXPECT_NE(client->ask(kRevive()).ids().find("113 279"), std::string::npos);
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 45);
     EXPECT_NE(strike(Battle::kHero, {1}).ids().find("113 231"), std::string::npos);
 
     // He goes away, and the boss grows weak.
-    client->ask(NetPacket_Null(262));
+    client->ask(kLeaveBattle());
     const size_t mails = hero().society.mails.size();
     server->change([](World& world) { world.bossBattle->fighters.at(1).life = 1; });
-    client->ask(NetPacket_Null(215));
-    client->ask(NetPacket_Int(268, 0));
-    client->ask(NetPacket_Null(279));
+    client->ask(kEnterBossFight());
+    client->ask(kBossFightEntered(0));
+    client->ask(kRevive());
     const std::string end = slay({1});
     EXPECT_NE(end.find("278 231"), std::string::npos) << end;
     EXPECT_NE(end.find("214"), std::string::npos) << end;
@@ -363,14 +363,14 @@ TEST_F(BattleTest, AGhostPaysToStrikeTheWorldBossAndTheVictorsGetMail) {
 }
 
 TEST_F(BattleTest, InADuelTheServerPlaysTheOtherSide) {
-    const auto duel = client->ask(NetPacket_IntString(395, 0, "小满")).as<NetPacket_EnterPK_HeroRival>();
+    const auto duel = client->ask(kChallengeToDuel(0, "小满")).as<NetPacket_EnterPK_HeroRival>();
     EXPECT_EQ(std::tuple(duel.rivalName, duel.rivalUnit), std::tuple(XString("小满"), 1u));
     instance = duel.instance;
-    client->ask(NetPacket_Null(295));
+    client->ask(kReadyToFight());
     // He comes nearer, and strikes.
     std::string heard;
     EXPECT_TRUE(eventually([&] {
-        heard += client->ask(NetPacket_IntInt(396, duel.heroX, duel.heroY)).ids() + " ";
+        heard += client->ask(kReportPosition(duel.heroX, duel.heroY)).ids() + " ";
         return heard.find("281") != heard.npos;
     }));
     EXPECT_LT(heard.find("398"), heard.find("274"));
@@ -379,18 +379,17 @@ TEST_F(BattleTest, InADuelTheServerPlaysTheOtherSide) {
 }
 
 TEST_F(BattleTest, TheStakeOfADuelGoesToTheWinner) {
-    constexpr uint16_t kChallenge = 395, kConsent = 400;
     auto points = [&] { return hero().GetCurrency(Money_Skill); };
     server->change([](World& world) { world.player.hero->stored(Money_Skill) = 30; });
     for (const int stake : {31, -5})
-        EXPECT_EQ(client->ask(NetPacket_IntString(kChallenge, stake, "小满")).result(), INT32_MIN) << stake;
-    EXPECT_EQ(client->ask(NetPacket_Int(kConsent, 1)).ids(), "") << "nobody has asked him";
+        EXPECT_EQ(client->ask(kChallengeToDuel(stake, "小满")).result(), INT32_MIN) << stake;
+    EXPECT_EQ(client->ask(kAnswerChallenge(1)).ids(), "") << "nobody has asked him";
 
     auto enterDuel = [&] {
-        const Answers answers = client->ask(NetPacket_IntString(kChallenge, 20, "小满"));
+        const Answers answers = client->ask(kChallengeToDuel(20, "小满"));
         ASSERT_EQ(answers.ids(), "113 266");
         instance = answers.as<NetPacket_EnterPK_HeroRival>(1).instance;
-        client->ask(NetPacket_Null(295));
+        client->ask(kReadyToFight());
     };
     enterDuel();
     server->change([](World& world) { world.battle->fighters.at(1).life = 1; });
@@ -398,7 +397,7 @@ TEST_F(BattleTest, TheStakeOfADuelGoesToTheWinner) {
     EXPECT_EQ(std::pair(points(), hero().duels.today), std::pair(55, 1)) << "and five for the victory";
 
     enterDuel();
-    client->ask(NetPacket_Null(262));
+    client->ask(kLeaveBattle());
     EXPECT_EQ(std::pair(points(), hero().duels.today), std::pair(35, 1));
 
     // Whoever calls out for an opponent finds one, who asks for no more than the hero has.
@@ -406,7 +405,7 @@ TEST_F(BattleTest, TheStakeOfADuelGoesToTheWinner) {
     const auto call = NetPacket_Msg::said(0, QXPKActivitySubject::kOpenChallenge, "林小满");
     for (const int consent : {0, 1}) {
         EXPECT_EQ(client->ask(call).as<NetPacket_IntString>().value, 3);
-        EXPECT_EQ(client->ask(NetPacket_Int(kConsent, consent)).ids(), consent ? "113 266" : "");
+        EXPECT_EQ(client->ask(kAnswerChallenge(consent)).ids(), consent ? "113 266" : "");
     }
 }
 
@@ -414,7 +413,7 @@ TEST_F(BattleTest, TheStakeOfADuelGoesToTheWinner) {
 TEST_F(BattleTest, AfterALostLineItTellsHowTheFightStands) {
     const auto resume = [&] {
         const Hero lin = hero();
-        const Answers answers = client->ask(NetPacket_StringString(156, lin.name, _Guid2StringA(lin.guid)));
+        const Answers answers = client->ask(kResumeSession(lin.name, _Guid2StringA(lin.guid)));
         std::string ids;
         for (const Bytes& frame : answers.frames) {
             const int id = Iocp::NetHeader::of(frame.data()).id;
@@ -422,33 +421,33 @@ TEST_F(BattleTest, AfterALostLineItTellsHowTheFightStands) {
         }
         return ids;
     };
-    const auto ready = [&] { client->ask(NetPacket_Null(295)); };
+    const auto ready = [&] { client->ask(kReadyToFight()); };
     EXPECT_EQ(resume(), "44 ") << "he is in town";
-    client->ask(NetPacket_IntInt(260, 21, 1));
+    client->ask(kEnterStage(21, 1));
     EXPECT_EQ(resume(), "279 281 260 ");
-    client->ask(NetPacket_Null(262));
+    client->ask(kLeaveBattle());
     enter(21);
     EXPECT_EQ(slay({1, 2}), "113 278 278 297");
-    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "293");
+    EXPECT_EQ(client->ask(kAskForWave(1)).ids(), "293");
     EXPECT_EQ(resume(), "278 278 279 281 285 ");
-    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "293") << "he lacks the wave";
-    EXPECT_EQ(client->ask(NetPacket_Int(296, 1)).ids(), "");
+    EXPECT_EQ(client->ask(kAskForWave(1)).ids(), "293") << "he lacks the wave";
+    EXPECT_EQ(client->ask(kAskForWave(1)).ids(), "");
     slay({3});
     EXPECT_EQ(resume(), "278 278 278 279 281 283 ");
-    client->ask(NetPacket_IntInt(260, 0, 0));
+    client->ask(kEnterStage(0, 0));
     EXPECT_EQ(resume(), "279 281 261 ");
     ready();
     slay({4, 5});
     EXPECT_EQ(resume(), "278 278 279 281 284 ");
-    client->ask(NetPacket_Null(262));
+    client->ask(kLeaveBattle());
 
     const struct {
         Bytes enter;
         const char *entered, *won;
     } others[] = {
-        {NetPacket_Int(141, 4).frame(), "279 281 265 ", "278 279 281 288 "},
-        {NetPacket_Null(357).frame(), "279 281 267 ", "278 278 278 279 281 284 "},
-        {NetPacket_IntString(395, 0, "小满").frame(), "279 281 266 ", "44 "},
+        {kChallengeArenaRival(4).frame(), "279 281 265 ", "278 279 281 288 "},
+        {kAttackNextFloor().frame(), "279 281 267 ", "278 278 278 279 281 284 "},
+        {kChallengeToDuel(0, "小满").frame(), "279 281 266 ", "44 "},
     };
     for (const auto& fight : others) {
         SCOPED_TRACE(fight.entered);
@@ -463,10 +462,10 @@ TEST_F(BattleTest, AfterALostLineItTellsHowTheFightStands) {
         });
         slay({1, 2, 3});
         EXPECT_EQ(resume(), fight.won);
-        client->ask(NetPacket_Null(262));
+        client->ask(kLeaveBattle());
     }
     server->change([](World& world) { world.bossStatus = 1; });
-    client->ask(NetPacket_Null(215));
+    client->ask(kEnterBossFight());
     EXPECT_EQ(resume(), "278 263 ") << "he comes as a ghost";
 }
 
@@ -487,9 +486,9 @@ TEST_F(BattleTest, ItsTimeStandsStillWhileTheLineIsDead) {
 
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {
     for (const int level : {22, 23}) {
-        EXPECT_EQ(client->ask(NetPacket_IntInt(260, level, 1)).result(), INT32_MIN) << level;
+        EXPECT_EQ(client->ask(kEnterStage(level, 1)).result(), INT32_MIN) << level;
     }
-    EXPECT_EQ(client->ask(NetPacket_IntInt(260, 99, 1)).ids(), "");
+    EXPECT_EQ(client->ask(kEnterStage(99, 1)).ids(), "");
     for (const uint16_t id : {275, 277, 279, 280, 295})
         EXPECT_EQ(client->ask(NetPacket_Null(id)).ids(), "") << id;
 
@@ -501,7 +500,7 @@ TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {
     EXPECT_EQ(slay({1}), "113");
     ++instance;
     EXPECT_EQ(strike(2, {Battle::kHero}).ids(), "") << "of another battle";
-    EXPECT_EQ(client->ask(NetPacket_Null(275)).ids(), "") << "not in a rage yet";
+    EXPECT_EQ(client->ask(kStartBurst()).ids(), "") << "not in a rage yet";
 }
 
 }  // namespace

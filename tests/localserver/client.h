@@ -1,7 +1,7 @@
 // A client that speaks with the local server request by request, over a real connection.
 //
 //     client.logIn();
-//     EXPECT_EQ(client.ask(NetPacket_Int(46)).ids(), "47 46");
+//     EXPECT_EQ(client.ask(kAskForUnits()).ids(), "47 46");
 #pragma once
 
 #include <algorithm>
@@ -57,7 +57,7 @@ public:
         return hear(end);
     }
     Answers logIn(const XString& account = "lin", const char* password = "sesame") {
-        return ask(NetPacket_5String(34, account, password));
+        return ask(kLogIn(account, password));
     }
     Answers makeHero(const XString& name = "林小满", uint8_t profession = 3) {
         NetPacket_NewHero request;

@@ -85,8 +85,9 @@ TEST_F(LocalServerTest, TheListNamesTheGameServerAndEachPortKeepsToItsOwn) {
     EXPECT_EQ(entry.host, "127.0.0.1");
     EXPECT_EQ(entry.port, server->gamePort());
     EXPECT_TRUE(entry.channels.contains("all"));
-    EXPECT_EQ(server->receivedIds(), (std::vector{17, 10, 10, 17}));
-    EXPECT_EQ(server->last<NetPacket_IntIntString>(17)->text, "vq");
+    EXPECT_EQ(server->receivedIds(),
+              (std::vector<int>{kAskForServers.id, kPing.id, kPing.id, kAskForServers.id}));
+    EXPECT_EQ(server->last(kAskForServers)->text, "vq");
     EXPECT_EQ(server->connections(), 1);
 }
 
@@ -95,7 +96,7 @@ TEST_F(LocalServerTest, ANewPlayerMakesOneHero) {
     EXPECT_EQ(client->logIn().ids(), "9 39");
     server->change([](World& world) { world.showsComic = true; });
     EXPECT_EQ(client->logIn().ids(), "9 365");
-    EXPECT_EQ(client->ask(NetPacket_Int(46)).ids(), "");
+    EXPECT_EQ(client->ask(kAskForUnits()).ids(), "");
     EXPECT_EQ(client->makeHero("", 3).result(), kRefused + 7);
     EXPECT_EQ(client->makeHero("林小满", 1).result(), kRefused + 7);
 
@@ -121,13 +122,13 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
     server->change([](World& world) { world.player.hero->subjects = {{"Skill", "<s/>"}, {"Home", "<h/>"}}; });
     int next = 0;
     for (const char* name : {"Skill", "Home"}) {
-        auto subject = client->ask(NetPacket_Int(41, next)).as<NetPacket_SynchSubject>();
+        auto subject = client->ask(kAskForSubject(next)).as<NetPacket_SynchSubject>();
         EXPECT_EQ(subject.name, name);
         next = subject.majorIndex << 16 | (subject.minorIndex + 1);
     }
     // Those that the features write come next.
-    Answers end = client->ask(NetPacket_Int(41, next));
-    for (; end.ids() == "41"; end = client->ask(NetPacket_Int(41, next += 1 << 16))) {
+    Answers end = client->ask(kAskForSubject(next));
+    for (; end.ids() == "41"; end = client->ask(kAskForSubject(next += 1 << 16))) {
         auto subject = end.as<NetPacket_SynchSubject>();
         EXPECT_TRUE(subject.name != "Skill" && subject.name != "Home" && XmlParse().Parse(subject.xml));
     }
@@ -136,7 +137,7 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
     auto town = end.as<NetPacket_EnterScene>(end.frames.size() - 1);
     EXPECT_EQ(std::tuple(town.scene, town.x, town.y), std::tuple(XString("gate.xml"), 300, -40));
 
-    Answers units = client->ask(NetPacket_Int(46));
+    Answers units = client->ask(kAskForUnits());
     ASSERT_EQ(units.ids(), "49 48 46");
     auto npc = units.as<NetPacket_LoadPopulace>();
     EXPECT_EQ(std::tuple(npc.populaceId, npc.x, npc.y), std::tuple(4u, 640, 90));
@@ -145,19 +146,19 @@ TEST_F(LocalServerTest, WalletsAndSubjectsLeadIntoTheTown) {
 }
 
 TEST_F(LocalServerTest, OnlyTheRightPasswordOpensTheAccount) {
-    EXPECT_EQ(client->ask(NetPacket_5String(37, "lin", "")).result(), kRefused + 3);
-    EXPECT_EQ(client->ask(NetPacket_5String(37, "lin", "sesame")).ids(), "37 9 39");
-    EXPECT_EQ(client->ask(NetPacket_5String(37, "lin", "mine")).result(), kRefused + 3);
+    EXPECT_EQ(client->ask(kCreateAccount("lin", "")).result(), kRefused + 3);
+    EXPECT_EQ(client->ask(kCreateAccount("lin", "sesame")).ids(), "37 9 39");
+    EXPECT_EQ(client->ask(kCreateAccount("lin", "mine")).result(), kRefused + 3);
     EXPECT_EQ(client->logIn("mei", "sesame").result(), kRefused + 2);
     EXPECT_EQ(client->logIn("lin", "mine").result(), kRefused + 2);
-    EXPECT_EQ(client->ask(NetPacket_4String(36, "lin", "mine")).ids(), "");
+    EXPECT_EQ(client->ask(kChangePassword("lin", "mine")).ids(), "");
 
     EXPECT_EQ(client->logIn().result(), 2);
-    EXPECT_EQ(client->ask(NetPacket_5String(36, "guess", "mine")).result(), kRefused + 5);
-    EXPECT_EQ(client->ask(NetPacket_5String(36, "sesame", "barley")).result(), 5);
+    EXPECT_EQ(client->ask(kChangePasswordOutGame("guess", "mine")).result(), kRefused + 5);
+    EXPECT_EQ(client->ask(kChangePasswordOutGame("sesame", "barley")).result(), 5);
     EXPECT_EQ(client->logIn().result(), kRefused + 2);
     EXPECT_EQ(client->logIn("lin", "barley").result(), 2);
-    EXPECT_EQ(client->ask(NetPacket_5String(35, "mei", "plum")).ids(), "35 9");
+    EXPECT_EQ(client->ask(kBindAccount("mei", "plum")).ids(), "35 9");
     EXPECT_EQ(client->logIn("mei", "plum").result(), 2);
 }
 
@@ -182,7 +183,7 @@ TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) 
     restart();
     EXPECT_EQ(client->logIn("lin", "other").result(), kRefused + 2);
     EXPECT_EQ(client->logIn().frames.at(1), hero);
-    EXPECT_EQ(client->ask(NetPacket_Int(41)).as<NetPacket_SynchSubject>().xml, "<h a=\"1\">\n</h>");
+    EXPECT_EQ(client->ask(kAskForSubject()).as<NetPacket_SynchSubject>().xml, "<h a=\"1\">\n</h>");
 
     std::ofstream(folder / "kept/player.xml") << "<player damaged";
     EXPECT_FALSE(LocalServer(options).isListening());
@@ -204,11 +205,11 @@ TEST_F(LocalServerTest, TakesNoNameThatWouldSpoilHisFileOrHisMessages) {
 TEST_F(LocalServerTest, WhatCouldNotBeKeptIsNotConfirmedAndKeptLater) {
     client->logIn();
     fs::create_symlink("/dev/full", folder / "kept/player.xml.new");  // for one save
-    client->send(NetPacket_5String(35, "mei", "plum").frame());
+    client->send(kBindAccount("mei", "plum").frame());
     const XString why = "磁盘已满，无法保存。请先腾出空间。";
     EXPECT_EQ(client->hear(NetPacket_IntString(9, kRefused + 16, why).frame()).ids(), "");
     EXPECT_TRUE(holds("kept/player.xml", "lin"));
-    EXPECT_EQ(client->ask(NetPacket_4String(36, "mei", "mine")).ids(), "") << "he is out";
+    EXPECT_EQ(client->ask(kChangePassword("mei", "mine")).ids(), "") << "he is out";
     EXPECT_EQ(client->logIn("mei", "plum").ids(), "9 39");
     EXPECT_TRUE(holds("kept/player.xml", "mei"));
 }
@@ -221,7 +222,7 @@ TEST_F(LocalServerTest, WhatWasBegunWhileTheClockWasAheadBeginsAnew) {
         hero.timers.set(TimePool_FirstField, 60);
         hero.nextStaminaTime = hero.timers.running.back().end += 9 * 3600;
     });
-    EXPECT_LE(client->ask(NetPacket_Null(429)).as<NetPacket_Int>().value, 300);
+    EXPECT_LE(client->ask(kAskForStaminaTime()).as<NetPacket_Int>().value, 300);
     EXPECT_LE(server->world().player.hero->timers.secondsLeft(TimePool_FirstField), 60);
 }
 
@@ -230,7 +231,7 @@ TEST_F(LocalServerTest, AFullMailboxComesInPages) {
     client->makeHero();
     const Mail mail = {1, "SystemGift", "奖励", {}, {}};
     server->change([&](World& world) { world.player.hero->society.mails.resize(6000, mail); });
-    const Answers pages = client->ask(NetPacket_Int(137));
+    const Answers pages = client->ask(kAskForMailList());
     size_t mails = 0;
     for (size_t i = 0; i < pages.frames.size(); ++i) {
         const auto page = pages.as<NetPacket_MailList>(i);
@@ -244,22 +245,21 @@ TEST_F(LocalServerTest, AMessageTooLongForAFrameIsDroppedWhole) {
     const XString text = std::string(65536, 'a').c_str();
     server->change([&](World& world) { world.award = {"", "", 1, text, ""}; });
     server->push(NetPacket_String(151, text));
-    Bytes query = NetPacket_StringString(18).frame();
+    Bytes query = kAskForAwards().frame();
     NetPacket::MixEncrypt(&query[4], 2, 0);
     client->send(query);
-    EXPECT_EQ(client->ask(NetPacket_IntIntString(6)).ids(), "6");
+    EXPECT_EQ(client->ask(kVerifyVersion()).ids(), "6");
 }
 
 TEST_F(LocalServerTest, AfterALostConnectionTheHerosIdentifierLetsHimPlayOn) {
     client->logIn();
     auto hero = client->makeHero().as<NetPacket_LoadHero>(1);
     client.emplace(server->gamePort());
-    EXPECT_EQ(client->ask(NetPacket_StringString(156, hero.name, "")).result(), kRefused + 16);
-    EXPECT_EQ(client->ask(NetPacket_Null(203)).ids(), "");
-    const std::string told =
-        client->ask(NetPacket_StringString(156, hero.name, _Guid2StringA(hero.guid))).ids();
+    EXPECT_EQ(client->ask(kResumeSession(hero.name, "")).result(), kRefused + 16);
+    EXPECT_EQ(client->ask(kAskForFirstGuilds()).ids(), "");
+    const std::string told = client->ask(kResumeSession(hero.name, _Guid2StringA(hero.guid))).ids();
     EXPECT_TRUE(told.starts_with("9 ") && told.ends_with(" 44")) << "welcome, and into the town: " << told;
-    EXPECT_EQ(client->ask(NetPacket_Null(203)).ids(), "203");
+    EXPECT_EQ(client->ask(kAskForFirstGuilds()).ids(), "203");
 }
 
 TEST_F(LocalServerTest, FilesComeInPiecesAndOnlyFromTheirFolder) {
@@ -271,7 +271,7 @@ TEST_F(LocalServerTest, FilesComeInPiecesAndOnlyFromTheirFolder) {
     std::ofstream(secret) << "secret";
     fs::create_symlink(secret, folder / "files/link");
     auto download = [&](const char* name, unsigned checksum = 0) {
-        return client->ask(NetPacket_IntIntString(2, 9, int32_t(checksum), name));
+        return client->ask(kDownloadFile(9, int32_t(checksum), name));
     };
 
     Bytes copy;
@@ -334,15 +334,15 @@ TEST_F(LocalServerTest, AnswersCanTravelAsOneBatch) {
     options.batches = true;
     restart();
     Bytes ping = packBatch(NetPacket_Ping().frame());
-    EXPECT_EQ(client->ask(NetPacket_IntIntString(6), ping).ids(), "1");
-    EXPECT_EQ(client->ask(NetPacket_5String(34, "lin", "sesame"), ping).frames,
+    EXPECT_EQ(client->ask(kVerifyVersion(), ping).ids(), "1");
+    EXPECT_EQ(client->ask(kLogIn("lin", "sesame"), ping).frames,
               std::vector<Bytes>{packBatch(join({NetPacket_IntString(9, 2).frame(), frameOf(39)}))});
 }
 
 TEST_F(LocalServerTest, MischiefStrikesOnce) {
     NetPacket_IntIntString version(6);
     Mischief mischief;
-    mischief.drop = mischief.ignore = mischief.corrupt = {6};
+    mischief.drop = mischief.ignore = mischief.corrupt = {kVerifyVersion.id};
     server->misbehave(mischief);
     EXPECT_EQ(client->ask(version).ids(), "");
     EXPECT_FALSE(client->isConnected());
@@ -358,7 +358,7 @@ TEST_F(LocalServerTest, CanBeSlowOrSilent) {
     mischief.delay = 150ms;
     server->misbehave(mischief);
     auto start = Clock::now();
-    EXPECT_EQ(client->ask(NetPacket_IntIntString(6)).ids(), "6");
+    EXPECT_EQ(client->ask(kVerifyVersion()).ids(), "6");
     EXPECT_GE(Clock::now() - start, 150ms);
 
     mischief.silent = true;
@@ -387,7 +387,7 @@ TEST_F(LocalServerTest, SurvivesAnyBodyAndHangsUpOnABrokenStream) {
 TEST_F(LocalServerTest, AWebPageIsNotObeyed) {
     std::string request = "POST / HTTP/1.1\r\nContent-Length: 99999\r\n\r\n";
     request.resize(0x5453, ' ');
-    client->send(join({Bytes(request.begin(), request.end()), NetPacket_5String(34, "page", "its").frame()}));
+    client->send(join({Bytes(request.begin(), request.end()), kLogIn("page", "its").frame()}));
     client->hear();
     EXPECT_FALSE(client->isConnected());
     EXPECT_EQ(server->world().player.account, "");

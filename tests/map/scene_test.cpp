@@ -517,8 +517,8 @@ TEST_F(Maps, OthersMoveByTheServersWordAndStrangersAreAskedFor) {
     receive(at<NetPacket_Server_TransmitTo>(3, 0, 0));
     receive(NetPacket_IntString(236, 3, ""));
     ASSERT_TRUE(settle());
-    EXPECT_EQ(server.last<NetPacket_Int>(45).value().value, 3);
-    EXPECT_EQ(takeRequests(), (Ids{45, 45, 45}));
+    EXPECT_EQ(server.last(kAskForUnit).value().value, 3);
+    EXPECT_EQ(takeRequests(), (Ids{kAskForUnit.id, kAskForUnit.id, kAskForUnit.id}));
 }
 
 using TownWalk = LeadHeroTest;

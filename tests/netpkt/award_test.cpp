@@ -40,7 +40,7 @@ TEST_F(AwardTest, AsksScrambledAndEscapesTheAnswer) {
                                                    "\x01"
                                                    R"(%s奖",id:-5})");
 
-    Bytes request = NetPacket_StringString(18, "first", "second").frame();
+    Bytes request = kAskForAwards("first", "second").frame();
     EXPECT_NE(server.received(), std::vector<Bytes>{request});
     NetPacket::MixEncrypt(&request[4], unsigned(request.size() - 4), 0);
     EXPECT_EQ(server.received(), std::vector<Bytes>{request});
@@ -52,7 +52,7 @@ TEST_F(AwardTest, EndsWithNothingWithoutAnAwardAnAnswerOrAServer) {
 
     server.change([](World& world) { world.award.number = 1; });
     Mischief mischief;
-    mischief.drop = {18};
+    mischief.drop = {kAskForAwards.id};
     server.misbehave(mischief);
     EXPECT_EQ(resultOf(*query(server.gamePort())), "");
     EXPECT_EQ(resultOf(*query(65536)), "");  // port 0, where nobody listens
@@ -60,10 +60,10 @@ TEST_F(AwardTest, EndsWithNothingWithoutAnAwardAnAnswerOrAServer) {
 
 TEST_F(AwardTest, WaitsOnPastOtherMessagesAndDamagedAnswers) {
     Mischief mischief;
-    mischief.corrupt = {18};
+    mischief.corrupt = {kAskForAwards.id};
     server.misbehave(mischief);
     auto asking = query(server.gamePort());
-    ASSERT_TRUE(eventually([&] { return asking->update() && server.count(18) == 1; }));
+    ASSERT_TRUE(eventually([&] { return asking->update() && server.count(kAskForAwards.id) == 1; }));
     server.push(NetPacket_IntStringString(37, 1, "other", "message"));
     for (int i = 0; i < 20; ++i) {
         EXPECT_TRUE(asking->update());

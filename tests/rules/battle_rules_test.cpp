@@ -83,7 +83,7 @@ TEST_F(Waves, AnAreaAsksForItsOwnWaveOnly) {
         scene.areas[0]->OnTrigger(nullptr, other);
     EXPECT_EQ(takeRequests(), Ids{});
     scene.areas[0]->OnTrigger(nullptr, 2);
-    EXPECT_EQ(sent<NetPacket_Int>(296).value().value, 2);
+    EXPECT_EQ(sent(kAskForWave).value().value, 2);
 }
 
 TEST(WavesAtTheEnd, OrderTheirMonsters) {

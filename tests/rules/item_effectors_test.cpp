@@ -129,10 +129,11 @@ TEST_F(ItemEffectorTest, SomeItemsOpenADialogOrSendARequestOfTheirOwn) {
     EXPECT_EQ(use(3), Ids{});
     EXPECT_EQ(std::pair(card, food), std::pair(2, 3));
     const Ids hatching = use(4);
-    EXPECT_EQ(std::pair(hatching.at(0), std::ranges::count(hatching, 69)), std::pair(305, ptrdiff_t(0)));
+    EXPECT_EQ(std::pair(hatching.at(0), std::ranges::count(hatching, kUseGoods.id)),
+              std::pair(int(kHatchPet.id), ptrdiff_t(0)));
 
     EXPECT_TRUE(hero().Wallet_ComposeFragment(wallet(Backpack)[5]));
-    EXPECT_EQ(sent<NetPacket_Guid>(385).value().guid, ItemRef(kShard).record->Guid);
+    EXPECT_EQ(sent(kComposeFragments).value().guid, ItemRef(kShard).record->Guid);
 }
 
 TEST_F(ItemEffectorTest, ALetterIntroducesNobodyUnlessHeHoldsItAndKnowsOfFamousPersons) {

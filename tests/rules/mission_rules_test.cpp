@@ -256,7 +256,7 @@ TEST_F(MissionRules, EachFunctionOpensItsDialog) {
     leftToTheServer.index = 2;
     EXPECT_EQ(leftToTheServer.OnInteraction(app().leadHero, npc), 1);
     ASSERT_TRUE(settle());
-    const auto request = server.last<NetPacket_IntInt>(82).value();
+    const auto request = server.last(kTalkTo).value();
     EXPECT_EQ(std::pair(request.value, request.value2), std::pair(7, 2));
 }
 

@@ -151,18 +151,18 @@ TEST_F(Login, EnterAsksThePlatformOnceInTenSeconds) {
 TEST_F(Login, NoSecondOneGoesOutWhileAnswersToTheFirstStillCome) {
     rememberServer();
     showLogin();
-    server.misbehave({.ignore = {34}});
+    server.misbehave({.ignore = {kLogIn.id}});
     auto& enter = *control<engine::MenuItem>(1004);
     enter.activate();
     const auto logIn = [] { EXPECT_TRUE(app().loginGameServer("lin", "secret")); };
     logIn();
-    ASSERT_TRUE(runUntil([this] { return server.count(34) == 1; }));
+    ASSERT_TRUE(runUntil([this] { return server.count(kLogIn.id) == 1; }));
     for (int answer = 0; answer < 3; ++answer) {
         pass(9);
         logIn();
         ASSERT_TRUE(settle());
     }
-    EXPECT_EQ(server.count(34), 1);
+    EXPECT_EQ(server.count(kLogIn.id), 1);
     EXPECT_FALSE(enter.isEnabled());
     ASSERT_TRUE(play("expect \"正在登录\"\nshot logging_in.png\ngone \"进入游戏\""));
 
@@ -194,8 +194,9 @@ TEST_F(Login, AListWithoutAServerForThisPlatformIsNotAskedForAgain) {
     server.change([](localserver::World& world) { world.servers[0].channels = {"other"}; });
     app().lastServer = {};
     showLogin();
-    ASSERT_TRUE(runUntil([this] { return !app().svrlistClient.endsWithPeer || server.count(17) > 1; }));
-    EXPECT_EQ(server.count(17), 1);
+    ASSERT_TRUE(runUntil(
+        [this] { return !app().svrlistClient.endsWithPeer || server.count(kAskForServers.id) > 1; }));
+    EXPECT_EQ(server.count(kAskForServers.id), 1);
 }
 
 TEST_F(Login, AnEmptyListIsToldOfOnceAndLeavesThePlayerAtTheLogin) {
@@ -204,7 +205,7 @@ TEST_F(Login, AnEmptyListIsToldOfOnceAndLeavesThePlayerAtTheLogin) {
     showLogin();
     ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
     ASSERT_TRUE(play("expect \"未获得有效的服务器列表\"\ngone MessageLayer 4\nwait 1"));
-    EXPECT_EQ(server.count(17), 1);
+    EXPECT_EQ(server.count(kAskForServers.id), 1);
     EXPECT_TRUE(running<LoginScene>());
 }
 
@@ -263,7 +264,7 @@ TEST_F(ServerList, ShowsEachServersBadgesAndRemembersTheOneThatIsTapped) {
 }
 
 TEST_F(ServerList, AConnectionLostBeforeTheListLeadsBackToTheLoginInFiveSeconds) {
-    server.misbehave({.drop = {17}});
+    server.misbehave({.drop = {kAskForServers.id}});
     app().SwitchTo_ServerSelectScene(false);
     ASSERT_TRUE(play("expect \"连接已断开\" 30\nwait 4\nexpect ServerConnectionLayer\nwait CLoginLayer 1.5"));
 }
@@ -379,7 +380,7 @@ TEST_F(RoleCreation, ARefusalFreesTheButtonAndTheNextTryMakesTheHero) {
     field().setString("苏听雨");
     createButton().activate();
     EXPECT_FALSE(createButton().isEnabled());
-    EXPECT_EQ(takeRequests(), (Ids{39, 240}));
+    EXPECT_EQ(takeRequests(), (Ids{kCreateHero.id, kLogAction.id}));
     EXPECT_TRUE(createButton().isEnabled());
     frame(0.02f, 3);
     EXPECT_TRUE(has(takeBox(), "你已经有角色了"));
@@ -401,7 +402,7 @@ TEST_F(RoleCreation, WithoutAConnectionCreateOnlyConnects) {
     app().gameClient.Close();
     createButton().activate();
     ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
-    EXPECT_FALSE(sent<NetPacket_NewHero>(39));
+    EXPECT_FALSE(sent(kCreateHero));
     EXPECT_TRUE(createButton().isEnabled());
 }
 
@@ -462,7 +463,7 @@ TEST_F(Rename, SendsACheckedNameWithTheCardsSlotAndCloses) {
     paste("比六个字更长的名字");
     paste("");
     ASSERT_TRUE(play("tap \"确认改名\"\ngone ChangeNameLayer 1"));
-    const auto request = sent<NetPacket_IntString>(392);
+    const auto request = sent(kChangeName);
     ASSERT_TRUE(request);
     EXPECT_EQ(request->value, 2);
     EXPECT_EQ(request->text, "比六个字更长的名字");
@@ -475,7 +476,7 @@ TEST_F(Rename, ANameThatNoMessageCanHoldLeavesTheDialogOpen) {
     pass(0.4f);
     paste(std::string(70000, 'x'));
     ASSERT_TRUE(play("tap \"确认改名\"\nwait 0.5\nexpect ChangeNameLayer"));
-    EXPECT_FALSE(sent<NetPacket_IntString>(392));
+    EXPECT_FALSE(sent(kChangeName));
 }
 
 // ---- all of it can be read and reached on a large and a small screen, in both languages

@@ -63,7 +63,7 @@ TEST_F(Activeness, PointsOpenEachChestOnce) {
     frame(0.1f, 5);
     takeRequests();
     ASSERT_TRUE(play("shot active_taken.png\ntap CActiveLayer\"50活跃度\"\ntap CActiveLayer\"120活跃度\""));
-    EXPECT_EQ(takeRequests(), Ids{388})
+    EXPECT_EQ(takeRequests(), Ids{kOpenActiveChest.id})
         << "the taken chest asks for nothing, the server refuses the last one";
     EXPECT_EQ(serverHero().progress.today().activeChests, 2);
 }
@@ -145,7 +145,7 @@ TEST_F(WaysToTasks, LeadToDialogsAndToThoseWhoHostABattle) {
 
     takeRequests();
     EXPECT_EQ(wayTo(Active_WorldBoss), "goes");
-    EXPECT_TRUE(std::ranges::count(takeRequests(), 215)) << "the server lets him in";
+    EXPECT_TRUE(std::ranges::count(takeRequests(), kEnterBossFight.id)) << "the server lets him in";
 
     receive(NetPacket_IntInt(324, 1, 1));
     receive(NetPacket_IntInt(112, 11, 3));

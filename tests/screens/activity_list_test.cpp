@@ -94,7 +94,7 @@ TEST_F(ActivityPages, AFaultyListIsEmptyAndAMissingOneIsThatOfTheGame) {
 TEST_F(ActivityPages, AWaitLocksNothing) {
     open();
     settlePages();
-    server.misbehave({.ignore = {2}});
+    server.misbehave({.ignore = {kDownloadFile.id}});
     reopen();
     ASSERT_TRUE(play("expect \"正在加载中\" 2\nkey back\ngone CActivityListLayer 2"));
     openActivityListDialog();

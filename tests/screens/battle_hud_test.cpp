@@ -290,7 +290,7 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
         hero().life = now;
         tap(kPotion);
         EXPECT_EQ(takeToast(), toast);
-        EXPECT_EQ(takeRequests(), *toast ? Ids{} : Ids{280});
+        EXPECT_EQ(takeRequests(), *toast ? Ids{} : Ids{kDrinkPotion.id});
         if (*toast) continue;
         tap(kPotion);
         EXPECT_EQ(takeRequests(), Ids{}) << "while the last one works";

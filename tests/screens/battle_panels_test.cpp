@@ -194,12 +194,11 @@ TEST_F(BattlePanels, WhoRisesWhileHeRechargesIsBackInTheFight) {
 
 TEST_F(BattlePanels, WhoRisesInTimeStays) {
     fight();
-    constexpr uint16_t kLeave = 262;
     layer->OnHeroDead(1000);
     layer->OnRevie();
     layer->OnHeroDead(2000);
-    ASSERT_TRUE(playUntil([this] { return server.count(kLeave) > 0; }));
-    EXPECT_EQ(server.count(kLeave), 1);
+    ASSERT_TRUE(playUntil([this] { return server.count(kLeaveBattle.id) > 0; }));
+    EXPECT_EQ(server.count(kLeaveBattle.id), 1);
 }
 
 TEST_F(BattlePanels, TheFirstFourBuffsAreShownAndThoseOfThePetKeepTheirPlaces) {

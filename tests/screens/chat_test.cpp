@@ -77,7 +77,7 @@ TEST_F(Chat, OnlyWhatWasTypedIsSent) {
 
     field().setString(" 100%s ");
     ASSERT_TRUE(play("tap #13702"));
-    EXPECT_STREQ(sent<NetPacket_Msg>(57).value().text, "100%s");
+    EXPECT_STREQ(sent(kSay).value().text, "100%s");
     EXPECT_FALSE(field().hasContentExceptHold());
     EXPECT_EQ(row(0).getColor(), (engine::Rgb{0, 255, 0}));
     EXPECT_EQ(row(1).getColor(), (engine::Rgb{94, 242, 251}));
@@ -118,7 +118,7 @@ TEST_F(Chat, AMemberOfAnyLevelTalksToHisGuild) {
                         type "hello"
                         tap #13702
                         expect ChatLayer"【宗门】Lin:hello")"));
-    EXPECT_EQ(sent<NetPacket_Msg>(57).value().channel, Chat_Guild);
+    EXPECT_EQ(sent(kSay).value().channel, Chat_Guild);
     EXPECT_EQ(
         std::ranges::count(hero().get_Chat(Chat_Guild)->lines, true, &QXBaseChat::PrivateMsgUnit::isSelf), 1);
 }
@@ -194,9 +194,9 @@ TEST_F(Chat, TheButtonsOnALineActOnItsSender) {
     EXPECT_EQ(takeToast(), "好友数已达到上限");
     players.erase("0");
     ASSERT_TRUE(play("tap \"加友\""));
-    EXPECT_STREQ(sent<NetPacket_String>(121).value().text, "铁牛");
+    EXPECT_STREQ(sent(kAddFriend).value().text, "铁牛");
     ASSERT_TRUE(play("tap \"查看\""));
-    EXPECT_STREQ(sent<NetPacket_String>(52).value().text, "铁牛");
+    EXPECT_STREQ(sent(kViewPlayer).value().text, "铁牛");
     ASSERT_TRUE(play("tap 300,200\ngone ChatBtnsLayer"));
 }
 
@@ -234,20 +234,20 @@ TEST_F(Chat, AClipIsSentWhenItIsLongEnoughAndEndsByItself) {
 
     press();
     ASSERT_TRUE(play("wait 0.7\nexpect \"松开发送\"\nshot chat_recording.png\nwait 6\ngone \"松开发送\""));
-    const auto message = sent<NetPacket_VoiceChat>(374).value();
+    const auto message = sent(kSendVoice).value();
     EXPECT_EQ(message.seconds, 5u);
     EXPECT_STREQ(message.sender, "Lin");
     EXPECT_TRUE(!message.clip.empty() && message.clipSize == message.clip.size());
     release();
-    EXPECT_EQ(takeRequests(), Ids{374});
+    EXPECT_EQ(takeRequests(), Ids{kSendVoice.id});
 
     ASSERT_TRUE(play("tap VoiceChatInfoCtl"));
-    EXPECT_EQ(takeRequests(), Ids{375});
+    EXPECT_EQ(takeRequests(), Ids{kAskForVoice.id});
     EXPECT_TRUE(plays(0));
     press();
     ASSERT_TRUE(play("wait 2.5"));
     release();
-    EXPECT_EQ(takeRequests(), Ids{374});
+    EXPECT_EQ(takeRequests(), Ids{kSendVoice.id});
 }
 
 TEST_F(Chat, OneClipPlaysAtATime) {

@@ -86,7 +86,7 @@ TEST_F(BattleActivities, TheTrainingRoomOpensOnTheGradeOfTheDay) {
     takeRequests();
     EXPECT_EQ(enter(kSecond), "");
     EXPECT_FALSE(isEnabled(dialog(), 1008)) << "it waits for the server";
-    const auto asked = sent<NetPacket_BattleActivityServer>(366);
+    const auto asked = sent(kEnterBattleActivity);
     ASSERT_TRUE(asked);
     EXPECT_EQ(std::tuple(asked->battle, asked->activity, asked->doubled), std::tuple(2u, 8u, 0));
     ASSERT_TRUE(playUntil([] { return app().battleScene.get(); }));

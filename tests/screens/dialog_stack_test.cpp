@@ -293,7 +293,7 @@ const Opening kOpenings[] = {
     {openGuildGongGaoDialog, "CGuildGongGaoLayer", false},
     {openMailBoxDialog, "CMailBoxLayer", false},
     {asks(&HudScreens::openHomeDialog), "CHomeFarmLayer"},
-    {[] { openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {98}},
+    {[] { openFriendHomeDialog("Mei"); }, "CFriendHomeLayer", true, {kAskForFriendHome.id}},
     {asks(&HudScreens::openBattleStageChooseDialog), "CBattleStageChooseLayer"},
     {openAthleticsDialog, "AthleticsLayer"},
     {openTopListDialog, "TopListLayer", false},
@@ -359,9 +359,9 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
         hud().closeAllUI();
     }
     requestCombatSortDialg();
-    EXPECT_EQ(takeRequests(), Ids{390});
+    EXPECT_EQ(takeRequests(), Ids{kAskForRanking.id});
     requestStoreDialog();
-    EXPECT_EQ(takeRequests().at(0), 376);
+    EXPECT_EQ(takeRequests().at(0), kAskForStoreVersion.id);
 }
 
 TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
@@ -491,7 +491,7 @@ protected:
         ASSERT_TRUE(bringIntoSight(button.place));
         takeRequests();
         ASSERT_TRUE(play("tap #" + std::to_string(button.tag)));
-        if (takeRequests() == Ids{390})
+        if (takeRequests() == Ids{kAskForRanking.id})
             receive(NetPacket_SoltTopList());  // the local server keeps no rankings
         pass(0.5f);
         EXPECT_EQ(stacked(), button.dialogs);

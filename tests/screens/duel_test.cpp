@@ -12,7 +12,7 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr uint16_t kChallenge = 395, kConsent = 400;
+constexpr uint16_t kChallenge = 395;
 
 class Duels : public TownScreenTest {
 protected:
@@ -45,8 +45,8 @@ TEST_F(Duels, AChallengeIsAcceptedOrDeclined) {
         EXPECT_EQ(asked(), "铁牛向你发起切磋请求! 30");
         EXPECT_EQ(text(find<CPKAnswerLayer>(), 100041), "55");
         ASSERT_TRUE(play("tap \"" + std::string(button) + "\"\ngone CPKAnswerLayer 1"));
-        EXPECT_EQ(sent<NetPacket_Int>(kConsent).value().value, consent);
-        EXPECT_EQ(takeRequests(), Ids{kConsent});
+        EXPECT_EQ(sent(kAnswerChallenge).value().value, consent);
+        EXPECT_EQ(takeRequests(), Ids{kAnswerChallenge.id});
     }
 }
 

@@ -12,8 +12,8 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr int kLeave = 408, kTotals = 409, kReport = 410, kOpen = 412, kJoin = 413, kUntilFight = 414,
-              kUntilEnd = 415, kUntilStart = 417;
+constexpr int kLeft = 408, kTotals = 409, kReport = 410, kOpen = 412, kUntilFight = 414, kUntilEnd = 415,
+              kUntilStart = 417;
 
 class DynastyWar : public TownScreenTest {
 protected:
@@ -92,7 +92,7 @@ TEST_F(DynastyWar, TheHerosRecordTellsHisSideAndWhetherHeMayJoin) {
 
     takeRequests();
     EXPECT_TRUE(play("tap #" + std::to_string(kButton) + " 2"));
-    EXPECT_EQ(takeRequests(), Ids{kJoin});
+    EXPECT_EQ(takeRequests(), Ids{kJoinDynastyWar.id});
 }
 
 TEST_F(DynastyWar, OnlyTheLastThirtyReportsAreKept) {
@@ -123,17 +123,17 @@ TEST_F(DynastyWar, TheTimesCountDownAndGo) {
 
 TEST_F(DynastyWar, ItStaysUntilTheServerLetsThePlayerGo) {
     open();
-    server.misbehave({.ignore = {kLeave}});
+    server.misbehave({.ignore = {kLeaveDynastyWar.id}});
     takeRequests();
     ASSERT_TRUE(play("key back"));
     takeBox(2);
     EXPECT_EQ(takeRequests(), Ids{});
     ASSERT_TRUE(play("key back"));
     takeBox(1);
-    EXPECT_EQ(takeRequests(), Ids{kLeave});
+    EXPECT_EQ(takeRequests(), Ids{kLeaveDynastyWar.id});
     frame(0.1f, 5);
     EXPECT_TRUE(find<Dialog>()->isVisible());
-    receive(NetPacket_Null(kLeave));
+    receive(NetPacket_Null(kLeft));
     frame(0.1f, 5);
     EXPECT_FALSE(find<Dialog>());
 }

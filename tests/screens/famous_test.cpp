@@ -256,7 +256,7 @@ TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
     give->activate();
     give->activate();
     ASSERT_TRUE(play("wait 0.1"));
-    EXPECT_EQ(takeRequests(), (Ids{251, 240})) << "the first is still on its way";
+    EXPECT_EQ(takeRequests(), (Ids{kGiveToFamous.id, kLogAction.id})) << "the first is still on its way";
     EXPECT_EQ(text(wine, 3), "1");
     EXPECT_EQ(text(&info(), 1210) + " " + relation(), "50/50 40/50");
     ASSERT_TRUE(play(R"(wait MissionAnimateLayer 3
@@ -313,7 +313,7 @@ TEST_F(FamousDialog, GoldIsAskedForUntilHeSaysNotTo) {
     EXPECT_EQ(takeRequests(), Ids{});
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000);
     ASSERT_TRUE(play("tap #1113\"赠送\" 2"));
-    EXPECT_EQ(takeRequests(), (Ids{251, 240}));
+    EXPECT_EQ(takeRequests(), (Ids{kGiveToFamous.id, kLogAction.id}));
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 992);
 }
 
@@ -469,11 +469,11 @@ TEST_F(FamousVisits, AreToldOfAlsoAfterALookElsewhere) {
 TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
     openVisits({{.id = kTao}});
     ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2\ntap CVistSceneLayer 2\ntap \"跳过\" 2\nwait 0.5"));
-    server.misbehave({.ignore = {256, 256}});
+    server.misbehave({.ignore = {kAskForVisitTimes.id, kAskForVisitTimes.id}});
     ASSERT_TRUE(play("tap CFamousLayer\"结识\" 2\nwait 0.5\ntap CFamousLayer\"寻访\" 2\nwait 0.5"));
     takeRequests();
     ASSERT_TRUE(play("tap CFamousVisitLayer\"加速\" 2"));
-    EXPECT_EQ(takeRequests(), Ids{255});
+    EXPECT_EQ(takeRequests(), Ids{kVisitFamous.id});
     ASSERT_TRUE(play("wait 0.5\ntap CFamousVisitLayer\"加速\" 2\nwait 0.5"));
     EXPECT_NE(takeBox(1).find("此次加速需要10个元宝"), std::string::npos);
 }
@@ -542,7 +542,7 @@ TEST_F(Formations, AreFormedAndRaisedAndCount) {
     const unsigned strength = hero().GetSingleValue(SingleValue_Combat);
     const int life = hero().famousSubject->battleShare[BattleDataExClassify::MaxLife].x;
     ASSERT_TRUE(play("tap FamousFormationIconCtl\"组成\" 2\nexpect \"LV.1\" 5\nshot formed.png"));
-    EXPECT_EQ(takeRequests(), (Ids{258, 240}));
+    EXPECT_EQ(takeRequests(), (Ids{kRaiseFormation.id, kLogAction.id}));
     EXPECT_EQ(hero().famousSubject->battleShare[BattleDataExClassify::MaxLife].x, life + 250);
     EXPECT_GT(hero().GetSingleValue(SingleValue_Combat), strength);
     EXPECT_EQ(marks(20), Tags{26}) << "the other must become a friend";

@@ -41,7 +41,7 @@ TEST_F(Outfits, OneIsPutOnAndTakenOff) {
     EXPECT_EQ(figure(1105) + figure(1102), "+100");
     EXPECT_EQ(buttons(), Tags{kDress});
     ASSERT_TRUE(play("tap \"穿 上\""));
-    EXPECT_EQ(takeRequests(), Ids{369});
+    EXPECT_EQ(takeRequests(), Ids{kChangeFashion.id});
     EXPECT_EQ(hero().fashionClassify, 1u);
     EXPECT_EQ(buttons(), Tags{kUndress});
     ASSERT_TRUE(play("tap \"脱 下\""));

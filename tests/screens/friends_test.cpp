@@ -39,8 +39,8 @@ protected:
             all += std::string(row(i)->getPlayer()) + " ";
         return all;
     }
-    std::string asked(uint16_t id) {
-        const auto request = sent<NetPacket_String>(id);
+    std::string asked(const Request<NetPacket_String>& kind) {
+        const auto request = sent(kind);
         takeRequests();
         return request ? request->text.c_str() : "nothing";
     }
@@ -79,7 +79,7 @@ TEST_F(FriendsDialog, TheButtonsOfARowOutliveIt) {
     logInUndisturbed(30);
     open();
     ASSERT_TRUE(play("tap \"柳如烟\"\nwait 0.5\nshot friends_buttons.png\ntap \"查看\" 2"));
-    EXPECT_EQ(asked(52), "柳如烟");
+    EXPECT_EQ(asked(kViewPlayer), "柳如烟");
     hud().closeAllUI();
     open();
 
@@ -90,7 +90,7 @@ TEST_F(FriendsDialog, TheButtonsOfARowOutliveIt) {
     EXPECT_EQ(takeRequests(), Ids{});
     ASSERT_TRUE(play("wait 0.5\ntap \"柳如烟\"\nwait 0.5\nkey back\ngone \"移除\" 2\nexpect SocietyLayer"));
     ASSERT_TRUE(play("tap \"柳如烟\"\nwait 0.5\ntap \"移除\" 2"));
-    EXPECT_EQ(asked(122), "柳如烟");
+    EXPECT_EQ(asked(kDropAcquaintance), "柳如烟");
     EXPECT_EQ(names(), "Mei ");
     dialog()->onDelFriend("Nobody");
     EXPECT_EQ(takeRequests(), Ids{});
@@ -100,10 +100,10 @@ TEST_F(FriendsDialog, ANameIsAddedToTheShownPage) {
     logInUndisturbed(30);
     open(0, "铁牛");
     ASSERT_TRUE(play("tap \"添加\" 2"));
-    EXPECT_EQ(asked(121), "铁牛");
+    EXPECT_EQ(asked(kAddFriend), "铁牛");
     EXPECT_EQ(takeToast(), "将铁牛添加到好友成功");
     ASSERT_TRUE(play("wait 0.5\ntap \"黑名单\" 2\nexpect \"江湖太平\" 2\ntap \"添加\" 2"));
-    EXPECT_EQ(asked(123), "铁牛");
+    EXPECT_EQ(asked(kBlockPlayer), "铁牛");
     takeToast();
     ASSERT_TRUE(play("wait 0.5\ntap SocietyUnitLayer\"铁牛\" 2\nwait 0.5\nshot blacklist.png"));
     EXPECT_EQ(shownOf(dialog()->getBtnsLayer(), {20001, 20002, 20003}), Tags{20002});
@@ -114,23 +114,22 @@ TEST_F(FriendsDialog, ANameIsAddedToTheShownPage) {
     EXPECT_EQ(takeRequests(), Ids{});
     dialog()->setFriendName("");  // which shows the hint, and that is no name
     ASSERT_TRUE(play("wait 0.5\ntap \"添加\" 2"));
-    EXPECT_EQ(asked(123), "");
+    EXPECT_EQ(asked(kBlockPlayer), "");
 }
 
 // Only a friend can be visited, and only there can he take what she has gathered.
 TEST_F(FriendsDialog, WhoIsDroppedOrBlockedSendsTheGoddessHome) {
-    constexpr uint16_t kBefriend = 121, kDrop = 122, kBlock = 123;
     logInUndisturbed(30);
     QXHomeSubject& home = *hero().homeSubject;
-    for (const uint16_t parting : {kDrop, kBlock}) {
-        app().netSend(NetPacket_String(kBefriend, "柳如烟"));
+    for (const auto& parting : {kDropAcquaintance, kBlockPlayer}) {
+        app().netSend(kAddFriend("柳如烟"));
         quieten();
         home.Cemetery_LiveInCemetery("柳如烟", true);
         quieten();
         ASSERT_STREQ(home.MyFireLive, "柳如烟");
-        app().netSend(NetPacket_String(parting, "柳如烟"));
+        app().netSend(parting("柳如烟"));
         quieten();
-        EXPECT_STREQ(home.MyFireLive, "") << parting;
+        EXPECT_STREQ(home.MyFireLive, "") << parting.id;
     }
 }
 

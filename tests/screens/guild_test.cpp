@@ -237,12 +237,12 @@ TEST_F(GuildDialog, TheButtonsOverARowActOnItsPlayer) {
               (Tags{26051, 26052, 26053}));
     takeRequests();
     ASSERT_TRUE(play("tap \"查看\" 2\nwait CTargetEquipLayer 10"));
-    EXPECT_STREQ(sent<NetPacket_String>(52)->text, "Ox");
+    EXPECT_STREQ(sent(kViewPlayer)->text, "Ox");
     hud().closeAllUI();
     openGuildDialog();
     quieten();
     ASSERT_TRUE(play("wait 0.8\ntap GuildMemberUnit\"Ox\" 2\nwait 0.5\ntap \"加友\" 2"));
-    EXPECT_STREQ(sent<NetPacket_String>(121)->text, "Ox");
+    EXPECT_STREQ(sent(kAddFriend)->text, "Ox");
     ASSERT_TRUE(play("drag 700,600 700,500 0.2\nwait 0.1"));
     EXPECT_FALSE(find<GuildSocietyBtnsLayer>()->isVisible()) << "the rows move away below them";
 }
@@ -277,7 +277,7 @@ TEST_F(GuildDialog, EachPageOfTheListIsAskedForWhenItIsSeen) {
     takeRequests();
     list->setChoosedPageIndex(2, true, true);
     quieten();
-    EXPECT_EQ(sent<NetPacket_IntInt>(160)->value2, 14);
+    EXPECT_EQ(sent(kAskForGuilds)->value2, 14);
     ASSERT_TRUE(play("wait 0.1"));
     EXPECT_EQ(last->getUnitCount(), 2);
     EXPECT_EQ(text(last->getUnit(1), 100), "16");

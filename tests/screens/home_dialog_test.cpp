@@ -71,14 +71,14 @@ TEST_F(HomeDialog, AClickOnAFieldDoesWhatItsCropNeeds) {
 
     tapField(1);
     ASSERT_TRUE(play("expect \"30\"\ntap \"不再提醒\"\nwait 0.5\ntap \"加 速\" 2"));
-    EXPECT_EQ(sent<NetPacket_IntInt>(93)->value2, 1);
+    EXPECT_EQ(sent(kHarvest)->value2, 1);
     EXPECT_STREQ(app().profileDoc.FindAttribValueEx("Affirm/HomeFarmLand/Name"), "农场");
     takeRequests();
     setTimer(TimePoolClassify(TimePool_FirstField + 1), 59);
     tapField(1);
-    EXPECT_EQ(takeRequests(), Ids{93}) << "he has chosen not to be asked again";
+    EXPECT_EQ(takeRequests(), Ids{kHarvest.id}) << "he has chosen not to be asked again";
     tapField(2);
-    EXPECT_EQ(sent<NetPacket_IntInt>(93)->value2, 0);
+    EXPECT_EQ(sent(kHarvest)->value2, 0);
     takeRequests();
     takeToast();
     tapField(3);
@@ -109,7 +109,7 @@ TEST_F(HomeDialog, ASeedIsChosenByItsKindAndQuality) {
 
     tapField(0);
     ASSERT_TRUE(play("tap \"种元气\" 2\nwait 1\ntap #14252 2\nwait 0.5"));
-    const auto order = sent<NetPacket_Plant>(91).value();
+    const auto order = sent(kPlant).value();
     EXPECT_EQ(std::tuple(order.field, order.plant, order.quality), std::tuple(0u, 2, 2));
     EXPECT_EQ(shownOf(dialog(), {kDeeds, kSeeds}), Tags{});
 }
@@ -195,7 +195,7 @@ TEST_F(HomeDialog, SheMayReturnToWhereSheHasGathered) {
     receive(NetPacket_IntString(kThrone, HomeFunc_EndMyExp));
     EXPECT_EQ(takeToast(), "我的女神结束了聚灵仪式");
     EXPECT_NE(takeBox(1).find("是否继续在柳如烟的家园聚灵？"), std::string::npos);
-    const auto request = sent<NetPacket_IntString>(kThrone).value();
+    const auto request = sent(kUseThrone).value();
     EXPECT_EQ(std::pair(request.value, request.text), std::pair(13, XString("柳如烟")));
 }
 
@@ -207,7 +207,7 @@ TEST_F(HomeDialog, LeavingItTakesAwayTheNoticeOfRipeCrops) {
     receive(notice);
     takeRequests();
     ASSERT_TRUE(play("key back\ngone CHomeFarmLayer 2"));
-    EXPECT_EQ(takeRequests(), Ids{136});
+    EXPECT_EQ(takeRequests(), Ids{kAcceptNotice.id});
 }
 
 // ---- A friend's
@@ -278,20 +278,20 @@ TEST_F(FriendHome, AsksAgainAfterEachChange) {
     hero().societySubject->FlashSociety("mei", {.flags = 1});
     EXPECT_EQ(takeRequests(), Ids{});
     hero().societySubject->FlashSociety("Mei", {.flags = 1});
-    EXPECT_EQ(takeRequests(), Ids{98});
+    EXPECT_EQ(takeRequests(), Ids{kAskForFriendHome.id});
     receive(home);
     setTimer(TimePool_OwnGoddess, 60);
-    EXPECT_EQ(takeRequests(), Ids{98});
+    EXPECT_EQ(takeRequests(), Ids{kAskForFriendHome.id});
 }
 
 TEST_F(FriendHome, AVisitorStealsCleansAndPrays) {
     visit("柳如烟");
     ASSERT_TRUE(play("wait CFriendHomeLayer\"莲花王座\" 5\nwait 0.5\ntap CFarmlandUnitCtl#14230 2"));
-    EXPECT_EQ(takeRequests(), (Ids{96, 98}));
+    EXPECT_EQ(takeRequests(), (Ids{kStealCrop.id, kAskForFriendHome.id}));
     EXPECT_EQ(partsOfField(dialog(), 0), (Tags{CFarmlandUnitCtl::kOpenTag}));
     EXPECT_EQ(hero().homeSubject->GetLastStealTimes(), 4u);
     ASSERT_TRUE(play("tap CFriendHomeLayer\"清扫\" 2"));
-    EXPECT_EQ(takeRequests(), (Ids{90, 98}));
+    EXPECT_EQ(takeRequests(), (Ids{kCleanPetHouse.id, kAskForFriendHome.id}));
     EXPECT_EQ(text(dialog(), 14220), "1/2");
     ASSERT_TRUE(play("tap CFriendHomeLayer\"聚灵\" 2"));
     takeRequests();

@@ -134,7 +134,7 @@ TEST_F(Hud, AsksForItsThreeTimesAndForgetsTheHeroWhenItGoes) {
     enterTown(1);
     const engine::Weak<CMainGameLayer> second = CMainGameLayer::create(nullptr);
     ASSERT_TRUE(second);
-    EXPECT_EQ(takeRequests(), (Ids{372, 428, 429}));
+    EXPECT_EQ(takeRequests(), (Ids{kAskForOnlineAward.id, kAskForWorshipTime.id, kAskForStaminaTime.id}));
     frame();
     ASSERT_FALSE(second);
     hero().ChgCurrency(Money_Copper, 77);
@@ -355,7 +355,7 @@ TEST_F(Hud, OpenFunctionsCarryOneDotEachAndTheToggleTellsOfAny) {
     takeRequests();
     hero().ChgCurrency(Money_Copper, 10'000'000);  // asks the models, and the server for the visits' times
     ASSERT_TRUE(settle());
-    EXPECT_EQ(std::ranges::count(server.receivedIds(), 256), 1);
+    EXPECT_EQ(std::ranges::count(server.receivedIds(), kAskForVisitTimes.id), 1);
     ASSERT_TRUE(hero().skillSubject->IsShowNotify());
     EXPECT_TRUE(dotShows(kSkills) && !dotShows(kGuild) && !dotShows(kForge));
 }
@@ -455,10 +455,10 @@ TEST_F(Hud, StaminaTipsCountDownAndAskTheServerOnceInTenSeconds) {
     EXPECT_EQ(takeRequests(), Ids{});
     pass(10.1f);
     ASSERT_TRUE(play("tap #99999"));
-    EXPECT_EQ(takeRequests(), Ids{429});
+    EXPECT_EQ(takeRequests(), Ids{kAskForStaminaTime.id});
 
     ASSERT_TRUE(play("tap \"补充体力\"\nwait 0.5\ntap MessageLayer#9003"));
-    EXPECT_EQ(takeRequests(), Ids{149});
+    EXPECT_EQ(takeRequests(), Ids{kBuyStamina.id});
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), 240u);
     EXPECT_EQ(secondsIn(2) + secondsIn(3), 0);
     receive(NetPacket_Int(429, 100));
@@ -519,7 +519,7 @@ TEST_F(Hud, OnlineAwardsRipenAreTakenAndEnd) {
     auto claim = [&](bool ripe) {
         if (ripe) change([](ServerHero& hero) { hero.offers.onlineWaitBegan = secondsNow() - 9000; });
         EXPECT_TRUE(play("tap #8003"));
-        EXPECT_EQ(takeRequests(), (Ids{372, 371}));
+        EXPECT_EQ(takeRequests(), (Ids{kAskForOnlineAward.id, kTakeOnlineAward.id}));
         return hero().GetCurrency(Money_Gold) - gold;
     };
     EXPECT_EQ(claim(false), 0);

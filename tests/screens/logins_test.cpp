@@ -92,7 +92,7 @@ TEST_F(Logins, MidnightDealsNewCards) {
     // Whoever plays on is asked as soon as he comes into a town.
     change([](ServerHero& hero) { --hero.day, --hero.offers.day; });
     app().netSend(NetPacket_Ping());
-    app().netSend(NetPacket_Int(46));
+    app().netSend(kAskForUnits());
     EXPECT_TRUE(playUntil([] { return find<CLandRewardLayer>(); }));
 }
 

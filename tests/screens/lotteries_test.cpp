@@ -120,7 +120,7 @@ TEST_F(LotteryTest, TheWheelTellsWhatTheNextDrawTakes) {
 TEST_F(LotteryTest, ADrawThatTheServerRefusesGivesTheButtonsBack) {
     open([](ServerHero& hero) { hero.lotteries.spinsToday = 10; });
     ASSERT_TRUE(play("tap \"抽一次\""));
-    EXPECT_EQ(takeRequests().at(0), 352);
+    EXPECT_EQ(takeRequests().at(0), kSpinWheel.id);
     EXPECT_TRUE(play("expect \"今日抽奖次数不足\" 2\nshot refused.png"));
     EXPECT_FALSE(isEnabled<Normal>(4001) || isEnabled<Normal>(4002));
     frame(0.1f, 105);
@@ -131,7 +131,7 @@ TEST_F(LotteryTest, ADrawThatTheServerRefusesGivesTheButtonsBack) {
 TEST_F(LotteryTest, TenDrawsArePaidAndShownAtOnce) {
     open([](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 1'000; });
     ASSERT_TRUE(play("tap \"抽十次\""));
-    EXPECT_EQ(takeRequests().at(0), 352);
+    EXPECT_EQ(takeRequests().at(0), kSpinWheel.id);
     EXPECT_EQ(serverHero().lotteries.spinsToday, 10);
     EXPECT_LE(serverHero().GetCurrency(Money_Copper), 50'000 - 18'000);
     expectSameNumbers();

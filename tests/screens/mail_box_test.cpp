@@ -44,7 +44,7 @@ TEST_F(MailBox, AMailWithoutTextIsAskedForOnce) {
     ASSERT_TRUE(play("wait CMailBoxLayer\"没有附件\" 5\nwait 1"));
     quieten();
     ASSERT_TRUE(play("wait 1"));
-    EXPECT_EQ(takeRequests(), (Ids{137, 138}));
+    EXPECT_EQ(takeRequests(), (Ids{kAskForMailList.id, kAskForMail.id}));
     const auto* rows = find<CMailBoxLayer>()->find<CommonGrid>(32003);
     EXPECT_EQ(rows->getUnitCount(), 1) << "a feature's notice is no mail";
 

@@ -75,7 +75,7 @@ TEST_F(NewcomersShop, SellsEachOfferOnceAndAsksFirst) {
 
     // A client that asks again, or for what isn't sold, gets nothing.
     for (const int id : {2, 0, 99, -1})
-        app().netSend(NetPacket_Int(332, id));
+        app().netSend(kBuyNewbieGoods(id));
     expectSameNumbers();
     EXPECT_EQ(gold(), 72);
     logOut();

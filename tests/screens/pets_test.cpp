@@ -84,12 +84,12 @@ TEST_F(Pets, TheBestComeFirstAndTheCarriedOneBeforeThem) {
 
     ASSERT_TRUE(play("tap \"出战\""));
     EXPECT_TRUE(shows(&dialog(), 22002)) << "it doesn't wait for the answer";
-    EXPECT_EQ(takeRequests(), Ids{309});
+    EXPECT_EQ(takeRequests(), Ids{kCarryPet.id});
     EXPECT_EQ(listed(), (std::vector{1, 2, 3}));
     EXPECT_EQ(selected(), 1);
 
     ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.1\ntap PetIconCtl#0\nwait 0.1\ntap \"休息\""));
-    EXPECT_EQ(takeRequests(), Ids{310});
+    EXPECT_EQ(takeRequests(), Ids{kWithdrawPet.id});
     EXPECT_EQ(listed(), (std::vector{2, 3, 1}));
     EXPECT_EQ(selected(), 2);
 }
@@ -128,7 +128,7 @@ TEST_F(Pets, ADialogWhoseFunctionIsClosedSaysWhenItOpens) {
 
 TEST_F(Pets, AnotherPlayersPetsAreOnlyLookedAt) {
     open({pet(kTurtle, 1, 0, 400)});  // his own lie below
-    app().netSend(NetPacket_String(52, "铁牛"));
+    app().netSend(kViewPlayer("铁牛"));
     ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
     takeRequests();
     ASSERT_TRUE(play("tap \"休息\"\ntap \"重塑资质\"\ntap \"升星\""));
@@ -195,9 +195,10 @@ TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
     const std::string promised = text(&dialog(), 32003);
     takeRequests();
 
-    server.misbehave({.ignore = {319}});
+    server.misbehave({.ignore = {kRaisePetStar.id}});
     ASSERT_TRUE(play("tap PetUpStarLayer\"升星\"\nwait 0.4\ntap PetUpStarLayer\"升星\""));
-    EXPECT_EQ(takeRequests(), Ids{319}) << "a second tap before the answer could cost another pet";
+    EXPECT_EQ(takeRequests(), Ids{kRaisePetStar.id})
+        << "a second tap before the answer could cost another pet";
     EXPECT_EQ(takeToast(), "未选择宠物");
     server.misbehave({});
     ASSERT_TRUE(play("wait 11"));  // until he may ask again
@@ -205,7 +206,7 @@ TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
     takeRequests();
 
     ASSERT_TRUE(play("tap PetUpStarLayer\"升星\""));
-    EXPECT_EQ(takeRequests(), Ids{319});
+    EXPECT_EQ(takeRequests(), Ids{kRaisePetStar.id});
     ASSERT_EQ(hero().pets.size(), 1u);
     EXPECT_EQ(hero().pets[0]->stars, 1u);
     EXPECT_EQ(row(32001, 32003), promised + " > ");
@@ -248,7 +249,7 @@ TEST_F(PetStars, NotEveryPetCanGoForAnother) {
 
     // The server knows the rules too: of all these it takes only the last.
     for (size_t i = 0; i < std::size(cases); ++i)
-        app().netSend(NetPacket_IntInt(319, 1, int(i) + 2));
+        app().netSend(kRaisePetStar(1, int(i) + 2));
     ASSERT_TRUE(playUntil([] { return hero().pets[0]->stars == 4; }));
     const List& left = serverHero().companions.pets;
     EXPECT_EQ(left.size(), all.size() - 1);
@@ -276,7 +277,7 @@ TEST_F(Pets, AFollowerIsChosenFromThoseThatDoNotFollowYet) {
     for (const int slot : {0, 1}) {
         ASSERT_TRUE(
             play("tap PetFollowCtl#" + std::to_string(slot) + "#102\nwait 0.4\ntap \"就选它\"\nwait 0.4"));
-        EXPECT_EQ(takeRequests(), Ids{320});
+        EXPECT_EQ(takeRequests(), Ids{kLetPetFollow.id});
     }
     EXPECT_EQ(hero().followers[0].lock(), hero().pets[0]);
     EXPECT_EQ(hero().followers[1].lock(), hero().pets[1]);
@@ -319,7 +320,7 @@ protected:
     Ids press(int button) {
         EXPECT_TRUE(play("tap #" + std::to_string(button)));
         Ids ids = takeRequests();
-        std::erase(ids, 240);
+        std::erase(ids, kLogAction.id);
         return ids;
     }
 };
@@ -330,7 +331,7 @@ TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
     EXPECT_EQ(text(popup(), 2001) + text(popup(), 2003), "12");
     EXPECT_EQ(buttons(), Tags{kRoll});
 
-    EXPECT_EQ(press(kRoll), Ids{312});
+    EXPECT_EQ(press(kRoll), Ids{kRollAptitudes.id});
     EXPECT_EQ(buttons(), (Tags{kTake, kLeave}));
     EXPECT_EQ(text(popup(), 3003), "1/1");
     EXPECT_EQ(text(popup(), 2100) + text(popup(), 2101), "(6-15)(2-5)");
@@ -338,14 +339,14 @@ TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
     EXPECT_EQ(buttons(), Tags{kRoll});
     EXPECT_EQ(hero().pets[0]->strength, 450u);
 
-    server.misbehave({.ignore = {312}});
+    server.misbehave({.ignore = {kRollAptitudes.id}});
     press(kRoll);
     EXPECT_EQ(press(kTake), Ids{}) << "the former offer is gone, and no other has come";
     press(kLeave);
     const NetPacket_IntIntInt lateOffer(313, 1300, 500, 600);
     receive(lateOffer);
     EXPECT_EQ(buttons(), Tags{kRoll}) << "he has left it";
-    server.misbehave({.ignore = {312}});
+    server.misbehave({.ignore = {kRollAptitudes.id}});
     press(kRoll);
     ASSERT_TRUE(play("key back\nwait 0.5\ntap \"重塑资质\"\nwait 0.5"));
     EXPECT_EQ(buttons(), Tags{kRoll});
@@ -354,11 +355,11 @@ TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
     press(kLeave);
     server.misbehave({});
 
-    EXPECT_EQ(press(kRoll), Ids{312});
+    EXPECT_EQ(press(kRoll), Ids{kRollAptitudes.id});
     receive(NetPacket_IntIntInt(313, 1234, 500, 600));
     EXPECT_EQ(text(popup(), 2003) + " " + text(popup(), 2006), "23 12");
     ASSERT_TRUE(play("tap #4002"));
-    const auto taken = sent<NetPacket_PetSureReset>(314);
+    const auto taken = sent(kTakeAptitudes);
     ASSERT_TRUE(taken);
     EXPECT_EQ(taken->strength, 1200u);
     EXPECT_EQ(taken->intelligence, 500u);
@@ -425,7 +426,7 @@ protected:
     // The game's log of what the player does is no request of its own.
     Ids takeFeeding() {
         Ids ids = takeRequests();
-        std::erase(ids, 240);
+        std::erase(ids, kLogAction.id);
         return ids;
     }
     Ids feed() {
@@ -466,7 +467,7 @@ TEST_F(PetFood, APreviewIsWhatTheMealMakesOfThePet) {
 
     tap(0), tap(1);
     const std::string promised = level(), strength = text(page(), 2003), power = text(page(), 2012);
-    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(feed(), Ids{kFeedPet.id});
     EXPECT_EQ(level(), promised);
     EXPECT_EQ(text(page(), 2001) + " " + text(page(), 2010), strength + " " + power);
     EXPECT_EQ(offered(), std::vector<int>());
@@ -498,13 +499,15 @@ TEST_F(PetFood, WhatIsDearIsEatenOnlyOnceHeHasSaidYes) {
     ASSERT_EQ(offered(), (std::vector{4, int(kElixir), 3, 2, int(kRareEgg)}));
     tap(3);
     EXPECT_EQ(feedAfter(MessageLayer::kButton2, "要吞噬的宠物有内丹，是否确认吞噬？"), Ids{});
-    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物有内丹，是否确认吞噬？"), Ids{308});
+    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物有内丹，是否确认吞噬？"), Ids{kFeedPet.id});
     tap(2);
-    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物中有品质较高的，是否确认吞噬？"), Ids{308});
+    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物中有品质较高的，是否确认吞噬？"),
+              Ids{kFeedPet.id});
     tap(2);
-    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物蛋中有品质较高的，是否确认吞噬？"), Ids{308});
+    EXPECT_EQ(feedAfter(MessageLayer::kButton1, "要吞噬的宠物蛋中有品质较高的，是否确认吞噬？"),
+              Ids{kFeedPet.id});
     tap(0), tap(1);
-    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(feed(), Ids{kFeedPet.id});
     EXPECT_EQ(hero().pets.size(), 1u);
 }
 
@@ -521,21 +524,21 @@ TEST_F(PetFood, OnlyWhatWasChosenIsEaten) {
 
 TEST_F(PetFood, AMealThatIsNeverAnsweredCanBeAskedForAgain) {
     open({pet(kFox, 1, 0, 450)}, {kFruit});
-    server.misbehave({.ignore = {308}});
+    server.misbehave({.ignore = {kFeedPet.id}});
     tap(0);
-    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(feed(), Ids{kFeedPet.id});
     EXPECT_EQ(feed(), Ids{});
     ASSERT_TRUE(play("key back\nwait 0.5\ntap \"喂养\"\nwait 0.5"));
     tap(0);
-    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(feed(), Ids{kFeedPet.id});
 }
 
 // The server names pets by numbers, which a meal changes.
 TEST_F(PetFood, WhileOneIsEatenNoOtherIsNamed) {
     open({pet(kFox, 1, 0, 450), pet(kTurtle, 1, 0, 400), pet(kFox, 1, 0, 420), pet(kTurtle, 3, 0, 800)}, {});
-    server.misbehave({.ignore = {308}});
+    server.misbehave({.ignore = {kFeedPet.id}});
     tap(0);
-    EXPECT_EQ(feed(), Ids{308});
+    EXPECT_EQ(feed(), Ids{kFeedPet.id});
     EXPECT_FALSE(hero().Pet_Carry(4, true));
     EXPECT_EQ(takeToast(), "请稍候");
     ASSERT_TRUE(play("wait 11"));
@@ -591,7 +594,7 @@ protected:
     static std::string tapSlot(int index) { return tap("#" + std::to_string(kSlots + index)); }
     Ids takeElixirRequests() {
         Ids ids = takeRequests();
-        std::erase(ids, 240);
+        std::erase(ids, kLogAction.id);
         return ids;
     }
     int inBag(int item) { return hero().Wallet_NumOfItem(unsigned(item)); }
@@ -606,11 +609,11 @@ TEST_F(PetElixirs, ASlotIsOpenedFilledAndEmptied) {
 
     EXPECT_EQ(tapSlot(0), "初始内丹不能摘取！");
     EXPECT_EQ(tapSlot(1), "成功开启灵穴！");
-    EXPECT_EQ(takeElixirRequests(), Ids{315});
+    EXPECT_EQ(takeElixirRequests(), Ids{kOpenAcupoint.id});
     tapSlot(2);
     EXPECT_EQ(text(find<OpenPetAcupointLayer>(), 3003), "4/4");
     EXPECT_EQ(tap("OpenPetAcupointLayer\"开启\""), "成功开启灵穴！");
-    EXPECT_EQ(takeElixirRequests(), Ids{315});
+    EXPECT_EQ(takeElixirRequests(), Ids{kOpenAcupoint.id});
     EXPECT_EQ(slots(), (std::vector{int(kFireElixir), 0, 0, -1}));
     tapSlot(3);
     EXPECT_EQ(tap("OpenPetAcupointLayer\"开启\""), "宠物 30 级才能开启");
@@ -622,7 +625,7 @@ TEST_F(PetElixirs, ASlotIsOpenedFilledAndEmptied) {
     tap("InternalDanInlayLayer#2001#0");
     EXPECT_EQ(text(find<InternalDanInlayLayer>(), kName), "玄甲内丹");
     EXPECT_EQ(tap("\"放入\""), "镶嵌内丹成功！");
-    EXPECT_EQ(takeElixirRequests(), Ids{317});
+    EXPECT_EQ(takeElixirRequests(), Ids{kInlayDan.id});
     EXPECT_EQ(slots(), (std::vector{int(kFireElixir), 0, int(kShellElixir), -1}));
     EXPECT_GT(hero().CombatValue_PetValue(hero().pets[0], 0, 0, 0), power);
     EXPECT_EQ(serverHero().companions.pets[0].internalDans[2], kShellElixir);
@@ -630,7 +633,7 @@ TEST_F(PetElixirs, ASlotIsOpenedFilledAndEmptied) {
 
     tapSlot(2);
     EXPECT_EQ(tap("#23000"), "摘取内丹成功！");
-    EXPECT_EQ(takeElixirRequests(), Ids{318});
+    EXPECT_EQ(takeElixirRequests(), Ids{kPickDan.id});
     EXPECT_EQ(slots(), (std::vector{int(kFireElixir), 0, 0, -1}));
     EXPECT_EQ(inBag(kShellElixir), 1);
     EXPECT_FALSE(shows(page(), kPick));
@@ -652,7 +655,7 @@ TEST_F(PetElixirs, AnElixirGoesIntoThePetThatItWasChosenFor) {
     ASSERT_EQ(selected(), 1);
     tap("InternalDanInlayLayer#2001#0");
     EXPECT_EQ(tap("\"放入\""), "镶嵌内丹成功！");
-    const auto request = sent<NetPacket_IntIntInt>(317);
+    const auto request = sent(kInlayDan);
     ASSERT_TRUE(request);
     EXPECT_EQ(request->value, 2);
 }
@@ -667,7 +670,7 @@ TEST_F(PetElixirs, WhatIsGatheredStaysInSight) {
     EXPECT_NE(text(popup, kName), "") << "one of those that may come out";
 
     EXPECT_EQ(tap("\"凝聚\""), "聚丹成功！");
-    EXPECT_EQ(takeElixirRequests(), Ids{316});
+    EXPECT_EQ(takeElixirRequests(), Ids{kGatherDan.id});
     EXPECT_EQ(inBag(kFireElixir) + inBag(kShellElixir), 1);
     const std::string gathered = inBag(kFireElixir) ? "狐火内丹" : "玄甲内丹";
     hero().Wallet_MergeItem(QXGoods::make(unsigned(kTalisman)));
@@ -685,7 +688,7 @@ TEST_F(PetElixirs, OfAnotherPlayersPetTheyAreOnlyRead) {
     enterTown({pet(kTurtle, 1, 0, 400)});
     for (int i = 0; i < 8; ++i)
         hero().Wallet_MergeItem(QXGoods::make(unsigned(kTalisman)));
-    app().netSend(NetPacket_String(52, "铁牛"));
+    app().netSend(kViewPlayer("铁牛"));
     ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
     openTab("内丹");
     EXPECT_FALSE(shows(slot(1), PetInternalDanUnitCtl::kOpenTag));

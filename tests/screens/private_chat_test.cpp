@@ -53,7 +53,7 @@ TEST_F(PrivateChat, TheTalkGoesOnWhereItWasLeft) {
     ASSERT_TRUE(play("tap \"发送\""));  // the placeholder is no line
     dialog().find<CTextField>(kField)->setString("  100%s ");
     ASSERT_TRUE(play("tap \"发送\"\nexpect \"【私聊】铁牛对我\" 5\nexpect \"说点什么\""));
-    EXPECT_EQ(takeRequests(), Ids{57});
+    EXPECT_EQ(takeRequests(), Ids{kSay.id});
     const Texts talk = lines();
     ASSERT_EQ(talk.size(), 2u);
     EXPECT_EQ(talk[0], "【私聊】我对铁牛:100%s");
@@ -129,17 +129,17 @@ TEST_F(PrivateChat, ThePartnerCanBeViewedBefriendedAndBlocked) {
     ASSERT_TRUE(play("wait 0.4\ntap \"加友\""));
     EXPECT_EQ(takeToast(), "目标已经在好友列表中");
     ASSERT_TRUE(play("wait 0.4\ntap \"拉黑\""));
-    EXPECT_STREQ(sent<NetPacket_String>(123).value().text, "柳如烟");
+    EXPECT_STREQ(sent(kBlockPlayer).value().text, "柳如烟");
     takeToast();
     dialog().find<CTextField>(kField)->setString("hello");
     ASSERT_TRUE(play("tap \"发送\""));
     quieten();
     EXPECT_EQ(lines().size(), 1u) << "she isn't heard any more";
     ASSERT_TRUE(play("wait 0.4\ntap \"加友\""));
-    EXPECT_STREQ(sent<NetPacket_String>(121).value().text, "柳如烟");
+    EXPECT_STREQ(sent(kAddFriend).value().text, "柳如烟");
     takeToast();
     ASSERT_TRUE(play("wait 0.4\ntap \"查看\""));
-    EXPECT_STREQ(sent<NetPacket_String>(52).value().text, "柳如烟");
+    EXPECT_STREQ(sent(kViewPlayer).value().text, "柳如烟");
 }
 
 using SmallEnglishPrivateChat = SmallEnglish<PrivateChat>;

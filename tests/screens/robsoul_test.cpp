@@ -22,7 +22,7 @@ protected:
         ASSERT_TRUE(dialog);
         dialog->setVisible(false);
         hud().pushFullscreenUI(dialog, CMainGameLayer::kNoArea);
-        EXPECT_EQ(takeRequests(), Ids{204});
+        EXPECT_EQ(takeRequests(), Ids{kAskForRobSoulTargets.id});
         NetPacket_RobSoulFlushList round;
         round.seconds = 120;
         round.round = 3;
@@ -48,7 +48,7 @@ protected:
 TEST_F(RobSoul, ATargetIsChosenAndRobbedOnceARound) {
     open(0);
     ASSERT_TRUE(play("tap \"侠客4\"\nwait 0.2\nshot robsoul.png\ntap \"掠夺\""));
-    EXPECT_EQ(sent<NetPacket_Int>(205)->value, 4);
+    EXPECT_EQ(sent(kRobSoul)->value, 4);
     fight(30, "侠客4");
     dialog->SetFightFail(90'040, "Mei");
     NetPacket_RobSoulCircleAward award;
@@ -62,7 +62,7 @@ shot robsoul_log.png
 tap "侠客4"
 tap "掠夺")"));
     EXPECT_EQ(takeToast(), "本轮已战斗过");
-    EXPECT_EQ(takeRequests(), Ids{205});
+    EXPECT_EQ(takeRequests(), Ids{kRobSoul.id});
 }
 
 TEST_F(RobSoul, GoldBuysAnotherFightOnceARound) {
@@ -75,7 +75,7 @@ TEST_F(RobSoul, GoldBuysAnotherFightOnceARound) {
     EXPECT_EQ(buy(), "可以掠夺,不用购买");
     fight(-1, "侠客4");
     EXPECT_EQ(buy(), "");
-    EXPECT_EQ(takeRequests(), Ids{212});
+    EXPECT_EQ(takeRequests(), Ids{kBuyRobSoulFight.id});
     dialog->FlushFight(true, 1);
     EXPECT_EQ(buy(), "可以掠夺,不用购买");
     fight(-1, "侠客4");

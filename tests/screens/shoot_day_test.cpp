@@ -62,7 +62,7 @@ TEST_F(ShootDay, TheBowPointsAtTheSunsOfItsSide) {
 TEST_F(ShootDay, AHitBringsDownAPrize) {
     open();
     ASSERT_TRUE(play("drag 640,60 660,160 0.3"));
-    EXPECT_EQ(takeRequests().at(0), 345);
+    EXPECT_EQ(takeRequests().at(0), kShootSun.id);
     EXPECT_TRUE(isShooting());
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 270);
     ASSERT_TRUE(playUntil([] { return find<ActivityAwardResultLayer>(); }));

@@ -113,7 +113,7 @@ TEST_F(GhostMarket, ItsGoodsStayForHoursAndAreRenewedInTime) {
 TEST_F(GhostMarket, AVipMayHaveOthersForGold) {
     open(0);
     EXPECT_FALSE(shows(find<CTreasureShopLayer>(), 12504));
-    app().netSend(NetPacket_Null(71));
+    app().netSend(kRenewTreasures());
     quieten();
     EXPECT_EQ(gold(), 1000);
 
@@ -370,7 +370,7 @@ TEST_F(ForGold, ACodeIsSentWithoutBlanksAndNotTwiceInARow) {
     EXPECT_EQ(takeToast(), "请输入兑换码");
     findControl<CTextField>(find<RedeemCodeLayer>(), 27001)->setString(" \n QINGSHI666\t ");
     ASSERT_TRUE(play("tap RedeemCodeLayer#27002 2\ntap RedeemCodeLayer#27002 2"));
-    EXPECT_EQ(takeRequests(), Ids{213});
+    EXPECT_EQ(takeRequests(), Ids{kRedeemCode.id});
     EXPECT_NE(takeToast().find("兑换成功"), std::string::npos);
     EXPECT_EQ(hero().Wallet_NumOfItem(702), 1);
     ASSERT_TRUE(play("wait 2.5\ntap RedeemCodeLayer#27002 2\nexpect \"你已经用过这个兑换码了\" 3"));

@@ -84,7 +84,7 @@ TEST_F(SkillPages, OnlyAHelpersSkillGoesOnAHelpersKey) {
     page->setChoosedSkillId(kHelp);
     takeRequests();
     tapSecond();
-    const auto request = sent<NetPacket_IntInt>(304).value();
+    const auto request = sent(kSetFamousSkill).value();
     EXPECT_TRUE(request.value == int(kHelp) && request.value2 == 1);
 }
 

@@ -65,7 +65,7 @@ TEST_F(SkillDialog, ThePriceIsWhatIsPaidForLearningAndThenForRaising) {
 
 TEST_F(SkillDialog, NothingIsLearnedForSomebodyElse) {
     logInUndisturbed(30);
-    app().netSend(NetPacket_String(52, "铁牛"));
+    app().netSend(kViewPlayer("铁牛"));
     ASSERT_TRUE(play("wait CTargetEquipLayer 10\nwait 0.6\ntap \"技能\" 5\nwait CSkillLayer 5\nwait 0.6"));
     takeRequests();
     EXPECT_FALSE(shows(dialog(), kCopper));
@@ -86,12 +86,12 @@ TEST_F(SkillDialog, AKeyTakesTheChosenSkillAndLetsItGo) {
     EXPECT_EQ(takeToast(), "普通攻击技能快捷键不能配置");
     const SkillAttribute* chosen = icon(0)->getSkillAtt();
     ASSERT_TRUE(play("tap #11004\nwait 0.5"));
-    EXPECT_EQ(takeRequests(), Ids{298});
+    EXPECT_EQ(takeRequests(), Ids{kSetSkillKey.id});
     auto onKey = [] { return dialog()->find<SkillKeyCtl>(11004)->getBindUnit(); };
     EXPECT_EQ(onKey()->skill, chosen);
     EXPECT_EQ(text(icon(0), SkillIconCtl::kKeyTag), "4");
     dialog()->find<SkillKeyCtl>(11004)->qmOnNativeTouchEvent({}, engine::touch::kDoubleClick, nullptr);
-    EXPECT_EQ(takeRequests(), Ids{298});
+    EXPECT_EQ(takeRequests(), Ids{kSetSkillKey.id});
     EXPECT_FALSE(onKey());
     EXPECT_EQ(text(icon(0), SkillIconCtl::kKeyTag), "");
 }

@@ -171,12 +171,12 @@ TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
     tapLevel(1);
     press(44000);
     EXPECT_NE(takeBox(), "");
-    EXPECT_FALSE(sent<NetPacket_IntInt>(260));
+    EXPECT_FALSE(sent(kEnterStage));
 
     tapLevel(0);
     press(44000);
     EXPECT_TRUE(find<Levels>()->isHiding());
-    const auto enter = sent<NetPacket_IntInt>(260);
+    const auto enter = sent(kEnterStage);
     ASSERT_TRUE(enter);
     EXPECT_EQ(enter->value, 11);
     EXPECT_EQ(enter->value2, 1);
@@ -284,7 +284,7 @@ TEST_F(Stages, QuickAttacksGoOnUntilTheStaminaIsSpent) {
     EXPECT_EQ(text(dialog, kRound), "第1轮进行中");
     frame(0.1f, 25);
     EXPECT_EQ(text(dialog, kRound), "第2轮进行中");
-    const auto attack = sent<NetPacket_IntString>(110);
+    const auto attack = sent(kSweepDungeon);
     ASSERT_TRUE(attack);
     EXPECT_EQ(attack->value, 7);
     EXPECT_STREQ(attack->text, "field.xml");

@@ -190,10 +190,10 @@ TEST_F(Talk, AMissionIsTakenSpokenOfAndHandedIn) {
     choose(0);
     EXPECT_EQ(text(&dialog(), kWords), "go");
     EXPECT_EQ(choices(), Texts{"接任务：接受任务"});
-    EXPECT_EQ(takeRequests(), Ids{240});
+    EXPECT_EQ(takeRequests(), Ids{kLogAction.id});
 
     choose(0);
-    const auto request = sent<NetPacket_IntInt>(84);
+    const auto request = sent(kAcceptMission);
     ASSERT_TRUE(request);
     EXPECT_EQ(request->value, int(elder->unitId));
     EXPECT_EQ(request->value2, 1);
@@ -228,15 +228,15 @@ TEST_F(Talk, AStoryComesBeforeTheMissionIsTakenAndBeforeItIsHandedIn) {
         EXPECT_EQ(std::ranges::count(takeRequests(), request), 1);
     };
     talkTo(dealer({11}, {}));
-    answerAndSkip(84);
+    answerAndSkip(kAcceptMission.id);
     EXPECT_TRUE(log().LookforMission(11));
     EXPECT_FALSE(talks());
 
     talkTo(dealer({}, {11, 12}));
-    answerAndSkip(86);
+    answerAndSkip(kHandInMission.id);
     ASSERT_TRUE(talks());
     EXPECT_EQ(choices(), (Texts{"交任务：m12", "兑换礼品"}));
-    answerAndSkip(86);
+    answerAndSkip(kHandInMission.id);
     EXPECT_FALSE(hud().isStacked(&dialog()));
     EXPECT_TRUE(log().IsCompleted(11) && log().IsCompleted(12));
 }
@@ -246,7 +246,7 @@ TEST_F(Talk, WhatALostConnectionKeptFromTheServerIsStillToBeDone) {
     enterTown(10, {1});
     talkTo(dealer({}, {1}));
     choose(0);
-    server.misbehave({.drop = {86}});
+    server.misbehave({.drop = {kHandInMission.id}});
     dialog().find<engine::MenuItem>(kFirstChoice)->activate();
     EXPECT_TRUE(log().IsCompleted(1));
 
@@ -318,7 +318,7 @@ TEST_F(Talk, AFullLogAndAFullBagRefuse) {
     choose(0);
     EXPECT_NE(takeToast(), "");
     EXPECT_EQ(choices(), Texts{"交任务：完成任务"});
-    EXPECT_EQ(takeRequests(), (Ids{240, 240, 240}));
+    EXPECT_EQ(takeRequests(), (Ids{kLogAction.id, kLogAction.id, kLogAction.id}));
 }
 
 TEST_F(Talk, AButtonStillOnItsWayStaysHiddenWhenThePageChanges) {
@@ -543,7 +543,7 @@ TEST_F(Talk, ALessonLeadsToItsActivityOnceThatIsOpen) {
     EXPECT_EQ(takeToast(), "该功能尚未开放");
     hero().role->level = 40;
     tracker().onMissionTrackUnitClicked(275);
-    const auto request = sent<NetPacket_IntInt>(330);
+    const auto request = sent(kGameActivity);
     ASSERT_TRUE(request);
     EXPECT_EQ(request->value, 10);
 }
@@ -559,7 +559,7 @@ TEST_F(Talk, TheBookTellsOfEachMissionAndLeadsThereOrGivesItUp) {
         "expect \"任务\" 2\nwait 0.5\nshot mission_book.png\nexpect \"3/20\"\nexpect #13020\"【支】m3\""))
         << "what can be handed in comes first";
     EXPECT_TRUE(play("tap MissionListUnit\"m1\"\nexpect \"Find the fox.\"\nexpect \"120\"\ntap \"放弃\""));
-    EXPECT_EQ(sent<NetPacket_Int>(85).value().value, 1);
+    EXPECT_EQ(sent(kAbandonMission).value().value, 1);
     EXPECT_TRUE(play("gone \"m1\" 5\nexpect \"2/20\"\ntap MissionListUnit\"m4\"\nexpect \"放弃\""))
         << "the next one can be given up at once";
     EXPECT_TRUE(play("tap \"前往\"\ngone CMissionLayer 2"));
@@ -590,7 +590,7 @@ TEST_F(Talk, ASelectedPlayersPanelPushesTheButtonsAside) {
     EXPECT_TRUE(
         play("wait 0.4\nexpect \"沈听澜\"\nexpect \"武魂\"\nexpect \"Lv33\"\ngone #8001\nshot target.png"));
     hud().acquireTargetDetails();
-    EXPECT_EQ(sent<NetPacket_String>(52).value().text, "沈听澜");
+    EXPECT_EQ(sent(kViewPlayer).value().text, "沈听澜");
 
     takeRequests();
     hud().setTargetUnit(resident(kElder));

@@ -100,7 +100,7 @@ TEST_F(TowerScreens, TheAttackWaitsForItsBattle) {
     enterTower(0, 0);
     button(kAttack)->activate();
     EXPECT_FALSE(button(kAttack)->isEnabled());
-    EXPECT_EQ(sent<NetPacket_IntIntInt>(240)->value, 18);
+    EXPECT_EQ(sent(kLogAction)->value, 18);
     ASSERT_TRUE(playUntil([] { return bool(app().battleScene); }));
     winBattle();
     EXPECT_EQ(floors(), "1 (2) 3 4 ");

@@ -41,7 +41,6 @@ namespace {
 
 using Kind = NavigateRefPopulace::Kind;
 enum Resident : unsigned { kElder = 1, kHerbalist = 2, kScholar = 7, kKeeper = 14, kHermit = 16 };
-constexpr int kMove = 107, kGate = 119, kTravel = 120;
 
 class Town : public TownScreenTest {
 protected:
@@ -154,7 +153,6 @@ TEST_F(Town, WhoIsHiddenTakesThePlaceOfAShownOneWhoLeaves) {
 }
 
 TEST_F(Town, OnlyATownWithRoomIsCuriousAboutStrangers) {
-    constexpr int kWhoIsThat = 45;
     enter();
     NetPacket_Server_MoveTo step;
     step.unit = 999;
@@ -164,7 +162,7 @@ TEST_F(Town, OnlyATownWithRoomIsCuriousAboutStrangers) {
     EXPECT_EQ(takeRequests(), Ids{});
     receive(NetPacket_Int(47, 200));
     receive(step);
-    EXPECT_EQ(takeRequests(), Ids{kWhoIsThat});
+    EXPECT_EQ(takeRequests(), Ids{kAskForUnit.id});
 }
 
 // The server notices late that the former link has ended.
@@ -187,7 +185,7 @@ TEST_F(Town, WhoLeftWhileTheLineWasDownIsGoneAfterwards) {
     const size_t before = map().get_Units().size();
     town().CreatePlayer(player(100));
     ASSERT_EQ(map().get_Units().size(), before + 1);
-    server.misbehave({.ignore = {156}});  // it would send him into the town anew
+    server.misbehave({.ignore = {kResumeSession.id}});  // it would send him into the town anew
     town().onNetEvent(CommonScene::kGameLink, CommonScene::kConnected);
     quieten();
     EXPECT_FALSE(map().FindUnit(100));
@@ -197,9 +195,11 @@ TEST_F(Town, WhoLeftWhileTheLineWasDownIsGoneAfterwards) {
 TEST_F(Town, WhatBeganWhileTheLineWasDownIsAskedFor) {
     enter();
     takeRequests();
-    server.misbehave({.ignore = {156}});
+    server.misbehave({.ignore = {kResumeSession.id}});
     town().onNetEvent(CommonScene::kGameLink, CommonScene::kConnected);
-    EXPECT_EQ(takeRequests(), (Ids{156, 209, 214, 330, 148, 203, 46}));
+    EXPECT_EQ(takeRequests(),
+              (Ids{kResumeSession.id, kAskForRobSoulState.id, kAskForBossState.id, kGameActivity.id,
+                   kAskForArenaTopThree.id, kAskForFirstGuilds.id, kAskForUnits.id}));
 }
 
 TEST_F(Town, BadgesFollowTheNews) {
@@ -216,7 +216,7 @@ TEST_F(Town, BadgesFollowTheNews) {
 
 TEST_F(Town, ATownIsHiddenUntilEverybodyIsNamedButNotForLong) {
     enter();
-    server.misbehave({.ignore = {46}});
+    server.misbehave({.ignore = {kAskForUnits.id}});
     NetPacket_EnterScene again;
     again.scene = "qingshi.xml";
     again.x = 320;
@@ -268,7 +268,7 @@ TEST_F(Town, ATapSelectsAResidentOrANearPlayerAndElseWalks) {
     EXPECT_EQ(tap({435, 150}), "P100");
     EXPECT_EQ(takeRequests(), Ids{});
     EXPECT_EQ(tap({120, 170}), "ground");
-    EXPECT_EQ(takeRequests(), Ids{kMove});
+    EXPECT_EQ(takeRequests(), Ids{kMoveTo.id});
     EXPECT_EQ(tap({640, 300}), "陆伯");
     EXPECT_EQ(tap({320, 170}), "ground") << "his own figure";
 }
@@ -428,7 +428,7 @@ TEST_F(Town, AResidentWithinSixtyPointsIsTalkedToOnTheSpot) {
     EXPECT_FALSE(town().m_strPendingCommand.IsEmpty());
     ASSERT_TRUE(navigate(kHerbalist));
     EXPECT_STREQ(town().m_strPendingCommand, "") << "he has given up the way to another town";
-    EXPECT_TRUE(sent<NetPacket_IntInt>(kMove));
+    EXPECT_TRUE(sent(kMoveTo));
     EXPECT_TRUE(within(3, [] { return talksTo(kHerbalist); }));
 }
 
@@ -436,7 +436,7 @@ TEST_F(Town, AReferenceMayNameAStageOrAnActivity) {
     enter();
     NavigateRefPopulace stage{guidOf(kElder), Kind::PassStage, "", 11};
     ASSERT_TRUE(town().NavigateToNpc(stage));
-    EXPECT_NEAR(sent<NetPacket_IntInt>(kMove)->value, 1952, 15) << "beside the stage's own resident";
+    EXPECT_NEAR(sent(kMoveTo)->value, 1952, 15) << "beside the stage's own resident";
     EXPECT_TRUE(within(8, [] { return find<CBattleStageChooseLayer>(); }));
     EXPECT_NEAR(heroPlace().x, 1952, 15);
     hud().closeAllUI();
@@ -476,11 +476,11 @@ TEST_F(Town, FromARemoteMapTheWayLeadsThroughTheHubAndItsWorldMap) {
     ASSERT_TRUE(navigate(kHerbalist));
     const std::string rest = guidText(kHerbalist) + " 940,210,0,4";
     ASSERT_TRUE(within(5, [] { return town().getMapName() == "guangyin.xml"; }));
-    EXPECT_EQ(sent<NetPacket_IntString>(kGate)->text.c_str(), "world qingshi.xml " + rest);
+    EXPECT_EQ(sent(kPassGate)->text.c_str(), "world qingshi.xml " + rest);
     ASSERT_TRUE(within(6, [] { return town().getMapName() == "qingshi.xml"; }));
-    EXPECT_EQ(sent<NetPacket_IntString>(kTravel)->text.c_str(), "talk " + rest);
+    EXPECT_EQ(sent(kTravel)->text.c_str(), "talk " + rest);
     EXPECT_TRUE(within(4, [] { return talksTo(kHerbalist); }));
-    EXPECT_EQ(std::ranges::count(takeRequests(), kTravel), 1);
+    EXPECT_EQ(std::ranges::count(takeRequests(), kTravel.id), 1);
 }
 
 TEST_F(Town, WithoutAWayThePlayerIsToldSo) {
@@ -508,7 +508,7 @@ TEST_F(Town, APlaceOpensWithItsLevelAndItsMission) {
         openGolbalMapLayer();
         ASSERT_TRUE(play("wait 0.5\nshot world_map" + std::to_string(c.open) +
                          ".png\ntap \"未知之地\"\ntap \"云州城\""));
-        const auto request = sent<NetPacket_IntString>(kTravel);
+        const auto request = sent(kTravel);
         ASSERT_EQ(bool(request), c.open) << c.level;
         EXPECT_EQ(bool(find<GlobalMapLayer>()), !c.open);
         if (request) {
@@ -528,10 +528,10 @@ TEST_F(Town, TheWorldMapPicksNothingWithoutACommandOrAPlace) {
         town().m_strPendingCommand = command;
         openGolbalMapLayer();
         frame(0.1f, 20);
-        EXPECT_FALSE(sent<NetPacket_IntString>(kTravel)) << target;
+        EXPECT_FALSE(sent(kTravel)) << target;
     }
     ASSERT_TRUE(play(R"(tap "桃花源")"));
-    EXPECT_STREQ(sent<NetPacket_IntString>(kTravel)->text, "goto 700,200");
+    EXPECT_STREQ(sent(kTravel)->text, "goto 700,200");
 }
 
 // ---- The overlay
@@ -625,7 +625,7 @@ TEST_F(TownOverlay, NoticesLetTapsThroughToTheMap) {
                         shot notices.png
                         tap 700,200
                         gone "初出茅庐" 2)"));
-    EXPECT_TRUE(sent<NetPacket_IntInt>(kMove));
+    EXPECT_TRUE(sent(kMoveTo));
 }
 
 }  // namespace

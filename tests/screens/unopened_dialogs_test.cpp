@@ -36,7 +36,7 @@ TEST_F(UnopenedDialogs, TheHometownSellsCopperAFewTimesADay) {
     ASSERT_TRUE(dialog);
     ASSERT_TRUE(play("wait 1\nexpect \"还可领取 2 次\"\nshot hometown.png\ntap CoinExchangeLayer\"领取\" 2"));
     takeBox(1);
-    EXPECT_EQ(takeRequests(), Ids{134});
+    EXPECT_EQ(takeRequests(), Ids{kYearnHometown.id});
     hometown->SynchExchanges(2);
     EXPECT_EQ(text(dialog, 13601), "今日已不可再领取");
 }

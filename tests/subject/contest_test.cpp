@@ -50,7 +50,7 @@ TEST_F(ArenaTest, OpensAtLevelFifteen) {
 
 TEST_F(ArenaTest, TheHeroClimbsBuysChallengesAndTakesAnAward) {
     logInWith({});
-    app().netSend(NetPacket_Null(139));
+    app().netSend(kAskForArenaRecord());
     arena().QueryForward();
     expectSameArena();
     EXPECT_EQ(std::pair(arena().rivals[0].rank, arena().rivals[5].rank),
@@ -62,7 +62,7 @@ TEST_F(ArenaTest, TheHeroClimbsBuysChallengesAndTakesAnAward) {
     for (int fights = 0; fights < 5; ++fights) {
         takeRequests();
         EXPECT_TRUE(arena().Challenge(6));
-        EXPECT_EQ(takeRequests(), (Ids{141, kLog}));
+        EXPECT_EQ(takeRequests(), (Ids{kChallengeArenaRival.id, kLogAction.id}));
         winBattle();
     }
     takeRequests();
@@ -74,7 +74,7 @@ TEST_F(ArenaTest, TheHeroClimbsBuysChallengesAndTakesAnAward) {
     EXPECT_EQ(takeRequests(), Ids{});
     EXPECT_TRUE(arena().AddChallengeCount());
     EXPECT_NE(takeBox(kYesForGood).find("要花费2元宝购买挑战次数吗?"), std::string::npos);
-    EXPECT_EQ(takeRequests(), (Ids{143, kLog}));
+    EXPECT_EQ(takeRequests(), (Ids{kBuyArenaChallenge.id, kLogAction.id}));
     EXPECT_EQ(outcome(arena().AddChallengeCount()), "yes");  // unasked
     expectSameArena();
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 2 - 4);
@@ -110,7 +110,7 @@ TEST_F(ArenaTest, CooldownsAndAwardsThatAreRefused) {
     fillUp(Backpack);
     EXPECT_FALSE(arena().ReceiveAward(0));
     EXPECT_NE(takeToast().find("你的背包空间不足"), std::string::npos);
-    EXPECT_EQ(takeRequests(), (Ids{142, kLog}));
+    EXPECT_EQ(takeRequests(), (Ids{kClearArenaCooldown.id, kLogAction.id}));
     expectDocument(arena(), R"(<s CC="1" AC="1" CW="8" LR="9" MaxR="1" RTA="-2147483648"/>)");
 }
 
@@ -227,7 +227,7 @@ TEST_F(WorldBossTest, InfoRevivalsAndShells) {
     EXPECT_EQ(boss().GetShellCount(), 0u);
     boss().EnterScene();
     boss().QueryInfo();
-    EXPECT_EQ(takeRequests(), (Ids{215, 216}));
+    EXPECT_EQ(takeRequests(), (Ids{kEnterBossFight.id, kAskForBossInfo.id}));
 }
 
 TEST_F(WorldBossTest, TheRankingIsPutTogetherFromSmallMessages) {
@@ -290,7 +290,7 @@ TEST_F(TimePrisonTest, FloorsAddUpUntilAReset) {
     EXPECT_EQ(outcome(prison().Reset()), "元宝不足");
     setGold(30);
     EXPECT_TRUE(prison().Reset());
-    EXPECT_EQ(takeRequests(), Ids{359});
+    EXPECT_EQ(takeRequests(), Ids{kResetTower.id});
     EXPECT_EQ(buffs(), (Ids{50, 0, 0}));
     expectDocument(prison(), R"(<s HFloor="4" TFloor="6" Reset="True"/>)");
     EXPECT_EQ(outcome(prison().Reset()), "每天只能重置一次");
@@ -319,7 +319,7 @@ TEST_F(TimePrisonTest, WhoMayAttackAndForHowMuch) {
         setGold(one.gold);
         EXPECT_EQ(outcome(prison().AttackRandomFloor(one.boxes)), one.outcome) << &one - cases;
     }
-    EXPECT_EQ(sent<NetPacket_Int>(358)->value, 1);
+    EXPECT_EQ(sent(kAttackTenFloors)->value, 1);
 
     receive(NetPacket_Int(361, 19));
     EXPECT_EQ(prison().GetNextFloor(), 20);
@@ -328,7 +328,7 @@ TEST_F(TimePrisonTest, WhoMayAttackAndForHowMuch) {
         receive(NetPacket_Int(361, floor));
         EXPECT_EQ(outcome(prison().AttackNextFloor()), "已达到顶层了！");
     }
-    EXPECT_EQ(takeRequests(), (Ids{358, 358, 357}));
+    EXPECT_EQ(takeRequests(), (Ids{kAttackTenFloors.id, kAttackTenFloors.id, kAttackNextFloor.id}));
 }
 
 // ---- Rankings
@@ -353,7 +353,7 @@ TEST_F(ContestTest, RankingsGoToTheirDialogsAndACommonOneOpensItsDialogFirst) {
     common.entries.emplace_back().name = "Bo";
     receive(arena);
     receive(pets);
-    server.misbehave({.ignore = {390}});
+    server.misbehave({.ignore = {kAskForRanking.id}});
     hero().timePrisionSubject->OpenRankings();
     receive(common);
     receive(common);  // to a tab of a dialog that may have been closed
@@ -401,8 +401,8 @@ TEST_F(ContestTest, TombsAreRaidedWithTheTalismansOfEachDay) {
     }
     EXPECT_EQ(outcome(tombs.Activity_MoJin(3, true)), "错误！");
     EXPECT_TRUE(tombs.Activity_MoJin(1, false) && tombs.Activity_MoJin(2, true));
-    EXPECT_EQ(sent<NetPacket_Int>(423)->value, 2);
-    EXPECT_EQ(takeRequests(), Ids{423});
+    EXPECT_EQ(sent(kRaidTomb)->value, 2);
+    EXPECT_EQ(takeRequests(), Ids{kRaidTomb.id});
     for (int id : {423, 424}) {
         receive(NetPacket_Int(uint16_t(id), id));
         EXPECT_NEAR(double(cooldownLeft(tombs.cooldown)), id, 30);
@@ -442,7 +442,7 @@ TEST_F(ContestTest, FiveDuelsEarnTheRewardOnce) {
     receive(NetPacket_IntInt(401, 0, 1));
     duels->GetReward();
     EXPECT_EQ(takeToast(), "今日奖励已领取");
-    EXPECT_EQ(takeRequests(), Ids{402});
+    EXPECT_EQ(takeRequests(), Ids{kTakeDuelReward.id});
 }
 
 TEST_F(ContestTest, AMatchIsEnteredOnceAndBeginsEmpty) {
@@ -456,8 +456,8 @@ TEST_F(ContestTest, AMatchIsEnteredOnceAndBeginsEmpty) {
     expectDocument(match, "<s/>");
     EXPECT_TRUE(match.Entered());
     match.QueryMatchRecord(0x102, 0x304);
-    EXPECT_EQ(sent<NetPacket_Int>(248)->value, 0x204);
-    EXPECT_EQ(takeRequests(), (Ids{245, 248}));
+    EXPECT_EQ(sent(kAskForMatchRecord)->value, 0x204);
+    EXPECT_EQ(takeRequests(), (Ids{kEnterMatch.id, kAskForMatchRecord.id}));
 }
 
 }  // namespace

@@ -6,8 +6,6 @@
 
 class ContestTest : public HeroWithGoodsTest {
 protected:
-    static constexpr int kLog = 240;  // the request that notes what the player does
-
     void logInWithSubject(const char* name, const char* xml) {
         logInWith({}, [&](ServerHero& lin) { lin.subjects = {{name, xml}}; });
     }

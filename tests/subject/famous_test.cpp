@@ -71,7 +71,7 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
         lin.stored(SingleValue_TotalGold) = 60;
     });
     EXPECT_TRUE(famous().IsVisitExchange(guid(kTao)));
-    app().netSend(NetPacket_IntInt(86, 0, 2));
+    app().netSend(kHandInMission(0, 2));
     takeRequests();
     ASSERT_TRUE(famous().IsExchange(guid(kTao)));
     EXPECT_FALSE(famous().GetNotFamousUnit(kTao));
@@ -86,7 +86,7 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     Witness times(screens<FamousScreens>().visitTime), ends(screens<FamousScreens>().visitEnded);
     EXPECT_TRUE(famous().IsShowNotify());
     EXPECT_TRUE(famous().StartVisit(guid(kTao)));
-    EXPECT_EQ(takeRequests(), (Ids{255, kLog}));
+    EXPECT_EQ(takeRequests(), (Ids{kVisitFamous.id, kLogAction.id}));
     EXPECT_EQ(famous().getUnitByID(kTao)->visitTarget, guid(kHongfu));
     EXPECT_EQ(times.take(), "(1 300)");
     EXPECT_FALSE(famous().IsShowNotify() || famous().StartVisit(guid(kTao)));
@@ -94,7 +94,7 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     expectSamePersons();
 
     EXPECT_TRUE(famous().EndVisit(guid(kTao)));
-    EXPECT_EQ(sent<NetPacket_FamousVisit>(255)->famousId, kTao);
+    EXPECT_EQ(sent(kVisitFamous)->famousId, kTao);
     EXPECT_EQ(ends.take(), "") << "it is not over yet";
     letReturn(kTao);
     famous().EndVisit({});
@@ -126,7 +126,7 @@ TEST_F(FamousTest, ALetterIntroducesItsWriterOnce) {
     logInKnowing({}, {{kLetter, 2}});
     for (int uses = 0; uses < 2; ++uses) {
         EXPECT_EQ(outcome(hero().Wallet_UseGoods(0, Backpack)), "yes");
-        EXPECT_EQ(takeRequests(), Ids{69});
+        EXPECT_EQ(takeRequests(), Ids{kUseGoods.id});
         EXPECT_EQ(idsOf(famous().visitList), Ids{kNalan});
         EXPECT_EQ(wallet(Backpack).NumOfItem(kLetter), 1);
     }
@@ -148,7 +148,7 @@ TEST_F(FamousTest, PresentsAreTakenFromTheBagOrBought) {
     EXPECT_TRUE(famous().IsGold(guid(kTao), kForGold));
     for (int presents = 0; presents < 2; ++presents) {
         EXPECT_TRUE(famous().Give(guid(kTao), kForGold));
-        EXPECT_EQ(sent<NetPacket_FamousConnect>(251)->gold, 8u);
+        EXPECT_EQ(sent(kGiveToFamous)->gold, 8u);
         expectSamePersons();
     }
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 2 * 8);
@@ -184,7 +184,7 @@ TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
     setVipLevel(2);
     setGold(8);
     EXPECT_TRUE(famous().StartVisit(guid(kTao)) && famous().GiveGoods(guid(kHongfu), kForGold));
-    EXPECT_EQ(takeRequests(), (Ids{255, kLog, 251, kLog}));
+    EXPECT_EQ(takeRequests(), (Ids{kVisitFamous.id, kLogAction.id, kGiveToFamous.id, kLogAction.id}));
     hero().role->level = 4;
     EXPECT_EQ(outcome(famous().StartVisit(guid(kHongfu))), "级别不够不能寻访");
     hero().OnNextDayUpdateSubject();

@@ -159,7 +159,7 @@ TEST_F(SubjectFrame, MinorsTravelInTheirMajorAndMarkTheHeroThroughIt) {
     enable("major", "<s v='0'><__MS__><a v='1'/><unknown/><b v='2'/><a v='3'/></__MS__></s>");
     enable("major", "<s v='4'/>", 1);
     enable("major", "<s v='5'/>", 2);
-    EXPECT_EQ(takeRequests(), Ids{6});
+    EXPECT_EQ(takeRequests(), Ids{kVerifyVersion.id});
 
     auto major = lin->QuerySubject<Probe>("major");
     lin->OnLevelChanged(0, 1);
@@ -212,14 +212,14 @@ TEST_F(SubjectFrame, TheSubjectsOfAViewedPlayerAskForEachOther) {
     ASSERT_TRUE(viewed->PrepareLoad(2));
     viewed->role->Name = "Mei";
     for (auto [name, next] : {std::pair{"Skill", "CultureGod"}, {"CultureGod", "Famous"}}) {
-        server.misbehave({.ignore = {56}});
+        server.misbehave({.ignore = {kViewSubject.id}});
         enable(name, "<s/>", 0, 1);
-        const auto request = sent<NetPacket_StringString>(56).value();
+        const auto request = sent(kViewSubject).value();
         EXPECT_EQ(std::pair(request.text, request.text2), std::pair(XString("Mei"), XString(next)));
     }
-    server.misbehave({.ignore = {53}});
+    server.misbehave({.ignore = {kViewEquipment.id}});
     enable("Famous", "<s/>", 0, 1);
-    EXPECT_EQ(sent<NetPacket_IntString>(53).value().text, "Mei");
+    EXPECT_EQ(sent(kViewEquipment).value().text, "Mei");
     EXPECT_TRUE(viewed->skillSubject && viewed->skillSubject != hero().skillSubject);
 }
 
@@ -267,7 +267,7 @@ TEST_F(TimePool, SpeedingUpCostsGoldByTheMinute) {
     EXPECT_NE(takeBox().find("元宝不足"), std::string::npos);
     EXPECT_EQ(takeRequests(), Ids{});
     EXPECT_TRUE(speedUp(TimePool_FirstField, 119));
-    EXPECT_EQ(sent<NetPacket_Int>(104).value().value, 2);
+    EXPECT_EQ(sent(kSpeedUpTimer).value().value, 2);
 }
 
 // ---- States

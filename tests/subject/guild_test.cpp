@@ -153,7 +153,7 @@ TEST_F(GuildTest, APrayerIsPaidOnceAndCountsForTheDay) {
     join();
     Witness hall(screens<GuildScreens>().hallChanged);
     ASSERT_TRUE(subject().Activity_Contribution(1));
-    EXPECT_EQ(takeRequests(), Ids{195});
+    EXPECT_EQ(takeRequests(), Ids{kPrayInGuild.id});
     EXPECT_EQ(takeEvents(), "15=40 23=40 9Lin 26=40 14=4030 ");
     EXPECT_EQ(hall.take(), "()()");
     EXPECT_EQ(lastLine(), ":【Lin】通过捐献，为宗门增加了【40】经验值");
@@ -235,7 +235,7 @@ TEST_F(GuildTest, OfficersMayDoWhatTheirRankAllows) {
     EXPECT_EQ(takeRequests(), Ids());
 
     EXPECT_TRUE(sect.ChangePosition("ELDER", "second", 3) && sect.AgreeApplicant("Elder", "new"));
-    EXPECT_EQ(takeRequests(), (Ids{186, 171}));
+    EXPECT_EQ(takeRequests(), (Ids{kSetGuildPosition.id, kAgreeApplicant.id}));
     EXPECT_EQ(roll(sect), "Master1 Elder2 Second2 Plain3 ") << "only the server changes the guild";
     sect.members.resize(sect.GetMaxMemberCount());
     expectRefusal(sect.AgreeApplicant("Stranger", "New"), "不能再加入更多的成员了");
@@ -363,7 +363,7 @@ TEST_F(GuildTest, TheHallAsksTheServerAndTheSeenLevelIsKept) {
     join();
     EXPECT_TRUE(subject().Activity_Lottery() && subject().SureUp() && subject().OnGetTiLi() &&
                 guild().setNotifyGuildLevel(2));
-    EXPECT_EQ(takeRequests(), (Ids{201, 202, 427}));
+    EXPECT_EQ(takeRequests(), (Ids{kRaiseGuild.id, kTakeGuildStamina.id, kGuildLevelSeen.id}));
     logOut();
     enter();
     EXPECT_EQ(guild().notifiedLevel, 2u);
@@ -410,7 +410,7 @@ TEST_F(GuildTest, TheListOfGuildsComesInPages) {
 
     for (auto [start, stamp] : {std::pair(14u, 0), {7u, 77}, {7u, 77}, {14u, 0}}) {
         subject().AskGuildList(0, start);
-        EXPECT_EQ(sent<NetPacket_IntInt>(160)->value, stamp) << start;
+        EXPECT_EQ(sent(kAskForGuilds)->value, stamp) << start;
     }
 }
 

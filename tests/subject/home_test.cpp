@@ -25,9 +25,8 @@ protected:
             lin.subjects = {{"Society", kNeighbours}};
             if (xml) lin.subjects.push_back({"Home", xml});
         });
-        farmNews_ = home().homeEvent.subscribe([this](HomeFuncEvent code, int a, int b, const XString&) {
-            events_.push_back({code, a, b});
-        });
+        farmNews_ = home().homeEvent.subscribe(
+            [this](HomeFuncEvent code, int a, int b, const XString&) { events_.push_back({code, a, b}); });
         cemeteryNews_ =
             home().cemeteryEvent.subscribe([this](HomeFuncEvent code, int value, const XString& name) {
                 events_.push_back({code, value, name.GetLength()});
@@ -178,7 +177,7 @@ TEST_F(HomeTest, StealsEachRipeFieldOfAFriendOnceAndFiveADay) {
     expectRefusal(home().StealPlant("Mei", 2, true), "无法偷取这块地");
     expectRefusal(home().StealPlant("Mei", 2, false), "");
     ASSERT_TRUE(home().StealPlant("Mei", 1, true));
-    const auto request = sent<NetPacket_IntString>(96).value();
+    const auto request = sent(kStealCrop).value();
     EXPECT_EQ(std::pair(request.value, request.text), std::pair(1, XString("Mei")));
 
     receive(NetPacket_IntIntString(96, 4, 0b10, "Mei"));
@@ -194,7 +193,7 @@ TEST_F(HomeTest, AFriendsHomeGoesToTheScreenAndLeavesHisOwnAlone) {
     logInWith();
     EXPECT_FALSE(home().QueryFriendFarmData(""));
     ASSERT_TRUE(home().QueryFriendFarmData("Mei"));
-    EXPECT_EQ(sent<NetPacket_String>(98).value().text, "Mei");
+    EXPECT_EQ(sent(kAskForFriendHome).value().text, "Mei");
 
     NetPacket_FriendFarmData hers, shown;
     auto dialog = screens<HomeScreens>().friendHomeArrived.subscribe([&](auto& data) { shown = data; });
@@ -214,9 +213,9 @@ TEST_F(HomeTest, TwoCleaningsBringAGift) {
     logInWith(R"(<h ChickenState="1"/>)");
     auto state = [] { return home().CheckFuncAvailable(HomeFunc_PetHouse); };
     EXPECT_EQ(state(), -3);
-    server.misbehave({.ignore = {90}});  // its answers are told below
+    server.misbehave({.ignore = {kCleanPetHouse.id}});  // its answers are told below
     ASSERT_TRUE(home().FeedChicken("Lin"));
-    EXPECT_EQ(takeRequests(), Ids{90});
+    EXPECT_EQ(takeRequests(), Ids{kCleanPetHouse.id});
     const struct {
         int cleanings;
         const char *name, *news, *refusal;
@@ -279,9 +278,9 @@ TEST_F(HomeTest, WhoeverIsHelpedReturnsTheFavour) {
 
 TEST_F(HomeTest, TheGoddessGathersAndAGuestIsDrivenOut) {
     logInWith("<h/>");
-    server.misbehave({.ignore = {105, 105}});
+    server.misbehave({.ignore = {kUseThrone.id, kUseThrone.id}});
     auto asked = [&] {
-        const auto request = sent<NetPacket_IntString>(105).value();
+        const auto request = sent(kUseThrone).value();
         return std::to_string(request.value) + request.text.c_str();
     };
     expectRefusal(home().Cemetery_LiveInCemetery("Lin", false), "功能尚未开启");

@@ -66,16 +66,16 @@ protected:
     }
     // As the talk's dialog asks for it, which doesn't wait for the answer.
     void accept(unsigned mission) {
-        app().netSend(NetPacket_IntInt(84, 0, int(mission)));
+        app().netSend(kAcceptMission(0, int(mission)));
         EXPECT_TRUE(log().AcceptMission(mission)) << mission;
         quieten();
     }
     void handIn(unsigned mission) {
-        app().netSend(NetPacket_IntInt(86, 0, int(mission)));
+        app().netSend(kHandInMission(0, int(mission)));
         quieten();
     }
     void fight(int level) {
-        app().netSend(NetPacket_IntInt(260, level, 1));
+        app().netSend(kEnterStage(level, 1));
         winBattle();
     }
     void expectSameLog() {
@@ -141,7 +141,7 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     ASSERT_TRUE(boatman);
     EXPECT_EQ(boatman->get_Attribute()->functions[0]->OnInteraction(app().leadHero, boatman), 1);
     EXPECT_EQ(app().mainScene->m_strPendingCommand, "");
-    EXPECT_EQ(sent<NetPacket_IntString>(119).value().text, "talk");
+    EXPECT_EQ(sent(kPassGate).value().text, "talk");
     ASSERT_TRUE(playUntil([] { return hero().scene && npc("草上飞"); }));
     EXPECT_EQ(serverHero().scene, "yunzhou.xml");
     handIn(3);
@@ -175,7 +175,7 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
 
     const int boxes = hero().Wallet_NumOfItem(712u);
     EXPECT_TRUE(schedule().OpenTreasureBox(31));
-    EXPECT_EQ(takeRequests(), (Ids{241, 270}));
+    EXPECT_EQ(takeRequests(), (Ids{kAskForDailyCounters.id, kOpenTreasureBox.id}));
     EXPECT_EQ(hero().Wallet_NumOfItem(712u), boxes + 1);
     takeToast();
     const std::pair<unsigned, const char*> refused[] = {
@@ -186,7 +186,7 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     }
 
     const int copper = hero().GetCurrency(Money_Copper);
-    app().netSend(NetPacket_Null(149));  // the stamina that is still missing
+    app().netSend(kBuyStamina());  // the stamina that is still missing
     quieten();
     EXPECT_TRUE(daily().QueryAward(1) && daily().QueryAward(1));
     quieten();
@@ -221,7 +221,7 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
 
 TEST_F(MissionStory, WhatHeDoesCountsForItsAchievement) {
     constexpr unsigned kEgg = 601;
-    constexpr int kArena = 141, kThiefHunt = 367, kHardHunt = 62;
+    constexpr int kHardHunt = 62;
     logIn([](ServerHero& hero) {
         hero.level = 30;
         hero.wallets = {};
@@ -231,11 +231,11 @@ TEST_F(MissionStory, WhatHeDoesCountsForItsAchievement) {
         hero.progress.missions[2] = 1;
     });
     const auto progress = [](int type) { return achievements().GetAchievementProgress(type).nParameter; };
-    app().netSend(NetPacket_Null(140));
-    app().netSend(NetPacket_Int(kArena, 4));
+    app().netSend(kAskForArenaRivals());
+    app().netSend(kChallengeArenaRival(4));
     winBattle();
     EXPECT_EQ(progress(2), 500 - 497);
-    app().netSend(NetPacket_Int(kThiefHunt, kHardHunt));
+    app().netSend(kHuntThief(kHardHunt));
     winBattle();
     EXPECT_EQ(std::pair(progress(3), progress(4)), std::pair(1, 1)) << "a stage, and a thief";
     handIn(2);

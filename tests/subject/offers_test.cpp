@@ -56,36 +56,16 @@ std::string saved(QXSubject& subject) {
 
 class OffersTest : public HeroWithGoodsTest {
 protected:
-    // "id(numbers)" of each request since the last time.
-    std::string requests() {
+    // The frames of the requests since the last time.
+    std::vector<Bytes> requests() {
         quieten();
-        std::string text;
-        for (const int id : server.receivedIds())
-            text += isRoutine(id) ? "" : std::to_string(id) + numbersOf(uint16_t(id));
+        std::vector<Bytes> all = server.received();
+        std::erase_if(all, [](const Bytes& one) { return isRoutine(Iocp::NetHeader::of(one.data()).id); });
         takeRequests();
-        return text;
+        return all;
     }
+    static std::vector<Bytes> frames(const auto&... packets) { return {packets.frame()...}; }
     static int& gold() { return hero().stored(Money_Gold); }
-
-private:
-    std::string numbersOf(uint16_t id) {
-        const auto list = [](auto first, auto... rest) {
-            return (("(" + std::to_string(first)) + ... + (" " + std::to_string(rest))) + ")";
-        };
-        if (auto r = id == 239 ? server.last<NetPacket_LandRewardServer>(id) : std::nullopt)
-            return list(r->value, r->kind);
-        if (auto r = id == 240 ? server.last<NetPacket_IntIntInt>(id) : std::nullopt)
-            return list(r->value, r->value2, r->value3);
-        if (auto r = id == 386 ? server.last<NetPacket_LoginSevenDay>(id) : std::nullopt)
-            return list(r->operation, r->value);
-        if (auto r = id == 388 ? server.last<NetPacket_Active>(id) : std::nullopt)
-            return list(r->type, r->value, r->operation);
-        if (auto r = id == 330 || id == 368 ? server.last<NetPacket_IntInt>(id) : std::nullopt)
-            return list(r->value, r->value2);
-        const Ids withOneNumber = {237, 238, 323, 331, 332, 345, 346, 351, 352, 419};
-        return std::ranges::count(withOneNumber, id) ? list(server.last<NetPacket_Int>(id).value().value)
-                                                     : " ";
-    }
 };
 
 // ---- The store
@@ -99,7 +79,7 @@ TEST_F(OffersTest, TheStoreIsFetchedOnlyWhenItHasChanged) {
     int synced = 0;
     const auto listening = store.dataSyncedEvent.subscribe([&](QXStoreGoodsData&) { ++synced; });
     store.RequestStoreVersion();
-    EXPECT_EQ(takeRequests(), (Ids{376, 379}));
+    EXPECT_EQ(takeRequests(), (Ids{kAskForStoreVersion.id, kAskForStore.id}));
     EXPECT_EQ(synced, 1);
     ASSERT_EQ(store.get_Data().pages.size(), 4u);
     EXPECT_EQ(store.get_Data().pages[2].visiblePlayerLevel, 21u);
@@ -109,10 +89,10 @@ TEST_F(OffersTest, TheStoreIsFetchedOnlyWhenItHasChanged) {
     EXPECT_FALSE(store.IsValidDeal(&hero(), 9));  // for VIPs
 
     store.RequestStoreVersion();
-    EXPECT_EQ(takeRequests(), Ids{376});
+    EXPECT_EQ(takeRequests(), Ids{kAskForStoreVersion.id});
     store.ReSetStoreVersion();
     store.RequestStoreVersion();
-    EXPECT_EQ(takeRequests(), (Ids{376, 379}));
+    EXPECT_EQ(takeRequests(), (Ids{kAskForStoreVersion.id, kAskForStore.id}));
 
     // Pages, goods, the two stamps; and whether the store of 1, 1, 5, 5 is then out of date.
     for (const auto [pages, goods, stamp1, stamp2, stale] : std::vector<std::array<unsigned, 5>>{
@@ -122,7 +102,7 @@ TEST_F(OffersTest, TheStoreIsFetchedOnlyWhenItHasChanged) {
         receive(all);
         EXPECT_EQ(store.GetGoodsInfo(7), nullptr);
         store.OnSyncStoreVersion(pages, goods, stamp1, stamp2);
-        EXPECT_EQ(takeRequests(), stale ? Ids{379} : Ids{}) << stamp1 << " " << stamp2;
+        EXPECT_EQ(takeRequests(), stale ? Ids{kAskForStore.id} : Ids{}) << stamp1 << " " << stamp2;
     }
 }
 
@@ -188,12 +168,12 @@ TEST_F(OffersTest, CopperIsExchangedOnceOrWhileThePriceHolds) {
     QXExchangeCoinSubject& exchange = *hero().exchangeCoinSubject;
     Witness dialog(screens<ExchangeCoinScreens>().exchanged);
     EXPECT_TRUE(exchange.ExchangeCoin(false));
-    EXPECT_EQ(requests(), "419(0)");
+    EXPECT_EQ(requests(), frames(kExchangeCoin(0)));
     gold() = 19;
     EXPECT_EQ(outcome(exchange.ExchangeCoin(true)), "元宝不足，请充值");
     gold() = 20;
     EXPECT_TRUE(exchange.ExchangeCoin(true));
-    EXPECT_EQ(requests(), "419(1)");
+    EXPECT_EQ(requests(), frames(kExchangeCoin(1)));
     EXPECT_EQ(dialog.take(), "(1)(3)");
     expectSameNumbers();
     EXPECT_EQ(gold(), 975);
@@ -219,7 +199,7 @@ TEST_F(OffersTest, ALevelGiftIsOpenedOnce) {
     logInWith({}, [](ServerHero& hero) { hero.level = 9; });
     EXPECT_TRUE(hero().IsAwardLevel());
     EXPECT_TRUE(hero().AwardLevelGift(0));
-    EXPECT_EQ(requests(), "237(0)");
+    EXPECT_EQ(requests(), frames(kTakeLevelGift(0)));
     expectSameNumbers();
     EXPECT_EQ(hero().Wallet_NumOfItem(kHelmet), 1);
     EXPECT_FALSE(hero().IsAwardLevel());
@@ -228,7 +208,7 @@ TEST_F(OffersTest, ALevelGiftIsOpenedOnce) {
     EXPECT_EQ(outcome(hero().AwardLevelGift(7)), "no");
     fillUp(Backpack);
     EXPECT_FALSE(hero().AwardLevelGift(1));
-    EXPECT_EQ(requests(), "");
+    EXPECT_EQ(requests(), frames());
 }
 
 TEST_F(OffersTest, GiftsForDaysOfPlayWaitUntilTheyAreTaken) {
@@ -240,7 +220,7 @@ TEST_F(OffersTest, GiftsForDaysOfPlayWaitUntilTheyAreTaken) {
     EXPECT_EQ(outcome(hero().AwardTotalLoginGift(0)), "你已经领过这个奖励了");
     EXPECT_EQ(outcome(hero().AwardTotalLoginGift(2)), "no");
     EXPECT_EQ(outcome(hero().AwardTotalLoginGift(1)), "yes");
-    EXPECT_EQ(requests(), "238(1)240(17 1 0)");
+    EXPECT_EQ(requests(), frames(kTakeTotalLoginGift(1), kLogAction(17, 1, 0)));
     EXPECT_EQ(std::exchange(hero().stored(SingleValueUint64_TotalLoginAward), 2), 3u);
     fillUp(Backpack);
     EXPECT_EQ(outcome(hero().AwardTotalLoginGift(0)), "你的背包空间不足");
@@ -250,16 +230,16 @@ TEST_F(OffersTest, GiftsForDaysOfPlayWaitUntilTheyAreTaken) {
     EXPECT_TRUE(hero().TestAwardGet());
     hero().stored(SingleValueUint64_TotalLoginAward) = 3;
     EXPECT_FALSE(hero().TestAwardGet());
-    EXPECT_EQ(requests(), "239(1 2)");
+    EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(1, NetPacket_LandRewardServer::showAward)));
 }
 
 TEST_F(OffersTest, CodesAchievementsAndRanks) {
     logInWith({});
     EXPECT_FALSE(hero().SubmitRedeemCode(""));
     EXPECT_TRUE(hero().SubmitRedeemCode("QM-1"));
-    EXPECT_EQ(sent<NetPacket_String>(213).value().text, "QM-1");
+    EXPECT_EQ(sent(kRedeemCode).value().text, "QM-1");
     hero().AwardAchievementGift(4, 2);
-    const auto gift = sent<NetPacket_AchievementAwardGift>(343).value();
+    const auto gift = sent(kTakeAchievementGift).value();
     EXPECT_EQ(std::tuple(gift.type, gift.step, gift.result), std::tuple(4u, 2u, -1));
     takeToast();
     EXPECT_EQ(outcome(hero().TestAwardTopListGift({})), "错误的奖品数据");
@@ -297,7 +277,7 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
     EXPECT_EQ(outcome(hero().NewbieActivity_ReturnCharge(1)), "yes");
     EXPECT_EQ(outcome(hero().NewbieActivity_ReturnCharge(3)), "no");
     EXPECT_EQ(outcome(hero().NewbieActivity_BuyGoods(3)), "yes");
-    EXPECT_EQ(requests(), "331(1)332(3)");
+    EXPECT_EQ(requests(), frames(kReturnCharge(1), kBuyNewbieGoods(3)));
 
     receive(NetPacket_Int(332, INT_MIN | 8));
     EXPECT_EQ(bought.take(), "()");
@@ -310,7 +290,7 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
     EXPECT_EQ(outcome(hero().NewbieActivity_TestBuyGoods(4, false)), "yes");
     fillUp(ItemRef(kEgg).record->wallet);
     EXPECT_EQ(outcome(hero().NewbieActivity_TestBuyGoods(4, false)), "您的背包已满");
-    EXPECT_EQ(requests(), "");
+    EXPECT_EQ(requests(), frames());
 
     Witness clocks(screens<NewbieScreens>().timeChanged);
     receive(NetPacket_Int(333, 7200));
@@ -332,13 +312,13 @@ TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     reward()->GetDayReward(3);
     reward()->GetSeriesReward(7);
     reward()->GetDayReward(1);
-    EXPECT_EQ(requests(), "239(1 0)");
+    EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(1, NetPacket_LandRewardServer::daily)));
     expectSameNumbers();
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 102'000);
     reward()->GetDayReward(0);
     EXPECT_TRUE(reward()->IsOpenLandLayer());
     reward()->GetSeriesReward(2);
-    EXPECT_EQ(requests(), "239(2 1)");
+    EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(2, NetPacket_LandRewardServer::series)));
     EXPECT_EQ(hero().Wallet_NumOfItem(kTea), 2);
 
     logOut();
@@ -348,9 +328,9 @@ TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     reward()->GetSeriesReward(2);
     EXPECT_EQ(takeToast(), "你已经领取此物品");
     receive(NetPacket_Int(322, 0));
-    EXPECT_EQ(requests(), "239(0 2)");
+    EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(0, NetPacket_LandRewardServer::showAward)));
     reward()->OnNextDayUpdateSubject();
-    EXPECT_EQ(requests(), "239(1 2)");
+    EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(1, NetPacket_LandRewardServer::showAward)));
     EXPECT_EQ(saved(*reward()), "RewardNum=1 flg=1 AccumulateDay=3 DaynIndex=100 m_bShowAward=True");
 
     EXPECT_TRUE(reward()->AddGoodToWallet(ItemRef(kTea).record->Guid, 3));
@@ -377,7 +357,9 @@ TEST_F(OffersTest, ASevenDayGiftIsForItsOwnDay) {
     EXPECT_EQ(outcome(week.getReward(1)), "此奖励已经过期");
     EXPECT_EQ(outcome(week.getReward(8)), "此奖励还不到时候领取");
     EXPECT_EQ(outcome(week.getReward(2)), "yes");
-    EXPECT_EQ(requests(), "386(1 2)240(13 0 0)");
+    NetPacket_LoginSevenDay gift;
+    gift.operation = gift.takeGift, gift.value = 2;
+    EXPECT_EQ(requests(), frames(gift, kLogAction(13, 0, 0)));
     fillUp(Backpack);
     EXPECT_EQ(outcome(week.getReward(2)), "背包空间不足");
     push(2, 5);
@@ -407,7 +389,7 @@ TEST_F(OffersTest, TheOnlineAwardFollowsTheServer) {
     EXPECT_EQ(countdowns, (std::vector{300, 12, 0, 5}));
     awards->NextOnlineAward();
     awards->SynchInfo();
-    EXPECT_EQ(takeRequests(), (Ids{371, 372}));
+    EXPECT_EQ(takeRequests(), (Ids{kTakeOnlineAward.id, kAskForOnlineAward.id}));
 }
 
 TEST_F(OffersTest, ActivenessLightsItsButtonWhileABoxWaits) {
@@ -431,7 +413,9 @@ TEST_F(OffersTest, ActivenessLightsItsButtonWhileABoxWaits) {
     push(0, 2, 1);
     EXPECT_EQ(glow.take(), "(37 1)");
     activeness.GetGoods(3);
-    EXPECT_EQ(requests(), "388(0 3 1)");
+    NetPacket_Active chest;
+    chest.operation = chest.goods, chest.value = 3;
+    EXPECT_EQ(requests(), frames(chest));
     push(1, 0, 257);
     EXPECT_FALSE(activeness.IsComplete(8));
     push(0, 2, 30);
@@ -463,7 +447,7 @@ TEST_F(OffersTest, TheMonthlyCardPaysOnceADay) {
     EXPECT_FALSE(card->GetDayGold());
     receive(NetPacket_IntInt(337, 5, 0));
     EXPECT_TRUE(card->GetDayGold());
-    EXPECT_EQ(takeRequests(), (Ids{336, 336}));
+    EXPECT_EQ(takeRequests(), (Ids{kTakeMonthlyGold.id, kTakeMonthlyGold.id}));
     EXPECT_EQ(changes, (std::vector{1, 2, 0}));
 }
 
@@ -488,7 +472,7 @@ TEST_F(OffersTest, TheWheelIsFreeUntilItsSpinsOrItsCooldownSayOtherwise) {
     EXPECT_EQ(outcome(wheel.Shoot(0)), "yes");
     EXPECT_EQ(outcome(wheel.TestShoot(1, false)), "铜币不足");
     EXPECT_EQ(outcome(wheel.Shoot(2)), "no");
-    EXPECT_EQ(requests(), "352(0)240(14 0 0)");
+    EXPECT_EQ(requests(), frames(kSpinWheel(0), kLogAction(14, 0, 0)));
     EXPECT_EQ(drawn.take(), "()");
 
     for (const auto [spins, cooldown, free] :
@@ -529,7 +513,7 @@ TEST_F(OffersTest, ShotsBringPointsForGiftsAndItems) {
     EXPECT_EQ(outcome(lottery.Shoot(1)), "元宝不足");
     EXPECT_EQ(outcome(lottery.TestShoot(1, false)), "yes");
     EXPECT_EQ(outcome(lottery.Shoot(0)), "yes");
-    EXPECT_EQ(requests(), "345(0)240(14 2 0)");
+    EXPECT_EQ(requests(), frames(kShootSun(0), kLogAction(14, 2, 0)));
 
     receive(NetPacket_IntInt(345, 4, 100));
     EXPECT_EQ(outcome(lottery.AwardGift(1)), "还未达到领取奖品的要求");
@@ -539,7 +523,7 @@ TEST_F(OffersTest, ShotsBringPointsForGiftsAndItems) {
     EXPECT_EQ(outcome(lottery.RedeemItem(3)), "积分不足！");
     EXPECT_EQ(outcome(lottery.RedeemItem(70)), "物品错误！");
     EXPECT_EQ(outcome(lottery.RedeemItem(2)), "yes");
-    EXPECT_EQ(requests(), "346(0)351(2)240(14 4 2)");
+    EXPECT_EQ(requests(), frames(kTakePointsGift(0), kRedeemPoints(2), kLogAction(14, 4, 2)));
     fillUp(Backpack);
     EXPECT_EQ(outcome(lottery.AwardGift(0)), "背包放不下了");
 
@@ -572,11 +556,11 @@ TEST_F(OffersTest, EntriesOfAnActivityAreCountedAndBought) {
         EXPECT_EQ(outcome(activities.EnterGameActivity(kTraining)), expected);
         receive(NetPacket_IntInt(330, kTraining, GameActivity_Finished));
     }
-    EXPECT_EQ(requests(), "330(8 1)330(8 1)");
+    EXPECT_EQ(requests(), frames(kGameActivity(8, 1), kGameActivity(8, 1)));
     EXPECT_EQ(finished.take(), "(8)(8)(8)");
     activities.AddActivityNum(2);  // sells none
     activities.AddActivityNum(kTraining);
-    EXPECT_EQ(requests(), "330(8 4)");
+    EXPECT_EQ(requests(), frames(kGameActivity(8, 4)));
     EXPECT_EQ(outcome(activities.EnterGameActivity(kTraining)), "yes");
     receive(NetPacket_IntInt(330, kTraining, GameActivity_Started));
     EXPECT_NE(saved(activities).find("[GameActivity nActivityID=8 nNum=2 StartActivity=True nGoldAddNum=1]"),
@@ -642,7 +626,7 @@ TEST_F(OffersTest, StaminaIsClaimedOnceInEachPeriod) {
         receive(NetPacket_IntInt(324, 1, period));
         receive(NetPacket_Int(325, bits));
         EXPECT_EQ(outcome(handout.GetStaminaValue()), taken ? "你己经领取过体力" : "yes") << period;
-        EXPECT_EQ(requests(), taken ? "" : "323(0)240(16 0 0)");
+        EXPECT_EQ(requests(), taken ? frames() : frames(kDrinkTea(0), kLogAction(16, 0, 0)));
     }
 }
 
@@ -652,7 +636,7 @@ TEST_F(OffersTest, TheWayToTheThiefClosesTwoDialogs) {
     for (engine::Node*& dialog : dialogs)
         app().mainLayer->pushCenterUI(dialog = engine::Node::create());
     hero().randSceneNpcSubject->Transmit();
-    EXPECT_EQ(requests(), "368(0 0)");
+    EXPECT_EQ(requests(), frames(kCarryMeToThief(0, 0)));
     receive(NetPacket_IntInt(368, 0, 1));
     EXPECT_TRUE(dialogs[2]->isVisible());
     receive(NetPacket_IntInt(368, 1, 0));
@@ -663,14 +647,14 @@ TEST_F(OffersTest, TheWayToTheThiefClosesTwoDialogs) {
 TEST_F(OffersTest, HeWorshipsThreeTimesADay) {
     logInWith({});
     QXExpActivitySubject& worship = *hero().expActivitySubject;
-    server.misbehave({.ignore = {425}});
+    server.misbehave({.ignore = {kWorship.id}});
     receive(NetPacket_IntIntInt(426, 2, 60, 900));
     EXPECT_TRUE(app().mainLayer->findDialog("GuiBaiLayer"));
     EXPECT_TRUE(worship.Activity_GuiBaiJiTian(false));
     EXPECT_TRUE(worship.Activity_GuiBaiJiTian(true));
     receive(NetPacket_IntInt(425, 3, -1));
     EXPECT_EQ(outcome(worship.Activity_GuiBaiJiTian(true)), "次数用完！");
-    EXPECT_EQ(takeRequests(), Ids{425});
+    EXPECT_EQ(takeRequests(), Ids{kWorship.id});
     EXPECT_EQ(saved(worship), "UseTimes=3 nHarvestExp=900") << "no wait is left";
     receive(NetPacket_IntInt(425, 3, 60));
     EXPECT_NE(worship.cooldown, 0);
@@ -803,7 +787,7 @@ TEST_F(OffersWithoutTables, NothingIsSentForAPriceOrGiftThatIsUnknown) {
     load(*hero().activeSubject, "<s><active curnum='5' ntype='1'/></s>");
     hero().activeSubject->SynActiveTypeNum(1, 500);
     EXPECT_FALSE(hero().activeSubject->get_Tasks()[0].completed);
-    EXPECT_EQ(requests(), "");
+    EXPECT_EQ(requests(), frames());
 }
 
 // ---- All of them at midnight

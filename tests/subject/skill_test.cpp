@@ -104,10 +104,10 @@ TEST_F(Skills, AreLearnedRaisedAndPlacedAndStayOverALogin) {
     const int defence = hero().GetBattleDataWithBuff(PhysicDefence);
 
     EXPECT_TRUE(skills().LearnSkill(1301));
-    EXPECT_EQ(takeRequests(), (Ids{299, 240}));
+    EXPECT_EQ(takeRequests(), (Ids{kLearnSkill.id, kLogAction.id}));
     EXPECT_TRUE(skills().SetPassiveSkill(1301, 4));
     EXPECT_TRUE(skills().UpLevelSkill(1302));
-    EXPECT_EQ(sent<NetPacket_IntIntInt>(240)->value2, 1);
+    EXPECT_EQ(sent(kLogAction)->value2, 1);
     EXPECT_TRUE(skills().UpLevelSkill(1303));
     EXPECT_TRUE(skills().SetShortcutKey(1101, 3));
     EXPECT_TRUE(skills().UpLevelSkill(1102));

@@ -106,7 +106,7 @@ TEST_F(SocietyTest, TheHometownExchangesWhileGoldAndTurnsLast) {
     receive(NetPacket_Int(134, 0));
     hero().ChgCurrency(Money_Gold, hometown.get_CostGold() - 1);
     EXPECT_FALSE(hometown.MakeExchanged());
-    EXPECT_EQ(takeRequests(), Ids{134});
+    EXPECT_EQ(takeRequests(), Ids{kYearnHometown.id});
 }
 
 }  // namespace

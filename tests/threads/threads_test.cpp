@@ -110,7 +110,7 @@ TEST_F(Threads, ConnectionsAreOpenedAndClosedAtAnyMoment) {
         frame(0, round);
         ASSERT_TRUE(connect());
         for (int i = 0; i < 20; ++i)
-            app().netSend(NetPacket_Int(46));
+            app().netSend(kAskForUnits());
         if (round % 2) {
             server.hangUp();
             ASSERT_TRUE(runUntil([] { return !app().gameClient.isConnected(); }));

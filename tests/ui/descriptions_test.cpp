@@ -120,7 +120,7 @@ protected:
         return hero().get_Wallet(item(id)->wallet)->NumOfItem(id);
     }
 
-    bool askedServer() { return sent<NetPacket_WalletUseGoods>(69).has_value(); }
+    bool askedServer() { return sent(kUseGoods).has_value(); }
 
     // ---- Opening
 

@@ -59,7 +59,7 @@ TEST_F(ChatTest, EachChannelSendsAndEchoesInItsOwnWay) {
     enter();
     hero().Chat_sayMsg(Chat_World, "卖外挂", "");
     EXPECT_EQ(heard(), (Lines{"00 Lin:卖※※※", "00 过路的侠客:少侠，幸会！"}));
-    EXPECT_STREQ(sent<NetPacket_Msg>(57)->text, "卖※※※");
+    EXPECT_STREQ(sent(kSay)->text, "卖※※※");
     const auto& world = hero().get_Chat(Chat_World)->lines;
     EXPECT_TRUE(world[0].isSelf && !world[1].isSelf);
 
@@ -169,7 +169,7 @@ TEST_F(ChatTest, ANewNameCostsTheCard) {
     });
     EXPECT_FALSE(hero().ChangeName(0, ""));
     EXPECT_TRUE(hero().ChangeName(0, "Yun"));
-    EXPECT_EQ(takeRequests(), Ids{392});
+    EXPECT_EQ(takeRequests(), Ids{kChangeName.id});
     EXPECT_STREQ(hero().get_ShowName(), "Yun");
     EXPECT_EQ(serverHero().wallets.count(407u), 0);
 }
@@ -198,15 +198,15 @@ TEST_F(MailTest, AMailIsListedReadAndTaken) {
     EXPECT_STREQ(mail().FindTipinfo(id)->title, "初入江湖");
     EXPECT_STREQ(mail().FindTipinfo(id)->content, "");
 
-    app().netSend(NetPacket_Int64(138, id));
-    app().netSend(NetPacket_Int(137, 1));  // the mailbox lists them again
+    app().netSend(kAskForMail(id));
+    app().netSend(kAskForMailList(1));  // the mailbox lists them again
     takeRequests();
     EXPECT_EQ(mail().FindTipinfo(id)->attachments, serverHero().society.mails.at(0).attachments);
 
     const int gold = hero().GetCurrency(Money_Gold);
     EXPECT_FALSE(hero().ExecuteTipinfo(id + 1));
     EXPECT_TRUE(hero().ExecuteTipinfo(id));
-    EXPECT_EQ(takeRequests(), (Ids{136, 135})) << "an empty list asks for more";
+    EXPECT_EQ(takeRequests(), (Ids{kAcceptNotice.id, kAskForNotices.id})) << "an empty list asks for more";
     EXPECT_TRUE(mail().entries.empty() && serverHero().society.mails.empty());
     EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 20);
     EXPECT_EQ(serverHero().wallets.count(401u), 3);
@@ -246,9 +246,12 @@ TEST_F(MailTest, EachTypeHasItsAction) {
         Ids requests;
         const char* boxTitle;
     } cases[] = {
-        {"_PlantRipe", {136}, nullptr}, {"_ForgeEquip", {136}, nullptr},
-        {"_CleanPet", {}, nullptr},     {"AthleticsAward", {136}, "title"},
-        {"RedeemCode", {136}, "title"}, {"ShootSunAward", {136}, "大转盘排行榜奖励"},
+        {"_PlantRipe", {kAcceptNotice.id}, nullptr},
+        {"_ForgeEquip", {kAcceptNotice.id}, nullptr},
+        {"_CleanPet", {}, nullptr},
+        {"AthleticsAward", {kAcceptNotice.id}, "title"},
+        {"RedeemCode", {kAcceptNotice.id}, "title"},
+        {"ShootSunAward", {kAcceptNotice.id}, "大转盘排行榜奖励"},
     };
     for (const auto& [type, requests, boxTitle] : cases) {
         const TipinfoPtr entry = deliver(9, type);

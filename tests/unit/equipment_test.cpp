@@ -120,7 +120,7 @@ TEST_F(EquipmentTest, HeWearsSellsBuysBackAndSorts) {
     EXPECT_EQ(itemAt(BuyBack, 0), kAxe);
     EXPECT_EQ(hero().Wallet_NumOfItem(kIron), 7);
 
-    app().netSend(NetPacket_Int(65, int(Backpack)));
+    app().netSend(kSortWallet(int(Backpack)));
     expectSameGoods();
     EXPECT_EQ(std::pair(itemAt(Backpack, 0), itemAt(Backpack, 1)), std::pair(+kGreatAxe, +kIron));
     ask(WalletOperation::Discard, Backpack, 0);
@@ -135,7 +135,7 @@ TEST_F(EquipmentTest, HeBuysAtTheSmithsForCopperOrForGoods) {
         if (npc->role->ID == kSmith) smith = int(id);
     }
     auto buy = [&](int row) {
-        app().netSend(NetPacket_IntInt(83, smith, row << 16));
+        app().netSend(kBuyFromShop(smith, row << 16));
         expectSameGoods();
         return std::tuple(hero().Wallet_NumOfItem(kIron), hero().Wallet_NumOfItem(kBrocade), copper());
     };
@@ -162,7 +162,7 @@ TEST_F(EquipmentTest, HeUsesWhatCanBeUsed) {
     logInWith({{kTea, 2}, {kWelcomeGift, 1}, {kGinseng, 1}, {kShard, 12}});
     for (unsigned slot : {0, 1, 2, 3})
         expectDone(hero().Wallet_UseGoods(slot, Backpack));
-    EXPECT_EQ(takeRequests(), (Ids{69, 69, 69, 385}));
+    EXPECT_EQ(takeRequests(), (Ids{kUseGoods.id, kUseGoods.id, kUseGoods.id, kComposeFragments.id}));
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), 120u + 20 + 50);
     EXPECT_EQ(copper(), 101'000);
     for (auto [item, count] :
@@ -212,7 +212,7 @@ TEST_F(EquipmentTest, TheServerKeepsToTheRulesOfGems) {
     again.inlay = true;
     again.slot = 1;
     app().netSend(again);
-    app().netSend(NetPacket_IntInt(72, kAxe, 1));
+    app().netSend(kComposeGems(kAxe, 1));
     expectSameGoods();
     EXPECT_EQ(asOnServer(*hero().get_Equipment(1)).holes, (std::vector<uint32_t>{kRuby, 0}));
     EXPECT_EQ(hero().Wallet_NumOfItem(kGreatAxe), 0);
@@ -267,14 +267,14 @@ TEST_F(EquipmentTest, RequestsHaveTheirBytesInOrder) {
     hero().stored(SingleValue_VipLevel) = 9;
     takeRequests();
 
-    expectRequest(buddy.Wallet_ForgeGoodsFiveTimes(2, Money_Gold), 69, {1, 0, 7, 4, 1, 0});
-    expectRequest(buddy.Wallet_InlayGem(2, 0), 73, {1, 1, 4, 0});
-    expectRequest(buddy.Wallet_ForgeMagicEquip(7, false, true), 75, {1, 0, 1, 14});
-    expectRequest(buddy.Wallet_DigHole(2), 76, {4, 8});
+    expectRequest(buddy.Wallet_ForgeGoodsFiveTimes(2, Money_Gold), kUseGoods.id, {1, 0, 7, 4, 1, 0});
+    expectRequest(buddy.Wallet_InlayGem(2, 0), kInlayGem.id, {1, 1, 4, 0});
+    expectRequest(buddy.Wallet_ForgeMagicEquip(7, false, true), kForgeMagicEquip.id, {1, 0, 1, 14});
+    expectRequest(buddy.Wallet_DigHole(2), kDigHole.id, {4, 8});
     helmet->set_ForgeLev(5);
     helmet->InlayGem(kRuby);
-    expectRequest(buddy.Wallet_InlayComposeGem(2, 0), 74, {0, 8});
-    expectRequest(buddy.Wallet_EquipAdvanced(2), 77, {1, 0, 2, 0, 0, 0});
+    expectRequest(buddy.Wallet_InlayComposeGem(2, 0), kComposeInHole.id, {0, 8});
+    expectRequest(buddy.Wallet_EquipAdvanced(2), kAdvanceEquipment.id, {1, 0, 2, 0, 0, 0});
 }
 
 // ---- The server's messages

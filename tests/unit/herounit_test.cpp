@@ -518,7 +518,7 @@ TEST_F(HeroInTown, WalksAndTellsTheServerWhereTo) {
 
     hero().MoveAndSend({start.x + 200.9f, 9999}, nullptr);  // he stops where the street ends
     EXPECT_EQ(onGround(), unmarked + 1);
-    const auto request = sent<NetPacket_IntInt>(107).value();
+    const auto request = sent(kMoveTo).value();
     ASSERT_TRUE(playUntil([&] { return !hero().unitMove.IsMoving() && onGround() == unmarked; }));
     EXPECT_EQ(std::pair(request.value, request.value2),
               std::pair(int(figure.get_Location().x), int(figure.get_Location().y)));

@@ -52,9 +52,8 @@ protected:
             for (const Breed& breed : breeds)
                 lin.companions.pets.push_back({breed.define()});
         });
-        listening_ = hero().petEvent.subscribe([this](auto&, PetEvent event, int a, int b) {
-            events_.push_back({int(event), a, b});
-        });
+        listening_ = hero().petEvent.subscribe(
+            [this](auto&, PetEvent event, int a, int b) { events_.push_back({int(event), a, b}); });
     }
 
     // Only in the client.
@@ -217,9 +216,8 @@ TEST_F(PetTest, GetsDansAndNewAptitudes) {
     int dan = 0;
     std::array<unsigned, 3> offer{};
     auto gathering = screens<PetScreens>().danGathered.subscribe([&](int item) { dan = item; });
-    auto rolling = screens<PetScreens>().aptitudesRolled.subscribe([&](int a, int b, int c) {
-        offer = {unsigned(a), unsigned(b), unsigned(c)};
-    });
+    auto rolling = screens<PetScreens>().aptitudesRolled.subscribe(
+        [&](int a, int b, int c) { offer = {unsigned(a), unsigned(b), unsigned(c)}; });
     ASSERT_TRUE(hero().Pet_OpenAcupoint(1, 1, true));
     ASSERT_TRUE(hero().Pet_GatherInternalDan(1, true));
     ASSERT_TRUE(hero().Pet_ResetAtt(1, true));
@@ -384,7 +382,7 @@ TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
     tell(0, end);
     EXPECT_EQ(takeRequests(), Ids{});
 
-    app().netSend(NetPacket_String(52, "Wu"));
+    app().netSend(kViewPlayer("Wu"));
     takeRequests();
     const auto viewed = hero().viewedPlayer.hero;
     const int strengthAlone = (*viewed->battleData)[Strenth].x;
@@ -399,7 +397,7 @@ TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
     EXPECT_EQ(takeRequests(), Ids{});
 
     tell(1, end);
-    EXPECT_EQ(sent<NetPacket_StringString>(56).value().text, "Wu");
+    EXPECT_EQ(sent(kViewSubject).value().text, "Wu");
 }
 
 // The news of the bag may come first, and much may have changed since he asked.
@@ -540,22 +538,21 @@ TEST_F(BuddyTest, ArrivesAsTheFlagsSay) {
     EXPECT_EQ(takeRequests(), Ids{});
 
     tell(kMonk, 0x81, 0);
-    EXPECT_EQ(sent<NetPacket_Int>(58).value().value, 1);
+    EXPECT_EQ(sent(kAskForBuddy).value().value, 1);
     tell(kScholar, 1, 2);
     EXPECT_EQ(places(hero().buddies), (Places{{kScholar, 1}}));
     EXPECT_EQ(places(hero().orderedBuddies), (Places{{kScholar, 1}}));
     tell(kMonk, 2, 0x81);
     EXPECT_EQ(places(hero().firedBuddies), (Places{{kMonk, QXBuddyUnit::kNoPosition}}));
     EXPECT_EQ(events, (Events{{kMonk, 0, 0}, {kScholar, 2, 0}}));
-    EXPECT_EQ(takeRequests(), Ids{58});
+    EXPECT_EQ(takeRequests(), Ids{kAskForBuddy.id});
 }
 
 TEST_F(BuddyTest, GrowsByTheServersNumbersAndLeavesTheTableAlone) {
     logInWith({{.id = kMonk}});
     Events values;
-    auto listening = hero().singleValueEvent.subscribe([&](SingleValueClassify kind, int value, int unit) {
-        values.push_back({kind, value, unit});
-    });
+    auto listening = hero().singleValueEvent.subscribe(
+        [&](SingleValueClassify kind, int value, int unit) { values.push_back({kind, value, unit}); });
     int levelBefore = 0;
     auto hud = screens<LevelScreens>().levelComes.subscribe(
         [&](int) { levelBefore = hero().buddies[0]->role->level; });

@@ -21,7 +21,7 @@ using engine::Node;
 using engine::Point;
 
 #define EXPECT_AT(point, expectedX, expectedY) \
-    EXPECT_LT(((point)-Point{expectedX, expectedY}).length(), 0.01f) << (point).x << ", " << (point).y
+    EXPECT_LT(((point) - Point{expectedX, expectedY}).length(), 0.01f) << (point).x << ", " << (point).y
 
 // Every figure, badge and effect is a square of 64 points that stands on the middle of its lower edge.
 class SceneUnitTest : public TownTest {
@@ -428,7 +428,7 @@ TEST_F(ResidentTest, HisFlagsSayWhatATapNearbyDoes) {
         {0, false, "npc;", {}},
         {0x02, false, "offer 1;offer 2;offer 1;", {}},
         {0x02, true, "offer 3;", {}},
-        {0x22, true, "", {82}},
+        {0x22, true, "", {kTalkTo.id}},
     };
     for (const auto& [flags, mapsFunction, notes, requests] : cases) {
         const auto npc = settleResident(flags, {59, 0});
@@ -436,7 +436,7 @@ TEST_F(ResidentTest, HisFlagsSayWhatATapNearbyDoes) {
         npc->OnSelect(npc);
         EXPECT_EQ(hud->takeNotes(), notes);
         ASSERT_TRUE(settle());
-        if (const auto ask = server.last<NetPacket_IntInt>(82)) {
+        if (const auto ask = server.last(kTalkTo)) {
             EXPECT_EQ(std::pair(ask->value, ask->value2), std::pair(9, -1));
         }
         EXPECT_EQ(takeRequests(), requests);
@@ -452,7 +452,7 @@ TEST_F(ResidentTest, FromFurtherOffTheHeroFirstWalksToAPlaceBesideHimAndFacesHim
     const auto npc = settleResident(0x02, {-300, 200});
     npc->OnSelect(npc);
     EXPECT_EQ(hud->takeNotes(), "");
-    EXPECT_EQ(takeRequests(), Ids{107});
+    EXPECT_EQ(takeRequests(), Ids{kMoveTo.id});
     ASSERT_TRUE(playUntil([&] { return hud->takeNotes() != ""; }));
     const Point way = heroPlace() - npc->GetActionShape()->get_Location();
     EXPECT_NEAR(way.y, -10, 15);

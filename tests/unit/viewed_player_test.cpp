@@ -19,7 +19,7 @@ protected:
         opens_ = screens<HudScreens>().openTargetDialog.subscribe([this] { ++opened; });
     }
     Ids lookAt(const char* name) {
-        app().netSend(NetPacket_String(52, name));
+        app().netSend(kViewPlayer(name));
         return takeRequests();
     }
 
@@ -30,7 +30,9 @@ private:
 };
 
 TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
-    EXPECT_EQ(lookAt("Wu"), (Ids{52, 54, 54, 307, 56, 56, 56, 53, 53, 53}));
+    EXPECT_EQ(lookAt("Wu"), (Ids{kViewPlayer.id, kViewBuddy.id, kViewBuddy.id, kViewPets.id, kViewSubject.id,
+                                 kViewSubject.id, kViewSubject.id, kViewEquipment.id, kViewEquipment.id,
+                                 kViewEquipment.id}));
     EXPECT_EQ(opened, 1);
 
     const auto& [player, copy, combatValues] = hero().viewedPlayer;
@@ -67,7 +69,7 @@ TEST_F(ViewedPlayerTest, WhatDoesNotFitHimIsLeftOut) {
     EXPECT_EQ(takeRequests(), Ids{}) << "nobody is viewed";
 
     lookAt("Wu");
-    server.misbehave({.ignore = {54, 54, 53}});
+    server.misbehave({.ignore = {kViewBuddy.id, kViewBuddy.id, kViewEquipment.id}});
     receive(buddy);
     receive(buddy);
     const QXPlayerUnit& player = *hero().viewedPlayer.unit;
@@ -81,7 +83,7 @@ TEST_F(ViewedPlayerTest, WhatDoesNotFitHimIsLeftOut) {
     EXPECT_FALSE(player.get_Equipment(3));
     page.unitIndex = 3;
     receive(page);
-    EXPECT_EQ(takeRequests(), (Ids{54, 54, 53}));
+    EXPECT_EQ(takeRequests(), (Ids{kViewBuddy.id, kViewBuddy.id, kViewEquipment.id}));
 }
 
 }  // namespace

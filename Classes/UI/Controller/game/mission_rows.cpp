@@ -8,7 +8,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
@@ -22,7 +21,6 @@ namespace Tarnhold {
 namespace {
 
 enum Tag { kTitle = 1, kDetail, kPayableMark, kChooseFrame };
-constexpr uint16_t kGiveUp = 85;
 
 struct NextStep {
     XString text;
@@ -57,7 +55,7 @@ XString titleOf(const MissionAttribute& mission) {
 }
 
 void giveUpMission(int id, Object* pressedButton) {
-    sendRequest(NetPacket_Int(kGiveUp, id));
+    sendRequest(kAbandonMission(id));
     if (auto* button = dynamic_cast<MenuItem*>(pressedButton)) pauseButton(*button);
 }
 

@@ -12,7 +12,6 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_mission.h"
 #include "Classes/unit/hero_screens.h"
@@ -24,7 +23,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kRecruit = 59, kHandIn = 86, kTakeMission = 88;
 constexpr unsigned kSteps = 3;
 
 enum Tag {
@@ -123,7 +121,7 @@ void CActivityVipBagPageScrollUnit::enterCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !buddy_) return;
     if (hero->buddies.size() >= QXHeroUnit::kMostBuddies) return toast("鬼仆数量达到上限");
-    sendRequest(NetPacket_Guid(kRecruit, buddy_->Guid));
+    sendRequest(kRecruitBuddy(buddy_->Guid));
     toastWith(translateFormat("招募鬼仆%s", buddy_->Name.c_str()));
 }
 
@@ -161,7 +159,7 @@ bool CActivityTaskBagPageScrollUnit::showStep(unsigned step) {
     const int status = panel + 1, text = panel + 2, award = panel + 3, stamp = panel + 4, button = panel + 10;
     const auto mission = log->LookforMission(id);
     const bool isDone = log->IsCompleted(id), isPayable = mission && log->IsPayable(mission.get());
-    if (!isDone && !mission) sendRequest(NetPacket_Int(kTakeMission, int(id)));
+    if (!isDone && !mission) sendRequest(kTakeBuddysMission(int(id)));
     if (auto* money = find<IconValueCtl>(award)) money->setString(MoneyConvert(int(record->awardMoney)));
     enablePart(this, button, isPayable);
     setPartText(this, text, record->Name);
@@ -182,7 +180,7 @@ bool CActivityTaskBagPageScrollUnit::showStep(unsigned step) {
 
 void CActivityTaskBagPageScrollUnit::handIn(unsigned step) {
     if (buddy_ && step < buddy_->requiredMissions.size())
-        sendRequest(NetPacket_IntInt(kHandIn, 0, int(buddy_->requiredMissions[step])));
+        sendRequest(kHandInMission(0, int(buddy_->requiredMissions[step])));
 }
 
 }  // namespace Tarnhold

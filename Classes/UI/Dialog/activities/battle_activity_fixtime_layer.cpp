@@ -12,7 +12,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -102,11 +102,10 @@ void CBattleactivityfixtimelayer::btnSelect(engine::Object* button) {
 }
 
 void CBattleactivityfixtimelayer::btnEnterBattle(engine::Object* button) {
-    constexpr uint16_t kEnterBattle = 367;
     constexpr unsigned kEnterLog = 21;
     const BattleActivityUnit* battle = battleAt(activity(), choice_);
     if (!battle || !canFight(*battle)) return;
-    askForBattle(NetPacket_Int(kEnterBattle, int(battle->ID)), button);
+    askForBattle(kHuntThief(int(battle->ID)), button);
     gameApp().WriteOperateLog(kEnterLog, 0, 0);
 }
 

@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/activity_glow.h"
 #include "Classes/subject/offer_screens.h"
@@ -161,7 +160,6 @@ void CGameEveryDayActivityLayer::showMonthlyCard(const engine::Node* row) {
 // ---- The way in
 
 void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
-    constexpr uint16_t kOpenDynastyWar = 412;
     const CounterpartData& record = *entry.record;
     switch (record.type) {
         case kLevelGifts:
@@ -169,7 +167,7 @@ void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
         case kOffers:
             if (record.entriesPerDay == kMonthlyCard) return useMonthlyCard();
             if (record.entriesPerDay == kDynastyWar) {
-                sendRequest(NetPacket_Null(kOpenDynastyWar));
+                sendRequest(kOpenDynastyWar());
                 return;
             }
             return openTotalLoginAwardDialog();

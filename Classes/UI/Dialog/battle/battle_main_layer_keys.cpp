@@ -17,7 +17,6 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
@@ -32,7 +31,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr OpenMainBtnClassify kFamousSkills{14}, kBurst{16};
-constexpr uint16_t kDrinkPotion = 280;
 constexpr unsigned kPotionMilliseconds = 5000, kLeaveLog = 6;
 constexpr float kPressed = 1.2f;
 constexpr int64_t kPatience = 500;  // ms
@@ -290,7 +288,7 @@ void CBattleMainLayer::drinkPotion(SkillKeyCtl& key) {
     if (!canPay(*hero, *price))
         return toast(*price < 0 ? "铜币不足，不能使用血瓶！" : "元宝不足，不能使用血瓶！");
     key.setCDMSecs(kPotionMilliseconds);
-    sendRequest(NetPacket_Null(kDrinkPotion));
+    sendRequest(kDrinkPotion());
 }
 
 // ---- Buttons

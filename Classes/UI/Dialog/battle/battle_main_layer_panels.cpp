@@ -13,7 +13,6 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "engine/actions.h"
 #include "foundation/log.h"
@@ -58,8 +57,7 @@ void showPrice(const Node& panel, int gold) {
 }
 
 void leaveBattle() {
-    constexpr uint16_t kLeave = 262;
-    sendRequest(NetPacket_Null(kLeave));
+    sendRequest(kLeaveBattle());
 }
 
 }  // namespace

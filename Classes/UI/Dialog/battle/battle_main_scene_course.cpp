@@ -23,8 +23,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kNextMap = 260;
-
 float configNumber(const char* key, float otherwise) {
     const float value = float(atof(gameApp().configDoc.FindAttribValueEx(key)));
     return value > 0 ? value : otherwise;
@@ -93,7 +91,7 @@ void CBattleScene::GotoNextBattleScene() {
     if (const auto hero = leadHero(); hero && hero->battleManager)
         hero->battleManager->ChangeActionState(ActionState::idle);
     if (!unitsManager->get_TransDoor()) return;
-    askToGoOn([] { sendRequest(NetPacket_IntInt(kNextMap, 0, 0)); });
+    askToGoOn([] { sendRequest(kEnterStage(0, 0)); });
     setAreaTransition(false);
 }
 

@@ -16,7 +16,6 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/input.h"
@@ -26,15 +25,13 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kReadyToFight = 295;
-
 stl::shared_ptr<BattleManager> heroController() {
     const auto hero = leadHero();
     return hero ? hero->battleManager : nullptr;
 }
 
 void sayReady() {
-    sendRequest(NetPacket_Null(kReadyToFight));
+    sendRequest(kReadyToFight());
 }
 
 // The boss can't be seen before the server has let the hero in.

@@ -8,7 +8,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_globalboss.h"
 #include "Classes/unit/qx_herounit.h"
@@ -18,7 +17,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kRevive = 279;
 constexpr int kRows = 8;
 constexpr int64_t kUnranked = 99999;
 
@@ -85,7 +83,7 @@ void GlobalBossLayer::OnTimerOut() {
     if (!controller) return;
     controller->AddBattleState(BattleBuffState_Untouchable, QXBattleStateUnit::kForEver);
     hero->resetAtt();
-    if (controller->autoFight) sendRequest(NetPacket_Null(kRevive));
+    if (controller->autoFight) sendRequest(kRevive());
 }
 
 void GlobalBossLayer::OnRevie() {

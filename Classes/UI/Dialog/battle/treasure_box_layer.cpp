@@ -20,7 +20,6 @@
 #include "Classes/battle/chest_rules.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_time_prision.h"
 #include "Classes/unit/hero_screens.h"
@@ -36,7 +35,6 @@ namespace {
 
 enum GuideStep : unsigned { kChooseAChest = 10, kTryAPaidOne = 11, kLeaveTheFight = 12 };
 
-constexpr uint16_t kLeaveBattle = 262;
 constexpr unsigned kChestLog = 7;
 
 const BattleStageDLevelAttribute* levelOf(const stl::shared_ptr<BattleUnitsManager>& battle) {
@@ -236,7 +234,7 @@ void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
 
 void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
     gameApp().WriteOperateLog(kChestLog, 2, 0);
-    sendRequest(NetPacket_Null(kLeaveBattle));
+    sendRequest(kLeaveBattle());
     if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
     tellOfFirstKill();
     closeGuide();
@@ -256,7 +254,7 @@ void CTreasureBoxLayer::tellOfFirstKill() {
 void CTreasureBoxLayer::btnAgainCallback(Object* button) {
     const auto battle = gameApp().get_Battle();
     const BattleKind kind = battle ? battle->kind : BattleKind::arena;
-    if (kind == BattleKind::stage || kind == BattleKind::newbie) sendRequest(NetPacket_Null(kLeaveBattle));
+    if (kind == BattleKind::stage || kind == BattleKind::newbie) sendRequest(kLeaveBattle());
     const auto tower = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (kind == BattleKind::timePrison && tower) tower->AttackNextFloor();
     CLeadInfoLayer::Close(this);

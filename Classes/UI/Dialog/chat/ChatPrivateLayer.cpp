@@ -13,7 +13,6 @@
 #include "Classes/att/row_lookup.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -157,8 +156,7 @@ void ChatPrivateLayer::btnDetail(engine::Object*) {
 }
 
 void ChatPrivateLayer::btnBlackList(engine::Object*) {
-    constexpr uint16_t kBlock = 123;
-    sendRequest(NetPacket_String(kBlock, partner_));
+    sendRequest(kBlockPlayer(partner_));
 }
 
 }  // namespace Tarnhold

@@ -46,7 +46,6 @@ enum Tag {
 };
 
 constexpr int kCards = NetPacket_AthleticsForward::kMostRivals;
-constexpr uint16_t kAskRecord = 139;
 constexpr unsigned kChooseStep = 600, kChallengeStep = 601;  // of the guide
 
 // No seconds stop the clock.
@@ -95,7 +94,7 @@ void AthleticsLayer::setVisible(bool visible) {
     for (const int tag : {kMoneyTag, kPrestigeTag})
         if (auto* value = find<IconValueCtl>(tag)) value->setString({});
     waits_ = true;
-    sendUntilAnswered(NetPacket_Null(kAskRecord));
+    sendUntilAnswered(kAskForArenaRecord());
     SetRewardNotifyVisible();
 }
 
@@ -191,7 +190,7 @@ void AthleticsLayer::showHero() {
 
 // The day's challenges are counted anew.
 void AthleticsLayer::OnTimerOut() {
-    sendUntilAnswered(NetPacket_Null(kAskRecord));
+    sendUntilAnswered(kAskForArenaRecord());
 }
 
 void AthleticsLayer::OnCDTimerOut() {

@@ -11,7 +11,6 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/unit/qx_herounit.h"
@@ -21,7 +20,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kChallenge = 141;
 constexpr const char* kClearsWithoutAsking = "Affirm/athletics/cooldown";
 
 // Each minute that has begun costs an ingot.
@@ -61,7 +59,7 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
         const XString question = translateFormat("要花费%d元宝冷却并挑战吗?", int(price));
         return askForGoldWith(question, price, kClearsWithoutAsking, [rival] {
             if (const auto subject = leadSubject<QXAthleticsSubject>()) subject->ResetCoolDown();
-            sendRequest(NetPacket_Int(kChallenge, rival));
+            sendRequest(kChallengeArenaRival(rival));
         });
     }
     arena->Challenge(rival);

@@ -13,7 +13,6 @@
 #include "Classes/common/dynasty_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/netpkt/packets_boss.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/files.h"
@@ -42,7 +41,6 @@ enum Tag {
     kJoinGlowTag = 77777,
 };
 
-constexpr uint16_t kLeave = 408, kJoin = 413;
 constexpr int kPlaces = 10;
 
 }  // namespace
@@ -213,7 +211,7 @@ void DynastyFightLayer::OnTimerOut() {
 // ---- What the player does
 
 void DynastyFightLayer::btnJoinFight(engine::Object*) {
-    sendRequest(NetPacket_Null(kJoin));
+    sendRequest(kJoinDynastyWar());
 }
 
 void DynastyFightLayer::btnRule(engine::Object*) {
@@ -224,7 +222,7 @@ void DynastyFightLayer::btnRule(engine::Object*) {
 }
 
 void DynastyFightLayer::btnCloseCallback(engine::Object*) {
-    ask("退出朝代大战将不再参与战斗，是否退出？", [] { sendRequest(NetPacket_Null(kLeave)); });
+    ask("退出朝代大战将不再参与战斗，是否退出？", [] { sendRequest(kLeaveDynastyWar()); });
 }
 
 }  // namespace Tarnhold

@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/menu.h"
@@ -28,7 +27,6 @@ constexpr int kEntrants = 16;
 constexpr int kGridTags[] = {81001, 81002};         // eight entrants each
 constexpr int kMarkTags[] = {81121, 81151, 81161};  // of the winners, for each round
 constexpr unsigned kPoints = 2, kKnockout = 3;      // steps of the tournament
-constexpr uint16_t kReplay = 244;
 constexpr char kTooEarly[] = "比赛还未进行，请耐心等待...";
 
 }  // namespace
@@ -173,7 +171,7 @@ void Match1v1Layer::btnRecord(engine::Object* sender) {
     if (!text) return;
     const _GUID record = _String2Guid(text->getString());
     if (!record && panels_[kSelfFight]->isVisible()) return toast("此战斗记录不提供查看", 5);
-    sendRequest(NetPacket_Guid(kReplay, record));
+    sendRequest(kReplayMatch(record));
 }
 
 }  // namespace Tarnhold

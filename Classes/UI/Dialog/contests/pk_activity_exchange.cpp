@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/contests/pk_activity_exchange.h"
 
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "foundation/translate.h"
 
@@ -11,8 +10,7 @@ XString PKActivityExchange::getTitle() const {
 }
 
 bool PKActivityExchange::order(unsigned row) const {
-    constexpr uint16_t kExchange = 403;
-    return sendRequest(NetPacket_Int(kExchange, int32_t(row)));
+    return sendRequest(kExchangeDuelPoints(int32_t(row)));
 }
 
 }  // namespace Tarnhold

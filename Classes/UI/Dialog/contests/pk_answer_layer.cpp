@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/scheduler.h"
@@ -16,7 +15,6 @@ namespace {
 
 enum Tag { kPromptTag = 100010, kStakeTag = 100021, kOwnPointsTag = 100041 };
 
-constexpr uint16_t kAnswer = 400;
 constexpr int64_t kMillisecondsToAnswer = 20'000;
 constexpr int kTimeoutTag = 1;  // of an action
 
@@ -57,7 +55,7 @@ void CPKAnswerLayer::awaitAnswer() {
 
 template <int consent>
 void CPKAnswerLayer::btnAnswer(engine::Object* sender) {
-    sendRequest(NetPacket_Int(kAnswer, consent));
+    sendRequest(kAnswerChallenge(consent));
     btnCloseCallback(sender);
 }
 

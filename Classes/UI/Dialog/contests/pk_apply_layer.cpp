@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -42,9 +41,8 @@ void CPKApplyLayer::setStake(int points) {
 }
 
 void CPKApplyLayer::btnApply(engine::Object* sender) {
-    constexpr uint16_t kChallenge = 395;
     if (ownPoints_ < stake_) return toast("斗神点不足");
-    sendRequest(NetPacket_IntString(kChallenge, stake_, opponent_));
+    sendRequest(kChallengeToDuel(stake_, opponent_));
     toast("切磋邀请已发送");
     btnCloseCallback(sender);
 }

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_society.h"
 #include "Classes/unit/qx_herounit.h"
@@ -38,14 +37,12 @@ bool isLeadHero(const XString& name) {
 }
 
 void viewPlayer(const XString& name, const char* ifOneself) {
-    constexpr uint16_t kPlayerDetails = 52;
     if (isLeadHero(name)) return toast(ifOneself);
-    if (!name.IsEmpty()) sendUntilAnswered(NetPacket_String(kPlayerDetails, name));
+    if (!name.IsEmpty()) sendUntilAnswered(kViewPlayer(name));
 }
 
 void befriendPlayer(const XString& name) {
-    constexpr uint16_t kAddFriend = 121;
-    if (!name.IsEmpty()) sendRequest(NetPacket_String(kAddFriend, name));
+    if (!name.IsEmpty()) sendRequest(kAddFriend(name));
 }
 
 void askForFriendship(const XString& name) {

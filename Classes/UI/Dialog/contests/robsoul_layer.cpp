@@ -14,7 +14,6 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_arena.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -42,7 +41,6 @@ enum Tag {
     kProgressTag = 501,
 };
 
-enum Request : uint16_t { kAskTargets = 204, kRob = 205, kInspire = 207, kBuyFight = 212 };
 enum InspireWay { kForCopper = 0, kForGold = 1 };
 
 constexpr int kSlots = 6, kMostInspiration = 10;
@@ -80,7 +78,7 @@ bool RobSoulLayer::initAfterCreate() {
 void RobSoulLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     letGo();
-    if (visible) sendUntilAnswered(NetPacket_Null(kAskTargets));
+    if (visible) sendUntilAnswered(kAskForRobSoulTargets());
 }
 
 // ---- The server's news
@@ -221,7 +219,7 @@ uint32_t RobSoulLayer::qmOnNativeTouchEvent(engine::Point point, uint32_t event,
 void RobSoulLayer::btnRob(engine::Object*) {
     if (!isOpen_) return toast("活动已结束");
     if (hasFought_) return toast("本轮已战斗过");
-    if (chosen_ >= 0) sendRequest(NetPacket_Int(kRob, chosen_));
+    if (chosen_ >= 0) sendRequest(kRobSoul(chosen_));
     letGo();
 }
 
@@ -255,7 +253,7 @@ void RobSoulLayer::inspire(int way) {
     if (inspiration_ >= kMostInspiration) return toast("鼓舞已满");
     const bool forGold = way == kForGold;
     if (hero && hero->testPay(forGold ? Money_Gold : Money_Copper, forGold ? kGoldPrice : kCopperPrice))
-        sendRequest(NetPacket_Int(kInspire, way));
+        sendRequest(kInspireRobber(way));
 }
 
 void RobSoulLayer::btnFlushFight(engine::Object*) {
@@ -268,7 +266,7 @@ void RobSoulLayer::btnFlushFight(engine::Object*) {
     if (hasBoughtFight_) return toast("每轮只能购买次数一次", kSeconds);
     if (hero->GetCurrency(Money_Gold) < price) return toast("元宝数量不足", kSeconds);
     askForGoldWith(translateFormat("要花费%d元宝刷新吗?", price), unsigned(price),
-                   "Affirm/RobSoul/FlushFight", [] { sendRequest(NetPacket_Null(kBuyFight)); });
+                   "Affirm/RobSoul/FlushFight", [] { sendRequest(kBuyRobSoulFight()); });
 }
 
 }  // namespace Tarnhold

@@ -8,7 +8,6 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_arena.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -34,12 +33,11 @@ void RobSoulUnit::show(int id, const RobSoulTarget& target) {
 // Somebody else takes his place.
 void RobSoulUnit::btnFlush(engine::Object*) {
     constexpr int kPrice = 5;
-    constexpr uint16_t kExchange = 211;
     const auto hero = leadHero();
     if (!hero) return;
     if (hero->GetCurrency(Money_Gold) < kPrice) return toast("元宝数量不足", 5);
     askForGoldWith(translate("要花费5元宝刷新吗?"), kPrice, "Affirm/RobSoul/FlushChallenge",
-                   [id = id_] { sendRequest(NetPacket_Int(kExchange, id)); });
+                   [id = id_] { sendRequest(kChangeRobSoulTarget(id)); });
 }
 
 }  // namespace Tarnhold

@@ -10,7 +10,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/unit/qx_herounit.h"
@@ -48,10 +47,9 @@ void TopListLayer::addPlaces(CommonGrid& grid) {
 
 // The server wants to know who looks at the top lists; its answers are not shown.
 void TopListLayer::setVisible(bool visible) {
-    constexpr uint16_t kAskTopList = 157;
     CommonFullScreenFuncLayer::setVisible(visible);
     for (int kind = 0; visible && kind < 3; ++kind)
-        sendUntilAnswered(NetPacket_Int(kAskTopList, kind));
+        sendUntilAnswered(kAskForTopList(kind));
 }
 
 void TopListLayer::SetTopList(const NetPacket_AthleticsTopList& list) {

@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/gem_tags.h"
 #include "Classes/att/screen_rows.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
@@ -60,10 +59,9 @@ void CEquipmentGemLayer::SetParent(CEquipmentForgeLayer& forge) {
 }
 
 void CEquipmentGemLayer::setVisible(bool visible) {
-    constexpr uint16_t kSortWallet = 65;
     CommonLayer::setVisible(visible);
     if (!visible) return CLeadInfoLayer::Close(nullptr);
-    sendUntilAnswered(NetPacket_Int(kSortWallet, int(WalletClassify::Gems)));
+    sendUntilAnswered(kSortWallet(int(WalletClassify::Gems)));
     showGuide();
 }
 

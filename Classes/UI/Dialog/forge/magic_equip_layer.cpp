@@ -14,7 +14,6 @@
 #include "Classes/UI/Dialog/forge/magic_equip_tags.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero_screens.h"
@@ -25,7 +24,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kSortWallet = 65;
 constexpr int kMagicSlots = EquipSlot_Last - EquipSlot_FirstMagic + 1;
 
 GoodsPtr goodsOf(const engine::Object* icon) {
@@ -83,7 +81,7 @@ void CMagicEquipLayer::setVisible(bool visible) {
     } else {
         setChoosedBuddyId(unit_);
     }
-    if (bag_) sendUntilAnswered(NetPacket_Int(kSortWallet, int(bag_->get_Classify())));
+    if (bag_) sendUntilAnswered(kSortWallet(int(bag_->get_Classify())));
 }
 
 void CMagicEquipLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {

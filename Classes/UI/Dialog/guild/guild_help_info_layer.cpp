@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/common/player_name.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
@@ -22,10 +21,9 @@ bool GuildHelpInfoLayer::initAfterCreate() {
 }
 
 void GuildHelpInfoLayer::ask(const XString& name) {
-    constexpr uint16_t kAskForFigures = 421;
     asked_ = name;
     show({});
-    sendUntilAnswered(NetPacket_String(kAskForFigures, name));
+    sendUntilAnswered(kAskForHelpersFigures(name));
 }
 
 // On a slow line those of another one may still come.

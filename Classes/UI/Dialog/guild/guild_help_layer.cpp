@@ -11,7 +11,6 @@
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/hero_screens.h"
@@ -98,10 +97,9 @@ void GuildHelpLayer::onHelpClicked(const XString& name) {
 void GuildHelpLayer::callHelper(const NetPacket_GuildHelpInfo& helper) {
     const auto hero = leadHero();
     if (!hero || !hero->guildSubject || !levels()) return;
-    constexpr uint16_t kCall = 422;
     if (hero->guildSubject->getHelpsLeft() == 0) return toast("今日援助次数已用尽");
     call_ = {helper, levels()->getChosenLevel()};
-    sendUntilAnswered(NetPacket_String(kCall, helper.name));
+    sendUntilAnswered(kCallHelper(helper.name));
     hero->Chat_sayMsg(Chat_Guild,
                       translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(),
                                       helper.name.c_str()),

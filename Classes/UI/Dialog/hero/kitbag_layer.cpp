@@ -12,7 +12,6 @@
 #include "Classes/att/screen_rows.h"
 #include "Classes/common/inventory_screen.h"
 #include "Classes/common/sounds.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -31,7 +30,6 @@ struct Counter {
 };
 constexpr Counter kCounters[] = {{Money_Gold, 10700}, {Money_Copper, 10710}, {Money_Skill, 10720}};
 
-constexpr uint16_t kSortWallet = 65;
 constexpr int kRowLength = QXEquipableUnit::kBackpackStep;  // of the layout's grid: slots are sold by the row
 constexpr unsigned kPagedScroll = 1;                        // the guide's word for the grid
 
@@ -82,7 +80,7 @@ void CKitbagLayer::btnCloseCallback(engine::Object*) {
 }
 
 void CKitbagLayer::btnSortBagCallback(engine::Object*) {
-    if (wallet_) sendUntilAnswered(NetPacket_Int(kSortWallet, int(wallet_->get_Classify())));
+    if (wallet_) sendUntilAnswered(kSortWallet(int(wallet_->get_Classify())));
 }
 
 void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {

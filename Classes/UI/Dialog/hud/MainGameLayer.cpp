@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
@@ -27,7 +26,6 @@ namespace {
 
 constexpr int kChatButtonTag = 4500, kChatDialogTag = 13700, kStatusTag = 4100, kTotalDotTag = 1111;
 constexpr int kTargetPanelZ = 10, kToggleZ = 20100;
-constexpr uint16_t kWorshipTime = 428;
 
 bool lacks(int tag) {
     logLine("CMainGameLayer::initAfterCreate faild : cannot find node by tag[%d]", tag);
@@ -142,7 +140,7 @@ void CMainGameLayer::showStartingState() {
     flushBuffGrid();
     notifyManager_ = engine::make<NotifyManager>(&allButtons_, findControl(toggle_, kTotalDotTag));
     addChild(notifyManager_, -1);
-    sendUntilAnswered(NetPacket_Null(kWorshipTime));
+    sendUntilAnswered(kAskForWorshipTime());
     initStaminaTipsLayer();
     if (isOnStage()) showWhatWaits();  // built into a running scene, it has entered already
 }

@@ -15,7 +15,6 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/UIDefine.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_herostate.h"
 #include "Classes/unit/qx_herounit.h"
@@ -28,7 +27,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kStaminaTime = 429;
 constexpr unsigned kSecondsEachStamina = 300;
 constexpr float kSecondsBetweenStaminaRequests = 10;
 
@@ -174,7 +172,7 @@ void CMainGameLayer::setStamina(unsigned stamina, unsigned maxStamina) {
 void CMainGameLayer::initStaminaTipsLayer() {
     const auto hero = leadHero();
     if (!stamina_.tips || !hero) return;
-    if (!std::exchange(staminaRequested_, true)) sendUntilAnswered(NetPacket_Null(kStaminaTime));
+    if (!std::exchange(staminaRequested_, true)) sendUntilAnswered(kAskForStaminaTime());
     const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel());
     if (!vip || !stamina_.purchases) return;
     stamina_.purchases->setString(

@@ -12,7 +12,6 @@
 #include "Classes/common/UIDefine.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -32,7 +31,6 @@ enum Tag {
     kTalkButton = 4360,
     kBanner = 4750
 };
-constexpr uint16_t kPlayerDetails = 52;
 constexpr float kSlideSeconds = 0.2f;
 constexpr Point kBelowFeet{0, 48};  // where the talk button hides neither faces nor signs
 
@@ -84,7 +82,7 @@ void CMainGameLayer::hideTargetPanel() {
 void CMainGameLayer::acquireTargetDetails() {
     const auto target = targetUnit_.lock();
     if (dynamic_cast<const QXPlayerUnit*>(target.get()))
-        sendUntilAnswered(NetPacket_String(kPlayerDetails, target->get_ShowName()));
+        sendUntilAnswered(kViewPlayer(target->get_ShowName()));
 }
 
 // ---- Residents

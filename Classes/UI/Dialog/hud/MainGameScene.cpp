@@ -12,7 +12,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/qx_subject_achievement.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/town_screens.h"
@@ -23,7 +23,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kQueryAllUnit = 46, kMapLoaded = 112;
 constexpr int kFirstLevelWithoutHint = 21;  // until then the main mission's entry draws the eye
 constexpr float kSecondsBetweenChecks = 1;
 constexpr unsigned kAchievementSeconds = 2;
@@ -131,7 +130,7 @@ bool MainGameScene::InitSceneWithRole(const XString& path) {
     logLine("MainGameScene::InitSceneWithRole() 2");
     mapScene->HideAllPopulace();
     mapScene->set_HideOrShowOtherPlayers(m_nHideOrShowOtherPlayers);
-    gameApp().netSend(NetPacket_String(kMapLoaded, getMapName()));
+    gameApp().netSend(kMapLoaded(getMapName()));
     return true;
 }
 
@@ -190,7 +189,7 @@ void MainGameScene::onNetEvent(int link, int event) {
     if (!followGameLink(link, event)) return;
     // Nobody has told who came and went meanwhile.
     if (mapScene) mapScene->BeginRollCall();
-    gameApp().netSend(NetPacket_Int(kQueryAllUnit, 0));
+    gameApp().netSend(kAskForUnits(0));
 }
 
 }  // namespace Tarnhold

@@ -12,7 +12,6 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/mail/mail_attachments.h"
 #include "Classes/UI/Dialog/mail/mail_unit.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
@@ -57,8 +56,7 @@ void CMailBoxLayer::setVisible(bool visible) {
     listen();
     showPart(this, kMailTag, false);
     if (rows_->getUnitCount() > 0) return updateLists();
-    constexpr uint16_t kAskForList = 137;
-    sendUntilAnswered(NetPacket_Int(kAskForList, 1));
+    sendUntilAnswered(kAskForMailList(1));
 }
 
 // A listing brings its mails one by one: the rows are made once, before the next frame.
@@ -147,11 +145,10 @@ void CMailBoxLayer::updateMailDescLayer() {
 
 // Once: a mail without any text would be asked for again and again.
 void CMailBoxLayer::askForText(const QXTipinfoEntry& mail) {
-    constexpr uint16_t kAskForText = 138;
     if (!mail.content.IsEmpty() || askedId_ == mail.id) return;
     askedId_ = mail.id;
     waits_ = true;
-    sendUntilAnswered(NetPacket_Int64(kAskForText, mail.id));
+    sendUntilAnswered(kAskForMail(mail.id));
 }
 
 void CMailBoxLayer::showText(const XString& text) {

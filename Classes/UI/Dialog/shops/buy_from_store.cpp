@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 
@@ -26,8 +25,7 @@ WalletClassify BuyFromStore::getWallet() const {
 
 // The row stands above the number of the townsman's function.
 bool BuyFromStore::order(unsigned row) const {
-    constexpr uint16_t kBuy = 83;
-    return sendRequest(NetPacket_IntInt(kBuy, int32_t(npcId_), int32_t(row << 16 | (shop_->index & 0xFFFF))));
+    return sendRequest(kBuyFromShop(int32_t(npcId_), int32_t(row << 16 | (shop_->index & 0xFFFF))));
 }
 
 }  // namespace Tarnhold

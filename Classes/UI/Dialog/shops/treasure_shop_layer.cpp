@@ -12,7 +12,6 @@
 #include "Classes/UI/Dialog/shops/shop_rows.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/goods_screens.h"
@@ -25,7 +24,6 @@ namespace {
 
 enum Tag { kCountdownTag = 12502, kRenewalTag = 12504, kListTag = 12505, kEmptyTag = 12506 };
 
-constexpr uint16_t kAskForSeconds = 70, kRenew = 71;
 constexpr int kRenewalGold = 30;
 constexpr const char* kRenewsWithoutAsking = "Affirm/TreasureRefreshShop/Value";
 
@@ -66,7 +64,7 @@ void CTreasureShopLayer::setVisible(bool visible) {
 }
 
 void CTreasureShopLayer::onTimerEnd() {
-    if (isVisible()) sendUntilAnswered(NetPacket_Int(kAskForSeconds, 0));
+    if (isVisible()) sendUntilAnswered(kAskForTreasureTime(0));
 }
 
 void CTreasureShopLayer::updateSecs() {
@@ -132,7 +130,7 @@ void CTreasureShopLayer::onUpdateSpendGoldCallback(unsigned answer) {
         // For the settings screen.
         gameApp().profileDoc.AddAttribEx("Affirm/TreasureRefreshShop/Name") = translate("刷新鬼市");
     }
-    sendRequest(NetPacket_Null(kRenew));
+    sendRequest(kRenewTreasures());
 }
 
 }  // namespace Tarnhold

@@ -31,8 +31,6 @@ enum Tag {
     kNobodyBlockedTag = 11409,
 };
 
-constexpr uint16_t kAddFriend = 121, kRemove = 122, kBlock = 123;
-
 using Player = std::pair<const XString, SocietyAttribute>;
 
 // Who is online comes first, then who is strongest; their map has them by name.
@@ -150,7 +148,7 @@ void SocietyLayer::callback(engine::Object* sender) {
 void SocietyLayer::handleAddFriend() {
     if (!nameField_) return;
     const XString name = nameField_->hasContentExceptHold() ? nameField_->getString() : XString();
-    if (!isLeadHero(name)) sendRequest(NetPacket_String(page_ == kFriends ? kAddFriend : kBlock, name));
+    if (!isLeadHero(name)) sendRequest((page_ == kFriends ? kAddFriend : kBlockPlayer)(name));
 }
 
 void SocietyLayer::onTalkWith(const XString& name) {
@@ -167,7 +165,7 @@ void SocietyLayer::onGotoFarm(const XString& name) {
 
 void SocietyLayer::onDelFriend(const XString& name) {
     const auto society = leadSubject<QXSocietySubject>();
-    if (society && society->FindSociety(name)) sendRequest(NetPacket_String(kRemove, name));
+    if (society && society->FindSociety(name)) sendRequest(kDropAcquaintance(name));
 }
 
 }  // namespace Tarnhold

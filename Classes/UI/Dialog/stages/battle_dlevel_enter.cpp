@@ -11,7 +11,6 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
@@ -22,7 +21,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint16_t kEnterStage = 260;
 constexpr int kEnterButtonTag = 44000, kWaitsForServer = 10001;
 
 }  // namespace
@@ -55,7 +53,7 @@ unsigned CBattleDLevelChooseLayer::getChosenLevel() const {
 void CBattleDLevelChooseLayer::enterLevel(const QXHeroUnit& hero, unsigned levelId) {
     putOnBestGear(hero);
     setVisible(false);
-    sendRequest(NetPacket_IntInt(kEnterStage, int32_t(levelId), 1));
+    sendRequest(kEnterStage(int32_t(levelId), 1));
     playConfiguredSound("Sound/OpenFight");
 }
 

@@ -5,7 +5,6 @@
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "foundation/path.h"
 
@@ -26,11 +25,9 @@ void DungeonAttackLayer::OnShow(unsigned sceneId, const XString& sceneFile, cons
 }
 
 void DungeonAttackLayer::attackOnceCallback(engine::Object* sender) {
-    constexpr uint16_t kAttack = 109;
     if (!testDungeonAttack()) return;
     btnCloseCallback(sender);
-    sendRequest(
-        NetPacket_IntString(kAttack, int32_t(sceneId_), _tovicFileGetRelativePathA("scene/", sceneFile_)));
+    sendRequest(kAttackDungeon(int32_t(sceneId_), _tovicFileGetRelativePathA("scene/", sceneFile_)));
 }
 
 void DungeonAttackLayer::attackMultiCallback(engine::Object* sender) {

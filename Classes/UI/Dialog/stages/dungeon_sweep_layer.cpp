@@ -12,7 +12,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/path.h"
@@ -32,7 +31,6 @@ enum Tag {
     kWheelTag = 80307,
 };
 
-constexpr uint16_t kQuickAttack = 110;
 constexpr float kSecondsPerRound = 2;
 constexpr char kChoiceKey[] = "DungeonSweep/SweepIndex";
 
@@ -145,7 +143,7 @@ void DungeonSweepLayer::attack(float) {
         return gameApp().notifyBuyStamina(true);
     }
     const XString path = _tovicFileGetRelativePathA("scene/", sceneFile_);
-    sendRequest(NetPacket_IntString(kQuickAttack, int32_t(sceneId_), path));
+    sendRequest(kSweepDungeon(int32_t(sceneId_), path));
     if (round_ == rounds_) {
         CancelAttack();
         return;

@@ -32,7 +32,6 @@ enum Tag {
     kTicketsTag = 288008,
 };
 
-constexpr uint16_t kSweepOnce = 405, kSweepTenTimes = 404;
 constexpr unsigned kTicket = 10014;
 
 }  // namespace
@@ -81,7 +80,7 @@ void CSweepLayer::sweep(int times) {
     if (!level()) return;
     if (hero->GetSingleValue(SingleValue_Stamina) < level()->costStamina * unsigned(times))
         return gameApp().notifyBuyStamina(false);
-    sendRequest(NetPacket_Int(times == 1 ? kSweepOnce : kSweepTenTimes, int32_t(levelId_)));
+    sendRequest((times == 1 ? kSweepOnce : kSweepTenTimes)(int32_t(levelId_)));
 }
 
 // ---- The server's answer

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -12,15 +12,6 @@
 namespace Tarnhold {
 
 namespace {
-
-enum Request : uint16_t {
-    kAthleticsTopThreeName = 148,
-    kResumeSession = 156,
-    kFirstGuildList = 203,
-    kRobSoulStart = 209,
-    kGlobalBossStart = 214,
-    kGameActivity = 330,
-};
 
 void offerToReconnect() {
     MessageLayer* box = MessageLayer::create(
@@ -43,8 +34,7 @@ bool followGameLink(int link, int event) {
     } else if (event != CommonScene::kConnected) {
         offerToReconnect();
     } else {
-        gameApp().netSend(
-            NetPacket_StringString(kResumeSession, hero->get_Name(), _Guid2StringA(hero->guid)));
+        gameApp().netSend(kResumeSession(hero->get_Name(), _Guid2StringA(hero->guid)));
         askWhatTheHudShows();
         unansweredRequests().sendLostOnes();
         return true;
@@ -58,11 +48,11 @@ void offerToReconnectIfLost() {
 
 void askWhatTheHudShows() {
     GameApp& app = gameApp();
-    app.netSend(NetPacket_Null(kRobSoulStart));
-    app.netSend(NetPacket_Null(kGlobalBossStart));
-    app.netSend(NetPacket_IntInt(kGameActivity, 0, 6));
-    app.netSend(NetPacket_3String(kAthleticsTopThreeName));
-    app.netSend(NetPacket_Null(kFirstGuildList));
+    app.netSend(kAskForRobSoulState());
+    app.netSend(kAskForBossState());
+    app.netSend(kGameActivity(0, 6));
+    app.netSend(kAskForArenaTopThree());
+    app.netSend(kAskForFirstGuilds());
 }
 
 }  // namespace Tarnhold

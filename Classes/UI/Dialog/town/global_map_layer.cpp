@@ -21,7 +21,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kFirstPlaceTag = 1001, kPlaces = 8;
-constexpr uint16_t kTravel = 120;
 constexpr float kSecondsToLook = 1;  // before it picks a place by itself
 
 bool isOpenTo(const QXHeroUnit& hero, const GlobalMapAttribute& place) {
@@ -89,7 +88,7 @@ void GlobalMapLayer::btnUnitCtlCallBack(GlobalMapUnitCtl* unit) {
 
 void GlobalMapLayer::TransToScene(const GlobalMapAttribute* place) {
     if (!place) return;
-    const NetPacket_IntString request(kTravel, int32_t(place->ID), m_strCarryCommand);
+    const auto request = kTravel(int32_t(place->ID), m_strCarryCommand);
     // The end of this dialog, and of the ferryman's talk below it: it would turn in just as he leaves.
     closeAllUI();
     sendRequest(request);

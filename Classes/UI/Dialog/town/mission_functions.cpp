@@ -10,7 +10,6 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/qx_subject_mission.h"
@@ -24,8 +23,6 @@ namespace {
 
 using Effector = PopulaceFunctionEffector;
 using MissionFunction = PopulaceFunction_Mission_Effector;
-
-constexpr uint16_t kAccept = 84, kHandIn = 86;
 
 QXMissionSubject* logOf(const Effector::Hero& hero) {
     return hero ? hero->missionSubject.get() : nullptr;
@@ -54,7 +51,7 @@ struct InteractAcceptTaskFunctionEffector
         if (!npc) return 0;
         if (CheckInteraction(hero) == kUsable) {
             auto accept = [hero, unit = int32_t(npc->unitId), id = mission.ID] {
-                sendRequest(NetPacket_IntInt(kAccept, unit, int32_t(id)));
+                sendRequest(kAcceptMission(unit, int32_t(id)));
                 hero->missionSubject->AcceptMission(id);
             };
             if (MissionAnimateLayer* player = playerFor(mission.acceptStory)) {
@@ -95,7 +92,7 @@ struct InteractCompleteTaskFunctionEffector
         // A story hides the talk, which must be closed all the same when nothing is left to say.
         MissionAnimateLayer* player = playerFor(mission.completeStory);
         auto handIn = [hero, npc, id = mission.ID, afterStory = player != nullptr] {
-            sendRequest(NetPacket_IntInt(kHandIn, int32_t(npc->unitId), int32_t(id)));
+            sendRequest(kHandInMission(int32_t(npc->unitId), int32_t(id)));
             hero->missionSubject->CompleteMission(id);
             gameApp().showNpcInteraction(npc, true, afterStory);
         };
