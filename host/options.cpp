@@ -14,9 +14,8 @@ constexpr char kUsage[] =
     "  --home DIR       the folder that everything is written to; by default one in the user's own\n"
     "  --size 1280x720  of the window, in pixels\n"
     "  --headless       draw into memory: no display, no sound\n"
-    "  --script FILE    play what the file says, one action a line; pictures go to the folder of --home, "
-    "and\n"
-    "                   the exit code tells whether every line held\n"
+    "  --script FILE    play what the file says, one action a line; pictures go to the folder of\n"
+    "                   --home, and the exit code tells whether every line held\n"
     "  --stats          log slow frames, and tell at the end what all have cost\n"
     "  --log FILE       write the log there once the game has begun, and only tell how a script goes\n";
 
