@@ -1,6 +1,5 @@
 // The time prison: a fight on each floor, and each floor that is passed makes the hero stronger in it.
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/item_set_attribute.h"
@@ -23,28 +22,6 @@ constexpr uint32_t kFreeChest = 1, kPaidChest = 2;  // sets of items
 
 const TimePrisionAtt* floorRow(uint32_t floor) {
     return rowOrNothing(theAtt.global().prisonFloors, int64_t(floor));
-}
-
-// From the weakest monsters at the foot to the strongest at the top, and a chief on every fifth floor.
-std::vector<MonsterFlashAtt> guardsOf(uint32_t floor) {
-    std::vector<const BattleNpcAttribute*> guards, chiefs;
-    for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
-        if (monster.classify == 0) guards.push_back(&monster);
-        if (monster.classify == 11) chiefs.push_back(&monster);
-    }
-    std::ranges::sort(guards, {}, &BattleNpcAttribute::level);
-    std::ranges::sort(chiefs, {}, &BattleNpcAttribute::level);
-    const auto share = [&](const auto& monsters) {
-        const size_t top = theAtt.global().prisonFloors.size() - 1;
-        return rowOrLast(monsters, int64_t((floor - 1) * monsters.size() / top));
-    };
-    constexpr uint32_t kMostAlike = 9;
-    std::vector<MonsterFlashAtt> wave;
-    if (const auto* guard = share(guards))
-        wave.push_back({.monster = (*guard)->Guid, .c = std::min(2 + floor, kMostAlike)});
-    const auto* chief = floor % 5 == 0 ? share(chiefs) : nullptr;
-    if (chief) wave.push_back({.monster = (*chief)->Guid, .c = 1});
-    return wave;
 }
 
 void passFloor(Session& session, uint32_t floor) {
@@ -93,8 +70,7 @@ public:
         message.instance = instance;
         message.sceneId = scene.ID;
         message.floor = floor_;
-        message.monsters =
-            beginScene(session, scene, scene.flashes.empty() ? guardsOf(floor_) : scene.flashes);
+        message.monsters = beginScene(session, scene, scene.flashes);
         turn(session, message);
     }
 

@@ -4,6 +4,8 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/contest_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/common/bits.h"
 #include "Classes/unit/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
@@ -13,6 +15,22 @@ namespace localserver {
 namespace {
 
 constexpr uint32_t kScene = 71, kRival = 1;
+
+// He wears what the hero wears, with a weapon for his own hands.
+void dressLike(const Hero& hero, Hero& rival) {
+    for (auto [place, piece] : hero.wallets.goods) {
+        if (place.wallet != WalletClassify::Equipment || place.unit != 0) continue;
+        const int grade = int(piece.item().level);
+        const auto isHisWeapon = [&](const ItemAttribute& item) {
+            return item.slot == EquipSlot_First && int(item.level) == grade &&
+                   hasBit(uint32_t(item.professions), rival.profession);
+        };
+        const auto& items = theAtt.table<ItemAttribute>();
+        const auto weapon = std::ranges::find_if(items, isHisWeapon);
+        if (place.slot == EquipSlot_First && weapon != items.end()) piece.itemId = weapon->ID;
+        rival.wallets.goods.emplace(place, piece);
+    }
+}
 
 class ArenaBattle : public Battle {
 public:
@@ -96,6 +114,7 @@ Rival rivalAt(const Hero& hero, unsigned rank) {
     rival.hero.name = rival.monster ? rival.monster->Name : nameOfRival(rank);
     rival.hero.profession = int(1 + rank % 3);
     rival.hero.level = hero.level;
+    dressLike(hero, rival.hero);
     for (const SingleValueClassify kind : {SingleValue_Combat, SingleValue_TotalGold})
         rival.hero.stored(kind) = hero.GetSingleValue(kind) + kLastRank - std::min(rank, kLastRank);
     if (const HeroAttribute* profession = QXHeroUnit::FindProfession(rival.hero.profession))

@@ -52,7 +52,10 @@ const std::map<std::string, const char*> kFiles = {
     {"db/athleticsawardattribute.xml",
      R"(<item ID="1" Guid="00000018-0000-0000-0000-000000000001" Money="7" Prestige="3"/>)"},
     {"db/timeprisionsceneattribute.xml",
-     R"(<item ID="1" Guid="00000027-0000-0000-0000-000000000001" BGScene="wood.xml"/>)"},
+     R"(<item ID="1" Guid="00000027-0000-0000-0000-000000000001" BGScene="wood.xml">
+        <Flash M="00000004-0000-0000-0000-000000000001" C="3"/></item>
+        <item ID="2" Guid="00000027-0000-0000-0000-000000000002" BGScene="wood.xml">
+        <Flash M="00000004-0000-0000-0000-000000000001" C="4"/></item>)"},
     {"db/csv/time_prision.csv", R"(floor
 0,0,0,0,0,0,0,,,5,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0
 1,1,0,0,0,0,0,,,5,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0

@@ -1,0 +1,87 @@
+// The numbers of the sample data make fights that gear decides, from the first stage to the top of the tower.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/damage.h"
+#include "Classes/common/bits.h"
+#include "localserver/answers.h"
+#include "tests/att/record_test.h"
+
+using namespace localserver;
+
+namespace {
+
+using enum BattleDataExClassify;
+
+// In the best that he may wear, forged as far as most have it then.
+BattleData figuresAt(int profession, int level) {
+    localserver::Hero hero;
+    hero.profession = profession;
+    hero.level = level;
+    for (const ItemAttribute& item : theAtt.table<ItemAttribute>()) {
+        if (!ItemAttribute::isEquipment(&item) || item.isMagic() || int(item.requiredLevel) > level ||
+            !hasBit(uint32_t(item.professions), profession))
+            continue;
+        const unsigned forged = std::min(level / 3, item.level == 0 ? 5 : 10);
+        hero.wallets.goods[{WalletClassify::Equipment, unsigned(item.slot)}] = {.itemId = item.ID,
+                                                                                .forgeLevel = forged};
+    }
+    return battleFiguresOf(hero);
+}
+
+class SampleFights : public testing::Test {
+protected:
+    void SetUp() override {
+        theAtt.unload();
+        setContentReader([](const char* name, const char*, bool) {
+            return readDiskFile(XString(SAMPLE_CONTENT "/") + name);
+        });
+        theAtt.initGlobalDatabase();
+    }
+    void TearDown() override {
+        setContentReader(nullptr);
+        theAtt.unload();
+    }
+
+    static const SkillAttribute& skill(const _GUID& guid) {
+        return *theAtt.table<SkillAttribute>().find(guid);
+    }
+};
+
+// Neither nothing nor a tenth of his life, whoever he is.
+TEST_F(SampleFights, ACommonBlowIsFeltByAHeroOfTheMonstersLevel) {
+    for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
+        for (const int profession : {1, 2, 3}) {
+            const BattleData hero = figuresAt(profession, int(monster.level));
+            const SkillAttribute& blow = skill(monster.skill);
+            const int loss = damageOfHit(blow, monster.stats[blow.physical ? PhysicDamage : MagicDamage].x,
+                                         hero[blow.physical ? PhysicDefence : MagicDefence].x, false);
+            const int perMille = loss * 1000 / hero[MaxLife].x;
+            EXPECT_TRUE(perMille >= 5 && perMille <= 100)
+                << monster.ID << " takes " << perMille << " from profession " << profession;
+        }
+    }
+}
+
+TEST_F(SampleFights, EveryMonsterHasTheStrengthForItsSkills) {
+    for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
+        for (const _GUID& guid : monster.skills) {
+            const SkillAttribute& each = skill(guid);
+            if (each.damageMultiplier != 0)
+                EXPECT_GT(monster.stats[each.physical ? PhysicDamage : MagicDamage].x, 0)
+                    << monster.ID << " with " << each.ID;
+        }
+    }
+}
+
+// He comes once a battle.
+TEST_F(SampleFights, AFriendsBlowIsWorthMoreThanTheHeros) {
+    const int attack = figuresAt(2, 30)[PhysicDamage].x;
+    for (const SkillAttribute& each : theAtt.table<SkillAttribute>()) {
+        if (each.classify == SkillClassify_Famous && each.damageMultiplier != 0)
+            EXPECT_GT(damageOfHit(each, attack, 0, false), attack) << each.ID;
+    }
+}
+
+}  // namespace
