@@ -13,7 +13,7 @@ class ShootDay : public TownScreenTest {
 protected:
     void open(int gold = 300, int points = 0) {
         logIn([=](ServerHero& hero) {
-            hero.level = 12;
+            hero.level = 13;
             hero.stored(Money_Gold) = gold;
             hero.lotteries.points = points;
             hero.lotteries.hasDrawn = true;
@@ -21,8 +21,8 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().pushFullscreenUI(hud().getDialog("ActivityShootDayLayer"), CMainGameLayer::kNoArea);
-        ASSERT_TRUE(play("wait ActivityShootDayLayer 3\nwait 0.5"));
+        hud().openGameActivity();
+        ASSERT_TRUE(play("tap #22\"进入\" 3\nwait ActivityShootDayLayer 3\nwait 0.5"));
         takeRequests();
     }
     static const ActivityShootDayLayer* dialog() { return find<ActivityShootDayLayer>(); }

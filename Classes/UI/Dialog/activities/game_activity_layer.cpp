@@ -203,6 +203,8 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
             return;
         case kDuels:
             return hud->openPKActivityDialog();
+        case kSunShooting:
+            return hud->openActivityShootDayLayer();
         default:
             hero->activitySubject->EnterGameActivity(entry.record->ID);
     }

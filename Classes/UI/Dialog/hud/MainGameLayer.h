@@ -400,6 +400,7 @@ public:
     void openOriginalDialog();
     virtual void openFamousDialog();
     void openMeetFamousDialog();
+    void openVisitInfoFamousDialog();
 
     // Shops and payment.
     virtual void openShopKitbagDialog(PurchaseInterface* goods);
@@ -451,7 +452,9 @@ public:
     void openGameActivity();
     void openEveryDayGameActivity();
     void openFixTimeActivity();
+    void openCanDODialog();
     void openActivityLotteryDrawLayer();
+    void openActivityShootDayLayer();
     virtual void openMoJinDialog();
     virtual void openMoJinAwardDialog();
     virtual void openGuiBaiDialog();

@@ -74,6 +74,7 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
 
     // Missions, activities and gifts.
     {"btnMission", &Hud::calls<&Hud::openMissionDialog>},
+    {"btnDailyMission", &Hud::calls<&Hud::openCanDODialog>},
     {"btnDailyMissionLayer", &Hud::calls<&Hud::openDailyMissionDialog>},
     {"btnAchievement", &Hud::endsGlowAndCalls<OpenMainBtn_Achievement, &Hud::openAchievementsDialog>},
     {"btnActive", &Hud::endsGlowAndCalls<OpenMainBtn_Activeness, &Hud::openActiveDialog>},
@@ -99,7 +100,6 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     // Layouts may still name these.
     {"btnAthletics", &Hud::ignores},
     {"btnBuddyQuality", &Hud::ignores},
-    {"btnDailyMission", &Hud::ignores},
     {"btnEqiupGem", &Hud::ignores},
     {"btnGhost", &Hud::ignores},
     {"btnPlatform1", &Hud::ignores},
