@@ -341,20 +341,26 @@ TEST_F(FamousDialog, AStrangerTellsWhetherHisGuideIsAway) {
     EXPECT_EQ(afterReturnOf(kTao), "委托寻访");
 }
 
-TEST_F(FamousDialog, SmallOnesTellOfAMeetingAndOfAVisit) {
-    enterTown({{.id = kTao}});
-    hud().getDialog<CFamousMeetLayer>()->SetFamousUnit(*hero().famousSubject->getUnitByID(kTao));
-    hud().openMeetFamousDialog();
+TEST_F(FamousDialog, ACardTellsInShortWhoSomebodyIs) {
+    open({{.id = kTao}});
     ASSERT_TRUE(
-        play("expect CFamousMeetLayer\"陶渊明\" 2\nwait 0.5\nshot meet.png\ntap \"确定\"\ngone "
-             "CFamousMeetLayer 2\nwait 0.5"));
-    hud().getDialog<CFamousVisitInfoLayer>()->SetFamousID(record(kTao).Guid);
-    hud().openCentred("CFamousVisitInfoLayer");
-    ASSERT_TRUE(play("expect CFamousVisitInfoLayer\"红拂女\" 2\nwait 0.5\nshot visit_info.png"));
+        play("tap FamousItemIconCtl#1\"陶渊明\" 3\nexpect CFamousVisitInfoLayer\"红拂女\" 3\nwait 0.5\nshot "
+             "visit_info.png"));
     const auto* visit = find<CFamousVisitInfoLayer>();
     EXPECT_EQ(text(visit->find(1019), 1), "(任务:竹林采药)结识(陶渊明)");
     EXPECT_EQ(text(visit->find(2006), 7), "李白");
     EXPECT_EQ(findControl<CommonPageScroll>(visit, 10210)->getUnitCounts(), int(record(kTao).goods.size()));
+}
+
+TEST_F(FamousDialog, ANewFriendIsPresentedAfterHisOwnStory) {
+    enterTown({});
+    NetPacket_ChangeFamous news;
+    news.operation = news.met;
+    news.famousId = kTao;
+    receive(news);
+    EXPECT_TRUE(
+        play("tap \"跳过\" 5\nexpect CFamousMeetLayer\"陶渊明\" 3\nwait 0.5\nshot meet.png\n"
+             "tap CFamousMeetLayer\"确定\"\ngone CFamousMeetLayer 2"));
 }
 
 // ---- Visits
@@ -652,9 +658,8 @@ TEST_F(FullFormations, KeepTheirPageAndShowFourOfEach) {
 using SmallEnglishFamous = SmallEnglish<FamousVisits>;
 
 TEST_F(SmallEnglishFamous, CanBeRead) {
-    open({{.id = kTao, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}}, [](ServerHero& hero) {
-        hero.skills.others = {6003, 6001, 6002};
-    });
+    open({{.id = kTao, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}},
+         [](ServerHero& hero) { hero.skills.others = {6003, 6001, 6002}; });
     auto tap = [](const char* text) { return play("tap CFamousLayer" + quoted(text) + " 2\nwait 0.6"); };
     ASSERT_TRUE(tap("晋") && play("shot en_list.png"));
     ASSERT_TRUE(tap("寻访") && play("shot en_visits.png"));

@@ -174,4 +174,8 @@ void CMainGameLayer::openMeetFamousDialog() {
     openCentred("CFamousMeetLayer", kNoArea);
 }
 
+void CMainGameLayer::openVisitInfoFamousDialog() {
+    openCentred("CFamousVisitInfoLayer", kNoArea);
+}
+
 }  // namespace Tarnhold

@@ -38,7 +38,9 @@ constexpr int kLastFunction = 49;
 constexpr int kGuidedButtons[] = {2, 3, 8, 12, 17, 20, 21}, kGuidedTabs[] = {9, 10, 11, 40};
 
 // Steps of the guide that are shown like a new function when they fall due.
-constexpr struct { unsigned step, newFunction; } kAnnouncedSteps[] = {{320, 2322}, {550, 4}, {152, 4}};
+constexpr struct {
+    unsigned step, newFunction;
+} kAnnouncedSteps[] = {{320, 2322}, {550, 4}, {152, 4}};
 
 constexpr unsigned kNewFunctionStep = 1000, kPendingStepBase = 2000;
 constexpr unsigned kFirstGiftFunction = 24, kLastGiftFunction = 31;
@@ -153,8 +155,10 @@ void CMainGameLayer::tellNext(float) {
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
     if (overlay && overlay->isPlayingEffect()) return;
     if (std::exchange(levelEffectPending_, false) && overlay) overlay->showEffect(levelEffect(), 1);
-    const bool hearsStory = !stack_.empty() && dynamic_cast<MissionAnimateLayer*>(stack_.back().node.get());
-    if (hearsStory || (overlay && overlay->isTellingGains())) return;
+    const engine::Node* top = stack_.empty() ? nullptr : stack_.back().node.get();
+    const bool meetsSomebody =
+        top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
+    if (meetsSomebody || (overlay && overlay->isTellingGains())) return;
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
