@@ -11,7 +11,8 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kRipe = 92;
-constexpr int kGrowingSeconds = 15;  // of the poorest quality, and again for each better one
+// Of the poorest quality, and again for each better one; the seeds of ui_config_home_farm.xml tell it, too.
+constexpr int kGrowingSeconds = 15;
 
 enum Crop { kCopper = 0, kExp = 1, kVitality = 2 };
 

@@ -77,7 +77,9 @@ TEST_F(NewLevel, IsOnlyAsHighAsWhatItTells) {
 
 TEST_F(NewLevel, ShowsASkillThatComesBeforeTheLastOne) {
     reach(15);
-    EXPECT_TRUE(play("expect \"虎啸\"\nshot level_15.png"));
+    EXPECT_TRUE(
+        play("expect \"虎啸\"\nshot level_15.png\ntap \"去看看\"\nexpect CSkillLayer\"一声吼\" 3\n"
+             "wait 0.5\nshot its_skill.png"));
 }
 
 class NewLevelOfABeginner : public NewLevel {

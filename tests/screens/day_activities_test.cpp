@@ -1,11 +1,13 @@
 // The dialogs of the day's activities: battles to choose from, the tea house, the worship and the guide.
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_layer.h"
 #include "Classes/UI/Dialog/activities/fix_time_activity_layer.h"
 #include "Classes/UI/Dialog/activities/gui_bai_layer.h"
 #include "Classes/UI/Dialog/activities/helper_layer.h"
-#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/battle/fight_fail_layer.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
@@ -14,6 +16,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/qx_subject_exp_activity.h"
 #include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/qx_subject_timepool.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -251,6 +254,39 @@ TEST_F(Advice, SaysFromWhenOnEachAdviceHelps) {
     press(row(24), 4);
     settleFrames();
     EXPECT_FALSE(hud().isStacked(find<HelperLayer>())) << "he walks to his mission";
+}
+
+TEST_F(DayActivities, TheGuideListsWhatCanBeDoneNowAndLeadsThere) {
+    enterTown(30, [](ServerHero& hero) { hero.home.goddess = "Mei"; });
+    hero().timePoolSubject->AddTimer(TimePool_OwnGoddess, 90);
+    openHelperDialog(1);
+    ASSERT_TRUE(
+        play("tap \"现在可做\" 3\nwait CanDoLayer 2\nwait 0.5\nshot can_do.png\nexpect \"00:01:2\" 5"));
+    const std::pair<const char*, const char*> ways[] = {{"家里的田地", "CHomeFarmLayer"},
+                                                        {"登录奖励", "CTotalLoginAwardLayer"},
+                                                        {"镶嵌宝石", "CEquipmentForgeLayer"}};
+    for (const auto& [row, dialog] : ways) {
+        EXPECT_TRUE(
+            play("tap CanDoLayer" + quoted(row) + " 3\nwait " + dialog + " 3\nwait 0.5\nkey back\nwait 0.5"))
+            << row;
+    }
+}
+
+TEST_F(DayActivities, ALostFightLeadsToWhatMakesTheHeroStronger) {
+    for (const auto& [level, cards] : {std::pair(3, 0), {12, 2}, {30, 3}}) {
+        enterTown(level);
+        openBattleFailLayer();
+        ASSERT_TRUE(play("wait FightFail 3\nwait 0.5\nshot lost" + std::to_string(level) + ".png"));
+        EXPECT_EQ(findControl<CommonPageScroll>(find<FightFail>(), 3)->getPageCount(), cards) << level;
+        EXPECT_EQ(shows(find<FightFail>(), 4), cards == 0);
+    }
+    EXPECT_TRUE(play(R"(until FightFail"一招制敌" 20
+                        tap FightFail">"
+                        wait 1
+                        again
+                        tap FightFailUnit"一招制敌"
+                        wait CSkillLayer 3
+                        gone BattleFailLayer 2)"));
 }
 
 using SmallEnglishDayActivities = SmallEnglish<BattleActivities>;

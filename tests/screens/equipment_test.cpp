@@ -126,10 +126,10 @@ TEST_F(Equipment, BothDialogsOfAPairComeAndGoTogether) {
                         wait RoleAttLayer 2
                         gone CKitbagLayer 2
                         wait 0.5
-                        expect CEquipLayer"背包"
+                        expect CEquipLayer"行囊"
                         gone CEquipLayer"装备"
                         wait 0.5
-                        tap CEquipLayer"背包" 2
+                        tap CEquipLayer"行囊" 2
                         wait CKitbagLayer 2
                         gone RoleAttLayer 2
                         key back

@@ -342,20 +342,26 @@ TEST_F(FamousDialog, AStrangerTellsWhetherHisGuideIsAway) {
     EXPECT_EQ(afterReturnOf(kTao), "委托寻访");
 }
 
-TEST_F(FamousDialog, SmallOnesTellOfAMeetingAndOfAVisit) {
-    enterTown({{.id = kTao}});
-    hud().getDialog<CFamousMeetLayer>()->SetFamousUnit(*hero().famousSubject->getUnitByID(kTao));
-    openMeetFamousDialog();
+TEST_F(FamousDialog, ACardTellsInShortWhoSomebodyIs) {
+    open({{.id = kTao}});
     ASSERT_TRUE(
-        play("expect CFamousMeetLayer\"陶渊明\" 2\nwait 0.5\nshot meet.png\ntap \"确定\"\ngone "
-             "CFamousMeetLayer 2\nwait 0.5"));
-    hud().getDialog<CFamousVisitInfoLayer>()->SetFamousID(record(kTao).Guid);
-    openCentred("CFamousVisitInfoLayer");
-    ASSERT_TRUE(play("expect CFamousVisitInfoLayer\"红拂女\" 2\nwait 0.5\nshot visit_info.png"));
+        play("tap FamousItemIconCtl#1\"陶渊明\" 3\nexpect CFamousVisitInfoLayer\"红拂女\" 3\nwait 0.5\nshot "
+             "visit_info.png"));
     const auto* visit = find<CFamousVisitInfoLayer>();
     EXPECT_EQ(text(visit->find(1019), 1), "(任务:竹林采药)结识(陶渊明)");
     EXPECT_EQ(text(visit->find(2006), 7), "李白");
     EXPECT_EQ(findControl<CommonPageScroll>(visit, 10210)->getUnitCounts(), int(record(kTao).goods.size()));
+}
+
+TEST_F(FamousDialog, ANewFriendIsPresentedAfterHisOwnStory) {
+    enterTown({});
+    NetPacket_ChangeFamous news;
+    news.operation = news.met;
+    news.famousId = kTao;
+    receive(news);
+    EXPECT_TRUE(
+        play("tap \"跳过\" 5\nexpect CFamousMeetLayer\"陶渊明\" 3\nwait 0.5\nshot meet.png\n"
+             "tap CFamousMeetLayer\"确定\"\ngone CFamousMeetLayer 2"));
 }
 
 // ---- Visits

@@ -1,4 +1,5 @@
 // The day of shooting the suns: the aim, the hit and its prize, and the gifts for points.
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_layer.h"
@@ -13,7 +14,7 @@ class ShootDay : public TownScreenTest {
 protected:
     void open(int gold = 300, int points = 0) {
         logIn([=](ServerHero& hero) {
-            hero.level = 12;
+            hero.level = 13;
             hero.stored(Money_Gold) = gold;
             hero.lotteries.points = points;
             hero.lotteries.hasDrawn = true;
@@ -21,8 +22,8 @@ protected:
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();
-        hud().pushFullscreenUI(hud().getDialog("ActivityShootDayLayer"), CMainGameLayer::kNoArea);
-        ASSERT_TRUE(play("wait ActivityShootDayLayer 3\nwait 0.5"));
+        openGameActivity();
+        ASSERT_TRUE(play("tap #22\"进入\" 3\nwait ActivityShootDayLayer 3\nwait 0.5"));
         takeRequests();
     }
     static const ActivityShootDayLayer* dialog() { return find<ActivityShootDayLayer>(); }

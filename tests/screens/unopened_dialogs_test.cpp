@@ -1,13 +1,9 @@
 // The dialogs that nothing in the game opens yet.
-#include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/battle/fight_fail_layer.h"
 #include "Classes/UI/Dialog/battle/fight_layer.h"
 #include "Classes/UI/Dialog/missions/newbie_layer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
-#include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_hometown.h"
-#include "Classes/subject/qx_subject_timepool.h"
 #include "engine/scheduler.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -39,24 +35,6 @@ TEST_F(UnopenedDialogs, TheHometownSellsCopperAFewTimesADay) {
     EXPECT_EQ(takeRequests(), Ids{kYearnHometown.id});
     hometown->SynchExchanges(2);
     EXPECT_EQ(text(dialog, 13601), "今日已不可再领取");
-}
-
-TEST_F(UnopenedDialogs, AdviceAfterALostFightIsWhatTheHeroCanFollow) {
-    logInUndisturbed(30);
-    auto* dialog = open<FightFail>("ui/config/ui_config_fight_fail.xml");
-    ASSERT_TRUE(dialog);
-    EXPECT_EQ(findControl<CommonPageScroll>(dialog, 3)->getPageCount(), 3);
-    ASSERT_TRUE(play("wait 1\nshot advice.png\ntap FightFail\">\" 2\nwait 1\nshot advice_next.png"));
-    EXPECT_EQ(findControl<CommonPageScroll>(dialog, 3)->getChoosedPageIndex(), 1);
-}
-
-TEST_F(UnopenedDialogs, TheListOfWhatCanBeDoneLeadsThere) {
-    logInUndisturbed(30);
-    hero().homeSubject->MyFireLive = "Mei";
-    hero().timePoolSubject->AddTimer(TimePool_OwnGoddess, 90);
-    hud().pushFullscreenUI(hud().getDialog("CanDoLayer"), 0);
-    ASSERT_TRUE(play("wait CanDoLayer 2\nwait 0.5\nshot can_do.png\nexpect \"00:01:2\" 5"));
-    EXPECT_TRUE(play("tap CanDoLayer\"镶嵌宝石\"\nwait CEquipmentForgeLayer 3"));
 }
 
 TEST_F(UnopenedDialogs, AFightRunsAtOneOfTwoSpeeds) {

@@ -62,6 +62,7 @@ void openPetInfoDialog(const stl::shared_ptr<QXPetUnit>& pet);
 void openOriginalDialog();
 void openFamousDialog();
 void openMeetFamousDialog();
+void openVisitInfoFamousDialog();
 
 // ---- Shops and payment
 
@@ -118,7 +119,9 @@ void openActivityListDialog();
 void openGameActivity();
 void openEveryDayGameActivity();
 void openFixTimeActivity();
+void openCanDODialog();
 void openActivityLotteryDrawLayer();
+void openActivityShootDayLayer();
 void openMoJinDialog();
 void openMoJinAwardDialog();
 void openGuiBaiDialog();

@@ -14,6 +14,7 @@
 #include "Classes/subject/qx_subject_athletics.h"
 #include "Classes/subject/qx_subject_home.h"
 #include "Classes/subject/qx_subject_hometown.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_wallet.h"
 #include "foundation/checked_format.h"
@@ -39,7 +40,8 @@ constexpr int nowIf(bool possible) {
 }
 
 int homeState(const Hero& hero, HomeFuncEvent which) {
-    return hero.homeSubject ? hero.homeSubject->CheckFuncAvailable(which) : kNever;
+    const bool isOpen = hero.homeSubject && hero.IsFuncOpened(OpenMainBtn_Home);
+    return isOpen ? hero.homeSubject->CheckFuncAvailable(which) : kNever;
 }
 
 bool holdsGoods(const Hero& hero, WalletClassify kind) {
@@ -58,27 +60,30 @@ int waitForStamina(const Hero& hero) {
     return nowIf(vip && int(hero.GetSingleValue(SingleValue_BuyStaNum)) < vip->staminaPurchases);
 }
 
-void closePanel() {
-    closeScdBtns(false);
+void goHome() {
+    openHomeDialog();
 }
 
 constexpr CanDoCheck kChecks[] = {
-    {2, [](const Hero& hero) { return nowIf(homeState(hero, HomeFunc_Farm) > 0); }},
-    {4, waitForPetHouse},
-    {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }},
+    {2, [](const Hero& hero) { return nowIf(homeState(hero, HomeFunc_Farm) > 0); }, goHome},
+    {4, waitForPetHouse, goHome},
+    {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }, goHome},
     {16, [](const Hero& hero) { return nowIf(holdsGoods(hero, WalletClassify::MagicEquipment)); },
      [] { openMagicEquipDialg(); }},
     {17,
      [](const Hero& hero) { return nowIf(hero.get_Level() >= 21 && holdsGoods(hero, WalletClassify::Gems)); },
      [] { openEquipGemDialg(0); }},
-    {18, [](const Hero& hero) { return nowIf(!hasBit(hero.GetSingleValue(SingleValue_Days), 0)); },
-     closePanel},
+    {18,
+     [](const Hero& hero) {
+         return nowIf(!hasBit(hero.GetSingleValue(SingleValue_Days), 0) && hero.TestGetAwardGoods());
+     },
+     [] { openTotalLoginAwardDialog(); }},
     {19,
      [](const Hero& hero) {
          const auto exchange = hero.QuerySubject<QXYearnHometown>();
          return nowIf(exchange && exchange->IsEnableExchange());
      },
-     closePanel},
+     [] { openExchangeCoinDialog(); }},
     {22, [](const Hero& hero) { return nowIf(hero.GetSingleValue(SingleValue_SkyLamp) != 0); }},
     {26,
      [](const Hero& hero) {

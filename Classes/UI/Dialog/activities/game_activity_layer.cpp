@@ -203,6 +203,8 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
             return;
         case kDuels:
             return openPKActivityDialog();
+        case kSunShooting:
+            return openActivityShootDayLayer();
         default:
             hero->activitySubject->EnterGameActivity(entry.record->ID);
     }

@@ -36,6 +36,7 @@ protected:
         kTombRaiding = 11,
         kDuels = 12,
         kNeverListed = 13,
+        kSunShooting = 14,
     };
     enum RowTag {
         kDescriptionTag = 3,

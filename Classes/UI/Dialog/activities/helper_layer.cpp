@@ -6,6 +6,8 @@
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/activities/helper_unit.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/helper_attribute.h"
 
@@ -19,6 +21,7 @@ enum Tag { kTabsTag = 102, kFirstTopicTag = 1000, kScrollTag = 2000, kGoalsTag =
 
 const CallbackTable<HelperLayer> HelperLayer::callbacks = {
     {"btnCallback", &HelperLayer::btnCallback},
+    {"btnDailyMission", &HelperLayer::btnDailyMissionCallback},
 };
 
 bool HelperLayer::initAfterCreate() {
@@ -47,6 +50,10 @@ void HelperLayer::setChoose(unsigned topic) {
 void HelperLayer::btnCallback(engine::Object* tab) {
     topic_ = unsigned(tab->asNode()->getTag() - kFirstTopicTag);
     updataUnit();
+}
+
+void HelperLayer::btnDailyMissionCallback(engine::Object*) {
+    openCanDODialog();
 }
 
 void HelperLayer::updataUnit() {

@@ -20,6 +20,7 @@ private:
     void initBtns();
     void updataUnit();
     void btnCallback(engine::Object* tab);
+    void btnDailyMissionCallback(engine::Object*);  // to all that he could do right now
 
     unsigned topic_ = 1;
     CommonScrollLayer* scroll_ = nullptr;

@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/battle/fight_fail_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "engine/actions.h"
@@ -26,6 +28,12 @@ void BattleBeginLayer::doAction() {
 const CallbackTable<BattleFailLayer> BattleFailLayer::callbacks = {
     {"btnCallback", &BattleFailLayer::btnCallback},
 };
+
+bool BattleFailLayer::initAfterCreate() {
+    auto* advice = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, find(kPanelTag));
+    if (advice) advice->left = [this] { btnCloseCallback(nullptr); };
+    return true;
+}
 
 void BattleFailLayer::btnCallback(Object*) {
     constexpr int kGettingStronger = 1;

@@ -16,6 +16,8 @@ class BattleFailLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(BattleFailLayer, CommonFullScreenFuncLayer);
 
+    bool initAfterCreate() override;
+
 private:
     void btnCallback(engine::Object* sender);  // to the help on getting stronger
 };

@@ -9,11 +9,8 @@
 #include "Classes/UI/Controller/layout/config_text.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
-#include "engine/director.h"
-#include "engine/scheduler.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
@@ -21,6 +18,7 @@ namespace Tarnhold {
 namespace {
 
 enum CardTag { kPictureTag = 1, kTitleTag = 2, kTextTag = 3 };
+enum Tag { kBackTag = 1, kForwardTag = 2, kCardsTag = 3, kNoCardTag = 4 };
 
 struct Advice {
     int kind;
@@ -31,17 +29,14 @@ struct Advice {
 constexpr Advice kAdvice[] = {
     {0, [](const QXHeroUnit& hero) { return hero.IsFuncOpened(OpenMainBtn_Forge); },
      [] { openEquipForgeDialg(0); }},
-    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; }, [] { openEquipGemDialg(0); }},
-    {9, [](const QXHeroUnit& hero) { return bool(hero.homeSubject); }, [] { openSkillDialog(-1, -1); }},
+    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; },
+     [] { openEquipGemDialg(0); }},
+    {9, [](const QXHeroUnit& hero) { return hero.homeSubject && hero.IsFuncOpened(OpenMainBtn_Skill); },
+     [] { openSkillDialog(-1, -1); }},
 };
 
 XString configured(const char* format, int kind) {
     return configText(formatWithNumber(format, kind));
-}
-
-void exitFightScene() {
-    engine::scheduler().setTimeScale(1);
-    engine::director().popScene();
 }
 
 }  // namespace
@@ -59,7 +54,6 @@ const CallbackTable<FightFail> FightFail::callbacks = {
 };
 
 bool FightFail::initAfterCreate() {
-    constexpr int kCardsTag = 3;
     if (!need(cards_, kCardsTag)) return false;
     std::vector<int> kinds;
     for (const Advice& advice : kAdvice) {
@@ -75,6 +69,9 @@ bool FightFail::initAfterCreate() {
         cards_->addPage(card, cards_->getPageCount(), kind, false);
     }
     cards_->placePages(false, false, 0);
+    showPart(this, kNoCardTag, kinds.empty());
+    for (const int tag : {kBackTag, kForwardTag})
+        showPart(this, tag, kinds.size() > 1);
     return true;
 }
 
@@ -84,21 +81,18 @@ void FightFail::SetTip(const XString& text) {
 }
 
 void FightFail::onCard(engine::Node* card) {
-    constexpr float kUntilTheDialogIsThere = 0.05f;
     const int kind = static_cast<FightFailUnit*>(card)->getKind();
     const auto* advice = std::ranges::find(kAdvice, kind, &Advice::kind);
+    btnCallback(nullptr);
     if (advice != std::end(kAdvice)) advice->open();
-    cards_->setVisible(false);
-    runAction(callAfter(kUntilTheDialogIsThere, exitFightScene));
 }
 
 void FightFail::btnCallback(engine::Object*) {
-    setVisible(false);
-    exitFightScene();
+    const engine::Held<FightFail> alive = this;
+    left();
 }
 
 void FightFail::btnPage(engine::Object* button) {
-    constexpr int kBackTag = 1;
     const auto* node = dynamic_cast<engine::Node*>(button);
     if (!node) return;
     const int page = cards_->getChoosedPageIndex() + (node->getTag() == kBackTag ? -1 : 1);

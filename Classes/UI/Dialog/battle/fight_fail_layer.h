@@ -1,9 +1,9 @@
-// Advice after a lost fight: each card names a way to grow stronger and leads there. Nothing opens it.
+// Advice after a lost fight: each card names a way to grow stronger and leads there.
 #pragma once
 
 #include "Classes/UI/Controller/controls/Clickable.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "foundation/xstring.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
@@ -22,8 +22,12 @@ class FightFail : public CommonLayer {
 public:
     LAYOUT_CALLBACKS(FightFail, CommonLayer);
 
+    static constexpr char kLayout[] = "ui/config/ui_config_fight_fail.xml";
+
     bool initAfterCreate() override;
     void SetTip(const XString& text);
+
+    Tovic::Delegate<void()> left;  // the player has chosen: the dialog around it closes
 
 private:
     void onCard(engine::Node* card);

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
+#include "Classes/UI/Dialog/famous/famous_person_popups.h"
 #include "Classes/UI/Dialog/famous/famous_skill_layer.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
 #include "Classes/UI/Dialog/famous/gold_question.h"
@@ -214,12 +215,23 @@ void CFamousLayer::guideToFirstPerson() {
 // ---- One person
 
 void CFamousLayer::OnEventChanged(unsigned id, unsigned part) {
+    if (part == FamousItemIconCtl::kHeadPhoto) return tellOf(id);
     if (part != FamousItemIconCtl::kExchange) return;
     if (!showsLeadHero()) return toast("其他人的名人,不能交流");
     CLeadInfoLayer::Close(nullptr);
     if (!openInfo(theAtt.table<FamousAttribute>().find(id))) return;
     info_->setListener([this] { OnFamousInfoLayerClose(); });
     if (persons()) persons()->SynVisitTime();
+}
+
+// In short: how he is met, whom he knows, and what he brings along.
+void CFamousLayer::tellOf(unsigned id) {
+    const auto* record = theAtt.table<FamousAttribute>().find(id);
+    auto* page = record ? getDialog<CFamousVisitInfoLayer>() : nullptr;
+    if (!page) return;
+    CLeadInfoLayer::Close(nullptr);
+    page->SetFamousID(record->Guid);
+    openVisitInfoFamousDialog();
 }
 
 void CFamousLayer::OpenFamousInfoDialog(unsigned id) {

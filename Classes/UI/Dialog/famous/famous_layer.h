@@ -88,6 +88,7 @@ private:
     void guideToFirstPerson();
 
     void OnEventChanged(unsigned id, unsigned part);
+    void tellOf(unsigned id);
     bool openInfo(const FamousAttribute* record);
     void OnFamousInfoLayerClose();
 

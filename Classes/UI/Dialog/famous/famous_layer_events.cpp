@@ -4,8 +4,11 @@
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
+#include "Classes/UI/Dialog/famous/famous_person_popups.h"
 #include "Classes/UI/Dialog/famous/famous_story.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/mission_animate_attribute.h"
@@ -16,6 +19,19 @@
 #include "engine/progress_timer.h"
 
 namespace Tarnhold {
+
+namespace {
+
+void showNewFriend(const FamousAttribute& record) {
+    const auto famous = leadSubject<CFamousPersonSubject>();
+    const auto person = famous ? famous->getUnitByID(record.ID) : nullptr;
+    auto* page = person ? getDialog<CFamousMeetLayer>() : nullptr;
+    if (!page) return;
+    page->SetFamousUnit(*person);
+    openMeetFamousDialog();
+}
+
+}  // namespace
 
 void CFamousLayer::listenToNews() {
     auto& news = screens<FamousScreens>();
@@ -127,9 +143,13 @@ void CFamousLayer::SetSelfAnimateID(const FamousAttribute& record, const _GUID& 
             if (step.head != "hero") letSpeak(step, record);
         }
     };
-    playStory(story ? story : record.ownStory, tellAsHim, [dialog = engine::Weak<CFamousLayer>(this)] {
-        if (dialog) dialog->onStoryFinished();
-    });
+    const bool isNew = !story;  // with his own one he introduces himself
+    const bool plays = playStory(isNew ? record.ownStory : story, tellAsHim,
+                                 [dialog = engine::Weak<CFamousLayer>(this), &record, isNew] {
+                                     if (dialog) dialog->onStoryFinished();
+                                     if (isNew) showNewFriend(record);
+                                 });
+    if (isNew && !plays) showNewFriend(record);
 }
 
 }  // namespace Tarnhold

@@ -125,12 +125,12 @@ void CLevelUpInfoLayer::RefreshData() {
 
 // The skills stand in the order in which they can be learnt.
 void CLevelUpInfoLayer::showNewSkill(const QXHeroUnit& hero) {
-    opensSkill_ = false;
+    newSkill_ = nullptr;
     for (const _GUID& guid : learnableLines(&hero, SkillClassify_Active)) {
         const auto* skill = theAtt.table<SkillAttribute>().find(guid);
         if (!skill || int(skill->requiredLevel) < int(hero.get_Level())) continue;
-        opensSkill_ = int(skill->requiredLevel) == int(hero.get_Level());
-        if (!opensSkill_) return;
+        if (int(skill->requiredLevel) != int(hero.get_Level())) return;
+        newSkill_ = skill;
         showPartPicture(this, kSkillIconTag, skill->icon);
         return setPartText(this, kSkillNameTag, skill->Name);
     }
@@ -175,10 +175,10 @@ void CLevelUpInfoLayer::showFigures(const QXHeroUnit& hero) {
 
 // Without a new skill, or after the last gift, the panel is lower by its height.
 void CLevelUpInfoLayer::fitPanel() {
-    skill_->setVisible(opensSkill_);
+    skill_->setVisible(newSkill_);
     const float giftHeight = giftRow_ >= 0 ? giftHeight_ : 0;
     skill_->setPosition(skillPlace_ - Point{0, giftHeight_ - giftHeight});
-    const float height = giftHeight + (opensSkill_ ? skill_->getContentSize().height : 0);
+    const float height = giftHeight + (newSkill_ ? skill_->getContentSize().height : 0);
     const float growth = height - std::exchange(lowerHeight_, height);
     if (growth == 0) return;
     const Size size = panel_->getContentSize();
@@ -196,7 +196,7 @@ void CLevelUpInfoLayer::startAction() {
     reveal(upperParts_[1], 0.3f, FadeIn::create(0.1f));
     reveal(findControl(this, kHaloTag), 0.4f, FadeIn::create(0.2f));
     reveal(level, 1, Sequence::create(ScaleTo::create(0.1f, 1), make<Call>(burstAt)));
-    if (opensSkill_) {
+    if (newSkill_) {
         reveal(skill_, 0.35f,
                Sequence::create(FadeIn::create(0.1f), Call::create(this, &CLevelUpInfoLayer::showGuide)));
     }
@@ -223,9 +223,9 @@ void CLevelUpInfoLayer::btnCloseCallback(Object* button) {
 }
 
 void CLevelUpInfoLayer::btnCheckFuncCallback(Object* button) {
-    const bool opens = opensSkill_;
+    const SkillAttribute* skill = newSkill_;
     btnCloseCallback(button);
-    if (opens) openSkillDialog(0, -1);
+    if (skill) openSkillDialog(0, int(skill->ID));
 }
 
 void CLevelUpInfoLayer::btnCheckGiftCallback(Object* button) {

@@ -10,6 +10,7 @@ namespace Tarnhold {
 
 class AwardItemsUnit;
 class QXHeroUnit;
+class SkillAttribute;
 
 class CLevelUpInfoLayer : public CommonFullScreenFuncLayer {
 public:
@@ -38,7 +39,7 @@ private:
     engine::Point skillPlace_;
     engine::Point wordsPlace_;
     int giftRow_ = -1;
-    bool opensSkill_ = false;
+    const SkillAttribute* newSkill_ = nullptr;
     Tovic::Subscription heroChanged_;
 };
 

@@ -80,6 +80,7 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
 
     // Missions, activities and gifts.
     {"btnMission", &Hud::opens<openMissionDialog>},
+    {"btnDailyMission", &Hud::opens<openCanDODialog>},
     {"btnDailyMissionLayer", &Hud::opens<openDailyMissionDialog>},
     {"btnAchievement", &Hud::endsGlowAndOpens<OpenMainBtn_Achievement, openAchievementsDialog>},
     {"btnActive", &Hud::endsGlowAndOpens<OpenMainBtn_Activeness, openActiveDialog>},
@@ -105,7 +106,6 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     // Layouts may still name these.
     {"btnAthletics", &Hud::ignores},
     {"btnBuddyQuality", &Hud::ignores},
-    {"btnDailyMission", &Hud::ignores},
     {"btnEqiupGem", &Hud::ignores},
     {"btnGhost", &Hud::ignores},
     {"btnPlatform1", &Hud::ignores},

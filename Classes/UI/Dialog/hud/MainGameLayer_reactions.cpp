@@ -155,8 +155,10 @@ void CMainGameLayer::tellNext(float) {
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
     if (overlay && overlay->isPlayingEffect()) return;
     if (std::exchange(levelEffectPending_, false) && overlay) overlay->showEffect(levelEffect(), 1);
-    const bool hearsStory = dynamic_cast<MissionAnimateLayer*>(getTopmostUI());
-    if (hearsStory || (overlay && overlay->isTellingGains())) return;
+    const engine::Node* top = getTopmostUI();
+    const bool meetsSomebody =
+        top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
+    if (meetsSomebody || (overlay && overlay->isTellingGains())) return;
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();

@@ -14,6 +14,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/world_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
@@ -111,6 +112,15 @@ const PopulaceNavigate& choosePlace(const PopulaceAttribute& npc, const XString&
     return *chosen;
 }
 
+// On the way he only meets a ferryman, or a map of the world.
+bool sayWhereTo(const PopulaceAttribute& npc, const PopulaceNavigate& place) {
+    for (const GlobalMapAttribute& map : theAtt.table<GlobalMapAttribute>()) {
+        if (mapNameOf(map.scene) == place.scene)
+            toastWith(translateFormat("先去%s，再找%s", map.Name.c_str(), npc.Name.c_str()));
+    }
+    return true;
+}
+
 bool runHudFunction(CMainGameLayer* hud, int function) {
     if (hud) hud->DelayFunctionCallback(function);
     return true;
@@ -186,7 +196,9 @@ bool MainGameScene::NavigateToNpc(NavigateRefPopulace& reference) {
     const PopulaceNavigate& place = choosePlace(*record, getMapName());
     const Goal goal{{float(place.location.x), float(place.location.y)}, stageId, reference.kind};
     const Npc npc = FindPopulaceUnit(target, goal.point.x, goal.point.y);
-    if (!npc) return mapScene && leaveMapFor({*record, place, stageId, reference.kind});
+    if (!npc)
+        return mapScene && leaveMapFor({*record, place, stageId, reference.kind}) &&
+               sayWhereTo(*record, place);
     m_strPendingCommand.Empty();  // of a way to another map that he gives up for this one
     return approach(*npc, talkWith(npc, goal)) || refuse("无法寻路至目的地，请检查道路是否畅通");
 }

@@ -165,9 +165,6 @@ constinit DialogKind dialogs[] = {
     {"DungeonFriend", "dungeon/ui_config_dungeon_friend.xml", factory<DungeonFriend>},
     {"DungeonFriendMap", "dungeon/ui_config_dungeon_friend_map.xml", factory<DungeonFriendMap>},
     {"BigMap", "ui_config_big_map.xml", factory<BigMap>},
-    {"ActivityShootDayLayer", "activity/ui_config_activity_shootday_layer.xml",
-     factory<ActivityShootDayLayer>},
-    {"CanDoLayer", "ui_config_cando.xml", factory<CanDoLayer>},
 
     // Missions, activities and gifts.
     {"CMissionLayer", "ui_config_mission.xml", factory<CMissionLayer>},
@@ -181,6 +178,8 @@ constinit DialogKind dialogs[] = {
      factory<CGameEveryDayActivityLayer>},
     {"CFixTimeActivityLayer", "activity/ui_config_fixtimeactivity.xml", factory<CFixTimeActivityLayer>},
     {"CLotteryDrawLayer", "activity/ui_config_activity_lotterydraw_layer.xml", factory<CLotteryDrawLayer>},
+    {"ActivityShootDayLayer", "activity/ui_config_activity_shootday_layer.xml",
+     factory<ActivityShootDayLayer>},
     {"CActivityMoJinLayer", "activity/ui_config_activity_mojin_layer.xml", factory<CActivityMoJinLayer>},
     {"CActivityMoJinAwardLayer", "activity/ui_config_activity_mojin_award_layer.xml",
      factory<CActivityMoJinAwardLayer>},
@@ -200,6 +199,7 @@ constinit DialogKind dialogs[] = {
     // The game itself.
     {"CSetUpLayer", "ui_config_set_up.xml", factory<CSetUpLayer>},
     {"HelperLayer", "activity/ui_config_helper.xml", factory<HelperLayer>},
+    {"CanDoLayer", "ui_config_cando.xml", factory<CanDoLayer>},
     {"GlobalMapLayer", "ui_config_global_map_layer.xml", factory<GlobalMapLayer>},
     {"MissionAnimateLayer", "ui_config_mission_animate_layer.xml", factory<MissionAnimateLayer>},
 };

@@ -293,10 +293,22 @@ void openFixTimeActivity() {
     openFullscreen("CFixTimeActivityLayer");
 }
 
-void openActivityLotteryDrawLayer() {
+void openCanDODialog() {
+    openFullscreen("CanDoLayer");
+}
+
+// The suns hold the prizes of a lottery, so they come and go with it.
+static bool isLotteryOpen() {
     const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
-    if (!wheel) return;
-    wheel->isOpen ? openFullscreen("CLotteryDrawLayer") : toast("大转盘活动未开启");
+    return wheel && (wheel->isOpen || refuse("大转盘活动未开启"));
+}
+
+void openActivityLotteryDrawLayer() {
+    if (isLotteryOpen()) openFullscreen("CLotteryDrawLayer");
+}
+
+void openActivityShootDayLayer() {
+    if (isLotteryOpen()) openFullscreen("ActivityShootDayLayer", kNoArea);
 }
 
 void openMoJinDialog() {

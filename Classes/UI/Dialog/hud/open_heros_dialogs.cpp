@@ -167,4 +167,8 @@ void openMeetFamousDialog() {
     openCentred("CFamousMeetLayer", kNoArea);
 }
 
+void openVisitInfoFamousDialog() {
+    openCentred("CFamousVisitInfoLayer", kNoArea);
+}
+
 }  // namespace Tarnhold
