@@ -20,14 +20,16 @@ bool UnansweredRequests::Request::isDue() const {
 }
 
 bool UnansweredRequests::send(const NetPacket& packet, Kind kind) {
-    Request request{packet.frame(), kind};
+    Request request{packet.frame(), kind, sent_ + 1};
     const auto before = std::ranges::find(requests_, request.frame, &Request::frame);
     if (before != requests_.end()) {
         if (before->isDue()) return false;
         requests_.erase(before);
     }
     const bool canWait = kind == Kind::question && !gameApp().gameClient.isConnected();
-    if (transmit(request) || canWait) requests_.push_back(std::move(request));
+    if (!transmit(request) && !canWait) return true;
+    sent_ = request.number;
+    requests_.push_back(std::move(request));
     return true;
 }
 
@@ -43,6 +45,12 @@ bool UnansweredRequests::transmit(Request& request) {
 bool UnansweredRequests::hasAction() const {
     return std::ranges::any_of(requests_,
                                [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
+}
+
+bool UnansweredRequests::awaitsAnswerTo(uint32_t latest) const {
+    return std::ranges::any_of(requests_, [latest](const Request& one) {
+        return one.number <= latest && (one.sentAt == 0 || one.isDue());
+    });
 }
 
 void UnansweredRequests::pingAnswered() {

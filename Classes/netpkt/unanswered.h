@@ -18,6 +18,9 @@ public:
     // False when the same one still waits for its answer.
     bool send(const NetPacket& request, Kind kind);
     bool hasAction() const;
+    // The number of the latest one, and whether it or one before it still waits for its answer.
+    uint32_t latest() const { return sent_; }
+    bool awaitsAnswerTo(uint32_t latest) const;
 
     // ---- What becomes of the connection
 
@@ -32,6 +35,7 @@ private:
     struct Request {
         Bytes frame;
         Kind kind;
+        uint32_t number = 0;
         uint32_t ping = 0;  // the number of the one behind it
         int64_t sentAt = 0;
 
@@ -41,6 +45,7 @@ private:
     bool transmit(Request& request);
 
     std::vector<Request> requests_;
+    uint32_t sent_ = 0;
     uint32_t pingsSent_ = 0, pingsAnswered_ = 0;
 };
 

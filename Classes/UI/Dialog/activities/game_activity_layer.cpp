@@ -196,11 +196,11 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
         case kWorship:
             if (!hero->guildSubject || !hero->guildSubject->HasGuild()) return toast("请先加入宗门！");
             if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
-            return;
+            return hud->awaitDialog();
         case kTombRaiding:
             backKeyPressed();
             if (hero->moJinSubject) hero->moJinSubject->SynchInfo();
-            return;
+            return hud->awaitDialog();
         case kDuels:
             return hud->openPKActivityDialog();
         default:

@@ -96,6 +96,7 @@ void AthleticsLayer::btnHistory(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     history->opensOnAnswer = true;
     arena->QueryHistory();
+    gameApp().mainLayer->awaitDialog();
 }
 
 // ---- The chosen rival

@@ -1,6 +1,8 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -40,7 +42,9 @@ bool isLeadHero(const XString& name) {
 void viewPlayer(const XString& name, const char* ifOneself) {
     constexpr uint16_t kPlayerDetails = 52;
     if (isLeadHero(name)) return toast(ifOneself);
-    if (!name.IsEmpty()) sendUntilAnswered(NetPacket_String(kPlayerDetails, name));
+    if (name.IsEmpty()) return;
+    sendUntilAnswered(NetPacket_String(kPlayerDetails, name));
+    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->awaitDialog();
 }
 
 void befriendPlayer(const XString& name) {

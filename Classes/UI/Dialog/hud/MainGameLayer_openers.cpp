@@ -15,6 +15,7 @@
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
@@ -54,6 +55,11 @@ void CMainGameLayer::openFullscreen(std::string_view className, unsigned mask) {
     pushFullscreenUI(getDialog(className), mask);
 }
 
+void CMainGameLayer::awaitDialog() {
+    MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer) WaitingNote::awaitAnswers(*town->m_pMainFuncLayer, nullptr);
+}
+
 void CMainGameLayer::openCentred(std::string_view className, unsigned mask) {
     pushCenterUI(getDialog(className), mask);
 }
@@ -62,6 +68,7 @@ void CMainGameLayer::openCentred(std::string_view className, unsigned mask) {
 
 void CMainGameLayer::requestStoreDialog() {
     gameApp().store->RequestStoreVersion();
+    awaitDialog();
 }
 
 void CMainGameLayer::openStoreDialog() {
@@ -222,7 +229,9 @@ void CMainGameLayer::openTopListDialog() {
 
 void CMainGameLayer::requestCombatSortDialg() {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
-    if (boards) boards->OpenRankings();
+    if (!boards) return;
+    boards->OpenRankings();
+    awaitDialog();
 }
 
 void CMainGameLayer::openCombatSortDialg() {

@@ -83,8 +83,9 @@ void CMainGameLayer::hideTargetPanel() {
 
 void CMainGameLayer::acquireTargetDetails() {
     const auto target = targetUnit_.lock();
-    if (dynamic_cast<const QXPlayerUnit*>(target.get()))
-        sendUntilAnswered(NetPacket_String(kPlayerDetails, target->get_ShowName()));
+    if (!dynamic_cast<const QXPlayerUnit*>(target.get())) return;
+    sendUntilAnswered(NetPacket_String(kPlayerDetails, target->get_ShowName()));
+    awaitDialog();
 }
 
 // ---- Residents

@@ -59,6 +59,7 @@ void CMailBoxLayer::setVisible(bool visible) {
     if (rows_->getUnitCount() > 0) return updateLists();
     constexpr uint16_t kAskForList = 137;
     sendUntilAnswered(NetPacket_Int(kAskForList, 1));
+    WaitingNote::awaitAnswers(*this, rowsScroll_);
 }
 
 // A listing brings its mails one by one: the rows are made once, before the next frame.
