@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/contests/athletics_unit.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/question.h"
@@ -96,7 +97,7 @@ void AthleticsLayer::btnHistory(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     history->opensOnAnswer = true;
     arena->QueryHistory();
-    gameApp().mainLayer->awaitDialog();
+    WaitingNote::awaitDialog();
 }
 
 // ---- The chosen rival

@@ -1,8 +1,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/app/GameApp.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
@@ -44,7 +43,7 @@ void viewPlayer(const XString& name, const char* ifOneself) {
     if (isLeadHero(name)) return toast(ifOneself);
     if (name.IsEmpty()) return;
     sendUntilAnswered(NetPacket_String(kPlayerDetails, name));
-    if (CMainGameLayer* hud = gameApp().mainLayer.get()) hud->awaitDialog();
+    WaitingNote::awaitDialog();
 }
 
 void befriendPlayer(const XString& name) {

@@ -381,7 +381,6 @@ public:
     // By the class's name in the table.
     void openFullscreen(std::string_view className, unsigned mask = kNoArea);
     void openCentred(std::string_view className, unsigned mask = kCenterMask);
-    void awaitDialog();  // one that the server's answer opens has been asked for
 
     // The hero, his goods and his followers.
     void openEquipHeroAttDialog();

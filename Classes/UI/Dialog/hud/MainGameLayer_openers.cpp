@@ -55,11 +55,6 @@ void CMainGameLayer::openFullscreen(std::string_view className, unsigned mask) {
     pushFullscreenUI(getDialog(className), mask);
 }
 
-void CMainGameLayer::awaitDialog() {
-    MainGameScene* town = gameApp().mainScene.get();
-    if (town && town->m_pMainFuncLayer) WaitingNote::awaitAnswers(*town->m_pMainFuncLayer, nullptr);
-}
-
 void CMainGameLayer::openCentred(std::string_view className, unsigned mask) {
     pushCenterUI(getDialog(className), mask);
 }
@@ -68,7 +63,7 @@ void CMainGameLayer::openCentred(std::string_view className, unsigned mask) {
 
 void CMainGameLayer::requestStoreDialog() {
     gameApp().store->RequestStoreVersion();
-    awaitDialog();
+    WaitingNote::awaitDialog();
 }
 
 void CMainGameLayer::openStoreDialog() {
@@ -231,7 +226,7 @@ void CMainGameLayer::requestCombatSortDialg() {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (!boards) return;
     boards->OpenRankings();
-    awaitDialog();
+    WaitingNote::awaitDialog();
 }
 
 void CMainGameLayer::openCombatSortDialg() {

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -85,7 +86,7 @@ void CMainGameLayer::acquireTargetDetails() {
     const auto target = targetUnit_.lock();
     if (!dynamic_cast<const QXPlayerUnit*>(target.get())) return;
     sendUntilAnswered(NetPacket_String(kPlayerDetails, target->get_ShowName()));
-    awaitDialog();
+    WaitingNote::awaitDialog();
 }
 
 // ---- Residents

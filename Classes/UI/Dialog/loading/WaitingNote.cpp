@@ -3,6 +3,9 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/netpkt/unanswered.h"
 #include "foundation/translate.h"
@@ -48,6 +51,11 @@ void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
     note->awaited_ = unansweredRequests().latest();
     note->doing_ = [note] { return unansweredRequests().awaitsAnswerTo(note->awaited_) ? kLoading : nullptr; };
     note->update(0);
+}
+
+void WaitingNote::awaitDialog() {
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer) awaitAnswers(*town->m_pMainFuncLayer, nullptr);
 }
 
 void WaitingNote::update(float dt) {

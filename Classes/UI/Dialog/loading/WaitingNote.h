@@ -20,6 +20,8 @@ public:
     // The same until all is answered that has been asked up to now. Without a place the note stands in the
     // middle of the screen.
     static void awaitAnswers(engine::Node& screen, engine::Node* place);
+    // In town, for a dialog that opens with the answer.
+    static void awaitDialog();
 
     void update(float dt) override;
 
