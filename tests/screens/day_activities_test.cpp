@@ -235,9 +235,10 @@ TEST_F(Advice, SaysFromWhenOnEachAdviceHelps) {
     enterTown(14);
     hud().openHelperDialog(2);
     settleFrames();
-    const std::pair<int, const char*> closed[] = {{0, ""},          {2, "21级开放"},  {6, "16级开放"},
-                                                  {11, "20级开放"}, {13, "28级开放"}, {17, "该功能已关闭"},
-                                                  {19, "15级开放"}, {23, "22级开放"}, {25, ""}};
+    const std::pair<int, const char*> closed[] = {
+        {0, ""},          {2, "21级开放"},  {6, "16级完成[先打一场]任务后开放"},
+        {11, "20级开放"}, {13, "28级开放"}, {17, "该功能已关闭"},
+        {19, "15级开放"}, {23, "22级开放"}, {25, ""}};
     Ids shut;
     for (int kind = 0; kind <= 25; ++kind)
         if (!isEnabled(row(kind), 4)) shut.push_back(kind);

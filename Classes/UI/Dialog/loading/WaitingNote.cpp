@@ -49,7 +49,9 @@ void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
     if (!note) return;
     note->hidesAtOnce_ = true;
     note->awaited_ = unansweredRequests().latest();
-    note->doing_ = [note] { return unansweredRequests().awaitsAnswerTo(note->awaited_) ? kLoading : nullptr; };
+    note->doing_ = [note] {
+        return unansweredRequests().awaitsAnswerTo(note->awaited_) ? kLoading : nullptr;
+    };
     note->update(0);
 }
 
