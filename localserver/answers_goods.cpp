@@ -82,8 +82,11 @@ bool sell(Session& session, Wallets& wallets, Place place) {
 bool buyBack(Session& session, Wallets& wallets, Place place) {
     const Goods sold = *wallets.at(place);
     wallets.closeGap(place);
-    return place.wallet == BuyBack && keep(session, wallets, sold) &&
-           session.pay(Money_Copper, salePrice(sold));
+    if (place.wallet != BuyBack || !keep(session, wallets, sold) ||
+        !session.pay(Money_Copper, salePrice(sold)))
+        return false;
+    tellOfGifts(session, {{sold.item().Guid, sold.count}});
+    return true;
 }
 
 // Eggs and rename cards have requests of their own, and stay where they are.
@@ -168,9 +171,10 @@ void answerBuySlots(Session& session, const NetPacket_Int&) {
 
 void answerComposeFragments(Session& session, const NetPacket_Guid& request) {
     auto recipe = effectorOf<Item_Fragment_Effector>(ItemRef(request.guid).record);
-    changeWallets(session, [&](Wallets& wallets) {
+    const bool composed = changeWallets(session, [&](Wallets& wallets) {
         return recipe && wallets.take(request.guid, int(recipe->count)) && wallets.add(recipe->wholeItem);
     });
+    if (composed) tellOfGifts(session, {{recipe->wholeItem, 1}});
 }
 
 }  // namespace localserver

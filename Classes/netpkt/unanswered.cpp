@@ -20,14 +20,16 @@ bool UnansweredRequests::Request::isDue() const {
 }
 
 bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::function<void()>& answered) {
-    Request request{packet.frame(), kind, answered};
+    Request request{packet.frame(), kind, answered, sent_ + 1};
     const auto before = std::ranges::find(requests_, request.frame, &Request::frame);
     if (before != requests_.end()) {
         if (before->isDue()) return false;
         requests_.erase(before);
     }
     const bool canWait = kind == Kind::question && !game().gameClient.isConnected();
-    if (transmit(request) || canWait) requests_.push_back(std::move(request));
+    if (!transmit(request) && !canWait) return true;
+    sent_ = request.number;
+    requests_.push_back(std::move(request));
     return true;
 }
 
@@ -48,6 +50,12 @@ bool UnansweredRequests::hasAction() const {
 bool UnansweredRequests::awaits(uint16_t id) const {
     return std::ranges::any_of(requests_, [id](const Request& one) {
         return one.isDue() && Iocp::NetHeader::of(one.frame.data()).id == id;
+    });
+}
+
+bool UnansweredRequests::awaitsAnswerTo(uint32_t latest) const {
+    return std::ranges::any_of(requests_, [latest](const Request& one) {
+        return one.number <= latest && (one.sentAt == 0 || one.isDue());
     });
 }
 

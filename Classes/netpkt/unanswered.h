@@ -21,6 +21,9 @@ public:
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
     bool awaits(uint16_t id) const;
+    // The number of the latest one, and whether it or one before it still waits for its answer.
+    uint32_t latest() const { return sent_; }
+    bool awaitsAnswerTo(uint32_t latest) const;
 
     // ---- What becomes of the connection
 
@@ -36,6 +39,7 @@ private:
         Bytes frame;
         Kind kind;
         std::function<void()> answered;
+        uint32_t number = 0;
         uint32_t ping = 0;  // the number of the one behind it
         int64_t sentAt = 0;
 
@@ -45,6 +49,7 @@ private:
     bool transmit(Request& request);
 
     std::vector<Request> requests_;
+    uint32_t sent_ = 0;
     uint32_t pingsSent_ = 0, pingsAnswered_ = 0;
 };
 

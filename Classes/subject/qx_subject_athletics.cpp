@@ -107,7 +107,7 @@ bool QXAthleticsSubject::ReceiveAward(unsigned row) {
 bool QXAthleticsSubject::IsHaveAwardNotGet() const {
     const auto& awards = theAtt.global().arenaRankAwards;
     for (size_t row = 0; row < awards.size(); ++row) {
-        if (awards[row].rank >= int64_t(bestRank) && !isAwardTaken(row)) return true;
+        if (HasReached(awards[row].rank) && !isAwardTaken(row)) return true;
     }
     return false;
 }

@@ -22,6 +22,7 @@ public:
     static void SendAddChallengeCount();
     bool ResetCoolDown();
     bool ReceiveAward(unsigned row);
+    bool HasReached(int64_t place) const { return bestRank != 0 && int64_t(bestRank) <= place; }
     bool IsHaveAwardNotGet() const;
 
     void QueryForward();

@@ -1,5 +1,4 @@
 // The dialogs of the day's activities: battles to choose from, the tea house, the worship and the guide.
-#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
@@ -8,6 +7,7 @@
 #include "Classes/UI/Dialog/activities/gui_bai_layer.h"
 #include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/battle/fight_fail_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
@@ -239,9 +239,10 @@ TEST_F(Advice, SaysFromWhenOnEachAdviceHelps) {
     enterTown(14);
     openHelperDialog(2);
     settleFrames();
-    const std::pair<int, const char*> closed[] = {{0, ""},          {2, "21级开放"},  {6, "16级开放"},
-                                                  {11, "20级开放"}, {13, "28级开放"}, {17, "该功能已关闭"},
-                                                  {19, "15级开放"}, {23, "22级开放"}, {25, ""}};
+    const std::pair<int, const char*> closed[] = {
+        {0, ""},          {2, "21级开放"},  {6, "16级完成[先打一场]任务后开放"},
+        {11, "20级开放"}, {13, "28级开放"}, {17, "该功能已关闭"},
+        {19, "15级开放"}, {23, "22级开放"}, {25, ""}};
     Ids shut;
     for (int kind = 0; kind <= 25; ++kind)
         if (!isEnabled(row(kind), 4)) shut.push_back(kind);

@@ -219,6 +219,7 @@ TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
     row(find<CShopLayer>(), 1)->getSaleButton()->activate();
     quieten();
     EXPECT_EQ(itemIn(cell(0)), kHelmet);
+    EXPECT_TRUE(play("expect \"获得 皮盔\" 10"));
     EXPECT_LT(hero().GetCurrency(Money_Copper), rich);
     EXPECT_FALSE(row(find<CShopLayer>(), 1));
     ASSERT_TRUE(play("tap 1188,628\ngone CShopLayer 2\ngone CKitbagLayer 2"));

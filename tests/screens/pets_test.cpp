@@ -121,7 +121,7 @@ TEST_F(Pets, WithoutPetsThePageSaysWhereTheyComeFrom) {
 TEST_F(Pets, ADialogWhoseFunctionIsClosedSaysWhenItOpens) {
     enterTown({pet(kFox, 1, 0, 400)}, 5);
     openPetDialog(0);
-    EXPECT_EQ(takeToast(), "14级开放");
+    EXPECT_EQ(takeToast(), "14级完成[夜里会响的刀]任务后开放");
     ASSERT_TRUE(play("wait CPetLayer 2"));
     EXPECT_FALSE(dialog().getPage(CPetLayer::kAttributeTab));
 }

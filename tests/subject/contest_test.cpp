@@ -119,6 +119,7 @@ TEST_F(ArenaTest, RecordsRivalsAndHistoryAreAnnounced) {
     Ids events;
     auto subscription =
         arena().event.subscribe([&](QXAthleticsSubject*, int event) { events.push_back(event); });
+    EXPECT_FALSE(arena().IsHaveAwardNotGet()) << "his rank isn't known yet";
     NetPacket_AthleticsRecord record;
     for (unsigned rank : {30, 30, 45}) {
         record.rank = rank;

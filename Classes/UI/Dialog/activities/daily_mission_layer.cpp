@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_daily_attribute.h"
@@ -18,7 +19,8 @@ namespace Tarnhold {
 namespace {
 
 enum Tag {
-    kMissionsTag = 101,
+    kAllTag = 100,
+    kMissionsTag,
     kGoalsTag,
     kClaimTag,
     kAwardTag,
@@ -74,6 +76,7 @@ void DailyMissionLayer::setVisible(bool visible) {
     if (!visible || !today) return;
     changes_.listen(today->event, [this](QXMissionDailySubject*, int) { Refresh(); });
     today->QueryFlushAll();
+    WaitingNote::awaitAnswers(*this, find(kAllTag));
 }
 
 void DailyMissionLayer::Refresh() {

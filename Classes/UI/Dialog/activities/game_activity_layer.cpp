@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/mission_purpose.h"
@@ -196,11 +197,11 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
         case kWorship:
             if (!hero->guildSubject || !hero->guildSubject->HasGuild()) return toast("请先加入宗门！");
             if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
-            return;
+            return WaitingNote::awaitDialog();
         case kTombRaiding:
             backKeyPressed();
             if (hero->moJinSubject) hero->moJinSubject->SynchInfo();
-            return;
+            return WaitingNote::awaitDialog();
         case kDuels:
             return openPKActivityDialog();
         case kSunShooting:

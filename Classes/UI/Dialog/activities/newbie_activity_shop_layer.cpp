@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
@@ -37,6 +38,7 @@ bool NewbieActivityShopLayer::initAfterCreate() {
     RefreshGoods();
     RefreshTime();
     if (const auto hero = leadHero()) hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
+    WaitingNote::awaitAnswers(*this, find(kTimeTag));
     return true;
 }
 

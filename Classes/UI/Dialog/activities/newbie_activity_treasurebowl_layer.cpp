@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/toast.h"
@@ -90,6 +91,7 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
     ResetGoldAnim();
     hero->NewbieActivity_QueryReward();
     hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
+    WaitingNote::awaitAnswers(*this, find(kTimeTag));
     schedule(&NewbieActivityTreasureBowlLayer::update, kNewsSeconds);
     return true;
 }

@@ -93,6 +93,7 @@ void AthleticsLayer::setVisible(bool visible) {
         setPartText(this, tag, {});
     for (const int tag : {kMoneyTag, kPrestigeTag})
         if (auto* value = find<IconValueCtl>(tag)) value->setString({});
+    enablePart(this, kBuyTag, false);
     waits_ = true;
     sendUntilAnswered(kAskForArenaRecord());
     SetRewardNotifyVisible();

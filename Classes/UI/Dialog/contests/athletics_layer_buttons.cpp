@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/contests/athletics_unit.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/question.h"
@@ -94,6 +95,7 @@ void AthleticsLayer::btnHistory(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     history->opensOnAnswer = true;
     arena->QueryHistory();
+    WaitingNote::awaitDialog();
 }
 
 // ---- The chosen rival

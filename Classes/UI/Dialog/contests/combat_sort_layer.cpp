@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/contests/sort_unit.h"
 #include "Classes/UI/Dialog/contests/top_list_btn.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/subject/qx_subject_time_prision.h"
@@ -42,9 +43,11 @@ bool CombatSortLayer::initAfterCreate() {
 }
 
 void CombatSortLayer::ask(unsigned board) {
+    constexpr int kBoardTag = 80800;
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (!boards) return;
     board == Board_Pet ? boards->QueryPetTopList() : boards->QueryCommonTopList(int(board));
+    WaitingNote::awaitAnswers(*this, find(kBoardTag));
 }
 
 void CombatSortLayer::btnLookFirst(engine::Object*) {

@@ -36,7 +36,7 @@ private:
     void tabCallback(engine::Object*) {
         ask(board);
     }
-    static void ask(unsigned board);
+    void ask(unsigned board);
     void btnLookFirst(engine::Object* sender);
 
     CombatSortPage *players_ = nullptr, *pets_ = nullptr;

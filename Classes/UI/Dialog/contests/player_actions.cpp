@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject_society.h"
@@ -38,7 +39,9 @@ bool isLeadHero(const XString& name) {
 
 void viewPlayer(const XString& name, const char* ifOneself) {
     if (isLeadHero(name)) return toast(ifOneself);
-    if (!name.IsEmpty()) sendUntilAnswered(kViewPlayer(name));
+    if (name.IsEmpty()) return;
+    sendUntilAnswered(kViewPlayer(name));
+    WaitingNote::awaitDialog();
 }
 
 void befriendPlayer(const XString& name) {

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/netpkt/packets_arena.h"
@@ -17,7 +18,7 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kScrollTag = 32001, kCountdownTag = 33100, kOwnRankTag = 33101, kRowsTag = 33103 };
+enum Tag { kListTag = 32000, kScrollTag, kCountdownTag = 33100, kOwnRankTag = 33101, kRowsTag = 33103 };
 enum RowTag { kRankTag = 100, kNameTag = 101, kPointsTag = 102, kAwardTag = 103 };
 
 constexpr int kPlaces = int(std::tuple_size_v<decltype(NetPacket_TimePrisionTopList::entries)>);
@@ -61,7 +62,9 @@ void CTimePrisionTopListLayer::addRows() {
 void CTimePrisionTopListLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
-    if (visible && prison) prison->QueryTopList();
+    if (!visible || !prison) return;
+    prison->QueryTopList();
+    WaitingNote::awaitAnswers(*this, find(kListTag));
 }
 
 void CTimePrisionTopListLayer::updateList(const NetPacket_TimePrisionTopList& list) {

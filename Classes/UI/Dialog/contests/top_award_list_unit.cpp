@@ -34,7 +34,7 @@ void TopAwardListUnit::SetUnit(unsigned row, engine::Node* dialog) {
 
     const auto arena = leadSubject<QXAthleticsSubject>();
     if (!arena) return;
-    const bool reached = int64_t(arena->bestRank) <= award->rank;
+    const bool reached = arena->HasReached(award->rank);
     tintPart(this, kRankTag, reached ? kInReach : kOutOfReach);
     if (auto* claim = find<CMenuTTFLabel>(kClaimTag)) claim->setEnabled(reached);
 }

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/contests/top_award_list_unit.h"
 #include "Classes/UI/Dialog/contests/top_list_btn.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
@@ -47,9 +48,12 @@ void TopListLayer::addPlaces(CommonGrid& grid) {
 
 // The server wants to know who looks at the top lists; its answers are not shown.
 void TopListLayer::setVisible(bool visible) {
+    constexpr int kPlacesScrollTag = 1000;
     CommonFullScreenFuncLayer::setVisible(visible);
-    for (int kind = 0; visible && kind < 3; ++kind)
+    if (!visible) return;
+    for (int kind = 0; kind < 3; ++kind)
         sendUntilAnswered(kAskForTopList(kind));
+    WaitingNote::awaitAnswers(*this, find(kPlacesScrollTag));
 }
 
 void TopListLayer::SetTopList(const NetPacket_AthleticsTopList& list) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
@@ -20,6 +21,7 @@ enum Tag {
     kOpenTag = 26403,
     kApplicantsTag = 26404,
     kNobodyTag = 26405,
+    kListingTag = 26406,  // with that nobody has applied
 };
 
 }  // namespace
@@ -71,6 +73,7 @@ bool GuildApplicantLayer::initAfterCreate() {
         row.setListener(this, &GuildApplicantLayer::onListUnitClicked);
     });
     if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) membership->AskApplicantList();
+    WaitingNote::awaitAnswers(*this, find(kListingTag));
     return true;
 }
 

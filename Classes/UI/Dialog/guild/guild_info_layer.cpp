@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
 #include "Classes/UI/Dialog/guild/guild_member_unit.h"
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/player_name.h"
 #include "Classes/subject/qx_subject_guild.h"
@@ -70,8 +71,9 @@ void GuildInfoLayer::setVisible(bool visible) {
 
 void GuildInfoLayer::askForMembers() {
     const auto membership = leadSubject(&QXHeroUnit::guildSubject);
-    if (membership && membership->HasGuild() && !membership->guild->hasAllMembers())
-        membership->AskMemberList();
+    if (!membership || !membership->HasGuild() || membership->guild->hasAllMembers()) return;
+    membership->AskMemberList();
+    WaitingNote::awaitAnswers(*this, find(kListTag));
 }
 
 // ---- News

@@ -125,8 +125,9 @@ void CGuildLayer::OnGuildChanged(GuildEvent event, int value, const XString& tex
     SetTabNotifyVisible();
 }
 
+// Without members it isn't known yet.
 void CGuildLayer::SetTotalCombatValue(int value) {
-    setPartText(this, kCombatTag, translateFormat("总战力：%d", value));
+    setPartText(this, kCombatTag, value ? translateFormat("总战力：%d", value) : XString());
 }
 
 void CGuildLayer::SetTabNotifyVisible() {

@@ -16,7 +16,6 @@ const CallbackTable<GuildListLayer> GuildListLayer::callbacks = {
 bool GuildListLayer::initAfterCreate() {
     constexpr int kListTag = 26202;
     if (!need(list_, kListTag)) return true;
-    WaitingNote::attachWhile([this] { return waits_; }, *this, *list_);
     pageTurned_ =
         list_->pageEvent.subscribe([this](CommonPageScroll*, int page) { onListPageChanged(page); });
     rows_.init<GuildListUnit>(*list_, "guild_list_unit", [](GuildListUnit& row, int index) {
@@ -36,10 +35,10 @@ void GuildListLayer::setVisible(bool visible) {
     updateList();
     list_->setChoosedPageIndex(0, false, true);
     askForPage(0);
+    WaitingNote::awaitAnswers(*this, list_);
 }
 
-void GuildListLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
-    if (event == GuildEvent::ListPage) waits_ = false;
+void GuildListLayer::OnGuildChanged(GuildEvent, int, const XString&) {
     updateList();
 }
 

@@ -27,7 +27,6 @@ private:
     CommonPageScroll* list_ = nullptr;
     LongList rows_;
     int page_ = 0;
-    bool waits_ = true;                     // for the first guilds
     CreateGuildLayer* founding_ = nullptr;  // from its first use on
     Tovic::Subscription pageTurned_;
 };

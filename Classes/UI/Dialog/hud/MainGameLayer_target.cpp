@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
@@ -81,8 +82,9 @@ void CMainGameLayer::hideTargetPanel() {
 
 void CMainGameLayer::acquireTargetDetails() {
     const auto target = targetUnit_.lock();
-    if (dynamic_cast<const QXPlayerUnit*>(target.get()))
-        sendUntilAnswered(kViewPlayer(target->get_ShowName()));
+    if (!dynamic_cast<const QXPlayerUnit*>(target.get())) return;
+    sendUntilAnswered(kViewPlayer(target->get_ShowName()));
+    WaitingNote::awaitDialog();
 }
 
 // ---- Residents

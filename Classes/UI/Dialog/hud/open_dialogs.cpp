@@ -18,6 +18,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
@@ -87,6 +88,7 @@ void closeAllUI() {
 
 void requestStoreDialog() {
     gameApp().store->RequestStoreVersion();
+    WaitingNote::awaitDialog();
 }
 
 void openStoreDialog() {
@@ -214,7 +216,9 @@ void openTopListDialog() {
 
 void requestCombatSortDialg() {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
-    if (boards) boards->OpenRankings();
+    if (!boards) return;
+    boards->OpenRankings();
+    WaitingNote::awaitDialog();
 }
 
 void openCombatSortDialg() {

@@ -3,35 +3,74 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/town/MainGameScene.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
+#include "Classes/netpkt/unanswered.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
 
-void WaitingNote::attach(engine::Node& screen, engine::Node& place, const Doing& doing) {
+namespace {
+
+constexpr char kLoading[] = "正在加载中……";
+
+}  // namespace
+
+WaitingNote* WaitingNote::attach(engine::Node& screen, engine::Node* place) {
     auto* note = UIXMLMgr::createNodeFromCommonCtlName<WaitingNote>("waiting_note");
-    if (!note) return;
-    note->doing_ = doing;
-    note->place_ = &place;
+    if (!note) return nullptr;
+    note->place_ = place;
     note->setVisible(false);
     screen.addChild(note);
     note->scheduleUpdate();
+    return note;
+}
+
+void WaitingNote::attach(engine::Node& screen, engine::Node& place, const Doing& doing) {
+    if (WaitingNote* note = attach(screen, &place)) note->doing_ = doing;
 }
 
 void WaitingNote::attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place) {
-    attach(screen, place, [loads] { return loads() ? "正在加载中……" : nullptr; });
+    WaitingNote* note = attach(screen, &place);
+    if (!note) return;
+    note->hidesAtOnce_ = true;
+    note->doing_ = [loads] { return loads() ? kLoading : nullptr; };
+}
+
+void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
+    WaitingNote* note = nullptr;
+    for (Node* child : *screen.getChildren()) {
+        auto* former = dynamic_cast<WaitingNote*>(child);
+        if (former && former->place_ == place) note = former;
+    }
+    if (!note) note = attach(screen, place);
+    if (!note) return;
+    note->hidesAtOnce_ = true;
+    note->awaited_ = unansweredRequests().latest();
+    note->doing_ = [note] {
+        return unansweredRequests().awaitsAnswerTo(note->awaited_) ? kLoading : nullptr;
+    };
+    note->update(0);
+}
+
+void WaitingNote::awaitDialog() {
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer) awaitAnswers(*town->m_pMainFuncLayer, nullptr);
 }
 
 void WaitingNote::update(float dt) {
     constexpr float kPatience = 0.5f;
     const char* doing = doing_();
     waited_ = doing ? waited_ + dt : 0;
-    if (waited_ < kPatience) doing = nullptr;
-    const char* before = std::exchange(shown_, doing);
-    if (before == doing) return;
+    const bool isLong = waited_ >= kPatience;
+    const bool hides = doing && (hidesAtOnce_ || isLong);
+    if (std::exchange(hides_, hides) != hides && place_) place_->setVisible(!hides);
+    if (!isLong) doing = nullptr;
+    if (std::exchange(shown_, doing) == doing) return;
     if (doing) say(translate(doing));
     setVisible(doing);
-    place_->setVisible(!doing);
 }
 
 // In the middle of its place, and as wide as the text.
@@ -42,8 +81,9 @@ void WaitingNote::say(const char* text) {
     if (const Node* label = find(kTextTag))
         NodeUtil::resizeWithBackground(this,
                                        {label->getBoundingBox().right() + kMargin, getContentSize().height});
-    const engine::Size size = place_->getContentSize();
-    setPosition(getParent()->toNode(place_->toWorld({size.width / 2, size.height / 2})));
+    const Node* place = place_ ? place_ : getParent();
+    const engine::Size size = place->getContentSize();
+    setPosition(getParent()->toNode(place->toWorld({size.width / 2, size.height / 2})));
 }
 
 const char* doingOfLogin() {

@@ -15,18 +15,26 @@ public:
 
     // For as long as the screen lives.
     static void attach(engine::Node& screen, engine::Node& place, const Doing& doing);
-    // For what the server sends once the screen is open.
+    // For a place that has nothing true to say before the server's answer: it is hidden at once.
     static void attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place);
+    // The same until all is answered that has been asked up to now. Without a place the note stands in the
+    // middle of the screen.
+    static void awaitAnswers(engine::Node& screen, engine::Node* place);
+    // In town, for a dialog that opens with the answer.
+    static void awaitDialog();
 
     void update(float dt) override;
 
 private:
+    static WaitingNote* attach(engine::Node& screen, engine::Node* place);
     void say(const char* text);
 
     Doing doing_;
     engine::Node* place_ = nullptr;
     const char* shown_ = nullptr;
     float waited_ = 0;
+    bool hidesAtOnce_ = false, hides_ = false;
+    uint32_t awaited_ = 0;  // the latest of the requests
 };
 
 // What a login is doing.

@@ -57,6 +57,7 @@ void CMailBoxLayer::setVisible(bool visible) {
     showPart(this, kMailTag, false);
     if (rows_->getUnitCount() > 0) return updateLists();
     sendUntilAnswered(kAskForMailList(1));
+    WaitingNote::awaitAnswers(*this, rowsScroll_);
 }
 
 // A listing brings its mails one by one: the rows are made once, before the next frame.

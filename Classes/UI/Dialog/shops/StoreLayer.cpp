@@ -11,6 +11,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/shops/store_comfirm_layer.h"
 #include "Classes/UI/Dialog/shops/store_texts.h"
 #include "Classes/app/GameApp.h"
@@ -81,6 +82,7 @@ bool StoreLayer::initAfterCreate() {
         return false;
     }
     if (!need(list_, kListTag) || !need(tabs_, kTabsTag)) return false;
+    WaitingNote::attachWhile([this] { return arrivedAt_ == 0; }, *this, *list_);
     tabs_->setDelegate(this);
     for (engine::Node* tab : tabs_->getUnits())
         tab->setVisible(false);
