@@ -102,7 +102,7 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
                               : step.kind == Step::until  ? repeat(step, next)
                                                           : carryOut(step);
         if (step.kind == Step::again) next = step.partner;
-        if (trouble.empty()) continue;
+        if (trouble.empty() || (step.mayFail && !director().isEndRequested())) continue;
         report(step, trouble);
         return false;
     }

@@ -213,8 +213,11 @@ std::optional<std::vector<Step>> readScript(const std::string& file, std::istrea
         ++number;
         std::vector<std::string> words = splitWords(line);
         if (words.empty()) continue;
+        const bool isAttempt = words[0] == "try" && words.size() > 1;
+        if (isAttempt) words.erase(words.begin());
         const Form* form = findByName(kForms, words[0]);
         Step step{form ? form->kind : Step::wait, number, line};
+        step.mayFail = isAttempt;
         if (form && readParts(form->pattern, words, step)) {
             steps.push_back(std::move(step));
             continue;

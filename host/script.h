@@ -29,6 +29,7 @@ struct Step {
     std::string text = {};  // to type, or the name of a file
     void (*press)() = nullptr;
     size_t partner = 0;       // of an until the place of its again, and the other way round
+    bool mayFail = false;     // the script goes on all the same
     bool needsField = false;  // the key means something only while a text field has the focus
 };
 

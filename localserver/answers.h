@@ -295,6 +295,7 @@ void challengeHero(Session& session, const XString& challenger);
 void enterDuel(Session& session, const XString& opponent, std::optional<int> stake = {});
 void endFriendlyDuel(Session& session, bool won, int stake);
 void runBattle(Session& session);  // between requests, several times a second
+void ambushByAnybody(Session& session);
 void countKill(Session& session, const _GUID& monster);
 void countToday(Session& session, DailyCounter counter);  // for the daily missions
 void beActive(Session& session, ActiveKind task);         // for activeness

@@ -1,12 +1,16 @@
 // The town: who stands in it, and the news that the client asks for on arrival. There is none.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/world_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
 #include "Classes/rules/populace_functions.h"
+#include "Classes/subject/qx_subject_globalboss.h"
 #include "foundation/path.h"
 #include "localserver/answers.h"
+#include "localserver/arena.h"
 #include "localserver/goods.h"
+#include "localserver/stage_battle.h"
 
 namespace localserver {
 
@@ -107,6 +111,24 @@ void ambush(Session& session) {
 }
 
 }  // namespace
+
+// Each kind of fight in turn, and each level of the story, wherever he is. No limit of the day holds.
+void ambushByAnybody(Session& session) {
+    World& world = session.world;
+    constexpr auto kPeace = std::chrono::seconds(15);
+    const auto now = Clock::now();
+    if (world.ambush != "anybody" || now < world.nextAmbush) return;
+    if (std::exchange(world.nextAmbush, now + kPeace) == Clock::time_point()) return;
+    const unsigned turn = world.ambushes++, kind = turn % 6;
+    world.battle = world.bossBattle = nullptr;
+    world.bossStatus = QXGlobalBossSubject::Fighting;
+    if (kind == 0) return answerNextFloor(session, {});
+    if (kind == 1) return enterDuel(session, translate("过路的侠客"));
+    if (kind == 2) return answerEnterBoss(session, {});
+    const auto& levels = theAtt.table<BattleStageDLevelAttribute>();
+    world.battle = kind == 3 ? enterArena(session, 1 + turn % kLastRank)
+                             : StageBattle::enter(session, *levels.at(turn / 3 % levels.size()));
+}
 
 void travel(Session& session, const XString& path, int x, int y, const XString& command) {
     Hero& hero = session.hero();

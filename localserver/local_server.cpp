@@ -144,10 +144,13 @@ void LocalServer::runWorld() {
             ripenCrops(connection.session);
             tendHome(connection.session);
             endStates(connection.session);
+            ambushByAnybody(connection.session);
         }
         runBattle(connection.session);
         runWar(connection.session);
-        queue(connection, std::exchange(connection.session.answers, {}), false);
+        std::vector<Bytes> news = std::exchange(connection.session.answers, {});
+        if (storm_ && world_.player.hero) storm_->joinIn(news);
+        queue(connection, std::move(news), false);
     }
 }
 

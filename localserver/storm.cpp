@@ -56,6 +56,13 @@ const std::vector<uint16_t> Storm::kAllIds = {GAME_MESSAGES(ID)};
 const std::set<uint16_t> Storm::kSendingAway = {6,   9,   39,  40,  44,  260, 261,
                                                 262, 263, 264, 265, 266, 267, 365};
 
+// What ends a fight comes seldom. After a subject or the last page of goods the client asks for all other
+// subjects, and the town comes with them.
+size_t Storm::rarityOf(uint16_t id) {
+    static const std::set<uint16_t> kEndingFights = {41, 67, 284, 286, 288, 399};
+    return kSendingAway.contains(id) ? 500 : kEndingFights.contains(id) ? 50 : 1;
+}
+
 void Storm::joinIn(std::vector<Bytes>& answers) {
     Notes notes(*this);
     for (const Bytes& frame : answers)
@@ -63,7 +70,7 @@ void Storm::joinIn(std::vector<Bytes>& answers) {
     // Much of it makes the game ask for more: with more at a time it would never end.
     for (size_t count = below(8) ? below(3) : below(60); count > 0; --count) {
         const uint16_t id = anyId();
-        if (!kSendingAway.contains(id) || below(30) == 0) answers.push_back(lie(id));
+        if (below(rarityOf(id)) == 0) answers.push_back(lie(id));
     }
 }
 

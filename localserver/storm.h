@@ -35,6 +35,7 @@ private:
     const T& oneOf(const std::vector<T>& values) {
         return values[below(values.size())];
     }
+    static size_t rarityOf(uint16_t id);
     void damage(Bytes& frame);
     int64_t nextNumber() override;
     std::string nextText() override;

@@ -40,8 +40,10 @@ struct World {
     bool chatter = false;     // a hero who comes into a town hears some talk
     unsigned crowd = 0;       // more players in the city
     // Who waits at the first town's west end: "bandits", a "rival" of the arena, a "duellist", the world
-    // "boss" or the "tower"; empty: nobody.
+    // "boss" or the "tower"; empty: nobody. "anybody" finds him everywhere, now and then.
     XString ambush;
+    unsigned ambushes = 0;  // by anybody
+    Clock::time_point nextAmbush;
     std::optional<Challenge> challenge;  // that he has not answered yet
     bool weakEnemies = false;            // one blow kills each of them
     std::shared_ptr<Battle> battle;      // in which the hero fights: it outlives a lost connection

@@ -8,7 +8,15 @@
 
 namespace Tarnhold {
 
+// The hero outlives his battles.
+SceneWithBattle::~SceneWithBattle() {
+    for (const auto& held : fighters_) {
+        if (const auto unit = held.lock(); unit && unit->scene == this) unit->scene = nullptr;
+    }
+}
+
 void SceneWithBattle::ShowFighter(const stl::shared_ptr<QXUnit>& unit, ActionShape& figure) {
+    fighters_.push_back(unit);
     unit->scene = this;
     unit->SetActionShape(&figure);
     figure.SetShadow(this);

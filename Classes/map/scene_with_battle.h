@@ -7,6 +7,7 @@ namespace Tarnhold {
 
 class SceneWithBattle : public SceneWithRole {
 public:
+    ~SceneWithBattle() override;
     virtual bool InitBattle(const XString& path) { return LoadScene(path); }
 
     // The battle holds its fighters: they are no units of the map. The figure stands there by now.
@@ -15,6 +16,9 @@ public:
 protected:
     // The battle updates its fighters itself, since it may pause.
     bool updatesUnit(const QXUnit& unit) const override;
+
+private:
+    std::vector<stl::weak_ptr<QXUnit>> fighters_;
 };
 
 }  // namespace Tarnhold

@@ -69,6 +69,15 @@ protected:
     stl::shared_ptr<NotingController> controller = stl::shared_ptr<NotingController>::make();
 };
 
+TEST_F(Movement, AFighterOutlivesHisMap) {
+    const REF figure(new ActionShape);
+    ground->ShowFighter(walker, *figure);
+    EXPECT_EQ(walker->scene, ground.get());
+    ground = nullptr;
+    EXPECT_FALSE(walker->scene);
+    push(0);
+}
+
 TEST_F(Movement, TheStickLeadsAlongWalls) {
     const struct {
         Point from;

@@ -412,6 +412,8 @@ TEST_F(PlayerTest, HeTriesAgainUntilSomethingHappens) {
     EXPECT_EQ(door->knocks, 3);
     EXPECT_NE(play("until \"请进\" 5\nwait 1\nagain\n").find("is not on the screen"), std::string::npos);
     EXPECT_NE(play("until \"请进\" 5\nwait 1\n").find("until without again"), std::string::npos);
+    EXPECT_EQ(play("try until \"请进\" 2\nwait 1\nagain\ntry tap \"请进\"\ntap \"敲门\"\n"), "");
+    EXPECT_EQ(door->knocks, 4);
 }
 
 // Notes which of its buttons are pressed, and may keep something for each.
