@@ -1,5 +1,6 @@
 // The town: who stands in it, and the news that the client asks for on arrival. There is none.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/world_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
@@ -7,6 +8,7 @@
 #include "foundation/path.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/stage_battle.h"
 
 namespace localserver {
 
@@ -104,6 +106,8 @@ void ambush(Session& session) {
     if (who == "duellist") challengeHero(session, translate("过路的侠客"));
     if (who == "boss") answerEnterBoss(session, {});
     if (who == "tower") answerNextFloor(session, {});
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(uint32_t(atoi(who)));
+    if (level) session.world.battle = StageBattle::enter(session, *level);
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ constexpr char kUsage[] =
     "  --chatter       the townsmen and the server have something to say when the hero comes into a town\n"
     "  --crowd N       so many other players stroll about the city\n"
     "  --ambush[=WHO]  a hero who makes for the west end of the first town is in a battle: against bandits,\n"
-    "                  or WHO is a rival, boss or tower; a duellist asks him first\n"
+    "                  or WHO is a rival, boss, tower or a stage's level; a duellist asks him first\n"
     "  --weak          one blow kills each enemy\n"
     "  --boss          the world boss is there\n"
     "  --tea           the tea house serves\n"
