@@ -1,49 +1,109 @@
-// A fight as a player has it, begun right after his login: after its loading page no frame may take longer
-// than a cheap phone has for it, and its pictures no more memory.
+// Whole fights as a player has them, each begun right after his login: without their loading pages, no frame
+// may take longer than a cheap phone has for it, and their pictures no more memory.
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <fstream>
 
 #include "bench/measure.h"
 
 namespace {
 
-constexpr double kMostMemory = 125;  // MB
-constexpr int kMostPlays = 3;        // a busy machine has a slower processor, so the best one counts
+constexpr double kMostPictures = 125, kMostMemory = 300;  // MB
+constexpr int kMostPlays = 3;      // a busy machine has a slower processor, so the best one counts
+constexpr int kLoadingFrame = 50;  // ms; the loading page has longer ones than the game
 
-struct Fight {
-    bool held = false;
-    int slowFrames = 0;
-    double memory = 0;
+// He fights by himself, and a tap goes on in a story.
+constexpr const char* kAutomatic = R"(wait CBattleMainLayer 60
+shot begins.png
+until "自动战斗中" 60
+tap 1145,672
+wait 1
+again
+until CTreasureBoxLayer 400
+tap 640,300
+wait 1
+again
+wait 3
+)";
+
+constexpr const char* kWithOthers = R"(wait GlobalBossLayer 60
+shot begins.png
+tap "自动" 30
+wait 30
+)";
+
+constexpr const char* kByHand = R"(wait CPKAnswerLayer 10
+tap "应战"
+wait CBattleMainLayer 60
+shot begins.png
+until "你胜利了" 300
+tap 1176,105
+wait 0.3
+again
+)";
+
+constexpr struct {
+    const char *name, *server, *course;
+} kFights[] = {
+    {"the bamboo grove", "--ambush=11", kAutomatic},
+    {"the grove's heroes", "--ambush=13", kAutomatic},
+    {"the bandits' den", "--ambush=21", kAutomatic},
+    {"the arena", "--ambush=rival", kAutomatic},
+    {"the world boss", "--boss --ambush=boss", kWithOthers},
+    {"a duel", "--ambush=duellist", kByHand},
 };
 
-Fight playFight() {
-    FILE* game = popen(
-        "cd " SOURCE_FOLDER " && tests/journeys/run " BUILD_FOLDER " bench/fight.txt --stats 2>&1", "r");
+struct Costs {
+    bool held = false;
+    int slowFrames = 0;
+    double pictures = 0, memory = 0;
+};
+
+Costs play(const char* server, const char* course) {
+    std::ofstream(BUILD_FOLDER "/bench/fight.txt")
+        << "# server: --level 30 " << server << '\n'
+        << std::ifstream(SOURCE_FOLDER "/bench/fight.txt").rdbuf() << course;
+    FILE* game = popen("cd " SOURCE_FOLDER " && tests/journeys/run " BUILD_FOLDER " " BUILD_FOLDER
+                       "/bench/fight.txt --stats 2>&1",
+                       "r");
     if (!game) return {};
-    Fight fight;
-    bool counts = false;
+    Costs costs;
+    bool fights = false;
     for (char line[1000]; fgets(line, sizeof line, game);) {
-        if (strstr(line, "begins.png")) counts = true;
-        if (strstr(line, "over.png")) counts = false;
-        sscanf(line, "textures %lf", &fight.memory);
-        if (!counts || !strstr(line, "slow frame")) continue;
+        if (strstr(line, "begins.png")) fights = true;
+        sscanf(line, "textures %lf", &costs.pictures);
+        sscanf(line, "memory %lf", &costs.memory);
+        int interval = 0;
+        sscanf(line, "slow frame: %*d ms of %d", &interval);
+        if (!fights || interval == 0 || interval > kLoadingFrame) continue;
         fputs(line, stdout);
-        ++fight.slowFrames;
+        ++costs.slowFrames;
     }
-    fight.held = pclose(game) == 0;
-    return fight;
+    costs.held = pclose(game) == 0;
+    return costs;
 }
 
 }  // namespace
 
 void measureFight() {
-    Fight best = playFight();
-    for (int plays = 1; best.held && best.slowFrames > 0 && plays < kMostPlays; ++plays) {
-        const Fight next = playFight();
-        if (next.slowFrames < best.slowFrames) best = next;
+    Costs most{true};
+    for (const auto& [name, server, course] : kFights) {
+        Costs best = play(server, course);
+        for (int plays = 1; plays < kMostPlays && (!best.held || best.slowFrames > 0); ++plays) {
+            const Costs next = play(server, course);
+            if (next.held && (!best.held || next.slowFrames < best.slowFrames)) best = next;
+        }
+        if (!best.held) printf("%s was not fought to its end\n", name);
+        report((std::string(name) + ": frames of more than 8 ms").c_str(), best.slowFrames, "allowed", 0, "");
+        most.held &= best.held;
+        most.slowFrames += best.slowFrames;
+        most.pictures = std::max(most.pictures, best.pictures);
+        most.memory = std::max(most.memory, best.memory);
     }
-    report("a fight after its loading page: frames of more than 8 ms", best.slowFrames, "allowed", 0, "");
-    report("the most that its pictures take", best.memory, "allowed", kMostMemory, "MB");
-    if (!best.held || best.slowFrames > 0 || best.memory > kMostMemory) exit(1);
+    report("the most that a fight's pictures take", most.pictures, "allowed", kMostPictures, "MB");
+    report("the most that the game takes", most.memory, "allowed", kMostMemory, "MB");
+    if (!most.held || most.slowFrames > 0 || most.pictures > kMostPictures || most.memory > kMostMemory)
+        exit(1);
 }

@@ -20,6 +20,12 @@ namespace engine {
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
+// In milliseconds. While the player waits, few frames come, and half of each is free. Else it is little, so
+// that nothing on the screen stands still.
+static double timeForLoads(double frameInterval) {
+    return frameInterval > 0.05 ? frameInterval * 500 : 4;
+}
+
 Director& director() {
     static Director& instance = *new Director;
     return instance;
@@ -37,7 +43,7 @@ bool Director::frame(double real, double stage) {
     watch.finish("touch");
     runPostedCalls();
     watch.finish("calls");
-    textures().finishLoads();
+    textures().finishLoads(timeForLoads(frameInterval_));
     watch.finish("textures");
 
     scheduler().stepTimers(float(real), float(stage));
@@ -113,7 +119,9 @@ double Director::getStageTime(double real) const {
 }
 
 void Director::setFrameInterval(double seconds) {
-    if (seconds > 0) frameInterval_ = seconds;
+    if (seconds <= 0) return;
+    frameInterval_ = seconds;
+    slowFrames().setInterval(seconds);
 }
 
 void Director::purgeCachedData() {

@@ -28,21 +28,26 @@ void SlowFrames::begin() {
     if (!watching_) return;
     steps_.Empty();
     frameBegan_ = stepBegan_ = processorTime();
+    available_ = interval_;
 }
 
 void SlowFrames::finish(const char* step) {
     if (!watching_) return;
-    const double now = processorTime(), time = now - std::exchange(stepBegan_, now);
-    if (time < kWorthTelling) return;
+    const double now = processorTime();
+    tell(step, now - std::exchange(stepBegan_, now));
+}
+
+void SlowFrames::tell(const char* work, double time) {
+    if (!watching_ || time < kWorthTelling) return;
     XString part;
-    part.Format(", %s %.0f", step, time);
+    part.Format(", %s %.0f", work, time);
     steps_ += part;
 }
 
 void SlowFrames::end() {
     if (!watching_) return;
     if (const double time = processorTime() - frameBegan_; time > kSlow)
-        logLine("slow frame: %.0f ms%s", time, steps_.c_str());
+        logLine("slow frame: %.0f ms of %.0f%s", time, available_ * 1000, steps_.c_str());
 }
 
 }  // namespace engine

@@ -12,13 +12,17 @@ double processorTime();
 class SlowFrames {
 public:
     void watch() { watching_ = true; }
+    // A frame has more time while the game waits for its files.
+    void setInterval(double seconds) { interval_ = seconds; }
 
     void begin();
     void finish(const char* step);  // it began where the one before it has ended
     void end();
+    void tell(const char* work, double milliseconds);  // a part of the present step that may need a name
 
 private:
     bool watching_ = false;
+    double interval_ = 1.0 / 30, available_ = 0;  // seconds; it may change in the middle of a frame
     double frameBegan_ = 0, stepBegan_ = 0;
     XString steps_;  // those worth telling
 };

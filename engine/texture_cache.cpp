@@ -3,6 +3,7 @@
 #include "engine/texture_cache.h"
 
 #include "engine/files.h"
+#include "engine/slow_frames.h"
 
 namespace engine {
 
@@ -35,7 +36,9 @@ TextureCache& textures() {
 Texture* TextureCache::load(const XString& name, Pretreatment* treatment) {
     XString key = keyOf(name, treatment);
     if (auto cached = textures_.find(key); cached != textures_.end()) return cached->second.texture;
+    const double began = processorTime();
     auto image = Image::read(name, treatment);
+    slowFrames().tell(name, processorTime() - began);
     if (!image) return nullptr;
     if (auto load = loads_.find(key); load != loads_.end()) count(*load->second);
     return keep(key, name, treatment, *image, PixelMask(*image));
@@ -129,16 +132,17 @@ void TextureCache::runLoader() {
     }
 }
 
-void TextureCache::finishLoads() {
+void TextureCache::finishLoads(double milliseconds) {
     if (loads_.empty()) return;
-    Loads finished;
-    {
-        std::lock_guard lock(mutex_);
-        finished.swap(finished_);
-    }
-    for (const std::unique_ptr<Load>& load : finished) {
+    const double end = processorTime() + milliseconds;
+    do {
+        std::unique_lock lock(mutex_);
+        if (finished_.empty()) return;
+        const std::unique_ptr<Load> load = std::move(finished_.front());
+        finished_.pop_front();
+        lock.unlock();
         finish(*load);
-    }
+    } while (processorTime() < end);
 }
 
 void TextureCache::finish(Load& load) {

@@ -34,8 +34,9 @@ public:
     void openReserve() { beginReserve(true); }
     void closeReserve() { beginReserve(false); }
 
-    // The director's: delivers what the loader thread has finished.
-    void finishLoads();
+    // The director's: delivers what the loader thread has finished, for about this long. One comes in any
+    // case.
+    void finishLoads(double milliseconds = 4);
     void end();
 
 private:

@@ -3,6 +3,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <malloc.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -65,6 +66,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     Player player;
     if (!options.script.empty() && !player.open(options.script)) return 2;
 
+    mallopt(M_ARENA_MAX, 1);  // so that textures take the room that decoded pictures have left
     if (options.stats) slowFrames().watch();
     SharedClock::join();
     openFolders(options);

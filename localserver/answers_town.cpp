@@ -108,6 +108,8 @@ void ambush(Session& session) {
     if (who == "duellist") challengeHero(session, translate("过路的侠客"));
     if (who == "boss") answerEnterBoss(session, {});
     if (who == "tower") answerNextFloor(session, {});
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(uint32_t(atoi(who)));
+    if (level) session.world.battle = StageBattle::enter(session, *level);
 }
 
 }  // namespace

@@ -92,7 +92,7 @@ constexpr struct {
     {"crowd", " N", "so many other players stroll about the city",
      [](auto& line, auto value) { line.set(&World::crowd, number(value)); }},
     {"ambush", "[=WHO]", "a hero who makes for the west end of the first town is in a battle: against bandits,\n"
-     "                  or WHO is a rival, boss or tower; a duellist asks him first.\n"
+     "                  or WHO is a rival, boss, tower or a stage's level; a duellist asks him first.\n"
      "                  With anybody, he is in the next kind of fight every 15 s, wherever he is",
      [](auto& line, auto value) { line.set(&World::ambush, value ? value : "bandits"); }},
     {"weak", "", "one blow kills each enemy",

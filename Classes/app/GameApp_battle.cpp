@@ -13,6 +13,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
+#include "engine/platform.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
 
@@ -193,7 +194,8 @@ void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene&
         if (!battleScene || !battleScene->Init(message)) return nullptr;
         engine::textures().openReserve();
         battleScene->PreloadBattleSource();
-        engine::textures().purge();  // the enemies of the map before are not needed any more
+        // The map before goes with this frame. Its pictures and enemies make room for the next ones.
+        engine::postToMainThread([] { engine::textures().purge(); });
         return battleScene.get();
     };
     enterBattle(*this, setUp, [](CBattleScene& battle) { battle.ReInit(); });

@@ -1,5 +1,12 @@
 // Which scene is shown outside a battle, and the way to the HUD's dialogs for those who don't hold the HUD.
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
+#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/battle_result_layer.h"
+#include "Classes/UI/Dialog/battle/battle_time_prision_layer.h"
+#include "Classes/UI/Dialog/battle/global_boss_layer.h"
+#include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/NewbieScenes.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
@@ -50,6 +57,18 @@ void forgetServer(GameApp& app) {
     app.updataToplistName({}, {}, {});
     app.DealUpdataFirstGuild({});
     app.chargeGoodsInfo = nullptr;
+}
+
+// Those of the town and of battles, which begin without a warning.
+void readHudsAhead() {
+    readLayoutsAhead(
+        Soon::screens,
+        {"ui/config/ui_config_main.xml", "ui/config/ui_config_main_func.xml", "ui/config/ui_config_chat.xml",
+         "ui/config/ui_config_chat_mainscreen.xml", "ui/config/ui_config_chat_system.xml",
+         "ui/config/ui_config_chat_system_module.xml", "ui/config/ui_config_mission_track.xml",
+         "ui/config/ui_config_mission_animate_layer.xml", LoadingLayer::kLayout, CBattleMainLayer::kLayout,
+         CBattleResultLayer::kLayout, CJJCResultLayer::kLayout, CTreasureBoxLayer::kLayout,
+         BattleBeginLayer::kLayout, CBattleTimePrisionLayer::kLayout, GlobalBossLayer::kLayout, "xp_full"});
 }
 
 void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene& message) {
@@ -114,6 +133,7 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     if (withLoading) {
         EndBattle();  // it is over for the server, even if its end was lost with the line
         Scene::PrepareLoadScene("scene/" + message.scene);
+        if (!mainScene) readHudsAhead();
         return afterLoading([this, message](int&, int&) {
             SwitchTo_GameMainScene(message, false);
             return true;

@@ -8,6 +8,7 @@
 #include "Classes/map/tpxml_animate.h"
 #include "Classes/world/game.h"
 #include "engine/texture_cache.h"
+#include "foundation/content.h"
 #include "foundation/path.h"
 
 namespace Tarnhold {
@@ -17,8 +18,18 @@ static bool isPicture(const XString& file) {
     return std::ranges::count(kKinds, _tovicFileGetExtA(file).view());
 }
 
+// A projectile flies, and bursts.
+static void preloadActs(const XString& figure, engine::Pretreatment* treatment) {
+    XmlParse acts;
+    if (!LoadXmlFromFile(acts, figure, true, true)) return;
+    for (const REF<XmlNode>& act : acts.children()) {
+        if (!act->isComment()) preloadFile(act->FindAttribValue("File"), treatment);
+    }
+}
+
 void preloadFile(const XString& file, engine::Pretreatment* treatment) {
     if (isPicture(file)) return engine::textures().loadLater(file, treatment);
+    if (ShapeFunction::hasExtension(file, "act")) return preloadActs(file, treatment);
     if (game().cacheFileUtils) game().cacheFileUtils->cacheFile(file);
     if (!ShapeFunction::hasExtension(file, "tpxml")) return;
     const XString sheet = TpxmlFile::read(file).texture;

@@ -181,6 +181,16 @@ TEST_F(TextureTest, LaterLoadsAreDecodedOnceAndAnsweredInOrder) {
     waitForLoads();
 }
 
+TEST_F(TextureTest, WithoutTimeLoadedPicturesComeOneByOne) {
+    for (const char* name : {"hero.png", "tree.png", "house.png"})
+        textures().loadLater(name, nullptr, receiver());
+    for (size_t before = 0; before < 3; before = got.size()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        textures().finishLoads(0);
+        ASSERT_LE(got.size(), before + 1);
+    }
+}
+
 TEST_F(TextureTest, ADeadNodeGetsNoAnswer) {
     ReceiverNode::calls = 0;
     auto* alive = make<ReceiverNode>();

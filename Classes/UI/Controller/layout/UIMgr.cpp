@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
 #include "Classes/common/toast.h"
 #include "engine/files.h"
 #include "foundation/content.h"
@@ -44,6 +45,7 @@ bool readFile(XmlParse& doc, const char* path) {
 }  // namespace
 
 void UIMgr::endGame() {
+    forgetPicturesAhead();
     UIXMLMgr::purgeData();
     closeToast();
 }

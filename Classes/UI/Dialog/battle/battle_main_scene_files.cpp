@@ -1,13 +1,18 @@
 // What a battle needs is read before it begins.
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
+
+#include <set>
+
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/hero_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
 #include "Classes/subject/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
@@ -39,6 +44,24 @@ bool preloadFamousPersons(const QXSkillSubject& skills) {
     return any;
 }
 
+// Players of any profession may join in, and strike at once.
+void preloadPlayers() {
+    const auto& skills = theAtt.table<SkillAttribute>();
+    for (const HeroAttribute& profession : theAtt.table<HeroAttribute>()) {
+        const REF<ActionShape> figure(new ActionShape);
+        figure->set_SpriteFile(profession.action, true);
+        figure->PrepareFile(ActionShape::kPrepareBattle);
+        std::set<const SkillAttribute*> blows;
+        for (const auto* blow = skills.find(profession.skill); blow && blows.insert(blow).second;
+             blow = skills.find(blow->triggerSkill)) {
+            for (const XString& file : blow->refs)
+                preloadFile(file);
+            for (const XString& act : blow->acts)
+                figure->PrepareFileByActName(act);
+        }
+    }
+}
+
 }  // namespace
 
 XString CBattleScene::GetSceneFileName() const {
@@ -52,16 +75,19 @@ XString CBattleScene::GetSceneXml() const {
 void CBattleScene::PreloadSources() {
     // Leaving the town must not throw away what has just been loaded.
     if (gameApp().mainScene) gameApp().mainScene->keepTextures = true;
+    PrepareLoadEffect();
     SceneWithBattle::PrepareLoadScene("scene/" + GetSceneFileName());
     if (XmlParse files; files.Parse(GetSceneXml())) SceneWithBattle::PrepareLoadSceneFromXml(files);
 }
 
 void CBattleScene::PreloadBattleSource() {
+    PrepareLoadEffect();
     if (unitsManager) unitsManager->PreloadAllUnitSource();
+    if (isAgainstWorldBoss()) preloadPlayers();
 }
 
 void CBattleScene::PrepareLoadEffect() {
-    for (const char* name : {"Hit0", "Hit2", "Hit3", "Dead", "BossDead", "Revive", "BT"})
+    for (const char* name : {"Hit0", "Hit1", "Hit2", "Hit3", "Dead", "BossDead", "Revive", "BT", "BT02"})
         preloadEffect(name);
     const auto skills = leadSubject<QXSkillSubject>();
     if (!skills || !preloadFamousPersons(*skills)) return;

@@ -56,7 +56,6 @@ void CBattleScene::onEnter() {
     // Without a HUD the back key is the only way out.
     setTouchFlags(engine::touch::kItemWord | (hud ? 0 : engine::touch::kBackKey));
 
-    PrepareLoadEffect();
     PreloadBattleSource();
     if (isAgainstWorldBoss()) {
         takeTouches();

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
 #include "Classes/UI/Dialog/loading/frame_hold.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
@@ -20,6 +21,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr float kFadeSeconds = 0.3f;
+constexpr const char* kBackgrounds[] = {"ui/entry/lake.png", "ui/loading/morning.png"};
 
 bool areFilesLoaded(int& done, int& total) {
     const auto& cache = gameApp().cacheFileUtils;
@@ -35,7 +37,7 @@ bool areFilesLoaded(int& done, int& total) {
 LoadingLayer* LoadingLayer::create(const char*, float, Node* scene) {
     if (!scene) scene = director().getRunningScene();
     if (!scene) return nullptr;
-    auto* layer = UIXMLMgr::createLayerWithXmlByPath<LoadingLayer>("ui/config/ui_config_loading.xml", scene);
+    auto* layer = UIXMLMgr::createLayerWithXmlByPath<LoadingLayer>(kLayout, scene);
     if (!layer) return nullptr;
     layer->setVisible(true);
     s_SetLoading(layer);
@@ -71,13 +73,19 @@ bool LoadingLayer::initAfterCreate() {
 
 // Each is larger than the screen: the other one is not even loaded.
 void LoadingLayer::showBackground() {
-    if (!repeats_) m_nbgRand = std::rand() % 2;
+    if (!repeats_) m_nbgRand = nextBackground_;
     const bool second = m_nbgRand == 1;
     showPart(this, kFirstBackgroundTag, !second);
     showPart(this, kSecondBackgroundTag, second);
     Node* place = find(second ? kSecondBackgroundTag : kFirstBackgroundTag);
-    auto* picture = place ? Sprite::create(second ? "ui/loading/morning.png" : "ui/entry/lake.png") : nullptr;
+    auto* picture = place ? Sprite::create(kBackgrounds[m_nbgRand]) : nullptr;
     if (picture) place->addChild(picture);
+    if (!repeats_) chooseNextBackground();
+}
+
+void LoadingLayer::chooseNextBackground() {
+    nextBackground_ = std::rand() % 2;
+    readPictureAhead(Soon::loadingPage, kBackgrounds[nextBackground_]);
 }
 
 // The first text greets the player, and never comes again.

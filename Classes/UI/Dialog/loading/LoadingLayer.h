@@ -9,6 +9,8 @@ namespace Tarnhold {
 
 class LoadingLayer : public CommonLayer {
 public:
+    static constexpr char kLayout[] = "ui/config/ui_config_loading.xml";
+
     enum Tag {
         kTextTag = 100,
         kBarTag = 199,
@@ -24,6 +26,7 @@ public:
     static LoadingLayer* createAlways(const char* text, float seconds);  // stays until s_SetLoading(nullptr)
     static void s_SetLoading(LoadingLayer* layer);
     static void Clean_s_LoadingLayer() { s_SetLoading(nullptr); }
+    static void chooseNextBackground();  // and have it read before it is needed
 
     bool initAfterCreate() override;
     void update(float dt) override;
@@ -44,6 +47,7 @@ private:
     void leaveVeil();
 
     static inline int m_nRand = 0, m_nbgRand = 0;  // the text and the background last drawn
+    static inline int nextBackground_ = 0;
     static inline engine::Weak<LoadingLayer> s_pLoading;
 
     ProgressGauge gauge_;

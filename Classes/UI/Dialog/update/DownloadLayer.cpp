@@ -4,6 +4,8 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/loading/frame_hold.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/files/qx_cache_file_utils.h"
@@ -131,8 +133,17 @@ void CDownloadLayer::finish() {
     app.activityPanelFile = worker_.activityPanelFile;
     if (worker_.configChanged) return startOver();
     reloadFiles();
-    app.SwitchTo_LoginScene(true);
-    app.initializeGlobalAtt();
+    LoadingLayer::chooseNextBackground();
+    readLayoutsAhead(Soon::screens, {"ui/config/ui_config_login.xml", "ui/config/ui_config_role_creation.xml",
+                                     LoadingLayer::kLayout});
+    schedule(&CDownloadLayer::goToLogin);
+}
+
+// This screen moves on until the next one's pictures are there.
+void CDownloadLayer::goToLogin(float) {
+    if (textures().getProgress().pending > 0) return;
+    gameApp().SwitchTo_LoginScene(true);
+    gameApp().initializeGlobalAtt();
 }
 
 // With a new screen and whatever patches have brought: a new configuration may name other update servers.

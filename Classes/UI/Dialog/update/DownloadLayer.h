@@ -36,6 +36,7 @@ private:
     void startCheckUpdate();
     void showProgress(int percent, const XString& text);
     void finish();
+    void goToLogin(float dt);
     void startOver();
 
     void askToRetry();
