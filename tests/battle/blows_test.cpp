@@ -45,7 +45,8 @@ protected:
 
 TEST_F(Blows, CostWhatAttackAndDefenceLeave) {
     theAtt.initGlobalDatabase();
-    ASSERT_EQ(theAtt.global().JJCHitList.at(0).leastShare, 0.1f);
+    const JJCHeatRate rates = theAtt.global().JJCHitList.at(0);
+    ASSERT_EQ(rates.leastShare, 0.1f);
     const auto stage = BattleKind::stage, arena = BattleKind::arena, duel = BattleKind::duel,
                boss = BattleKind::worldBoss;
     const struct {
@@ -63,7 +64,7 @@ TEST_F(Blows, CostWhatAttackAndDefenceLeave) {
         {100, 30, stage, -20, 1000, 70},
         {100, 30, stage, 50, 1500, 180},
         {100, 30, stage, 0, -1, 70},
-        {100, 30, arena, 0, 1000, 42},
+        {100, 30, arena, 0, 1000, int(70 * rates.duelShare)},
         {100, 95, duel, 0, 1000, 11},
         {100, 0, duel, 0, 1000, 10},
         {2000000000, 0, stage, 2000000000, 9000, INT32_MAX},

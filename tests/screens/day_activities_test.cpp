@@ -276,6 +276,8 @@ TEST_F(DayActivities, TheGuideListsWhatCanBeDoneNowAndLeadsThere) {
 TEST_F(DayActivities, ALostFightLeadsToWhatMakesTheHeroStronger) {
     for (const auto& [level, cards] : {std::pair(3, 0), {12, 2}, {30, 3}}) {
         enterTown(level);
+        frame(0.1f, 30);  // until he has been told of his new level
+        hud().closeAllUI();
         openBattleFailLayer();
         ASSERT_TRUE(play("wait FightFail 3\nwait 0.5\nshot lost" + std::to_string(level) + ".png"));
         EXPECT_EQ(findControl<CommonPageScroll>(find<FightFail>(), 3)->getPageCount(), cards) << level;

@@ -24,6 +24,7 @@ class PurchaseInterface;
 class QXPetUnit;
 struct NetPacket_AwardItemsShowTip;
 struct NetPacket_BattleAward;
+enum OpenMainBtnClassify : int;
 
 // ---- Any dialog of the HUD's table
 
@@ -42,6 +43,10 @@ void openFullscreen(std::string_view className, unsigned areas = kNoArea);
 void openCentred(std::string_view className, unsigned areas = kCenterMask);
 void closeUI(engine::Node* dialog);  // it alone: gameApp().popTopmostUI() closes all above it, too
 void closeAllUI();
+
+// Where a function leads: from the HUD's buttons, a mission's goal, a task of the day, or advice. A forge's
+// page takes the equipment as its parameter. Some functions have no dialog.
+void openFunction(OpenMainBtnClassify function, int parameter = 0);
 
 // ---- The hero, his goods and his followers
 

@@ -153,7 +153,7 @@ void replaysStage(Dialog& dialog) {
 // ---- All of them
 
 struct Way {
-    void (*lead)(Dialog&);
+    void (*lead)(Dialog&);                              // null: the function's own dialog
     OpenMainBtnClassify function = OpenMainBtn_Always;  // that must be open
     int level = 0;
     const char* tooYoung = "该功能尚未开放";
@@ -171,19 +171,19 @@ constexpr Way kWays[] = {
     {&opens<openTotalLoginAwardDialog>, OpenMainBtn_Activity},
     {&enters<12>, OpenMainBtn_Activity},
     {&entersFromList<17, CGameEveryDayActivityLayer>, OpenMainBtn_Daily},
-    {&opens<openActivityLotteryDrawLayer>, OpenMainBtn_Lottery},
-    {&opens<requestStoreDialog>, OpenMainBtn_Store},
-    {&opens<openAthleticsDialog>, OpenMainBtn_Arena},
-    {&opens<openOriginalDialog>, OpenMainBtn_CultureGod},
-    {&opens<openOriginalDialog>, OpenMainBtn_CultureGod},
-    {&opens<openPetDialog, 0>, OpenMainBtn_Pet},
+    {nullptr, OpenMainBtn_Lottery},
+    {nullptr, OpenMainBtn_Store},
+    {nullptr, OpenMainBtn_Arena},
+    {nullptr, OpenMainBtn_CultureGod},
+    {nullptr, OpenMainBtn_CultureGod},
+    {nullptr, OpenMainBtn_Pet},
     {&gathersElixir, OpenMainBtn_Pet},
-    {&opens<openEquipGemComposeDialg>, OpenMainBtn_ComposeGem},
-    {&opens<openFamousDialog>, OpenMainBtn_Famous},
+    {nullptr, OpenMainBtn_ComposeGem},
+    {nullptr, OpenMainBtn_Famous},
     {&opensVisits, OpenMainBtn_Famous},
     {&entersFromList<16>},
     {&entersFromList<13>, OpenMainBtn_Always, 25, "摸金25级开启"},
-    {&opens<openExchangeCoinDialog>, OpenMainBtn_ExchangeCoin},
+    {nullptr, OpenMainBtn_ExchangeCoin},
     {&seesEvents, OpenMainBtn_Always, 20},
     {&replaysStage},
     {&entersFromList<19>, OpenMainBtn_Always, 30},
@@ -207,7 +207,9 @@ void leadToTask(unsigned kind, CommonFullScreenFuncLayer& dialog) {
     if (kind >= std::size(kWays) || !hero) return;
     const Way& way = kWays[kind];
     if (!hero->IsFuncOpened(way.function) || hero->get_Level() < way.level) return toast(way.tooYoung);
-    way.lead(dialog);
+    if (way.lead) return way.lead(dialog);
+    close(dialog);
+    openFunction(way.function);
 }
 
 }  // namespace Tarnhold

@@ -15,11 +15,6 @@ namespace Tarnhold {
 
 namespace {
 
-template <auto opener, auto... arguments>
-void opens() {
-    opener(arguments...);
-}
-
 // The guide would hide where he walks.
 void setsOut() {
     closeAllUI();
@@ -30,7 +25,8 @@ void buysStamina() {
     gameApp().notifyBuyStamina(false);
 }
 
-// It is open with a function of the HUD, or with the activities of a name or a kind.
+// It is open with a function of the HUD, or with the activities of a name or a kind. Without a way of its own
+// it leads to the function.
 struct Advice {
     void (*lead)() = nullptr;
     int function = 0;
@@ -46,23 +42,23 @@ constexpr int kNewbieShop = 17;
 constexpr Advice kAdvice[] = {
     {},
     {openVIPDialog, kEvents},
-    {&opens<openEquipGemDialg, 0>, OpenMainBtn_InlayGem},
-    {openEquipGemComposeDialg, OpenMainBtn_ComposeGem},
-    {&opens<openEquipForgeDialg, 0>, OpenMainBtn_Forge},
-    {&opens<openEquipAdvancedDialg, 0>, OpenMainBtn_Advance},
-    {openOriginalDialog, OpenMainBtn_CultureGod},
-    {&opens<openSkillDialog, -1, -1>, OpenMainBtn_Skill},
+    {nullptr, OpenMainBtn_InlayGem},
+    {nullptr, OpenMainBtn_ComposeGem},
+    {nullptr, OpenMainBtn_Forge},
+    {nullptr, OpenMainBtn_Advance},
+    {nullptr, OpenMainBtn_CultureGod},
+    {nullptr, OpenMainBtn_Skill},
     {openGameActivity, 0, "练功房"},
     {openBattleStageChooseDialog},
-    {openAthleticsDialog, OpenMainBtn_Arena},
+    {nullptr, OpenMainBtn_Arena},
     {openEveryDayGameActivity, 0, nullptr, kWorldBoss},
     {openVIPDialog, kEvents},
     {openGameActivity, 0, "血战光阴狱"},
     {openTotalLoginAwardDialog},
     {openLevelUpgradeGiftDialog, 0, nullptr, kLevelGifts},
     {openGameActivity, 0, "灵兽岛"},
-    {openNewbicActivityShopDialog, OpenMainBtn_NewbieShop},
-    {openActivityLotteryDrawLayer, OpenMainBtn_Lottery},
+    {nullptr, OpenMainBtn_NewbieShop},
+    {nullptr, OpenMainBtn_Lottery},
     {openEveryDayGameActivity, 0, nullptr, kThiefHunt},
     {openGameActivity, 0, "截教来袭"},
     {buysStamina},
@@ -80,7 +76,7 @@ std::optional<XString> conditionOf(int kind) {
     const Advice& advice = adviceOf(kind);
     const auto hero = leadHero();
     const auto& activities = *hero->activitySubject;
-    if (!advice.lead) return XString();
+    if (!advice.lead && !advice.function) return XString();
     if (kind == kNewbieShop && hero->newbieEndTime == 0) return XString(translate("该功能已关闭"));
     if (const auto function = OpenMainBtnClassify(advice.function))
         return hero->IsFuncOpened(function) ? std::nullopt
@@ -114,7 +110,7 @@ void HelperUnit::SetUnit(const HelperOptionAttribute& goal) {
 
 void HelperUnit::btnGotoCallback(engine::Object*) {
     const Advice& advice = adviceOf(kind_);
-    if (advice.lead) advice.lead();
+    advice.lead ? advice.lead() : openFunction(OpenMainBtnClassify(advice.function));
 }
 
 }  // namespace Tarnhold

@@ -23,16 +23,14 @@ enum Tag { kBackTag = 1, kForwardTag = 2, kCardsTag = 3, kNoCardTag = 4 };
 struct Advice {
     int kind;
     bool (*isAvailable)(const QXHeroUnit& hero);
-    void (*open)();
+    OpenMainBtnClassify function;  // that it leads to
 };
 
 constexpr Advice kAdvice[] = {
-    {0, [](const QXHeroUnit& hero) { return hero.IsFuncOpened(OpenMainBtn_Forge); },
-     [] { openEquipForgeDialg(0); }},
-    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; },
-     [] { openEquipGemDialg(0); }},
+    {0, [](const QXHeroUnit& hero) { return hero.IsFuncOpened(OpenMainBtn_Forge); }, OpenMainBtn_Forge},
+    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; }, OpenMainBtn_InlayGem},
     {9, [](const QXHeroUnit& hero) { return hero.homeSubject && hero.IsFuncOpened(OpenMainBtn_Skill); },
-     [] { openSkillDialog(-1, -1); }},
+     OpenMainBtn_Skill},
 };
 
 XString configured(const char* format, int kind) {
@@ -84,7 +82,7 @@ void FightFail::onCard(engine::Node* card) {
     const int kind = static_cast<FightFailUnit*>(card)->getKind();
     const auto* advice = std::ranges::find(kAdvice, kind, &Advice::kind);
     btnCallback(nullptr);
-    if (advice != std::end(kAdvice)) advice->open();
+    if (advice != std::end(kAdvice)) openFunction(advice->function);
 }
 
 void FightFail::btnCallback(engine::Object*) {

@@ -191,7 +191,8 @@ void OriginalspiritLayer::updateLevel() {
 // What the roll would change, and what potential it takes.
 void OriginalspiritLayer::showRoll(bool shown) {
     const auto subject = spirit();
-    const int sum = subject ? subject->GetAddAttributeValue() + subject->GetSubTractAttributeValue() : 0;
+    const int64_t sum =
+        subject ? int64_t(subject->GetAddAttributeValue()) + subject->GetSubTractAttributeValue() : 0;
     showPart(this, kRollPriceTag, sum != 0);
     if (sum != 0) {
         setPartText(this, kRollPriceTag, ((sum > 0 ? "-" : "+") + std::to_string(std::abs(sum))).c_str());

@@ -86,8 +86,8 @@ private:
     void calls(engine::Object*);
     template <auto opener, auto... arguments>
     void opens(engine::Object*);
-    template <OpenMainBtnClassify function, auto opener>
-    void endsGlowAndOpens(engine::Object*);
+    template <OpenMainBtnClassify function>
+    void opensFunction(engine::Object*);
     template <int page>
     void showsUserCenter(engine::Object*);
     void ignores(engine::Object*) {}

@@ -29,10 +29,10 @@ void CMainGameLayer::opens(engine::Object*) {
     opener(arguments...);
 }
 
-template <OpenMainBtnClassify function, auto opener>
-void CMainGameLayer::endsGlowAndOpens(engine::Object*) {
+template <OpenMainBtnClassify function>
+void CMainGameLayer::opensFunction(engine::Object*) {
     setMainBtnEffect(function, false);
-    opener();
+    openFunction(function);
 }
 
 template <int page>
@@ -54,7 +54,7 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnSkill", &Hud::opens<openSkillDialog, -1, -1>},
     {"btnFashion", &Hud::opens<openFashionDialog>},
     {"btnPet", &Hud::opens<openPetDialog, 0>},
-    {"btnOriginal", &Hud::endsGlowAndOpens<OpenMainBtn_CultureGod, openOriginalDialog>},
+    {"btnOriginal", &Hud::opensFunction<OpenMainBtn_CultureGod>},
     {"btnFamous", &Hud::opens<openFamousDialog>},
     {"btnStaminaTips", &Hud::calls<&Hud::showStaminaTips, true>},
     {"btnBuyStamina", &Hud::btnBuyStamina},
@@ -63,14 +63,14 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnStore", &Hud::opens<requestStoreDialog>},
     {"btnVIP", &Hud::opens<openVIPDialog>},
     {"btnRecharge", &Hud::opens<openVIPDialog>},
-    {"btnCharge", &Hud::endsGlowAndOpens<OpenMainBtn_Recharge, openChargeInputDialog>},
-    {"btnFirstPay", &Hud::endsGlowAndOpens<OpenMainBtn_FirstPay, openFirstPayDialog>},
+    {"btnCharge", &Hud::opensFunction<OpenMainBtn_Recharge>},
+    {"btnFirstPay", &Hud::opensFunction<OpenMainBtn_FirstPay>},
     {"btnExchange", &Hud::opens<openExchangeCoinDialog>},
 
     // Other players.
     {"btnSocial", &Hud::btnSocialCallback},
     {"btnFriend", &Hud::btnScdbtnFriendCallback},
-    {"btnGuild", &Hud::endsGlowAndOpens<OpenMainBtn_Guild, openGuildDialog>},
+    {"btnGuild", &Hud::opensFunction<OpenMainBtn_Guild>},
     {"btnMailBox", &Hud::opens<openMailBoxDialog>},
     {"OpenHome", &Hud::opens<openHomeDialog>},
     {"hometown", &Hud::calls<&Hud::closeScdBtns, false>},
@@ -82,13 +82,13 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnMission", &Hud::opens<openMissionDialog>},
     {"btnDailyMission", &Hud::opens<openCanDODialog>},
     {"btnDailyMissionLayer", &Hud::opens<openDailyMissionDialog>},
-    {"btnAchievement", &Hud::endsGlowAndOpens<OpenMainBtn_Achievement, openAchievementsDialog>},
-    {"btnActive", &Hud::endsGlowAndOpens<OpenMainBtn_Activeness, openActiveDialog>},
+    {"btnAchievement", &Hud::opensFunction<OpenMainBtn_Achievement>},
+    {"btnActive", &Hud::opensFunction<OpenMainBtn_Activeness>},
     {"btnActivity", &Hud::opens<openGameActivity>},
     {"btnEveryDayActivity", &Hud::opens<openEveryDayGameActivity>},
     {"btnActivityList", &Hud::opens<openActivityListDialog>},
     {"btnHuoDong", &Hud::calls<&Hud::setMainBtnEffect, OpenMainBtn_Events, false>},
-    {"btnShootSun", &Hud::endsGlowAndOpens<OpenMainBtn_Lottery, openActivityLotteryDrawLayer>},
+    {"btnShootSun", &Hud::opensFunction<OpenMainBtn_Lottery>},
     {"btnNewbicActivityShop", &Hud::opens<openNewbicActivityShopDialog>},
     {"btnNewbicActivityTreasure", &Hud::opens<openNewbicActivityTreasureBowlDialog>},
     {"btnFirstCharge", &Hud::opens<openLevelUpgradeGiftDialog>},
@@ -130,27 +130,7 @@ void CMainGameLayer::btnTalkToNpcCallback(engine::Object*) {
 
 void CMainGameLayer::DelayFunctionCallback(int code) {
     stopActionByTag(kDelayedFunctionTag);
-    const int parameter = code >> 16;
-    switch (code & 0xFFFF) {
-        case OpenMainBtn_Pet:
-            return openPetDialog(0);
-        case OpenMainBtn_Forge:
-            return openEquipForgeDialg(parameter);
-        case OpenMainBtn_Advance:
-            return openEquipAdvancedDialg(parameter);
-        case OpenMainBtn_InlayGem:
-            return openEquipGemDialg(parameter);
-        case OpenMainBtn_ComposeGem:
-            return openEquipGemComposeDialg();
-        case OpenMainBtn_Skill:
-            return openSkillDialog(-1, -1);
-        case OpenMainBtn_Famous:
-            return openFamousDialog();
-        case OpenMainBtn_Arena:
-            return openAthleticsDialog();
-        case OpenMainBtn_Daily:
-            return openGameActivity();
-    }
+    openFunction(OpenMainBtnClassify(code & 0xFFFF), code >> 16);
 }
 
 }  // namespace Tarnhold

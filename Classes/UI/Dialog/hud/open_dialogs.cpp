@@ -2,6 +2,8 @@
 // what to show, and then opened.
 #include "Classes/UI/Dialog/dialogs.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
@@ -82,6 +84,38 @@ void closeUI(engine::Node* dialog) {
 
 void closeAllUI() {
     if (DialogStack* dialogs = hudsDialogs()) dialogs->closeAllUI();
+}
+
+// ---- Functions
+
+void openFunction(OpenMainBtnClassify function, int parameter) {
+    constexpr struct {
+        OpenMainBtnClassify function;
+        void (*open)(int parameter);
+    } kDialogs[] = {
+        {OpenMainBtn_CultureGod, [](int) { openOriginalDialog(); }},
+        {OpenMainBtn_Pet, [](int) { openPetDialog(0); }},
+        {OpenMainBtn_Home, [](int) { openHomeDialog(); }},
+        {OpenMainBtn_Forge, openEquipForgeDialg},
+        {OpenMainBtn_Advance, openEquipAdvancedDialg},
+        {OpenMainBtn_InlayGem, openEquipGemDialg},
+        {OpenMainBtn_ComposeGem, [](int) { openEquipGemComposeDialg(); }},
+        {OpenMainBtn_Skill, [](int) { openSkillDialog(-1, -1); }},
+        {OpenMainBtn_Famous, [](int) { openFamousDialog(); }},
+        {OpenMainBtn_Guild, [](int) { openGuildDialog(); }},
+        {OpenMainBtn_Lottery, [](int) { openActivityLotteryDrawLayer(); }},
+        {OpenMainBtn_FirstPay, [](int) { openFirstPayDialog(); }},
+        {OpenMainBtn_Arena, [](int) { openAthleticsDialog(); }},
+        {OpenMainBtn_NewbieShop, [](int) { openNewbicActivityShopDialog(); }},
+        {OpenMainBtn_Daily, [](int) { openGameActivity(); }},
+        {OpenMainBtn_Store, [](int) { requestStoreDialog(); }},
+        {OpenMainBtn_Activeness, [](int) { openActiveDialog(); }},
+        {OpenMainBtn_Recharge, [](int) { openChargeInputDialog(); }},
+        {OpenMainBtn_Achievement, [](int) { openAchievementsDialog(); }},
+        {OpenMainBtn_ExchangeCoin, [](int) { openExchangeCoinDialog(); }},
+    };
+    const auto* dialog = std::ranges::find_if(kDialogs, [=](auto& one) { return one.function == function; });
+    if (dialog != std::end(kDialogs)) dialog->open(parameter);
 }
 
 // ---- Shops and payment. Some of these lead to each other, so an open one is closed and comes anew on top.
