@@ -118,7 +118,7 @@ void ActionShape::set_Visible(int visible) {
 }
 
 void ActionShape::set_Location(Point point, int heightOffset) {
-    Location = point;
+    Location = point = ShapeFunction::onAnyMap(point);
     ShapeFunction::place(*this, sprite_);
     if (!shadow_) return;
     shadow_->setPosition({point.x, point.y + float(heightOffset)});

@@ -3,6 +3,8 @@
 
 #include <strings.h>
 
+#include <algorithm>
+
 #include "Classes/map/effect_actions.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/layer.h"
@@ -131,6 +133,11 @@ REF<Shape> joinOwner(Shape* copy) {
         layer->AddShape(copy);
     }
     return REF<Shape>(copy);
+}
+
+engine::Point onAnyMap(engine::Point point) {
+    constexpr float kFarthest = 1e6f;
+    return {std::clamp(point.x, -kFarthest, kFarthest), std::clamp(point.y, -kFarthest, kFarthest)};
 }
 
 bool hasExtension(const XString& file, const char* extension) {

@@ -49,6 +49,9 @@ void takeAway(engine::Node* node);
 // Puts a new copy of a shape on the layer of its original.
 REF<Shape> joinOwner(Shape* copy);
 
+// A place that a false message names may lie beyond every map, and beyond what whole numbers can tell.
+engine::Point onAnyMap(engine::Point point);
+
 bool hasExtension(const XString& file, const char* extension);  // in any case
 bool isTooLarge(const engine::Texture& texture);                // for the phones that the game runs on
 

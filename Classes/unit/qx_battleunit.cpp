@@ -10,6 +10,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
@@ -151,7 +152,7 @@ void QXBattleUnit::PreloadSkillEffect(const SkillAttribute* skill) {
 // ---- its place
 
 void QXBattleUnit::set_Location(engine::Point point, bool moveFigure, bool moveCamera) {
-    location_ = point;
+    location_ = point = ShapeFunction::onAnyMap(point);
     if (moveFigure && GetActionShape()) GetActionShape()->set_Location(point);
     battleMove.UpdateCellPos(point);
     if (moveCamera) battleMove.UpdateCameraPos();
