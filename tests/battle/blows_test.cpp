@@ -63,7 +63,7 @@ TEST_F(Blows, CostWhatAttackAndDefenceLeave) {
         {100, 30, stage, -20, 1000, 70},
         {100, 30, stage, 50, 1500, 180},
         {100, 30, stage, 0, -1, 70},
-        {100, 30, arena, 0, 1000, 42},
+        {100, 30, arena, 0, 1000, 17},  // players strike each other with a quarter
         {100, 95, duel, 0, 1000, 11},
         {100, 0, duel, 0, 1000, 10},
         {2000000000, 0, stage, 2000000000, 9000, INT32_MAX},
