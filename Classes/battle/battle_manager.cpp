@@ -24,6 +24,12 @@ bool isTooClose(engine::Point one, engine::Point other) {
     return std::hypot((one.x - other.x) / kWidth, (one.y - other.y) / kDepth) < 1;
 }
 
+// Who stands right before another covers him.
+bool covers(engine::Point one, engine::Point other) {
+    constexpr float kWidth = 64;
+    return one.y <= other.y && std::abs(one.x - other.x) < kWidth;
+}
+
 }  // namespace
 
 BattleManager::BattleManager() = default;
@@ -185,27 +191,31 @@ bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
     return false;
 }
 
-// Who fights on the same side doesn't stand in the others, as long as there is room around the enemy.
+// Who fights on the same side doesn't stand in the others, nor in the enemy, as long as there is room around
+// him.
 engine::Point BattleManager::makeRoom(engine::Point way, const SkillSegmentAttribute& segment,
                                       const QXBattleUnit& enemy) const {
     constexpr int kColumns = 6, kRows = 3;
-    const engine::Point here = owner_->get_Location();
-    if (!isTaken(here + way)) return way;
+    constexpr float kDetour = 1000;  // longer than any way to a place beside him
+    const engine::Point here = owner_->get_Location(), there = enemy.get_Location();
+    const bool comes = way != engine::Point();
+    const bool meetsHim = covers(here + way, there) || (comes && isTooClose(here + way, there));
+    if (!isTaken(here + way) && !meetsHim) return way;
     const auto suits = [&](engine::Point other) {
         const TPoint<int32_t> cell{owner_->cell.x + int(other.x / QXBattleUnit::kCellSize),
                                    owner_->cell.y + int(other.y / QXBattleUnit::kCellSize)};
         return reachesFrom(cell, enemy.cell.x < cell.x, segment, enemy) && !isTaken(here + other) &&
-               !isTooClose(here + other, enemy.get_Location()) &&
-               owner_->battleMove.TestPosMovable(here + other);
+               !isTooClose(here + other, there) && owner_->battleMove.TestPosMovable(here + other);
     };
     engine::Point nearest = way;
     float least = std::numeric_limits<float>::max();
     for (int column = -kColumns; column <= kColumns; ++column) {
         for (int row = -kRows; row <= kRows; ++row) {
             const engine::Point aside = engine::Point{float(column), float(row)} * QXBattleUnit::kCellSize;
-            if (aside.length() >= least || !suits(way + aside)) continue;
+            const float detour = aside.length() + (covers(here + way + aside, there) ? kDetour : 0);
+            if (detour >= least || !suits(way + aside)) continue;
             nearest = way + aside;
-            least = aside.length();
+            least = detour;
         }
     }
     return nearest;

@@ -1,5 +1,6 @@
 #include "Classes/battle/number_places.h"
 
+#include <cmath>
 #include <vector>
 
 #include "engine/view.h"
@@ -29,18 +30,33 @@ Rect sightOn(const Node& map) {
 // 0 is a free place; the younger the number that would be covered, the dearer it is.
 size_t priceOf(const Rect& place) {
     constexpr float kNoticed = 2;
-    size_t price = 0;
-    for (size_t i = 0; i < standing.size(); ++i) {
-        const Rect covered = place.intersection(standing[i].place);
-        if (covered.width >= kNoticed && covered.height >= kNoticed) price = i + 1;
+    for (size_t i = standing.size(); i > 0; --i) {
+        const Rect covered = place.intersection(standing[i - 1].place);
+        if (covered.width >= kNoticed && covered.height >= kNoticed) return i;
     }
-    return price;
+    return 0;
+}
+
+// The places that touch others at two sides: if there is room, then there.
+template <class Look>
+void lookAround(const Rect& wished, const Look& look) {
+    std::vector<float> lefts{wished.x}, bottoms{wished.y};
+    for (const Standing& other : standing) {
+        lefts.push_back(other.place.x - wished.width);
+        lefts.push_back(other.place.right());
+        if (other.place.top() > wished.y) bottoms.push_back(other.place.top());
+    }
+    for (const float bottom : bottoms) {
+        for (const float left : lefts)
+            look(Rect{{left, bottom}, wished.size()});
+    }
 }
 
 }  // namespace
 
 Rect placeForNumber(Node& number, Rect wished, bool isOwn) {
-    constexpr int kRows = 3, kLeastRows = 2;
+    constexpr float kLeastRows = 2;
+    const float far = isOwn ? 300 : 150;
     const Node* map = number.getParent();
     std::erase_if(standing, [&](const Standing& other) {
         const Node* it = other.number.get();
@@ -48,20 +64,22 @@ Rect placeForNumber(Node& number, Rect wished, bool isOwn) {
     });
 
     const Rect sight = sightOn(*map);
+    wished.x = std::max(sight.x, std::min(wished.x, sight.right() - wished.width));
     wished.y = std::min(wished.y, sight.top() - kLeastRows * wished.height - 1);
     Rect best = wished;
     size_t least = priceOf(wished);
-    for (const int column : {0, 1, -1}) {
-        for (int row = 0; row < kRows && least > 0; ++row) {
-            const Point aside{float(column) * wished.width, float(row) * wished.height};
-            const Rect place{wished.origin() + aside, wished.size()};
-            if (!sight.contains(place.origin()) || !sight.contains({place.right(), place.top()})) continue;
-            const size_t price = priceOf(place);
-            if (price >= least) continue;
-            least = price;
-            best = place;
-        }
-    }
+    float nearest = least > 0 ? far : 0;
+    lookAround(wished, [&](const Rect& place) {
+        const float way = std::hypot(place.x - wished.x, place.y - wished.y);
+        if (way >= nearest || !sight.contains(place.origin()) ||
+            !sight.contains({place.right(), place.top()}))
+            return;
+        const size_t price = priceOf(place);
+        if (price > 0 && price >= least) return;
+        if (price == 0) nearest = way;
+        least = price;
+        best = place;
+    });
     if (least > 0 && !isOwn) return {};
     standing.push_back({&number, best});
     return best;

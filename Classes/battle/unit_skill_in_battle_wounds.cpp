@@ -1,4 +1,6 @@
 // The numbers that leap from a wound, its spark, and the flush of the figure.
+#include <optional>
+
 #include "Classes/battle/number_places.h"
 #include "Classes/battle/unit_skill_in_battle.h"
 #include "Classes/map/action_shape.h"
@@ -21,6 +23,16 @@ enum class Number : int { healing = 0, enemy = 1, hero = 2, criticalEnemy = 3 };
 
 constexpr int kSparkZ = 0x200000;  // before all figures
 
+// Where a number that is to stand there can be read, or nothing. Others may have come since the wound.
+std::optional<Point> findRoom(Node& number, Point wished, float scale, bool isOwn) {
+    constexpr float kGap = 12;
+    const Size text = number.getContentSize() * scale, size{text.width + kGap, text.height};
+    const Point half{size.width / 2, 0};
+    const Rect place = placeForNumber(number, {wished - half, size}, isOwn);
+    if (place.isEmpty()) return {};
+    return place.origin() + half;
+}
+
 // How each kind of number leaves. Sideways is -1 to the left and 1 to the right.
 
 Action* rise() {
@@ -28,45 +40,34 @@ Action* rise() {
 }
 
 // In an arc over his head.
-Action* leapFromHero(Point head, bool critical, float sideways) {
-    const float width = float(lrand48() % 200 + 100) * 0.8f;
-    const Point aside = head + Point{sideways * width, 0};
-    const Cubic arc{head, aside, aside + Point{sideways * 50, -50}};
-    return Sequence::create(Group::create(Ease::sineIn(ScaleTo::create(0.1f, critical ? 2.5f : 1.5f)),
-                                          CubicMoveTo::create(0.7f, arc)),
-                            FadeOut::create(0.2f));
+Action* leapFromHero(Node& number, Point head, bool critical, float sideways) {
+    const float width = float(lrand48() % 200 + 100) * 0.8f, scale = critical ? 2.5f : 1.5f;
+    const Point drop{sideways * 50, -50}, wished = head + Point{sideways * width, 0} + drop;
+    const Point end = findRoom(number, wished, scale, true).value_or(wished);
+    const Cubic arc{head, end - drop, end};
+    return Sequence::create(
+        Group::create(Ease::sineIn(ScaleTo::create(0.1f, scale)), CubicMoveTo::create(0.7f, arc)),
+        FadeOut::create(0.2f));
 }
 
-constexpr float kStandingScale = 1.5f;
-
-float riseOf(bool critical) {
-    return critical ? 100 : -20;
-}
-
-Action* leapFromEnemy(bool critical, float sideways) {
+Action* leapFromEnemy(Node& number, Point head, bool critical, float sideways, bool isOwn) {
+    constexpr float kStandingScale = 1.5f;
     const float settling = critical ? 0.1f : 0.05f, leaving = critical ? 0.2f : 0.1f;
-    return Sequence::create(ScaleTo::create(0.1f, 2),
-                            Group::create(ScaleTo::create(settling, kStandingScale),
-                                          MoveBy::create(settling, {0, riseOf(critical)})),
-                            Delay::create(critical ? 0.3f : 0.2f),
-                            Group::create(MoveBy::create(leaving, {sideways * (critical ? 20 : 80), 0}),
-                                          FadeOut::create(leaving)));
+    const Point climb{0, critical ? 100.0f : -20.0f};
+    const auto place = findRoom(number, head + climb, kStandingScale, isOwn);
+    if (!place) return nullptr;
+    number.setPosition(*place - climb);
+    return Sequence::create(
+        ScaleTo::create(0.1f, 2),
+        Group::create(ScaleTo::create(settling, kStandingScale), MoveBy::create(settling, climb)),
+        Delay::create(critical ? 0.3f : 0.2f),
+        Group::create(MoveBy::create(leaving, {sideways * (critical ? 20 : 80), 0}),
+                      FadeOut::create(leaving)));
 }
 
 // A point in the space of the figure's sprite, on the map.
 Point onMap(const ActionShape& figure, Point point) {
     return figure.get_Sprite()->getTransform()(point);
-}
-
-// From a head that it can be read above. Others may have begun to stand there while it waited.
-void standClear(Node& number, Point head, bool critical, bool isOwn) {
-    constexpr float kGap = 12;
-    const Size text = number.getContentSize() * kStandingScale, size{text.width + kGap, text.height};
-    const Point half{size.width / 2, -riseOf(critical)};
-    const Rect place = placeForNumber(number, {head - half, size}, isOwn);
-    if (place.isEmpty()) return number.removeFromParent();
-    number.setPosition(place.origin() + half);
-    number.setVisible(true);
 }
 
 }  // namespace
@@ -107,12 +108,15 @@ void UnitSkillInBattle::ShowSingleDamage(int value, bool critical, float delay, 
     label->setVisible(false);
     canvas_->addChild(label, unit_.GetShapeZOrder() + (isOwn ? 1 : 0));
     const float sideways = toLeft ? -1 : 1;
-    Action* way = heals    ? rise()
-                  : isHero ? leapFromHero(head, critical, sideways)
-                           : leapFromEnemy(critical, sideways);
-    Action* wait =
-        isEnemy ? callAfter(delay, [=] { standClear(*label, head, critical, isOwn); }) : Delay::create(delay);
-    label->runAction(Sequence::create(wait, Show::create(), way, Hide::create(), Remove::create()));
+    const auto leap = [=] {
+        Action* way = heals    ? rise()
+                      : isHero ? leapFromHero(*label, head, critical, sideways)
+                               : leapFromEnemy(*label, head, critical, sideways, isOwn);
+        if (!way) return label->removeFromParent();
+        label->setVisible(true);
+        label->runAction(Sequence::create(way, Hide::create(), Remove::create()));
+    };
+    label->runAction(callAfter(delay, leap));
     if (heals) return;
     showSpark(*figure, delay, effect);
     figure->Flush(delay);

@@ -304,6 +304,8 @@ TEST_F(Bandits, DoNotStandInEachOther) {
         return fighting.size() == bandits.size();
     })) << "each finds a place from where he reaches the enemy";
     for (const auto& one : bandits) {
+        const Point before = one->get_Location() - enemy->get_Location();
+        EXPECT_TRUE(before.y > 0 || std::abs(before.x) >= 64) << "he covers his enemy: " << before.x;
         for (const auto& other : bandits) {
             const Point way = one->get_Location() - other->get_Location();
             EXPECT_TRUE(one == other || std::abs(way.x) > 60 || std::abs(way.y) > 40)

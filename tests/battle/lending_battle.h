@@ -14,6 +14,7 @@ struct LendingBattle : CBattleScene {
         // The label's tag is its kind.
         engine::Node* getValidDamageLabel(int kind) override {
             auto* label = engine::TextLabel::create("");
+            label->setAnchorPoint({0.5f, 0});
             label->setTag(kind);
             return label;
         }

@@ -47,6 +47,17 @@ protected:
         return found;
     }
 
+    static void expectLegible(const std::vector<engine::Rect>& numbers) {
+        for (const engine::Rect& one : numbers) {
+            EXPECT_TRUE(one.x >= 0 && one.right() <= 1280) << one.x;
+            EXPECT_LE(one.top(), 540) << "there the HUD begins";
+            for (const engine::Rect& other : numbers) {
+                const engine::Rect covered = one.intersection(other);
+                EXPECT_TRUE(&one == &other || covered.width < 2 || covered.height < 2);
+            }
+        }
+    }
+
     stl::shared_ptr<QXBattleNpc> unit = QXBattleNpc::make();
 };
 
@@ -162,16 +173,37 @@ TEST_F(Wounds, NumbersCanBeReadWhileTheyStand) {
                     standing.push_back(number->getBoundingBox());
             }
             most = std::max(most, standing.size());
-            for (const engine::Rect& one : standing) {
-                EXPECT_LE(one.top(), 540) << "there the HUD begins";
-                for (const engine::Rect& other : standing) {
-                    const engine::Rect covered = one.intersection(other);
-                    EXPECT_TRUE(&one == &other || covered.width < 2 || covered.height < 2)
-                        << feet << ' ' << tick;
-                }
-            }
+            SCOPED_TRACE(testing::Message() << feet << ' ' << tick);
+            expectLegible(standing);
         }
         EXPECT_GE(most, 4u);
+        play(1);
+    }
+}
+
+// A group in one spot, struck twice: the wide critical numbers leave room for the others.
+TEST_F(Wounds, AGroupsNumbersAreAllSeen) {
+    for (const int criticalBits : {0b01, 0b00, 0b10, 0b00})
+        unit->battlePresenter.ShowDamages(104, criticalBits, 2, 20, false, 1);
+    play(0.28f);
+    std::vector<engine::Rect> standing;
+    for (const TextLabel* number : shown<TextLabel>())
+        standing.push_back(number->getBoundingBox());
+    EXPECT_EQ(standing.size(), 8u);
+    expectLegible(standing);
+}
+
+TEST_F(Wounds, TheHerosOwnWoundsLandBesideEachOther) {
+    unit->unitType = UnitType::Hero;
+    for (const float x : {640.0f, 90.0f}) {
+        unit->set_Location({x, 100}, true, false);
+        unit->battlePresenter.ShowDamages(1234, 0b10, 5, 50, true, 4);
+        play(0.78f);
+        std::vector<engine::Rect> landed;
+        for (const TextLabel* number : shown<TextLabel>())
+            landed.push_back(number->getBoundingBox());
+        EXPECT_EQ(landed.size(), 5u);
+        expectLegible(landed);
         play(1);
     }
 }
