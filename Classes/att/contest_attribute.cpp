@@ -34,7 +34,7 @@ int AthleticsAwardAttribute::moneyOf(unsigned rank) const {
     const auto* stretch = kStretches;
     while (rank > stretch->lastRank)
         ++stretch;
-    return int((stretch->base - stretch->step * float(rank - kOwnRows)) * 50);
+    return int(std::max(0.f, stretch->base - stretch->step * float(rank - kOwnRows)) * 50);
 }
 
 const PKActivityAttribute* PKActivityAttribute::ofEachDay() {
