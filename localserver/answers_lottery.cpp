@@ -130,8 +130,7 @@ void answerWheel(Session& session, const NetPacket_Int& request) {
     const int* price = rowOrNothing(theAtt.global().NormalLotteryDrawCost, request.value);
     if (!price) return;
     const int times = request.value == 0 ? 1 : 10;
-    const auto* vip =
-        rowOrLast(theAtt.global().vipLevels, session.hero().GetSingleValue(SingleValue_VipLevel));
+    const auto* vip = session.hero().vip();
     if (!vip || lotteries.spinsToday + times > vip->luckyWheelDraws)
         return session.refuse(Topic::other, "今日抽奖次数不足");
 

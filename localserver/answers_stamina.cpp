@@ -38,8 +38,7 @@ void answerStaminaTime(Session& session, const NetPacket_Null& request) {
 
 void answerBuyStamina(Session& session, const NetPacket_Null&) {
     const unsigned bought = session.hero().GetSingleValue(SingleValue_BuyStaNum);
-    const auto* vip =
-        rowOrLast(theAtt.global().vipLevels, session.hero().GetSingleValue(SingleValue_VipLevel));
+    const auto* vip = session.hero().vip();
     const int* price = rowOrLast(theAtt.global().BuyStamina, bought);
     if (!vip || !price || int64_t(bought) >= vip->staminaPurchases || !session.pay(Money_Gold, *price))
         return;

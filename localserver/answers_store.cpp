@@ -104,7 +104,7 @@ void writeVipBags(Hero& hero, XmlFields& x) {
 
 void answerExchangeCoin(Session& session, const NetPacket_Int& request) {
     int32_t& done = session.hero().offers.upToDate().coinExchanges;
-    const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, vipLevelOf(session.hero()));
+    const VipCapability* vip = session.hero().vip();
     const ExchangeCoin* first = rowOrLast(theAtt.global().coinExchanges, done);
     while (vip && first && done < vip->coinExchanges) {
         const ExchangeCoin* next = rowOrLast(theAtt.global().coinExchanges, done);

@@ -78,8 +78,7 @@ void answerTreasureTime(Session& session, const NetPacket_Int& request) {
 
 void answerRenewTreasures(Session& session, const NetPacket_Null&) {
     constexpr uint16_t kSecondsLeft = 70;
-    const auto* vip =
-        rowOrLast(theAtt.global().vipLevels, session.hero().GetSingleValue(SingleValue_VipLevel));
+    const auto* vip = session.hero().vip();
     if (!vip || !vip->renewsTreasureShop || !session.pay(Money_Gold, kEarlyGold)) return;
     changeWallets(session, [&](Wallets& wallets) {
         renewTreasures(session, wallets, true);

@@ -90,7 +90,7 @@ void GameApp::onExchangeCoinCallback(unsigned answer) {
 
 void GameApp::notifyBuyStamina(bool lacking) {
     if (!leadHero) return;
-    auto* vip = rowOrLast(theAtt.global().vipLevels, leadHero->GetSingleValue(SingleValue_VipLevel));
+    auto* vip = leadHero->vip();
     const int* price = nextStaminaPrice(*leadHero);
     if (!vip || !price) return;
 

@@ -22,7 +22,7 @@ enum LogAction : unsigned { kLogBuy, kLogCooldown, kLogChallenge, kLogAward };
 constexpr const char* kBuysWithoutAsking = "Affirm/athletics/buynum";
 
 const VipCapability* vipOf(const QXHeroUnit* hero) {
-    return hero ? rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
+    return hero ? hero->vip() : nullptr;
 }
 
 int64_t secondsLeft(int64_t end) {

@@ -15,7 +15,7 @@ int QXExchangeCoinSubject::SerializeXml(XmlNode& node, int load, int) {
 
 bool QXExchangeCoinSubject::ExchangeCoin(bool all) {
     if (!owner_) return false;
-    const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, owner_->get_VipLevel());
+    const VipCapability* vip = owner_->vip();
     if (!vip || vip->coinExchanges < 1) return refuse("没有次数");
     if (exchangesToday >= vip->coinExchanges) return refuse("今日次数用尽，提升VIP等级会有更多兑换次数");
 

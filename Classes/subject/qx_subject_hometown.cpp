@@ -23,7 +23,7 @@ int QXYearnHometown::get_CostGold() const {
 }
 
 int QXYearnHometown::get_MaxExchange() const {
-    auto vip = rowOrLast(theAtt.global().vipLevels, owner_->get_VipLevel());
+    auto vip = owner_->vip();
     return vip ? vip->hometownExchanges : 0;
 }
 

@@ -19,10 +19,6 @@ constexpr unsigned kSkillLog = 11;
 constexpr char kLevelTooLow[] = "你的等级与该技能要求不符";
 constexpr char kLineUnknown[] = "数据错误，进阶技能未设置初始技能数据";
 
-const SkillAttribute* findRecord(const auto& idOrGuid) {
-    return theAtt.table<SkillAttribute>().find(idOrGuid);
-}
-
 bool hasLevelFor(const QXHeroUnit& hero, const SkillAttribute& record) {
     return unsigned(hero.get_Level()) >= record.requiredLevel;
 }
@@ -69,7 +65,7 @@ bool hasLevelAndItemsFor(const QXHeroUnit& hero, const SkillAttribute* record) {
 }
 
 bool canRaise(const QXHeroUnit& hero, const SkillAttribute& present) {
-    const SkillAttribute* next = findRecord(present.nextLevel);
+    const SkillAttribute* next = theAtt.table<SkillAttribute>().find(present.nextLevel);
     return hasLevelAndItemsFor(hero, next) && hero.canPay(Money_Copper, next->learnCopper) &&
            hero.canPay(Money_Gold, next->learnGold);
 }
@@ -83,17 +79,17 @@ bool QXSkillSubject::LearnSkill(const SkillAttribute* record) {
 }
 
 bool QXSkillSubject::LearnSkill(unsigned skillId) {
-    return LearnSkill(findRecord(skillId));
+    return LearnSkill(theAtt.table<SkillAttribute>().find(skillId));
 }
 
 bool QXSkillSubject::TestLearnSkill(const _GUID& guid) const {
-    const SkillAttribute* record = findRecord(guid);
+    const SkillAttribute* record = theAtt.table<SkillAttribute>().find(guid);
     if (!record || !testFitsHero(*this, *record, kLevelTooLow)) return false;
     return record->level == 1 || refuse(record->firstLevel ? "数据错误，不是初始技能" : kLineUnknown);
 }
 
 bool QXSkillSubject::UpLevelSkill(unsigned nextLevelId) {
-    const SkillAttribute* record = findRecord(nextLevelId);
+    const SkillAttribute* record = theAtt.table<SkillAttribute>().find(nextLevelId);
     if (!record) return refuse("不存在的技能");
     if (!testFitsHero(*this, *record, "你的等级未达到升级技能的要求")) return false;
     if (record->level != 1 && !record->firstLevel) return refuse(kLineUnknown);
@@ -105,7 +101,7 @@ bool QXSkillSubject::UpLevelSkill(unsigned nextLevelId) {
 
 // A skill that is raised stays the same object, and so keeps its keys and slots.
 void QXSkillSubject::SynchLearnNewSkill(unsigned skillId) {
-    const SkillAttribute* record = findRecord(skillId);
+    const SkillAttribute* record = theAtt.table<SkillAttribute>().find(skillId);
     if (!record || FindSkill(skillId, false)) return;  // after a lost connection the server tells all again
     if (const Skill present = FindSameTypeSkill(record->firstLevel)) {
         present->ReInitByAtt(record);
@@ -128,7 +124,9 @@ bool QXSkillSubject::IsShowPassiveNotify() const {
     if (!owner_ || !owner_->skillSubject) return false;
     return std::ranges::any_of(learnableLines(owner_, SkillClassify_Passive), [&](const _GUID& line) {
         const Skill unit = FindSameTypeSkill(line);
-        if (!unit) return hasLevelAndItemsFor(*owner_, findRecord(line));  // whatever it costs
+        if (!unit)
+            return hasLevelAndItemsFor(*owner_,
+                                       theAtt.table<SkillAttribute>().find(line));  // whatever it costs
         return holds(passiveSkills, unit) && canRaise(*owner_, *unit->skill);
     });
 }

@@ -1,6 +1,7 @@
 // The hero's profile as the attributes of one element.
 #include "Classes/unit/hero_profile.h"
 
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 
 namespace Tarnhold {
@@ -68,6 +69,10 @@ void writeChargeRecords(XmlFields& x, const ChargeRecords& records) {
 }
 
 }  // namespace
+
+const VipCapability* HeroProfile::vip() const {
+    return rowOrLast(theAtt.global().vipLevels, GetSingleValue(SingleValue_VipLevel));
+}
 
 void HeroProfile::profileFields(XmlFields& x, int flags) {
     for (int kind = Money_Gold + 1; kind < Money_Count; ++kind) {

@@ -11,6 +11,7 @@
 namespace Tarnhold {
 
 class XmlFields;
+struct VipCapability;
 
 enum MoneyClassify : int {
     Money_Copper = 0,
@@ -70,6 +71,7 @@ struct HeroProfile {
     unsigned GetSingleValue(SingleValueClassify kind) const {
         return isKnown(kind) ? singleValues[kind - SingleValue_First] : 0;
     }
+    const VipCapability* vip() const;  // what his VIP level allows; null without the table
     uint64_t GetSingleValueUint64(SingleValueUint64Classify kind) const {
         return isKnown(kind) ? uint64Values[kind - SingleValueUint64_First] : 0;
     }

@@ -18,7 +18,7 @@ bool testPrice(const QXHeroUnit& hero, int price) {
 }
 
 bool hasPrayersLeft(const QXHeroUnit& hero) {
-    auto vip = rowOrLast(theAtt.global().vipLevels, hero.get_VipLevel());
+    auto vip = hero.vip();
     return vip && hero.guildSubject && hero.guildSubject->prayerCount < vip->guildPrayers;
 }
 

@@ -349,6 +349,8 @@ void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out);
 // ---- For handlers and rules. Each is empty while there is no hero, or he holds no such subject.
 
 stl::shared_ptr<QXHeroUnit> leadHero();
+stl::shared_ptr<BattleManager> heroController();
+bool isHeroHimself(const XString& name);
 
 // if (auto boss = leadSubject<QXGlobalBossSubject>()) …
 template <class Subject>

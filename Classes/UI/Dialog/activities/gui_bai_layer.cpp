@@ -62,7 +62,7 @@ void GuiBaiLayer::RefreshUI() {
     showPart(this, kCooldownTag, wait > 0);
     if (auto* clock = find<TimeCountCtl>(kCooldownTag)) {
         clock->setListener(this, &GuiBaiLayer::OnCDTimerOut);
-        clock->setSecs(unsigned(wait), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        clock->countDown(wait);
     }
     setPartText(this, kBonusTag, translateFormat("经验额外加成%d%%", kBonusPercent));
     setPartText(this, kHarvestTag, " +" + numberText(worship->harvestedExp));

@@ -45,8 +45,7 @@ bool NewbieActivityShopLayer::initAfterCreate() {
 void NewbieActivityShopLayer::RefreshTime() {
     const auto hero = leadHero();
     if (auto* countdown = find<TimeCountCtl>(kTimeTag))
-        countdown->setSecs(hero ? hero->newbieEndTime : 0, TimeCountCtl::kCountDown,
-                           TimeCountCtl::kWordsWithDays);
+        countdown->countDown(hero ? hero->newbieEndTime : 0, TimeCountCtl::kWordsWithDays);
 }
 
 void NewbieActivityShopLayer::RefreshGoods() {

@@ -118,8 +118,7 @@ void NewbieActivityTreasureBowlLayer::RefreshData() {
 void NewbieActivityTreasureBowlLayer::RefreshTime() {
     const auto hero = leadHero();
     auto* countdown = find<TimeCountCtl>(kTimeTag);
-    if (hero && countdown)
-        countdown->setSecs(hero->newbieEndTime, TimeCountCtl::kCountDown, TimeCountCtl::kWordsWithDays);
+    if (hero && countdown) countdown->countDown(hero->newbieEndTime, TimeCountCtl::kWordsWithDays);
 }
 
 void NewbieActivityTreasureBowlLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {

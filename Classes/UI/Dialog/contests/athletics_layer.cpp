@@ -48,11 +48,6 @@ enum Tag {
 constexpr int kCards = NetPacket_AthleticsForward::kMostRivals;
 constexpr unsigned kChooseStep = 600, kChallengeStep = 601;  // of the guide
 
-// No seconds stop the clock.
-void countDown(TimeCountCtl* clock, int64_t seconds) {
-    if (clock) clock->setSecs(unsigned(std::max<int64_t>(seconds, 0)), TimeCountCtl::kCountDown, 0);
-}
-
 }  // namespace
 
 bool AthleticsLayer::initAfterCreate() {
@@ -162,9 +157,9 @@ void AthleticsLayer::showRecord(const QXAthleticsSubject& arena) {
 }
 
 void AthleticsLayer::showTimes(const QXAthleticsSubject& arena) {
-    countDown(find<TimeCountCtl>(kRefreshTag), secondsUntil(arena.countdownEnd));
     const int64_t cooldown = secondsUntil(arena.cooldownEnd);
-    countDown(find<TimeCountCtl>(kCooldownTag), cooldown);
+    if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->countDown(secondsUntil(arena.countdownEnd));
+    if (auto* clock = find<TimeCountCtl>(kCooldownTag)) clock->countDown(cooldown);
     showPart(this, kCooldownAreaTag, cooldown > 0);
 }
 

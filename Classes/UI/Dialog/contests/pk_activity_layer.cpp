@@ -20,10 +20,6 @@ namespace {
 
 enum Tag { kCountTag = 100021, kProgressTag = 100022, kRewardTag = 100023, kOwnPointsTag = 100041 };
 
-float percentOf(int duels, int needed) {
-    return needed > 0 ? 100.f * float(duels) / float(needed) : 0;
-}
-
 }  // namespace
 
 const CallbackTable<CPKActivityLayer> CPKActivityLayer::callbacks = {

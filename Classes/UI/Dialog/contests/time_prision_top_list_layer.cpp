@@ -71,7 +71,7 @@ void CTimePrisionTopListLayer::updateList(const NetPacket_TimePrisionTopList& li
     if (const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject))
         setPartText(this, kOwnRankTag, numberText(prison->topListFloor));
     if (auto* countdown = find<TimeCountCtl>(kCountdownTag))
-        countdown->setSecs(list.seconds, TimeCountCtl::kCountDown, TimeCountCtl::kWordsWithDays);
+        countdown->countDown(list.seconds, TimeCountCtl::kWordsWithDays);
     for (int place = 0; place < kPlaces; ++place) {
         const auto& [name, points] = list.entries[size_t(place)];
         const engine::Node* row = rows_->getUnitByTag(place);

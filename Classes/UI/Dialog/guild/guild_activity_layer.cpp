@@ -106,7 +106,7 @@ void GuildActivityLayer::updateClearGuildTime() {
     tzset();
     const auto guild = ownGuild();
     const int64_t left = guild ? uint32_t(guild->clearTime) + timezone - serversTime() : 0;
-    countdown->setSecs(unsigned(std::max<int64_t>(left, 0)), countdown->kCountDown, countdown->kClock);
+    countdown->countDown(left);
 }
 
 void GuildActivityLayer::updateResumeContribution() {

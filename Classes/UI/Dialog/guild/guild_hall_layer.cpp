@@ -124,7 +124,7 @@ void CGuildHallLayer::showGifts(const QXGuild& guild, bool taken) {
 
 // Who has prayed enough comes back another day, or with a higher VIP level.
 void CGuildHallLayer::showPrayers(const QXHeroUnit& hero, int prayers) {
-    const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero.get_VipLevel());
+    const VipCapability* vip = hero.vip();
     const int limit = vip ? vip->guildPrayers : 0;
     for (unsigned kind = 0; kind < kKinds; ++kind)
         enablePart(rowOf(kind), kDonationButtonTag, prayers < limit);

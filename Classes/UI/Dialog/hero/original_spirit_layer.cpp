@@ -268,7 +268,7 @@ bool OriginalspiritLayer::mayTrainForGold() const {
     const auto hero = leadHero();
     const std::vector<VipCapability>& levels = theAtt.global().vipLevels;
     if (!hero) return false;
-    const VipCapability* own = rowOrLast(levels, hero->get_VipLevel());
+    const VipCapability* own = hero->vip();
     if (own && own->goldCulture) return true;
     for (size_t level = size_t(hero->get_VipLevel()) + 1; level < levels.size(); ++level) {
         if (!levels[level].goldCulture) continue;

@@ -24,11 +24,6 @@ unsigned minutesGathered(unsigned secondsLeft) {
     return secondsLeft < kGatheringSeconds ? (kGatheringSeconds - secondsLeft) / kMinute : 0;
 }
 
-bool isHeroHimself(const XString& name) {
-    const auto hero = leadHero();
-    return hero && !name.IsEmpty() && isSameName(name, hero->get_Name());
-}
-
 }  // namespace
 
 MenuSelector CFriendHomeLayer::getMenuSelectorFunc(const char* name) {

@@ -23,7 +23,7 @@ void CHomeFarmLayer::updateChickenShow() {
 
     const int seconds = timers ? std::max(timers->GetTimerLastSecs(TimePool_PetGift), 0) : 0;
     if (auto* time = findControl<TimeCountCtl>(yard_, kGiftTimeTag)) {
-        time->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        time->countDown(seconds);
         time->setVisible(seconds > 0 && state != QXHomeSubject::kHouseClosed);
     }
     showGift(state == QXHomeSubject::kGiftReady);

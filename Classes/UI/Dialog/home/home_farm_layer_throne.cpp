@@ -14,11 +14,6 @@ namespace Tarnhold {
 
 namespace {
 
-bool isHeroHimself(const XString& name) {
-    const auto hero = leadHero();
-    return hero && isSameName(name, hero->get_Name());
-}
-
 void returnToLastThrone(unsigned answer) {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);
     if ((answer & MessageLayer::kButton1) && home && !home->lastFireLive.IsEmpty())

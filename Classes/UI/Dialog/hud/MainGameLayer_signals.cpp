@@ -95,8 +95,7 @@ void CMainGameLayer::onOnlineAwardChanged(const QXOnlineAwardSubject* awards) {
     if (TimeCountCtl* clock = onlineAward_.countdown) {
         clock->setColor(kWaitingColour);
         clock->setListener(this, &CMainGameLayer::OnCDTimerOut);
-        clock->setSecs(unsigned(std::max(awards->countdown, 0)), TimeCountCtl::kCountDown,
-                       TimeCountCtl::kClock);
+        clock->countDown(awards->countdown);
     }
     if (awards->countdown < 1) OnCDTimerOut();
 }

@@ -81,7 +81,7 @@ void CActivityMoJinLayer::UpdateDatas() {
     auto* countdown = find<TimeCountCtl>(kCountdownTag);
     if (!countdown || wait <= 0) return;
     countdown->setListener(this, &CActivityMoJinLayer::OnCDTimerOut);
-    countdown->setSecs(unsigned(wait), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    countdown->countDown(wait);
 }
 
 void CActivityMoJinLayer::OnCDTimerOut() {

@@ -97,7 +97,7 @@ void CNormalLotteryDrawLayer::RefreshDatas() {
     showPart(this, kCountdownBoxTag, wheel.freeSpins > 0);
     if (auto* countdown = find<TimeCountCtl>(kCountdownTag)) {
         countdown->setListener(this, &CNormalLotteryDrawLayer::OnCDTimerOut);
-        countdown->setSecs(unsigned(wait), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        countdown->countDown(wait);
     }
     showFreeDraw(wheel.freeSpins > 0 && wait == 0);
 }

@@ -136,8 +136,7 @@ void ActivityShootDayLayer::OnMoneyChanged(MoneyClassify kind, int value, int ch
 void ActivityShootDayLayer::RefreshTime() {
     const auto shooting = leadSubject<QXShootSunSubject>();
     auto* time = find<TimeCountCtl>(kTimeTag);
-    if (shooting && time)
-        time->setSecs(shooting->secondsLeft, TimeCountCtl::kCountDown, TimeCountCtl::kWordsWithDays);
+    if (shooting && time) time->countDown(shooting->secondsLeft, TimeCountCtl::kWordsWithDays);
 }
 
 void ActivityShootDayLayer::RefreshRecord(const NetPacket_ShootSunRecords& records) {

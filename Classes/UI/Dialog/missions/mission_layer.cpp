@@ -37,10 +37,6 @@ enum Tag {
 
 constexpr int kAwardIcons = 3;
 
-void setAmount(const engine::Node* dialog, int tag, uint32_t amount) {
-    if (auto* value = findControl<IconValueCtl>(dialog, tag)) value->setValue(int(amount));
-}
-
 }  // namespace
 
 const CallbackTable<CMissionLayer> CMissionLayer::callbacks = {

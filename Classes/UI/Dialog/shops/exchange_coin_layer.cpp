@@ -28,7 +28,7 @@ ExchangeCoin priceOf(int exchange) {
 
 int timesPerDay() {
     const auto hero = leadHero();
-    const VipCapability* vip = hero ? rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
+    const VipCapability* vip = hero ? hero->vip() : nullptr;
     return vip ? vip->coinExchanges : 0;
 }
 
