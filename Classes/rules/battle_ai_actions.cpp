@@ -157,7 +157,7 @@ bool BattleAIAction_Skill::start(QXAIAction& step, BattleManager& controller) co
         if (!skills) return false;
         controller.CastSkill(skills->GetFamousSkill(step.famousSlot));
         step.famousSlot = QXAIAction::kNoFamousSlot;
-    } else if (step.chosenSkill && controller.FindEnemy(true)) {
+    } else if (step.chosenSkill && controller.FindEnemy()) {
         if (mustWalk(step, controller)) {
             prepare(step, controller);
             return true;

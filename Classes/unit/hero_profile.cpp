@@ -83,7 +83,7 @@ void HeroProfile::profileFields(XmlFields& x, int flags) {
     }
     if (flags == 0) {
         x("Rank", stored(SingleValue_Rank))("TotalGold", stored(SingleValue_TotalGold));
-        x("TWalletUpdateSecs", walletUpdateSecs)("NewbieEndTime", newbieEndTime);
+        x("TWalletUpdateSecs", walletUpdateSecs)("NewbieEndTime", newbieSecondsLeft);
     }
     x("LastOnline", lastOnline)("TotalOnline", totalOnline)("createtime", createTime);
     x("backpackAdd", backpackAdd)("NewbieCharge", newbieCharge)("NewbieGoods", newbieGoods);

@@ -96,10 +96,10 @@ struct HeroProfile {
 
     uint32_t payFlags = 0;
     int64_t monthPayEndTime = 0, monthGetPayTime = 0;  // of his monthly card, and its last daily return
-    uint32_t newbieEndTime = 0;  // the seconds left of the offers to newcomers, as the server last said
-    uint32_t newbieCharge = 0;   // the next tier of returns for recharging
-    int32_t newbieGoods = 0;     // a bit for each offer that he has bought
-    std::map<XString, std::set<int>> chargeRecords;  // the goods bought, by payment channel
+    uint32_t newbieSecondsLeft = 0;                    // of the offers to newcomers, as the server last said
+    uint32_t newbieCharge = 0;                         // the next tier of returns for recharging
+    int32_t newbieGoods = 0;                           // a bit for each offer that he has bought
+    std::map<XString, std::set<int>> chargeRecords;    // the goods bought, by payment channel
 };
 
 }  // namespace Tarnhold

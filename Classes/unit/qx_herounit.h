@@ -131,7 +131,7 @@ public:
     // ---- Steering him: qx_herounit_move.cpp
 
     // Walks there, tells the server, and runs the action (may be null) on arrival.
-    virtual void MoveAndSend(engine::Point target, engine::Action* then);
+    void MoveAndSend(engine::Point target, engine::Action* then);
     virtual void OnStickKeyChange(int state, int keyCode);  // any thread
 
     // ---- Functions that open as he grows: qx_herounit_functions.cpp

@@ -428,7 +428,7 @@ std::vector<Row> HandlersTest::story() {
     {"373 40",                     SEE(his<QXOnlineAwardSubject>().countdown), "40"},
     {"331 100 20",                 SEE(hero().newbieCharge), "100"},
     {"332 5",                      SEE(hero().newbieGoods), "5"},
-    {"333 900",                    SEE(hero().newbieEndTime), "900"},
+    {"333 900",                    SEE(hero().newbieSecondsLeft), "900"},
     {"334 Wu",                     told(screens<NewbieScreens>().records), "(Wu)"},
     {"335 60 Wu",                  told(screens<NewbieScreens>().recordAdded), "(Wu 60)"},
 

@@ -125,7 +125,7 @@ struct NotingController : BattleManager {
     int CastSkillByAI(const SkillAttribute* skill) override {
         return note("cast", int(skill->ID)), castResult;
     }
-    stl::shared_ptr<QXBattleUnit> FindEnemy(bool) override { return enemy; }
+    stl::shared_ptr<QXBattleUnit> FindEnemy() override { return enemy; }
 
     stl::shared_ptr<QXAIAction> AddAIAction(const BattleAIAction* action) override {
         const auto step = steps.emplace_back(QXAIAction::make(action));

@@ -457,7 +457,7 @@ protected:
         LeadHeroTest::SetUp();
         logIn([](ServerHero& hero) {
             hero.level = 60;
-            hero.newbieEndTime = 3600;
+            hero.newbieSecondsLeft = 3600;
             hero.offers.newcomersEnd = secondsFromNow(3600);
             hero.progress.completed = {1};
             hero.progress.missions[2] = 0;  // it is won in a battle

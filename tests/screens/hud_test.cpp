@@ -243,7 +243,7 @@ TEST_F(Hud, AHeroWhoGrowsGetsTheSameButtonsAsOneWhoLogsInGrown) {
         }
         return std::pair{tags, shown(kExchange)};
     };
-    enterTown(1, [](ServerHero& hero) { hero.newbieEndTime = 3600; });
+    enterTown(1, [](ServerHero& hero) { hero.newbieSecondsLeft = 3600; });
     EXPECT_FALSE(shown(kExchange) || shown(kArena) || shown(4258) || shown(4256));
     for (int level = 2; level <= 30; ++level)
         reachLevel(level);
@@ -640,7 +640,7 @@ TEST_P(HudLooks, NothingOverlapsForANewHeroNorForOneWithEverything) {
 
     enterTown(60, [](ServerHero& hero) {
         hero.name = "慕容小满哥哥";
-        hero.newbieEndTime = 3600;
+        hero.newbieSecondsLeft = 3600;
         hero.stored(Money_Copper) = 12'850'000;
         hero.stored(Money_Gold) = 246'000;
         hero.stored(SingleValue_Exp) = 9000;

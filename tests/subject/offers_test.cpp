@@ -294,7 +294,7 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
 
     Witness clocks(screens<NewbieScreens>().timeChanged);
     receive(NetPacket_Int(333, 7200));
-    EXPECT_EQ(hero().newbieEndTime, 7200u);
+    EXPECT_EQ(hero().newbieSecondsLeft, 7200u);
     EXPECT_EQ(clocks.take(), "()");
 }
 

@@ -120,7 +120,7 @@ TEST_F(LoneHero, ReadsEveryKeyOfTheProfileIntoItsPlaceSilently) {
         .payFlags = 11,
         .monthPayEndTime = 4,
         .monthGetPayTime = 5,
-        .newbieEndTime = 7,
+        .newbieSecondsLeft = 7,
         .newbieCharge = 8,
         .newbieGoods = 9,
         .chargeRecords = {{"vq", {3, 6}}}};
@@ -131,7 +131,7 @@ TEST_F(LoneHero, ReadsEveryKeyOfTheProfileIntoItsPlaceSilently) {
     XmlNode written;
     lin->SerializeXml(written, 0, 0);
     readProfile("", 1);
-    HeroProfile kept{.walletUpdateSecs = 6, .newbieEndTime = 7, .chargeRecords = {}};
+    HeroProfile kept{.walletUpdateSecs = 6, .newbieSecondsLeft = 7, .chargeRecords = {}};
     kept.stored(SingleValue_Rank) = 21;
     kept.stored(SingleValue_TotalGold) = 27;
     EXPECT_TRUE(kept == *lin) << "with flags, four values stay";

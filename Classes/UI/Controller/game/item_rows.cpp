@@ -40,7 +40,6 @@ void walkToStage(const BattleStageDLevelAttribute* level, ItemIconClassify asked
 }
 
 void follow(const ObtainWayAttribute& way, ItemIconClassify askedAt) {
-    constexpr unsigned kMaterialsPage = 2;
     const auto& hud = screens<HudScreens>();
     switch (way.classify) {
         case kLevelGifts:

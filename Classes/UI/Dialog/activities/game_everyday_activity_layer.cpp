@@ -49,7 +49,7 @@ bool CGameEveryDayActivityLayer::isListed(const CounterpartData& record) const {
             return false;
         case kNewbieShop:
         case kTreasureBowl:
-            return hero->newbieEndTime != 0;
+            return hero->newbieSecondsLeft != 0;
         case kSevenDays: {
             const auto week = leadSubject<QXLoginSevenDay>();
             return !week || week->isStartActivity();

@@ -81,7 +81,7 @@ std::optional<XString> conditionOf(int kind) {
     const auto hero = leadHero();
     const auto& activities = *hero->activitySubject;
     if (!advice.lead) return XString();
-    if (kind == kNewbieShop && hero->newbieEndTime == 0) return XString(translate("该功能已关闭"));
+    if (kind == kNewbieShop && hero->newbieSecondsLeft == 0) return XString(translate("该功能已关闭"));
     if (const auto function = OpenMainBtnClassify(advice.function))
         return hero->IsFuncOpened(function) ? std::nullopt
                                             : std::optional(hero->GetFuncOpenRuleDescription(function));

@@ -27,6 +27,7 @@
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/qx_subject_globalboss.h"
@@ -96,7 +97,7 @@ void openStoreDialog() {
     openFullscreen("StoreLayer");
 }
 
-void openStorePage(unsigned page) {
+void openStorePage(StorePage page) {
     requestStoreDialog();
     if (auto* store = getDialog<StoreLayer>()) store->SwitchPage(page);
 }
