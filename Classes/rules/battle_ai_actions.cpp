@@ -10,7 +10,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/question.h"
 #include "Classes/rules/rule_pair.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -3,7 +3,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

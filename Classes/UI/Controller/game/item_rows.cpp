@@ -15,7 +15,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/town_errand.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/helper_attribute.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

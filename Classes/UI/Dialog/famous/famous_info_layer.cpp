@@ -27,7 +27,7 @@
 #include "Classes/common/question.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/texture_cache.h"

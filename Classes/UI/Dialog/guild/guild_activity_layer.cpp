@@ -12,8 +12,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_exp_activity.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/activities/qx_subject_worship.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 

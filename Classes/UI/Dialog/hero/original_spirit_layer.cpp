@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/qx_subject_culturegod.h"
+#include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/changes.h"
 #include "engine/composites.h"

@@ -9,8 +9,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/subject/qx_subject_society.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
+#include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -6,7 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

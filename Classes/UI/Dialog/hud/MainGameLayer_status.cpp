@@ -17,7 +17,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_herostate.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"

@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
-#include "Classes/subject/qx_subject_shootsun.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -8,7 +8,7 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"

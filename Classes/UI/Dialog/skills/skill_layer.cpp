@@ -15,7 +15,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 
