@@ -126,8 +126,7 @@ void Input::press(const Event& event) {
     }
     if (!free) return;
 
-    Held<Touch> touch = new Touch;
-    touch->release();
+    Held<Touch> touch = makeHeld<Touch>();
     *free = {event.number, touch};
     touch->setId(int(free - fingers_));
     touch->setFramePosition(event.position.x, event.position.y);

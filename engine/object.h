@@ -92,6 +92,16 @@ private:
     T* object_ = nullptr;
 };
 
+// A new object that nobody else holds. `Held<T> object = new T` would never let go of it: that has a reference
+// already.
+template <class T, class... Args>
+Held<T> makeHeld(Args&&... args) {
+    T* created = new T(std::forward<Args>(args)...);
+    Held<T> held = created;
+    created->release();
+    return held;
+}
+
 // Watches an object without holding it: null once the object's count has reached zero. Main thread only.
 template <class T>
 class Weak {

@@ -111,32 +111,23 @@ void TextureCache::loadLater(const XString& name, Pretreatment* treatment, Callb
     load->reserved = reserved;
     load->waiting.push_back(std::move(done));
     waiting = load.get();
-    if (!loader_.joinable()) loader_ = std::thread(&TextureCache::runLoader, this);
-    std::lock_guard lock(mutex_);
-    todo_.push_back(std::move(load));
-    wake_.notify_one();
+    std::lock_guard lock(loader_.mutex);
+    loader_.add(std::move(load));
 }
 
-void TextureCache::runLoader() {
-    std::unique_lock lock(mutex_);
-    while (true) {
-        wake_.wait(lock, [this] { return ending_ || !todo_.empty(); });
-        if (ending_) return;
-        std::unique_ptr<Load> load = std::move(todo_.front());
-        todo_.pop_front();
-        lock.unlock();
-        load->image = Image::read(load->name, load->treatment);
-        if (load->image) load->solid = std::make_unique<PixelMask>(*load->image);
-        lock.lock();
-        finished_.push_back(std::move(load));
-    }
+void TextureCache::read(std::unique_ptr<Load> load, Loader::Lock& lock) {
+    lock.unlock();
+    load->image = Image::read(load->name, load->treatment);
+    if (load->image) load->solid = std::make_unique<PixelMask>(*load->image);
+    lock.lock();
+    finished_.push_back(std::move(load));
 }
 
 void TextureCache::finishLoads(double milliseconds) {
     if (loads_.empty()) return;
     const double end = processorTime() + milliseconds;
     do {
-        std::unique_lock lock(mutex_);
+        std::unique_lock lock(loader_.mutex);
         if (finished_.empty()) return;
         const std::unique_ptr<Load> load = std::move(finished_.front());
         finished_.pop_front();
@@ -165,17 +156,8 @@ void TextureCache::count(Load& load) {
 }
 
 void TextureCache::end() {
-    if (loader_.joinable()) {
-        {
-            std::lock_guard lock(mutex_);
-            ending_ = true;
-        }
-        wake_.notify_one();
-        loader_.join();
-        ending_ = false;
-    }
+    loader_.end();
     loads_.clear();
-    todo_.clear();
     finished_.clear();
     textures_.clear();
     loaded_ = total_ = 0;

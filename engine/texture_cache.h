@@ -1,14 +1,12 @@
 // Keeps textures under their names and loads them, now or on a loader thread.
 #pragma once
 
-#include <condition_variable>
 #include <deque>
 #include <functional>
-#include <mutex>
-#include <thread>
 #include <unordered_map>
 
 #include "engine/texture.h"
+#include "foundation/worker.h"
 
 namespace engine {
 
@@ -50,7 +48,7 @@ private:
         std::unique_ptr<Image> image;  // the loader's until it is finished, like the next
         std::unique_ptr<PixelMask> solid;
     };
-    using Loads = std::deque<std::unique_ptr<Load>>;
+    using Loader = Worker<std::unique_ptr<Load>>;
     struct Entry {
         Held<Texture> texture;
         bool reserved = false;
@@ -63,18 +61,15 @@ private:
     void beginReserve(bool open);
     void count(Load& load);
     void finish(Load& load);
-    void runLoader();
+    void read(std::unique_ptr<Load> load, Loader::Lock& lock);  // the loader's
 
     ByKey<Entry> textures_;
     bool reserving_ = false;
     ByKey<Load*> loads_;  // asked for and not yet delivered
     int loaded_ = 0, total_ = 0;
 
-    std::thread loader_;  // runs from the first later load to the end
-    std::mutex mutex_;    // guards what follows
-    std::condition_variable wake_;
-    Loads todo_, finished_;
-    bool ending_ = false;
+    std::deque<std::unique_ptr<Load>> finished_;  // guarded by the loader's mutex
+    Loader loader_{[this](auto load, auto& lock) { read(std::move(load), lock); }};
 };
 
 TextureCache& textures();

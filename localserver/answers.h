@@ -1,11 +1,11 @@
 // Every request that the server answers, who may ask, and the function that answers. The functions stand in
-// one file a feature, answers_town.cpp and the like:
+// one file a feature, answers/town.cpp and the like:
 //
 //     void answerPing(Session& session, const NetPacket_Ping& request) { session.send(request); }
 #pragma once
 
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/qx_subject_mission_daily.h"
+#include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "localserver/session.h"
 
 // clang-format off

@@ -7,7 +7,7 @@
 #include <map>
 #include <vector>
 
-#include "Classes/subject/qx_subject_famous.h"
+#include "Classes/subject/famous/qx_subject_famous.h"
 #include "foundation/text.h"
 #include "foundation/xstring.h"
 

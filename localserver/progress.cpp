@@ -3,8 +3,8 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/packed_words.h"
-#include "Classes/subject/qx_subject_achievement.h"
 #include "localserver/calendar.h"
 #include "localserver/subjects.h"
 

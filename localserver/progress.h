@@ -6,7 +6,7 @@
 #include <map>
 #include <vector>
 
-#include "Classes/subject/qx_subject_active.h"
+#include "Classes/subject/activities/qx_subject_active.h"
 
 namespace localserver {
 

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
 #include "localserver/calendar.h"
 #include "localserver/subjects.h"
 

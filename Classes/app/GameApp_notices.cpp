@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/director.h"
@@ -19,7 +20,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kCoinPage = 3;              // of the store
 constexpr unsigned kStaminaBeyondCap = 10000;  // so much can be bought ahead
 constexpr const char* kBuysWithoutAsking = "Affirm/BuyStamina/Value";
 
@@ -90,7 +90,7 @@ void GameApp::onExchangeCoinCallback(unsigned answer) {
 
 void GameApp::notifyBuyStamina(bool lacking) {
     if (!leadHero) return;
-    auto* vip = rowOrLast(theAtt.global().vipLevels, leadHero->GetSingleValue(SingleValue_VipLevel));
+    auto* vip = leadHero->vip();
     const int* price = nextStaminaPrice(*leadHero);
     if (!vip || !price) return;
 

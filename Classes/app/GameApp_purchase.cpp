@@ -9,7 +9,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/kept_payments.h"
 #include "Classes/unit/purchase_interface.h"
 #include "Classes/unit/qx_herounit.h"

@@ -8,7 +8,7 @@
 #include "Classes/common/question.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_athletics.h"
+#include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -177,7 +177,7 @@ void BattleManager::SetStay(unsigned ms) {
 
 bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
     aiState_ = AIState::move;
-    const auto enemy = FindEnemy(true);
+    const auto enemy = FindEnemy();
     if (!enemy) return true;
     const bool reaches = TestEnemyInCastRange(segment, enemy.get());
     engine::Point way;
@@ -253,7 +253,7 @@ bool BattleManager::reachesFrom(TPoint<int32_t> cell, bool faceLeft, const Skill
 bool BattleManager::ReachesEnemy(const SkillAttribute& skill) {
     const auto own = owner_->GetSkillUnit(skill.ID);
     const SkillSegmentAttribute* first = own ? own->segmentSource->GetSegment(0) : nullptr;
-    return !first || TestEnemyInCastRange(first, FindEnemy(true).get());
+    return !first || TestEnemyInCastRange(first, FindEnemy().get());
 }
 
 TPoint<int32_t> BattleManager::strikeOrigin(TPoint<int32_t> cell, bool faceLeft,

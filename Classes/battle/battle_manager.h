@@ -117,7 +117,7 @@ public:
     static constexpr Rolls kRollLater = {-1, -1, -1, -1, -1};
 
     virtual void SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill);
-    virtual void update_Sprite(float dt);  // its projectiles
+    void update_Sprite(float dt);  // its projectiles
     // Bit 0 of the display code: the blow pushes to the left. Bits 1 to 4: the look of its numbers.
     bool AttackTarget(const SkillAttribute* skill, const SkillSegmentAttribute* segment, QXBattleUnit* target,
                       unsigned hits, const Rolls& rolls, int display);
@@ -150,8 +150,8 @@ public:
     virtual void OpenOrCloseAutoFight(bool on);
     virtual void updateAI(float dt);
     virtual void EscapeMove();
-    virtual void OnMoveEnd(bool stopped);                   // there was no way, or a blow has ended the walk
-    virtual stl::shared_ptr<QXBattleUnit> FindEnemy(bool);  // the nearest
+    virtual void OnMoveEnd(bool stopped);               // there was no way, or a blow has ended the walk
+    virtual stl::shared_ptr<QXBattleUnit> FindEnemy();  // the nearest
 
     void OnSkillEnd();  // of the skill cast last
 

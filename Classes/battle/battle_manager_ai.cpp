@@ -166,7 +166,7 @@ bool BattleManager::CheckAndRemoveAction() {
 
 // ---- whom it sees, and where it flees to
 
-stl::shared_ptr<QXBattleUnit> BattleManager::FindEnemy(bool) {
+stl::shared_ptr<QXBattleUnit> BattleManager::FindEnemy() {
     const auto battle = get_Battle();
     if (!battle || !owner_) return nullptr;
     stl::shared_ptr<QXBattleUnit> nearest;

@@ -197,7 +197,7 @@ bool BattleManager::AddSkillSprite(const stl::shared_ptr<QXSkillUnit>& skill) {
     const SkillSegmentAttribute& segment = *projectile->segment;
     if (segment.trail == SkillTrail_WithAttacker)
         AddBattleState(BattleBuffState_Silenced, segment.spriteTime, skill->skill);
-    if (segment.trail == SkillTrail_FollowTarget) projectile->SetTarget(FindEnemy(true));
+    if (segment.trail == SkillTrail_FollowTarget) projectile->SetTarget(FindEnemy());
     return true;
 }
 
@@ -280,7 +280,7 @@ bool BattleManager::BeAttack(const SkillAttribute* skill, const SkillSegmentAttr
     const bool interrupted = isInterruptedBy(skill, *attacker, roll);
     if (interrupted) interrupt(segment);
     owner_->Show_AddDamageUnit(segment, damage.damage, int(damage.criticalMask), attacker, display);
-    if (interrupted) owner_->battlePresenter.StopSkill(true);
+    if (interrupted) owner_->battlePresenter.StopSkill();
     return true;
 }
 

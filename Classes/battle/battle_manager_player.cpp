@@ -18,7 +18,7 @@ bool BattleManager_Player::TestBeAtkBySkill(const SkillAttribute*) const {
 }
 
 int BattleManager_Player::CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
-    owner_->battlePresenter.StopSkill(true);
+    owner_->battlePresenter.StopSkill();
     if (!skill || owner_->IsDead()) return Cast_Refused;
     if (!IsCanAction()) return Cast_CannotAct;
     if (const int refusal = skill->TestCast(false)) return refusal;

@@ -13,7 +13,7 @@ int BattleManager::CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
         toast(literal);
         return Cast_Refused;
     };
-    owner_->battlePresenter.StopSkill(true);
+    owner_->battlePresenter.StopSkill();
     if (!skill) return refused("未找到技能");
     if (owner_->IsDead() || HasBattleState(BattleBuffState_Untouchable)) return refused("当前无法释放技能");
     if (!IsCanAction()) return Cast_CannotAct;
@@ -33,7 +33,7 @@ int BattleManager::CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
 // Until it is over the unit can do nothing else.
 void BattleManager::beginSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
     lastSkill_ = skill;
-    if (const auto enemy = autoFight ? FindEnemy(false) : nullptr) face(enemy->cell.x < owner_->cell.x);
+    if (const auto enemy = autoFight ? FindEnemy() : nullptr) face(enemy->cell.x < owner_->cell.x);
     AddBattleState(BattleBuffState_Locked, int(skill->segmentSource->duration), skill->skill);
     run(skill);
     owner_->Show_AddCastSkillUnit(skill->segmentSource);

@@ -9,7 +9,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

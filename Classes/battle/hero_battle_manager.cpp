@@ -10,7 +10,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/figure_actions.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 

@@ -11,8 +11,8 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/skill_actions.h"
-#include "Classes/subject/qx_subject_skill.h"
-#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 

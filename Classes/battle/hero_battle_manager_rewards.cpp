@@ -9,7 +9,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 

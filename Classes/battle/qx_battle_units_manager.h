@@ -40,7 +40,7 @@ public:
     // Only stages have a level.
     bool InitBattle(SceneWithBattle* map, const BattleStageDLevelAttribute* level,
                     const BattleSceneAttribute* scene, unsigned instanceId);
-    virtual bool InitNextScene(SceneWithBattle* map, const BattleSceneAttribute* scene);  // of the same stage
+    bool InitNextScene(SceneWithBattle* map, const BattleSceneAttribute* scene);  // of the same stage
     virtual void OnEnterScene() {}
     virtual void update(float dt);
     virtual void LeaveBattle();  // asks the player while it is not over; the server's answer ends the battle
@@ -60,7 +60,7 @@ public:
     const Party& getBattleRoleMap(int side) const { return parties_[side == kPlayers]; }
     const Party& getEnemyBattleRoleMap(int side) const { return parties_[side == kMonsters]; }
     stl::shared_ptr<QXBattleUnit> FindBattleUnit(unsigned battleId, int side) const;
-    virtual int getNewBattleId(int side) const;
+    int getNewBattleId(int side) const;
 
     stl::shared_ptr<QXHeroUnit> get_HeroOwner() const { return hero_.lock(); }
     void set_HeroOwner(const stl::shared_ptr<QXHeroUnit>& hero) { hero_ = hero; }
@@ -90,12 +90,12 @@ public:
     unsigned GetBattleSceneAttId() const;
     unsigned GetNextBattleSceneId() const;  // 0 after the last
     XString GetSceneFileName() const;
-    virtual XString GetSucDescription(int progress) const;
+    XString GetSucDescription(int progress) const;
     virtual unsigned GetTimeCondition() const;  // seconds; 0: no limit
 
     // ---- The way on: areas that call the next wave, then the door to the next scene
 
-    virtual void TriggerSceneArea(unsigned area);
+    void TriggerSceneArea(unsigned area);
     bool MoveToSceneArea(unsigned area);  // only forward
     void DealAfterSynchFlashMonsters();   // a wave has arrived
 

@@ -86,7 +86,7 @@ void UnitSkillInBattle::PastedSkill(Point front, float distance, float seconds, 
 
 // ---- ranges, for those who make the data
 
-void UnitSkillInBattle::StopSkill(bool) {
+void UnitSkillInBattle::StopSkill() {
     if (skillRange_) skillRange_->removeFromParent();
 }
 

@@ -33,7 +33,7 @@ public:
 
     // A projectile that has reached this point takes the unit along.
     void PastedSkill(engine::Point front, float distance, float seconds, bool toLeft);
-    void StopSkill(bool stopActions);
+    void StopSkill();
 
     // Frames that show how far skills and bodies reach, for those who make the data.
     void ShowSkillRange(const SkillSegmentAttribute* segment);

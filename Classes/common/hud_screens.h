@@ -12,6 +12,9 @@ class ItemDropSumListAttribute;
 class PopulaceFunction_Shop_Effector;
 struct NetPacket_BattleAward;
 
+// The store's pages to which the game leads.
+enum StorePage : unsigned { kPetPage = 1, kMaterialsPage = 2, kCoinPage = 3 };
+
 // Named like the operations of CMainGameLayer that answer; MainGameLayer_requests.cpp joins them.
 struct HudScreens {
     // Dialogs that open
@@ -23,7 +26,7 @@ struct HudScreens {
     ScreenEvent<unsigned /*person*/> openFamousInfoDialog;
     ScreenEvent<int /*pet*/> openPetDialog;
     ScreenEvent<int /*tab*/, int /*skill*/> openSkillDialog;
-    ScreenEvent<unsigned /*page*/> openStorePage;
+    ScreenEvent<StorePage> openStorePage;
     ScreenEvent<const XString& /*partner*/> openPrivateChatDialog;
     ScreenEvent<const XString& /*challenger*/, int /*stake*/> openPKAnswerDialog;
     ScreenEvent<const ItemDropSumListAttribute*> openItemSetListDialog;

@@ -80,7 +80,7 @@ size_t AssembleManager::indexOf(const XString& name) const {
 }
 
 AssembleState AssembleManager::GetAssembleState(const XString& name, XString* length) const {
-    std::lock_guard lock(mutex_);
+    std::lock_guard lock(worker_.mutex);
     const size_t pack = indexOf(name);
     if (pack == packs_.size()) return AssembleState::unlisted;
     if (length) *length = packs_[pack].length;
@@ -88,7 +88,7 @@ AssembleState AssembleManager::GetAssembleState(const XString& name, XString* le
 }
 
 std::vector<AssembleInfo> AssembleManager::GetAssemblesByLevel(int level) const {
-    std::lock_guard lock(mutex_);
+    std::lock_guard lock(worker_.mutex);
     std::vector<AssembleInfo> wanted = packs_;
     std::erase_if(wanted, [level](const AssembleInfo& pack) { return pack.level > level; });
     return wanted;
@@ -97,29 +97,23 @@ std::vector<AssembleInfo> AssembleManager::GetAssemblesByLevel(int level) const 
 AssembleState AssembleManager::DownloadAssemble(const XString& name, const Progress& progress) {
     const AssembleState state = GetAssembleState(name);
     if (state != AssembleState::missing) return state;
-    std::lock_guard lock(mutex_);
-    requests_.push_back({indexOf(name), name, progress});
-    if (!worker_.joinable()) worker_ = std::thread(&AssembleManager::serveRequests, this);
-    wake_.notify_one();
+    std::lock_guard lock(worker_.mutex);
+    worker_.add({indexOf(name), name, progress});
     return state;
 }
 
 void AssembleManager::CancelDownloadAssemble(bool wait) {
-    std::unique_lock lock(mutex_);
-    // Whoever waits for one of these would wait for ever.
-    for (Request& request : std::exchange(requests_, {})) {
-        DownloadEntry failure = {0, kFailed, failureText(request.name)};
-        finish(std::move(request), std::move(failure));
+    {
+        std::lock_guard lock(worker_.mutex);
+        // Whoever waits for one of these would wait for ever.
+        for (Request& request : std::exchange(worker_.waiting, {})) {
+            DownloadEntry failure = {0, kFailed, failureText(request.name)};
+            finish(std::move(request), std::move(failure));
+        }
+        cancelRequested_ = true;
+        httpConnection_.Close();
     }
-    cancelRequested_ = true;
-    httpConnection_.Close();
-    if (!wait || !worker_.joinable()) return;
-
-    stopWorker_ = true;
-    wake_.notify_one();
-    lock.unlock();
-    worker_.join();
-    stopWorker_ = false;
+    if (wait) worker_.end();
 }
 
 void AssembleManager::Destroy() {
@@ -140,7 +134,7 @@ void AssembleManager::Update() {
     std::vector<DownloadEntry> records;
     std::vector<XString> installed;
     {
-        std::lock_guard lock(mutex_);
+        std::lock_guard lock(worker_.mutex);
         records.swap(progress_);
         installed.swap(installed_);
     }

@@ -3,15 +3,12 @@
 #pragma once
 
 #include <atomic>
-#include <condition_variable>
-#include <deque>
-#include <mutex>
-#include <thread>
 #include <vector>
 
 #include "Classes/files/unzip.h"
 #include "foundation/delegate.h"
 #include "foundation/http.h"
+#include "foundation/worker.h"
 #include "foundation/xstring.h"
 
 namespace Tarnhold {
@@ -74,24 +71,22 @@ private:
     void finish(Request request, DownloadEntry result);
 
     // The worker's
-    void serveRequests();
+    void serve(Request request, Worker<Request>::Lock& lock);
     DownloadEntry install(const Request& request);
     bool transfer(const Request& request, const XString& archive);
     UnzipResult _unzipAssemble(const Request& request, const XString& archive);
     void report(const Request& request, DownloadEntry record);
 
     XString baseUrl_, packRoot_, tempDir_;  // these change only while there is no worker
-    std::thread worker_;
     HttpConnect httpConnection_;
     std::atomic<bool> cancelRequested_ = false;  // for the request in hand
 
-    mutable std::mutex mutex_;  // guards what follows
-    std::condition_variable wake_;
+    // Guarded by the worker's mutex.
     std::vector<AssembleInfo> packs_;
-    std::deque<Request> requests_;
     std::vector<DownloadEntry> progress_;
     std::vector<XString> installed_;  // folders whose files may be cached in an older form
-    bool stopWorker_ = false;
+
+    Worker<Request> worker_{[this](Request request, auto& lock) { serve(std::move(request), lock); }};
 };
 
 }  // namespace Tarnhold

@@ -50,28 +50,19 @@ XString unzipText(UnzipResult fault) {
 
 }  // namespace
 
-void AssembleManager::serveRequests() {
-    std::unique_lock lock(mutex_);
-    while (true) {
-        wake_.wait(lock, [this] { return stopWorker_ || !requests_.empty(); });
-        if (stopWorker_) return;
-        Request request = std::move(requests_.front());
-        requests_.pop_front();
-        AssembleState& state = packs_[request.pack].state;
-        if (state == AssembleState::present) {
-            finish(std::move(request), {1, 1, translate("数据包已经下载完毕")});
-            continue;
-        }
+void AssembleManager::serve(Request request, Worker<Request>::Lock& lock) {
+    AssembleState& state = packs_[request.pack].state;
+    if (state == AssembleState::present)
+        return finish(std::move(request), {1, 1, translate("数据包已经下载完毕")});
 
-        state = AssembleState::downloading;
-        cancelRequested_ = false;
-        lock.unlock();
-        DownloadEntry result = install(request);
-        lock.lock();
-        state = result.total == kFailed ? AssembleState::missing : AssembleState::present;
-        if (state == AssembleState::present) installed_.push_back(folderOf(request.name));
-        finish(std::move(request), std::move(result));
-    }
+    state = AssembleState::downloading;
+    cancelRequested_ = false;
+    lock.unlock();
+    DownloadEntry result = install(request);
+    lock.lock();
+    state = result.total == kFailed ? AssembleState::missing : AssembleState::present;
+    if (state == AssembleState::present) installed_.push_back(folderOf(request.name));
+    finish(std::move(request), std::move(result));
 }
 
 AssembleManager::DownloadEntry AssembleManager::install(const Request& request) {
@@ -133,7 +124,7 @@ UnzipResult AssembleManager::_unzipAssemble(const Request& request, const XStrin
 void AssembleManager::report(const Request& request, DownloadEntry record) {
     if (!request.progress) return;
     record.progress = request.progress;
-    std::lock_guard lock(mutex_);
+    std::lock_guard lock(worker_.mutex);
     if (record.isUnderWay() && !progress_.empty() && progress_.back().isUnderWay()) progress_.pop_back();
     progress_.push_back(std::move(record));
 }

@@ -2,13 +2,12 @@
 #pragma once
 
 #include <atomic>
-#include <condition_variable>
-#include <deque>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
 
 #include "engine/files.h"
+#include "foundation/worker.h"
 
 namespace Tarnhold {
 
@@ -36,18 +35,16 @@ private:
         XString path, mode;
     };
 
-    void readAhead();
+    void readAhead(const Request& request, Worker<Request>::Lock& lock);
 
     std::atomic<std::thread::id> mainThread_;
     std::mutex packMutex_;
-    std::thread worker_;
 
-    mutable std::mutex mutex_;  // guards what follows
-    std::condition_variable wake_;
+    // Guarded by the worker's mutex.
     std::unordered_map<XString, REF<ByteArray>> entries_;  // null: the worker found no such file
-    std::deque<Request> requests_;
     XString reading_;  // emptied when what the worker is reading is not wanted any more
-    bool stopWorker_ = false;
+
+    Worker<Request> worker_{[this](const Request& request, auto& lock) { readAhead(request, lock); }};
 };
 
 }  // namespace Tarnhold

@@ -6,7 +6,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/subject/activity_glow.h"
+#include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"

@@ -6,8 +6,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/subject/qx_subject_culturegod.h"
-#include "Classes/subject/qx_subject_famous.h"
+#include "Classes/subject/famous/qx_subject_famous.h"
+#include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 

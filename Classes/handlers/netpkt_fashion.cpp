@@ -6,7 +6,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
-#include "Classes/subject/qx_subject_fashion.h"
+#include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/vip_ring.h"
 

@@ -20,11 +20,6 @@ stl::shared_ptr<BattleUnitsManager> battle() {
     return game().get_Battle();
 }
 
-stl::shared_ptr<BattleManager> heroController() {
-    const auto hero = leadHero();
-    return hero ? hero->battleManager : nullptr;
-}
-
 }  // namespace
 
 // ---- Units

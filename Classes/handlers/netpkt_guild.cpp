@@ -1,7 +1,7 @@
 // The server's news of guilds. Each goes to the lead hero's guild subject.
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

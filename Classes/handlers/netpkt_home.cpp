@@ -2,7 +2,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

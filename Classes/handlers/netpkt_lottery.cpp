@@ -3,9 +3,9 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/cooldown.h"
+#include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_lotterydraw.h"
-#include "Classes/subject/qx_subject_shootsun.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 

@@ -4,10 +4,10 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/subject/qx_subject_achievement.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
-#include "Classes/subject/qx_subject_mission.h"
-#include "Classes/subject/qx_subject_mission_daily.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission_daily.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

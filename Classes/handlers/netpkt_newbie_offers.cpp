@@ -23,7 +23,7 @@ void ProcessPacket_NewbieActivity_BuyGoods(TcpClient*, NetPacket_Int& packet) {
 void ProcessPacket_NewbieActivity_TimeLastSecs(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     if (!hero) return;
-    hero->newbieEndTime = uint32_t(packet.value);
+    hero->newbieSecondsLeft = uint32_t(packet.value);
     screens<NewbieScreens>().timeChanged();
 }
 

@@ -1,7 +1,7 @@
 // The server's word on the hero's skills. Where a message has two numbers, the skill comes first.
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

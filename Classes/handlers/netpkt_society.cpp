@@ -2,9 +2,9 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/subject/qx_subject_friend_battle.h"
-#include "Classes/subject/qx_subject_hometown.h"
-#include "Classes/subject/qx_subject_society.h"
+#include "Classes/subject/shops/qx_subject_hometown.h"
+#include "Classes/subject/society/qx_subject_society.h"
+#include "Classes/subject/stages/qx_subject_friend_battle.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -5,9 +5,9 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/qx_subject_factory.h"
-#include "Classes/subject/qx_subject_herostate.h"
-#include "Classes/subject/qx_subject_timepool.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 

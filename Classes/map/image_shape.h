@@ -38,7 +38,6 @@ public:
     int get_Duration() const { return duration_; }  // of an animation's pass, in milliseconds
 
     void set_AnchorPoint(engine::Point fraction);  // an animation has its own
-    engine::Size get_ShowSize() const { return look_.showSize; }
     void set_ShowSize(engine::Size size) { resize(look_.showSize, size); }
     float get_Scale() const;  // the show size as a factor
     void set_Scale(float scale);

@@ -30,7 +30,6 @@ public:
     // With `async` the system is built when its picture has arrived. Without an owner the caller gives it a
     // parent.
     const XString& set_ParticleSysFile(const XString& file, bool async);
-    const XString& get_ParticleSysFile() const { return m_strFile; }
     engine::ParticleSystem* get_ParticleSystem() const { return system_; }
 
     virtual float get_Scale() const { return scale_; }

@@ -18,7 +18,6 @@ public:
 
     const _GUID& get_idPopulace() const { return populace_; }
     void set_idPopulace(const _GUID& guid);
-    bool HasRules() const { return !rules.empty(); }
 
     uint32_t BID = 0;   // his unit's id comes from it
     bool Show = false;  // when none of the rules applies

@@ -6,8 +6,8 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "Classes/world/game.h"
 

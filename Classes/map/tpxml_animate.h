@@ -48,13 +48,12 @@ public:
     void stop() override;
     void update(float t) override;
     bool isDone() const override { return !stopped_ && TimedAction::isDone(); }
-    virtual void stopAtFrame(int index);  // for good
-    virtual void beginAtFrame(int index);
+    void stopAtFrame(int index);  // for good
+    void beginAtFrame(int index);
 
     const std::vector<FrameInfo>& get_Frames() const { return film_.frames; }
     int get_Duration() const { return film_.duration; }  // milliseconds
     float get_Scale() const { return film_.scale; }      // that gives the sprite its size on the map
-    bool get_HeightLight() const { return film_.heightLight; }
     int get_StepLength() const { return stepLength_; }
 
 protected:

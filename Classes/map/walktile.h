@@ -18,7 +18,6 @@ public:
     unsigned get_Height() const { return height_; }
     // New cells are walkable. With `keep` the old ones stay in their places.
     void setTiles(unsigned width, unsigned height, bool keep);
-    engine::Size getTileSize() const { return tileSize_; }
     void setTileSize(engine::Size size) { tileSize_ = size; }
 
     // Whether cell x + y * width, counted from the bottom left, is blocked.

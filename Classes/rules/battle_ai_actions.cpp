@@ -10,7 +10,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/question.h"
 #include "Classes/rules/rule_pair.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -157,7 +157,7 @@ bool BattleAIAction_Skill::start(QXAIAction& step, BattleManager& controller) co
         if (!skills) return false;
         controller.CastSkill(skills->GetFamousSkill(step.famousSlot));
         step.famousSlot = QXAIAction::kNoFamousSlot;
-    } else if (step.chosenSkill && controller.FindEnemy(true)) {
+    } else if (step.chosenSkill && controller.FindEnemy()) {
         if (mustWalk(step, controller)) {
             prepare(step, controller);
             return true;

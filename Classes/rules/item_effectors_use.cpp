@@ -5,7 +5,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"

@@ -5,7 +5,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

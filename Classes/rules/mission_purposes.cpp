@@ -9,7 +9,7 @@
 #include "Classes/att/pet_quality.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/rules/populace_functions.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "foundation/translate.h"

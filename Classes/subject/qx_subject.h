@@ -34,7 +34,7 @@ public:
     virtual stl::shared_ptr<QXSubject> get_MinorSubject(int /*index*/) { return {}; }
 
     // The battle share has changed: the hero adds his figures up again in his next frame.
-    virtual void StrikeDirty(QXSubject* from);
+    void StrikeDirty(QXSubject* from);
 
     QXHeroUnit* get_Owner() const { return owner_; }
     stl::shared_ptr<QXHeroUnit> get_Master() const;

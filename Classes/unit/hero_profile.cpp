@@ -1,6 +1,7 @@
 // The hero's profile as the attributes of one element.
 #include "Classes/unit/hero_profile.h"
 
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 
 namespace Tarnhold {
@@ -69,6 +70,10 @@ void writeChargeRecords(XmlFields& x, const ChargeRecords& records) {
 
 }  // namespace
 
+const VipCapability* HeroProfile::vip() const {
+    return rowOrLast(theAtt.global().vipLevels, GetSingleValue(SingleValue_VipLevel));
+}
+
 void HeroProfile::profileFields(XmlFields& x, int flags) {
     for (int kind = Money_Gold + 1; kind < Money_Count; ++kind) {
         x(numbered("c", kind, ""), currencies[size_t(kind)]);
@@ -78,7 +83,7 @@ void HeroProfile::profileFields(XmlFields& x, int flags) {
     }
     if (flags == 0) {
         x("Rank", stored(SingleValue_Rank))("TotalGold", stored(SingleValue_TotalGold));
-        x("TWalletUpdateSecs", walletUpdateSecs)("NewbieEndTime", newbieEndTime);
+        x("TWalletUpdateSecs", walletUpdateSecs)("NewbieEndTime", newbieSecondsLeft);
     }
     x("LastOnline", lastOnline)("TotalOnline", totalOnline)("createtime", createTime);
     x("backpackAdd", backpackAdd)("NewbieCharge", newbieCharge)("NewbieGoods", newbieGoods);

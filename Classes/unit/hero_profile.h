@@ -11,6 +11,7 @@
 namespace Tarnhold {
 
 class XmlFields;
+struct VipCapability;
 
 enum MoneyClassify : int {
     Money_Copper = 0,
@@ -70,6 +71,7 @@ struct HeroProfile {
     unsigned GetSingleValue(SingleValueClassify kind) const {
         return isKnown(kind) ? singleValues[kind - SingleValue_First] : 0;
     }
+    const VipCapability* vip() const;  // what his VIP level allows; null without the table
     uint64_t GetSingleValueUint64(SingleValueUint64Classify kind) const {
         return isKnown(kind) ? uint64Values[kind - SingleValueUint64_First] : 0;
     }
@@ -94,10 +96,10 @@ struct HeroProfile {
 
     uint32_t payFlags = 0;
     int64_t monthPayEndTime = 0, monthGetPayTime = 0;  // of his monthly card, and its last daily return
-    uint32_t newbieEndTime = 0;  // the seconds left of the offers to newcomers, as the server last said
-    uint32_t newbieCharge = 0;   // the next tier of returns for recharging
-    int32_t newbieGoods = 0;     // a bit for each offer that he has bought
-    std::map<XString, std::set<int>> chargeRecords;  // the goods bought, by payment channel
+    uint32_t newbieSecondsLeft = 0;                    // of the offers to newcomers, as the server last said
+    uint32_t newbieCharge = 0;                         // the next tier of returns for recharging
+    int32_t newbieGoods = 0;                           // a bit for each offer that he has bought
+    std::map<XString, std::set<int>> chargeRecords;    // the goods bought, by payment channel
 };
 
 }  // namespace Tarnhold

@@ -5,7 +5,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_monthly_card.h"
+#include "Classes/subject/shops/qx_subject_monthly_card.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"

@@ -15,11 +15,12 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kWorldBoss = 5, kRival = 13;  // of a record's Classify; the server names a rival's skills
+constexpr int kWorldBoss = 5,
+              kOtherPlayer = 13;  // of a record's Classify; the server names a player's skills
 
 stl::shared_ptr<BattleManager> makeController(int classify) {
     if (classify == kWorldBoss) return BattleManager_WorldBoss::make();
-    if (classify == kRival) return BattleManager_Player::make();
+    if (classify == kOtherPlayer) return BattleManager_Player::make();
     return BattleManager::make();
 }
 
@@ -40,7 +41,7 @@ bool QXBattleNpc::Initialize(const BattleNpcAttribute* record) {
     const int classify = record->classify;
     bind(*record);
     battleManager = makeController(classify);
-    if (classify != kRival) initSkill();
+    if (classify != kOtherPlayer) initSkill();
     return true;
 }
 

@@ -39,7 +39,7 @@ public:
     ~QXBattleUnit() override;
 
     void update(float dt) override;
-    virtual bool updateBattle(float dt);  // false when the battle is done with it
+    bool updateBattle(float dt);  // false when the battle is done with it
     stl::shared_ptr<QXBattleUnit> get_BattleUnitMaster() { return self<QXBattleUnit>(); }
 
     // Enough to make the unit anew from the tables. The reader's caller has taken the kind byte; after a 0
@@ -50,12 +50,12 @@ public:
     // ---- Life, mana and figures: qx_battleunit.cpp
 
     virtual void resetAtt();  // for a new fight; dead until its class gives it life
-    virtual bool IsDead() const { return life == 0; }
+    bool IsDead() const { return life == 0; }
     virtual void SetDead();
-    virtual void SetLife(unsigned value);
-    virtual void SetMana(unsigned value);
-    virtual bool AddLife(long long change);  // these two: false for the dead
-    virtual bool AddMana(int change);
+    void SetLife(unsigned value);
+    void SetMana(unsigned value);
+    bool AddLife(long long change);  // these two: false for the dead
+    bool AddMana(int change);
 
     virtual void AddExp(unsigned /*amount*/, bool) {}
     virtual unsigned get_Exp() const { return 0; }
@@ -70,7 +70,7 @@ public:
     virtual stl::shared_ptr<QXSkillUnit> GetSkillUnit(const SkillAttribute*) const { return nullptr; }
     virtual stl::shared_ptr<QXSkillUnit> GetSkillUnit(unsigned /*skillId*/) const { return nullptr; }
     virtual stl::shared_ptr<QXSkillUnit> GetConfigSkill(unsigned /*slot*/) const { return nullptr; }
-    virtual void GetSkillHitPos(const SkillSegmentAttribute* segment, engine::Point& point) const;
+    void GetSkillHitPos(const SkillSegmentAttribute* segment, engine::Point& point) const;
     bool TestInSkillRange(const SkillAttribute* skill, unsigned, const QXBattleUnit*) const { return skill; }
 
     void PreloadAllBattleSource();
@@ -79,8 +79,8 @@ public:
 
     // ---- Its place
 
-    virtual void set_BattleID(unsigned id) { battleId = id; }
-    virtual void set_Party(int side) { party = side; }
+    void set_BattleID(unsigned id) { battleId = id; }
+    void set_Party(int side) { party = side; }
     // The figure may be elsewhere for a while: in the air, or knocked about.
     engine::Point get_Location() const { return location_; }
     void set_Location(engine::Point point, bool moveFigure, bool moveCamera);

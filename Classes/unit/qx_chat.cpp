@@ -5,7 +5,7 @@
 #include "Classes/common/profile_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"

@@ -3,7 +3,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -18,7 +18,7 @@ bool testPrice(const QXHeroUnit& hero, int price) {
 }
 
 bool hasPrayersLeft(const QXHeroUnit& hero) {
-    auto vip = rowOrLast(theAtt.global().vipLevels, hero.get_VipLevel());
+    auto vip = hero.vip();
     return vip && hero.guildSubject && hero.guildSubject->prayerCount < vip->guildPrayers;
 }
 

@@ -5,10 +5,11 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/vip_level.h"
+#include "Classes/common/player_name.h"
 #include "Classes/common/servers_clock.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_factory.h"
-#include "Classes/subject/qx_subject_fashion.h"
-#include "Classes/subject/qx_subject_guild.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/world/game.h"
 #include "foundation/log.h"
@@ -31,6 +32,16 @@ constexpr std::pair<WalletClassify, unsigned> kWalletSlots[] = {
 
 stl::shared_ptr<QXHeroUnit> leadHero() {
     return game().get_LeadPlayer();
+}
+
+stl::shared_ptr<BattleManager> heroController() {
+    const auto hero = leadHero();
+    return hero ? hero->battleManager : nullptr;
+}
+
+bool isHeroHimself(const XString& name) {
+    const auto hero = leadHero();
+    return hero && !name.IsEmpty() && isSameName(name, hero->get_Name());
 }
 
 stl::shared_ptr<QXHeroUnit> QXHeroUnit::make() {

@@ -131,7 +131,7 @@ public:
     // ---- Steering him: qx_herounit_move.cpp
 
     // Walks there, tells the server, and runs the action (may be null) on arrival.
-    virtual void MoveAndSend(engine::Point target, engine::Action* then);
+    void MoveAndSend(engine::Point target, engine::Action* then);
     virtual void OnStickKeyChange(int state, int keyCode);  // any thread
 
     // ---- Functions that open as he grows: qx_herounit_functions.cpp
@@ -349,6 +349,8 @@ void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out);
 // ---- For handlers and rules. Each is empty while there is no hero, or he holds no such subject.
 
 stl::shared_ptr<QXHeroUnit> leadHero();
+stl::shared_ptr<BattleManager> heroController();
+bool isHeroHimself(const XString& name);
 
 // if (auto boss = leadSubject<QXGlobalBossSubject>()) …
 template <class Subject>

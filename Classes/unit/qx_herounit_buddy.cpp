@@ -1,6 +1,6 @@
 // The hero's buddies: those that he has hired, and those that he has dismissed.
 #include "Classes/att/hero_attribute.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 

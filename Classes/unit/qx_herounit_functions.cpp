@@ -1,7 +1,7 @@
 // Which functions of the game are open to the hero, and what he is told of the others.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

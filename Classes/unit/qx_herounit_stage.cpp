@@ -7,8 +7,8 @@
 #include "Classes/common/profile_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 

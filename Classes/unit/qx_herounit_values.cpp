@@ -1,8 +1,8 @@
 // The hero's currencies, values and experience.
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/qx_subject_fashion.h"
-#include "Classes/subject/qx_subject_herostate.h"
-#include "Classes/subject/qx_subject_mojin.h"
+#include "Classes/subject/hero/qx_subject_fashion.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
+#include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 

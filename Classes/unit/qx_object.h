@@ -44,8 +44,7 @@ public:
 
     bool AddChild(const stl::shared_ptr<QXNode>& child);  // false for none, or one that has a parent
     void DeleteChild(QXNode* child);
-    void ClearAllChild();  // takes both steps for each of them at once
-    QXNode* get_Parent() const { return parent_; }
+    void ClearAllChild();                                       // takes both steps for each of them at once
     const Children& get_Children() const { return children_; }  // the newest first
 
     // It may take the second step: an override goes on only while the node is not dead.

@@ -5,7 +5,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_store.h"
+#include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

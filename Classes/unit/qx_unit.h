@@ -95,7 +95,6 @@ public:
     void RefreshGuildColor();
     void ShowBlood();
     void RefreshBlood(int current, int maximum);
-    bool IsBloodShown() const { return bloodShown_; }
     // A child of the figure's sprite that carries all of it. The figure scales, turns and hides it.
     engine::Node* get_NameRoot() const { return nameRoot_; }
 
@@ -167,7 +166,6 @@ private:
     engine::Held<engine::TextLabel> nameLabel_, guildLabel_;
     engine::Held<engine::ProgressTimer> bloodBar_;
     unsigned nameColour_ = 0;
-    bool bloodShown_ = false;
 
     std::map<XString, NamedEffect> effects_;
     std::map<int, REF<ImageShape>> indicators_;

@@ -169,7 +169,6 @@ void QXUnit::RefreshGuildColor() {
 }
 
 void QXUnit::ShowBlood() {
-    bloodShown_ = true;
     if (!makeNameRoot()) return;
     if (bloodBar_) bloodBar_->removeFromParent();
     bloodBar_ = addControl<engine::ProgressTimer>(*nameRoot_, "MonsterBlood");

@@ -167,7 +167,7 @@ TEST_F(AI, ABlowThatEndsAWalkEndsNoOtherStep) {
 }
 
 TEST_F(AI, SeesTheNearestEnemyThatCanBeStruck) {
-    EXPECT_FALSE(brain->FindEnemy(true));
+    EXPECT_FALSE(brain->FindEnemy());
     std::vector<Fighter> enemies;
     for (const float x : {4000.0f, 500.0f, 300.0f, -300.0f, 200.0f, 100.0f}) {
         enemies.push_back(fighter(Side::kPlayers, {}));
@@ -176,10 +176,10 @@ TEST_F(AI, SeesTheNearestEnemyThatCanBeStruck) {
     enemies[4]->battleManager->AddBattleState(BattleBuffState_Untouchable, -1);
     enemies[5]->SetDead();
     for (const size_t nearest : {2, 3, 1}) {
-        EXPECT_EQ(brain->FindEnemy(true), enemies[nearest]);
+        EXPECT_EQ(brain->FindEnemy(), enemies[nearest]);
         enemies[nearest]->attackable = false;
     }
-    EXPECT_FALSE(brain->FindEnemy(true)) << "too far away";
+    EXPECT_FALSE(brain->FindEnemy()) << "too far away";
 }
 
 TEST_F(AI, FleesToWhereItCanWalkAndTheHeroOnToTheNextArea) {

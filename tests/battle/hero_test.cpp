@@ -8,14 +8,14 @@
 #include "Classes/battle/battle_duel.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/battle_stage.h"
-#include "Classes/battle/battle_time_prison.h"
+#include "Classes/battle/battle_tower.h"
 #include "Classes/battle/battle_world_boss.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/subject/qx_subject_globalboss.h"
-#include "Classes/subject/qx_subject_skill.h"
-#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "tests/battle/battle_test.h"
 
 namespace Tarnhold {

@@ -167,8 +167,7 @@ TEST_F(DirectorTest, AFrameKeepsItsOrder) {
     frame();
     takeDiary();
 
-    Held<Fingers> fingers = new Fingers;
-    fingers->release();
+    Held<Fingers> fingers = makeHeld<Fingers>();
     fingers->diary = &diary;
     input().setDispatcher(fingers);
     frame();
@@ -193,8 +192,7 @@ struct Opener : Object {
 };
 
 TEST_F(DirectorTest, TimersAfterASwitchSeeTheNewScene) {
-    Held<Opener> opener = new Opener;
-    opener->release();
+    Held<Opener> opener = makeHeld<Opener>();
     scheduler().schedule(opener.get(), &Opener::open, 0.01f, 1);
     frame();
     Scene* town = Scene::create();
@@ -265,8 +263,7 @@ TEST_F(DirectorTest, AtTheEndDialogsGoBeforeTheModelsThatTheyWatch) {
         }
         int frames = 0;
     };
-    Held<Guest> guest = new Guest;
-    guest->release();
+    Held<Guest> guest = makeHeld<Guest>();
     scheduler().schedule(guest.get(), &Guest::tick);
     Game game(diary);
     EXPECT_EQ(game.run(), 0);

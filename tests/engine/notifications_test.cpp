@@ -35,8 +35,7 @@ struct NotificationsTest : testing::Test {
         EXPECT_EQ(Object::countLiving(), objectsBefore);
     }
     static Held<Listener> listener() {
-        Held<Listener> made = new Listener;
-        made->release();
+        Held<Listener> made = makeHeld<Listener>();
         return made;
     }
     static void listen(Listener* listener, const char* name = "ring") {

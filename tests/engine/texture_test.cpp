@@ -104,8 +104,7 @@ TEST_F(TextureTest, ATextureIsLoadedOnceUnderEachOfItsNames) {
 }
 
 TEST_F(TextureTest, TreatedAndPlainPicturesAreTwo) {
-    Held<Green> green = new Green;
-    green->release();
+    Held<Green> green = makeHeld<Green>();
     Texture* plain = textures().load("hero.png");
     Texture* treated = textures().load("hero.png", green);
     EXPECT_NE(plain, treated);
@@ -154,8 +153,7 @@ TEST_F(TextureTest, TheReserveOutlastsPurgesUntilItIsClosed) {
 }
 
 TEST_F(TextureTest, LaterLoadsAreDecodedOnceAndAnsweredInOrder) {
-    Held<Green> green = new Green;
-    green->release();
+    Held<Green> green = makeHeld<Green>();
     textures().loadLater("hero.png", green, receiver());
     textures().loadLater("nobody.png", nullptr, receiver());
     textures().loadLater("hero.png", green, receiver());
@@ -229,8 +227,7 @@ public:
 };
 
 TEST_F(TextureTest, AnswersMayLoadAndPurge) {
-    Held<Chain> chain = new Chain;
-    chain->release();
+    Held<Chain> chain = makeHeld<Chain>();
     chain->last = receiver();
     textures().loadLater("hero.png", nullptr, {chain.get(), &Chain::take});
     waitForLoads();
@@ -250,8 +247,7 @@ TEST_F(TextureTest, AnEndDuringLoadsLeavesNothingBehind) {
 }
 
 TEST_F(TextureTest, LostGraphicsAreMadeAgain) {
-    Held<Green> green = new Green;
-    green->release();
+    Held<Green> green = makeHeld<Green>();
     Held<Texture> treated = textures().load("hero.png", green), lost = textures().load("tree.png");
     textures().remove("hero.png", green);
     Texture* text = nullptr;

@@ -96,8 +96,7 @@ protected:
     }
     // Fills the slot; the first frame tells those who lose their fingers.
     Held<Dispatcher> fillSlot() {
-        Held<Dispatcher> dispatcher = new Dispatcher;
-        dispatcher->release();
+        Held<Dispatcher> dispatcher = makeHeld<Dispatcher>();
         input().setDispatcher(dispatcher);
         return dispatcher;
     }
@@ -378,8 +377,7 @@ TEST_F(TouchTest, FingersThatAreDownAtTheEndAreLostBeforeTheGameGoes) {
     };
     Game game;
     game.launch();
-    Held<Joystick> joystick = new Joystick;
-    joystick->release();
+    Held<Joystick> joystick = makeHeld<Joystick>();
     input().addDelegate(joystick.get(), 0, true);
     fingerDown(10, 10);
     frame();

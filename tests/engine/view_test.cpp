@@ -12,8 +12,7 @@ protected:
     // A tap on a drawn corner must land on that corner.
     void tapCorner(const Vertex& corner, Point design) {
         Point pixel{corner.position.x, view().getFrameSize().height - corner.position.y};
-        Held<Touch> touch = new Touch;
-        touch->release();
+        Held<Touch> touch = makeHeld<Touch>();
         touch->setFramePosition(pixel.x, pixel.y);
         EXPECT_NEAR(touch->getLocation().x, design.x, 0.01);
         EXPECT_NEAR(touch->getLocation().y, design.y, 0.01);

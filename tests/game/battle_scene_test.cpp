@@ -8,7 +8,7 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "engine/scheduler.h"
 #include "tests/game/battle_switch.h"
 #include "tests/ui/finger.h"

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/qx_chat.h"
 #include "tests/game/lead_hero_test.h"
 

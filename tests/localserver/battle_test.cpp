@@ -3,7 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/subject/qx_subject_pkactivity.h"
+#include "Classes/subject/contests/qx_subject_duels.h"
 #include "foundation/content.h"
 #include "localserver/local_server.h"
 #include "tests/localserver/client.h"

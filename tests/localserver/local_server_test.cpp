@@ -10,7 +10,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/packets.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
 #include "foundation/content.h"
 #include "foundation/crc32.h"
 #include "foundation/http.h"

@@ -7,7 +7,7 @@
 #include "Classes/rules/battle_ai_actions.h"
 #include "Classes/rules/battle_area_effectors.h"
 #include "Classes/rules/battle_pass_conditions.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_battlenpc.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/rules/rule_test.h"
@@ -125,7 +125,7 @@ struct NotingController : BattleManager {
     int CastSkillByAI(const SkillAttribute* skill) override {
         return note("cast", int(skill->ID)), castResult;
     }
-    stl::shared_ptr<QXBattleUnit> FindEnemy(bool) override { return enemy; }
+    stl::shared_ptr<QXBattleUnit> FindEnemy() override { return enemy; }
 
     stl::shared_ptr<QXAIAction> AddAIAction(const BattleAIAction* action) override {
         const auto step = steps.emplace_back(QXAIAction::make(action));

@@ -1,7 +1,7 @@
 // What items say of themselves, when they may be used, and which requests follow.
 #include "Classes/rules/item_effectors.h"
 
-#include "Classes/subject/qx_subject_famous.h"
+#include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/unit/goods_screens.h"
 #include "tests/rules/rule_test.h"
 #include "tests/unit/goods_test.h"

@@ -6,7 +6,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/rules/populace_functions.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "tests/att/record_test.h"
 #include "tests/game/town_test.h"

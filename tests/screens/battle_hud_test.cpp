@@ -20,7 +20,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/map/scene_with_battle.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/finger.h"

@@ -16,7 +16,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/scene_with_battle.h"
-#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/goods_screens.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/subject/qx_subject_mission_daily.h"
+#include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"

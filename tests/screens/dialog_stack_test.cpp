@@ -16,10 +16,10 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_arena.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
-#include "Classes/subject/qx_subject_lotterydraw.h"
-#include "Classes/subject/qx_subject_mission.h"
-#include "Classes/subject/qx_subject_sevendaylogin.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_sevendaylogin.h"
+#include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "engine/texture_cache.h"
@@ -457,7 +457,7 @@ protected:
         LeadHeroTest::SetUp();
         logIn([](ServerHero& hero) {
             hero.level = 60;
-            hero.newbieEndTime = 3600;
+            hero.newbieSecondsLeft = 3600;
             hero.offers.newcomersEnd = secondsFromNow(3600);
             hero.progress.completed = {1};
             hero.progress.missions[2] = 0;  // it is won in a battle

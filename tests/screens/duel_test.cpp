@@ -1,9 +1,9 @@
 // Friendly duels: the answer to a challenge, and the day's activity with its reward and its shop.
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonScene.h"
-#include "Classes/UI/Dialog/contests/pk_activity_exchange.h"
-#include "Classes/UI/Dialog/contests/pk_activity_layer.h"
-#include "Classes/UI/Dialog/contests/pk_answer_layer.h"
+#include "Classes/UI/Dialog/contests/duel_activity_exchange.h"
+#include "Classes/UI/Dialog/contests/duel_activity_layer.h"
+#include "Classes/UI/Dialog/contests/duel_answer_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/contest_attribute.h"
 #include "tests/ui/town_screen_test.h"

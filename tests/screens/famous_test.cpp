@@ -21,7 +21,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_wallet.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"

@@ -19,7 +19,7 @@
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_chat.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"

@@ -18,10 +18,10 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/subject/qx_subject_herostate.h"
-#include "Classes/subject/qx_subject_mission.h"
-#include "Classes/subject/qx_subject_sevendaylogin.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/activities/qx_subject_sevendaylogin.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"
@@ -243,7 +243,7 @@ TEST_F(Hud, AHeroWhoGrowsGetsTheSameButtonsAsOneWhoLogsInGrown) {
         }
         return std::pair{tags, shown(kExchange)};
     };
-    enterTown(1, [](ServerHero& hero) { hero.newbieEndTime = 3600; });
+    enterTown(1, [](ServerHero& hero) { hero.newbieSecondsLeft = 3600; });
     EXPECT_FALSE(shown(kExchange) || shown(kArena) || shown(4258) || shown(4256));
     for (int level = 2; level <= 30; ++level)
         reachLevel(level);
@@ -640,7 +640,7 @@ TEST_P(HudLooks, NothingOverlapsForANewHeroNorForOneWithEverything) {
 
     enterTown(60, [](ServerHero& hero) {
         hero.name = "慕容小满哥哥";
-        hero.newbieEndTime = 3600;
+        hero.newbieSecondsLeft = 3600;
         hero.stored(Money_Copper) = 12'850'000;
         hero.stored(Money_Gold) = 246'000;
         hero.stored(SingleValue_Exp) = 9000;

@@ -104,7 +104,7 @@ TEST_F(NewcomersShop, ClosesAfterTheLastDay) {
     quieten();
     EXPECT_EQ(takeToast(), "活动已结束");
     EXPECT_EQ(gold(), 100);
-    EXPECT_EQ(hero().newbieEndTime, 0u);
+    EXPECT_EQ(hero().newbieSecondsLeft, 0u);
     EXPECT_NE(text(findControl(find<NewbieActivityShopLayer>(), 1001), 1), left);
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/game/MsgUnitCtl.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/subject/qx_subject_society.h"
+#include "Classes/subject/society/qx_subject_society.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"

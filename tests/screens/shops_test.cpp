@@ -14,6 +14,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/qx_store.h"
 #include "foundation/translate.h"
@@ -287,7 +288,7 @@ TEST_F(Store, SellsAsManyAsHeWantsAndTellsWhyNot) {
 
 TEST_F(Store, OpensAtThePageThatWasAskedFor) {
     enterTown([](ServerHero&) {});
-    openStorePage(3);
+    openStorePage(kCoinPage);
     ASSERT_TRUE(play(R"(wait StoreLayer"钱袋" 5
                         wait 0.5
                         gone "苦荞热茶"
@@ -401,7 +402,7 @@ TEST_F(SmallEnglishForGold, CanBeRead) {
     openVIPDialog();
     expectTexts({"还差", "等级礼包", "新增"}, "vip_en.png");
     hud().closeAllUI();
-    openStorePage(1);
+    openStorePage(kPetPage);
     ASSERT_TRUE(play("wait StoreLayer 5"));
     expectTexts({"宠物", "材料", "热卖", "仙兽蛋"}, "store_en.png");
     find<StoreGoodsInfoCtl>()->clickEvent(0, 9, false);

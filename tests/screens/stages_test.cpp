@@ -16,7 +16,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "engine/menu.h"
 #include "tests/ui/finger.h"

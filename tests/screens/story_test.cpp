@@ -14,7 +14,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_animate_attribute.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "engine/menu.h"
 #include "tests/screens/dialog_table_keeper.h"

@@ -1,9 +1,9 @@
 // Tombs: the wait between them, the way to one, and what is in it.
-#include "Classes/UI/Dialog/lotteries/mojin_layer.h"
+#include "Classes/UI/Dialog/lotteries/tombs_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/town_errand.h"
-#include "Classes/subject/qx_subject_active.h"
-#include "Classes/subject/qx_subject_mojin.h"
+#include "Classes/subject/activities/qx_subject_active.h"
+#include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "engine/menu.h"
 #include "localserver/calendar.h"
 #include "tests/ui/looks_test.h"

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/battle/fight_layer.h"
 #include "Classes/UI/Dialog/missions/newbie_layer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
-#include "Classes/subject/qx_subject_hometown.h"
+#include "Classes/subject/shops/qx_subject_hometown.h"
 #include "engine/scheduler.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -5,11 +5,11 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/qx_major_subject.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_goods.h"
-#include "Classes/subject/qx_subject_herostate.h"
-#include "Classes/subject/qx_subject_timepool.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
 

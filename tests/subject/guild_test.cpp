@@ -1,7 +1,7 @@
 // The hero and his guild: the main actions against the server, rights and news against its messages.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_chat.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"

@@ -1,8 +1,8 @@
 // The hero's home: the farm against the server, the pet house and the cemetery against its messages.
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/subject/qx_subject_home.h"
-#include "Classes/subject/qx_subject_society.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
+#include "Classes/subject/society/qx_subject_society.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
 

@@ -10,21 +10,21 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_guild.h"
+#include "Classes/subject/activities/qx_subject_active.h"
+#include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_online_award.h"
+#include "Classes/subject/activities/qx_subject_randscenenpc.h"
+#include "Classes/subject/activities/qx_subject_sevendaylogin.h"
+#include "Classes/subject/activities/qx_subject_worship.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_active.h"
-#include "Classes/subject/qx_subject_exchangecoin.h"
-#include "Classes/subject/qx_subject_exp_activity.h"
-#include "Classes/subject/qx_subject_fixtimeactivity.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
-#include "Classes/subject/qx_subject_globalboss.h"
-#include "Classes/subject/qx_subject_landreward.h"
-#include "Classes/subject/qx_subject_lotterydraw.h"
-#include "Classes/subject/qx_subject_monthly_card.h"
-#include "Classes/subject/qx_subject_online_award.h"
-#include "Classes/subject/qx_subject_randscenenpc.h"
-#include "Classes/subject/qx_subject_sevendaylogin.h"
-#include "Classes/subject/qx_subject_shootsun.h"
-#include "Classes/subject/qx_subject_store.h"
+#include "Classes/subject/shops/qx_subject_exchangecoin.h"
+#include "Classes/subject/shops/qx_subject_monthly_card.h"
+#include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_store.h"
@@ -294,7 +294,7 @@ TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
 
     Witness clocks(screens<NewbieScreens>().timeChanged);
     receive(NetPacket_Int(333, 7200));
-    EXPECT_EQ(hero().newbieEndTime, 7200u);
+    EXPECT_EQ(hero().newbieSecondsLeft, 7200u);
     EXPECT_EQ(clocks.take(), "()");
 }
 

@@ -1,8 +1,8 @@
 // Friends and the blacklist, and the two subjects that no hero has unless he is given them.
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/subject/qx_subject_friend_battle.h"
-#include "Classes/subject/qx_subject_hometown.h"
-#include "Classes/subject/qx_subject_society.h"
+#include "Classes/subject/shops/qx_subject_hometown.h"
+#include "Classes/subject/society/qx_subject_society.h"
+#include "Classes/subject/stages/qx_subject_friend_battle.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "tests/game/lead_hero_test.h"
 

@@ -22,7 +22,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 #include "tests/game/witness.h"

@@ -13,19 +13,17 @@
 #include "Classes/UI/Dialog/activities/helper_unit.h"
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
+#include "Classes/UI/Dialog/arena/top_award_list_unit.h"
+#include "Classes/UI/Dialog/arena/top_list_btn.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/fight_fail_layer.h"
 #include "Classes/UI/Dialog/battle/fight_layer.h"
-#include "Classes/UI/Dialog/battle/global_boss_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
+#include "Classes/UI/Dialog/battle/world_boss_layer.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/contests/robsoul_layer.h"
 #include "Classes/UI/Dialog/contests/robsoul_unit.h"
-#include "Classes/UI/Dialog/contests/time_prision_floor_unit.h"
-#include "Classes/UI/Dialog/contests/time_prision_top_list_layer.h"
-#include "Classes/UI/Dialog/contests/top_award_list_unit.h"
-#include "Classes/UI/Dialog/contests/top_list_btn.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
@@ -78,6 +76,8 @@
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
+#include "Classes/UI/Dialog/tower/tower_floor_unit.h"
+#include "Classes/UI/Dialog/tower/tower_top_list_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/ui/layout_check.h"
@@ -87,73 +87,46 @@ namespace fs = std::filesystem;
 
 namespace {
 
+using Classes = std::multimap<std::string, LayoutCheck::Build>;
+
 // The classes that answer the callbacks of layouts below ui/config/. A layout without callbacks needs no
-// line, nor does a dialog of the HUD's table.
-const std::multimap<std::string, LayoutCheck::Build> kClasses = {
-    {"battle/ui_config_battle_main.xml", LayoutCheck::as<CBattleMainLayer>},
+// class, nor does a dialog of the HUD's table.
+template <class... Dialogs>
+void addOwners(Classes& classes) {
+    const size_t folder = strlen("ui/config/");
+    (classes.emplace(std::string(Dialogs::kLayout).substr(folder), LayoutCheck::as<Dialogs>), ...);
+}
+
+void addOwners(Classes& classes) {
+    addOwners<CBattleMainLayer, FightFail, GlobalBossLayer, CSweepLayer, TopListBtn, GuildInfoLayer,
+              GuildListLayer, GuildApplicantLayer, GuildSocietyBtnsLayer, GuildMemberEdit,
+              EditAnnouncementLayer, CreateGuildLayer, CFeedChickenInfoPopup, SocietyUnitLayer,
+              SocietyUnitBtnsLayer, GuildActivityLayer, CGuildHallLayer, CGuildLearningLayer,
+              GuildContributionLayer, GuildHelpLayer, GuildHelpInfoLayer, CNormalLotteryDrawLayer,
+              CLuxuryLotteryDrawLayer, CRedeemItemLayer, ShootDayArmoryLayer, RobSoulLayer, RobSoulUnit,
+              ItemDescCtl, PetDescCtl, ActivityAwardResultLayer, FamousInfoLayer, CFamousFormationLayer,
+              CFamousFormationAttributeLayer, BuddyEquipUnitLayer, CEquipmentAdvancedLayer,
+              CEquipmentGemLayer, ActiveSkillsLayer, PassiveSkillsLayer, XPSkillsLayer, PetAttributeLayer,
+              PetResetLayer, PetChooseLayer, PetUpStarLayer, PetUpgradeLayer, PetInternalDanLayer,
+              InternalDanInlayLayer, OpenPetAcupointLayer, InternalDanListLayer, GatherInternalDanLayer,
+              MaterialRequestLayer, CTreasureBoxLayer>(classes);
+}
+
+// Those whose layouts are named where they are opened.
+const Classes kOthers = {
     {"ui_config_fight.xml", LayoutCheck::as<FightLayer>},
-    {"ui_config_fight_fail.xml", LayoutCheck::as<FightFail>},
     {"ui_config_coinexchange.xml", LayoutCheck::as<CoinExchangeLayer>},
     {"battle/ui_config_battle_dlev_choose.xml", LayoutCheck::as<CBattleDLevelChooseLayer>},
-    {"ui_config_global_boss_layer.xml", LayoutCheck::as<GlobalBossLayer>},
-    {"ui_config_sweep.xml", LayoutCheck::as<CSweepLayer>},
-    {"activity/ui_config_toplist_btn.xml", LayoutCheck::as<TopListBtn>},
-    {"society/ui_config_guild_info.xml", LayoutCheck::as<GuildInfoLayer>},
-    {"society/ui_config_guild_list.xml", LayoutCheck::as<GuildListLayer>},
-    {"society/ui_config_guild_applicant.xml", LayoutCheck::as<GuildApplicantLayer>},
-    {"society/ui_config_guild_society_btns.xml", LayoutCheck::as<GuildSocietyBtnsLayer>},
-    {"society/ui_config_guild_member_edit.xml", LayoutCheck::as<GuildMemberEdit>},
-    {"society/ui_config_guild_edit_announcement.xml", LayoutCheck::as<EditAnnouncementLayer>},
-    {"society/ui_config_guild_createnew.xml", LayoutCheck::as<CreateGuildLayer>},
-    {"home/ui_config_home_feed_chicken_info.xml", LayoutCheck::as<CFeedChickenInfoPopup>},
-    {"society/ui_config_society_grid_unit.xml", LayoutCheck::as<SocietyUnitLayer>},
-    {"society/ui_config_society_grid_unit_btns.xml", LayoutCheck::as<SocietyUnitBtnsLayer>},
-    {"society/ui_config_guild_activity.xml", LayoutCheck::as<GuildActivityLayer>},
-    {"society/ui_config_guild_hall.xml", LayoutCheck::as<CGuildHallLayer>},
-    {"society/ui_config_guild_learning.xml", LayoutCheck::as<CGuildLearningLayer>},
-    {"society/ui_config_guild_contribution.xml", LayoutCheck::as<GuildContributionLayer>},
-    {"ui_config_guildhelp.xml", LayoutCheck::as<GuildHelpLayer>},
-    {"ui_config_guildhlep_info.xml", LayoutCheck::as<GuildHelpInfoLayer>},
-    {"activity/ui_config_activity_normal_lotterydraw_layer.xml", LayoutCheck::as<CNormalLotteryDrawLayer>},
-    {"activity/ui_config_activity_luxury_lotterydraw_layer.xml", LayoutCheck::as<CLuxuryLotteryDrawLayer>},
-    {"activity/ui_config_activity_redeem_item_layer.xml", LayoutCheck::as<CRedeemItemLayer>},
-    {"activity/ui_config_activity_shootday_armory_layer.xml", LayoutCheck::as<ShootDayArmoryLayer>},
     {"activity/ui_config_rule.xml", LayoutCheck::as<CRuleLayer>},
-    {"activity/ui_config_robsoul.xml", LayoutCheck::as<RobSoulLayer>},
-    {"activity/ui_config_robsoul_unit.xml", LayoutCheck::as<RobSoulUnit>},
     {"activity/ui_config_time_prision_rule.xml", LayoutCheck::as<CRuleLayer>},
     {"activity/ui_config_time_prision_toplist.xml", LayoutCheck::as<CTimePrisionTopListLayer>},
     {"ui_config_chat.xml", LayoutCheck::as<ChatLayer>},
     {"ui_config_chat_btns.xml", LayoutCheck::as<ChatBtnsLayer>},
     {"ui_config_interactive.xml", LayoutCheck::as<InteractiveLayer>},
     {"ui_config_mission_track.xml", LayoutCheck::as<CMissionTrackLayer>},
-    {"ui_config_itemdesc.xml", LayoutCheck::as<ItemDescCtl>},
-    {"ui_config_petdesc.xml", LayoutCheck::as<PetDescCtl>},
-    {"activity/ui_config_activity_award_result_layer.xml", LayoutCheck::as<ActivityAwardResultLayer>},
-    {"ui_config_famous_info_layer.xml", LayoutCheck::as<FamousInfoLayer>},
-    {"ui_famous_formation.xml", LayoutCheck::as<CFamousFormationLayer>},
-    {"ui_config_famousformationattribute.xml", LayoutCheck::as<CFamousFormationAttributeLayer>},
-    {"equip/ui_config_equip_grid_unit.xml", LayoutCheck::as<BuddyEquipUnitLayer>},
-    {"equip/ui_config_equipment_advanced.xml", LayoutCheck::as<CEquipmentAdvancedLayer>},
-    {"equip/ui_config_equipment_gem.xml", LayoutCheck::as<CEquipmentGemLayer>},
-    {"skill/ui_config_skill_active.xml", LayoutCheck::as<ActiveSkillsLayer>},
-    {"skill/ui_config_skill_passive.xml", LayoutCheck::as<PassiveSkillsLayer>},
-    {"skill/ui_config_skill_xp.xml", LayoutCheck::as<XPSkillsLayer>},
-    {"pet/ui_config_pet_attribute.xml", LayoutCheck::as<PetAttributeLayer>},
     {"pet/ui_config_getoriginalsprit.xml", LayoutCheck::as<COriginalspiritGetResourceLayer>},
     {"pet/ui_config_originalsprit_rule.xml", LayoutCheck::as<CRuleLayer>},
-    {"pet/ui_config_pet_reset.xml", LayoutCheck::as<PetResetLayer>},
-    {"pet/ui_config_pet_choose_layer.xml", LayoutCheck::as<PetChooseLayer>},
-    {"pet/ui_config_pet_upstar_layer.xml", LayoutCheck::as<PetUpStarLayer>},
-    {"pet/ui_config_pet_upgrade.xml", LayoutCheck::as<PetUpgradeLayer>},
-    {"pet/ui_config_pet_internal_dan.xml", LayoutCheck::as<PetInternalDanLayer>},
-    {"pet/ui_config_inlay_internal_dan.xml", LayoutCheck::as<InternalDanInlayLayer>},
-    {"pet/ui_config_pet_open_acupoint.xml", LayoutCheck::as<OpenPetAcupointLayer>},
-    {"pet/ui_config_pet_internal_dan_list.xml", LayoutCheck::as<InternalDanListLayer>},
-    {"pet/ui_config_pet_gather_dan.xml", LayoutCheck::as<GatherInternalDanLayer>},
-    {"equip/ui_config_material_request.xml", LayoutCheck::as<MaterialRequestLayer>},
     {"ui_config_download_assemble.xml", LayoutCheck::as<DownloadAssembleLayer>},
-    {"battle/ui_config_result_box.xml", LayoutCheck::as<CTreasureBoxLayer>},
     {"ui_config_main.xml", LayoutCheck::started<CMainGameLayer>},
     {"activity/ui_config_activity_firstpay.xml", LayoutCheck::as<CActivityListLayer>},
     {"activity/ui_config_activity_vipbag_page.xml", LayoutCheck::as<CActivityVipBagPageScrollUnit>},
@@ -203,7 +176,8 @@ INSTANTIATE_TEST_SUITE_P(Screens, SampleLayouts, testing::Values(std::pair(1280,
 
 TEST_P(SampleLayouts, AreSound) {
     logIn();
-    auto classes = kClasses;
+    Classes classes = kOthers;
+    addOwners(classes);
     for (const DialogKind& kind : dialogTable()) {
         if (kind.factory.build) classes.emplace(kind.layout, kind.factory.build);
     }

@@ -16,7 +16,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/device_clock.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_unit.h"
 #include "foundation/translate.h"

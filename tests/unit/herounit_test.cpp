@@ -8,16 +8,16 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/subject/qx_subject_culturegod.h"
-#include "Classes/subject/qx_subject_famous.h"
-#include "Classes/subject/qx_subject_fashion.h"
-#include "Classes/subject/qx_subject_guild.h"
-#include "Classes/subject/qx_subject_herostate.h"
-#include "Classes/subject/qx_subject_home.h"
-#include "Classes/subject/qx_subject_landreward.h"
-#include "Classes/subject/qx_subject_mission.h"
-#include "Classes/subject/qx_subject_skill.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/famous/qx_subject_famous.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/subject/hero/qx_subject_fashion.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
+#include "Classes/subject/hero/qx_subject_spirit.h"
+#include "Classes/subject/home/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/purchase_interface.h"
 #include "Classes/unit/qx_chat.h"
@@ -120,7 +120,7 @@ TEST_F(LoneHero, ReadsEveryKeyOfTheProfileIntoItsPlaceSilently) {
         .payFlags = 11,
         .monthPayEndTime = 4,
         .monthGetPayTime = 5,
-        .newbieEndTime = 7,
+        .newbieSecondsLeft = 7,
         .newbieCharge = 8,
         .newbieGoods = 9,
         .chargeRecords = {{"vq", {3, 6}}}};
@@ -131,7 +131,7 @@ TEST_F(LoneHero, ReadsEveryKeyOfTheProfileIntoItsPlaceSilently) {
     XmlNode written;
     lin->SerializeXml(written, 0, 0);
     readProfile("", 1);
-    HeroProfile kept{.walletUpdateSecs = 6, .newbieEndTime = 7, .chargeRecords = {}};
+    HeroProfile kept{.walletUpdateSecs = 6, .newbieSecondsLeft = 7, .chargeRecords = {}};
     kept.stored(SingleValue_Rank) = 21;
     kept.stored(SingleValue_TotalGold) = 27;
     EXPECT_TRUE(kept == *lin) << "with flags, four values stay";

@@ -6,7 +6,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "tests/game/lead_hero_test.h"

@@ -22,6 +22,7 @@ class ItemDropSumListAttribute;
 class PopulaceFunction_Shop_Effector;
 class PurchaseInterface;
 class QXPetUnit;
+enum StorePage : unsigned;
 struct NetPacket_AwardItemsShowTip;
 struct NetPacket_BattleAward;
 enum OpenMainBtnClassify : int;
@@ -76,7 +77,7 @@ void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned n
 void openTreasureShopKitbagDialog(unsigned npcId);
 void requestStoreDialog();  // it opens when the server has answered
 void openStoreDialog();
-void openStorePage(unsigned page);
+void openStorePage(StorePage page);
 void openStoreComfirmDialog();
 void openChargeInputDialog();
 void openVIPDialog();

@@ -29,7 +29,7 @@ public:
     virtual bool initFromXml(const XmlNode* root);
     virtual int getSceneTag() const { return 0; }
     // Shows that map in place of the present one; none when it cannot be loaded.
-    virtual bool initBackScene(const char* path, bool withPopulace);
+    bool initBackScene(const char* path, bool withPopulace);
 
     engine::Node* getLayer(GameLogicSceneLayerClassify slot) const { return layers_[slot].get(); }
     void setLayer(GameLogicSceneLayerClassify slot, engine::Node* layer) { layers_[slot] = layer; }

@@ -17,7 +17,7 @@ public:
     virtual void setDirection(int direction);
     void setSpacing(engine::Size spacing);  // between columns, between rows
     // Happens by itself before the next drawing; call it to have the size at once.
-    virtual void Relayout();
+    void Relayout();
 
     void setContentSize(engine::Size size) override;
     using Layer::addChild;

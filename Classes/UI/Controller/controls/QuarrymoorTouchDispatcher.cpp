@@ -22,8 +22,7 @@ constexpr uint32_t kIdle = 0;
 constexpr int kChildrenFirst = 0, kSelfFirst = 1;
 
 Held<Touch> makeTouch(int id) {
-    Held<Touch> touch = new Touch;
-    touch->release();
+    Held<Touch> touch = makeHeld<Touch>();
     touch->setId(id);
     return touch;
 }

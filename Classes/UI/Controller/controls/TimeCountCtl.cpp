@@ -51,6 +51,10 @@ void TimeCountCtl::SetSecsLabel(unsigned secs) {
 
 // ---- counting
 
+void TimeCountCtl::countDown(int64_t seconds, Format format) {
+    setSecs(unsigned(std::clamp<int64_t>(seconds, 0, UINT32_MAX)), kCountDown, format);
+}
+
 void TimeCountCtl::setSecs(unsigned secs, int mode, int format) {
     format_ = format;
     unschedule(&TimeCountCtl::tick);

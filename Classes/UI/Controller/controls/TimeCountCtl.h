@@ -25,6 +25,7 @@ public:
     // Ends the count before it, and the calls to the periodic listener. A countdown from 0 stands still and
     // tells nobody.
     void setSecs(unsigned secs, int mode, int format);
+    void countDown(int64_t seconds, Format format = kClock);  // from 0 at the least
     void SetSecsLabel(unsigned secs);
     unsigned getLastSecs() const;  // until the countdown's end
     void ShowIocn(bool shown);

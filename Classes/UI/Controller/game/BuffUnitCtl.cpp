@@ -21,7 +21,7 @@ void BuffUnitCtl::SetData(const XString& iconPath, unsigned stackCount, int64_t 
     if (auto* time = find<TimeCountCtl>(kTimeTag)) {
         const int64_t left = endTime > 0 ? secondsUntil(endTime) : 0;
         time->setVisible(left > 0);
-        if (left > 0) time->setSecs(unsigned(left), TimeCountCtl::kCountDown, TimeCountCtl::kTwoUnits);
+        if (left > 0) time->countDown(left, TimeCountCtl::kTwoUnits);
     }
     setPartText(this, kCountTag, translateFormat("%d次", int(stackCount)));
     showPart(this, kCountTag, stackCount >= 2);

@@ -205,6 +205,10 @@ void IconValueCtl_Anime::setAddValueLabel(int change) {
     (change > 0 ? plus_ : minus_)->setString(text);
 }
 
+void setAmount(const engine::Node* parent, int tag, int amount) {
+    if (auto* value = findControl<IconValueCtl>(parent, tag)) value->setValue(amount);
+}
+
 void IconValueCtl_Anime::updateValue(float) {
     const bool last = std::abs(int64_t(change_) - shownChange_) <= std::abs(step_);
     setAddValueLabel(last ? change_ : shownChange_ + step_);

@@ -63,6 +63,8 @@ private:
     engine::Weak<engine::Node> descParent_;
 };
 
+void setAmount(const engine::Node* parent, int tag, int amount);  // of such a control, if it is there
+
 // The common control "value_icon_nobg": the old amount, and beside it the change as it counts up. The two
 // stand on a ground of their own, so that they can be read over a dialog.
 class IconValueCtl_Anime : public IconValueCtl {

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 
 namespace Tarnhold {
 

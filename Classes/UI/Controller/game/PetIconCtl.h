@@ -29,7 +29,7 @@ public:
 
     void setDescLayerParent(engine::Node* parent) { descParent_ = parent; }
     static PetDescCtl* getDescLayer(PetIconCtl* icon);
-    virtual void showPetDesc();
+    void showPetDesc();
     void CallBackDescLayer(const char* name);
 
 private:

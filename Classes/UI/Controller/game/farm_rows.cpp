@@ -60,8 +60,7 @@ void CFarmlandUnitCtl::showCrop(int holderTag, const XString& picture, int state
 
 void CFarmlandUnitCtl::setLastSecs(unsigned secs) {
     const bool grown = secs == kGrown, growing = !grown && secs != kEmpty;
-    if (auto* time = find<TimeCountCtl>(kTimeTag))
-        time->setSecs(growing ? secs : 0, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    if (auto* time = find<TimeCountCtl>(kTimeTag)) time->countDown(growing ? secs : 0);
     for (int tag : {kTimeTag, kHurryTag, kSeedlingTag})
         showPart(this, tag, growing);
     for (int tag : {kPlantTag, kStealTag})

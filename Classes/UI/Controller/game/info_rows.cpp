@@ -21,7 +21,7 @@ void VistFamousInfoCtl::countDown(unsigned seconds) {
     auto* countdown = find<TimeCountCtl>(kCountdownTag);
     if (!countdown) return;
     countdown->setListener(this, &VistFamousInfoCtl::onTimeIsUp);
-    countdown->setSecs(seconds, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    countdown->countDown(seconds);
 }
 
 unsigned VistFamousInfoCtl::getSecondsLeft() const {

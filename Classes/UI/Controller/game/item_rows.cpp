@@ -15,7 +15,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/town_errand.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -40,7 +40,6 @@ void walkToStage(const BattleStageDLevelAttribute* level, ItemIconClassify asked
 }
 
 void follow(const ObtainWayAttribute& way, ItemIconClassify askedAt) {
-    constexpr unsigned kMaterialsPage = 2;
     const auto& hud = screens<HudScreens>();
     switch (way.classify) {
         case kLevelGifts:

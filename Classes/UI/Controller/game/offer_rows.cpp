@@ -7,7 +7,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/menu.h"
 #include "foundation/log.h"

@@ -10,7 +10,7 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
-#include "Classes/subject/qx_subject_shootsun.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

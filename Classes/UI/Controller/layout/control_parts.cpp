@@ -1,5 +1,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/label.h"
@@ -7,6 +9,10 @@
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
+
+float percentOf(int64_t part, int64_t whole) {
+    return whole > 0 ? std::clamp(float(part) * 100 / float(whole), 0.f, 100.f) : 0;
+}
 
 void showPart(const engine::Node* control, int tag, bool shown) {
     if (auto* part = findControl(control, tag)) part->setVisible(shown);

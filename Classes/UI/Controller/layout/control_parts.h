@@ -6,6 +6,8 @@
 
 namespace Tarnhold {
 
+float percentOf(int64_t part, int64_t whole);  // for a bar: 0 to 100
+
 void showPart(const engine::Node* control, int tag, bool shown);
 void enablePart(const engine::Node* control, int tag, bool enabled);  // a button
 void tintPart(const engine::Node* control, int tag, engine::Rgb colour);

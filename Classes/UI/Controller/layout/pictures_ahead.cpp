@@ -54,8 +54,7 @@ engine::Held<Pictures>& kept(Soon kind) {
 }
 
 engine::Held<Pictures> make() {
-    engine::Held<Pictures> pictures = new Pictures;
-    pictures->release();
+    engine::Held<Pictures> pictures = engine::makeHeld<Pictures>();
     return pictures;
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/subject/qx_subject_active.h"
+#include "Classes/subject/activities/qx_subject_active.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

@@ -13,7 +13,7 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/checked_format.h"

@@ -16,9 +16,9 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/subject/activities/qx_subject_battle_activity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_battle_activity.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -11,9 +11,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
-#include "Classes/subject/qx_subject_athletics.h"
-#include "Classes/subject/qx_subject_home.h"
-#include "Classes/subject/qx_subject_hometown.h"
+#include "Classes/subject/contests/qx_subject_arena.h"
+#include "Classes/subject/home/qx_subject_home.h"
+#include "Classes/subject/shops/qx_subject_hometown.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_wallet.h"
@@ -56,7 +56,7 @@ int waitForPetHouse(const Hero& hero) {
 }
 
 int waitForStamina(const Hero& hero) {
-    const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero.get_VipLevel());
+    const VipCapability* vip = hero.vip();
     return nowIf(vip && int(hero.GetSingleValue(SingleValue_BuyStaNum)) < vip->staminaPurchases);
 }
 
@@ -131,8 +131,7 @@ void CanDoUnit::setCheck(const CanDoCheck& check, int secondsLeft) {
     showPart(this, kNowTag, secondsLeft == 0);
     showPart(this, kSignTag, secondsLeft == 0);
     showPart(this, kTimeTag, secondsLeft > 0);
-    if (auto* time = find<TimeCountCtl>(kTimeTag); time && secondsLeft > 0)
-        time->setSecs(unsigned(secondsLeft), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    if (auto* time = find<TimeCountCtl>(kTimeTag); time && secondsLeft > 0) time->countDown(secondsLeft);
 }
 
 // The moment may have passed since the list was made.

@@ -10,7 +10,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_daily_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_mission_daily.h"
+#include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

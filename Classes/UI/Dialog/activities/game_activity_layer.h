@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "foundation/delegate.h"
 

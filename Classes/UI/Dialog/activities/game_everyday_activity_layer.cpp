@@ -5,13 +5,13 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/activity_glow.h"
+#include "Classes/subject/activities/activity_glow.h"
+#include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
+#include "Classes/subject/activities/qx_subject_randscenenpc.h"
+#include "Classes/subject/activities/qx_subject_sevendaylogin.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_fixtimeactivity.h"
-#include "Classes/subject/qx_subject_globalboss.h"
-#include "Classes/subject/qx_subject_monthly_card.h"
-#include "Classes/subject/qx_subject_randscenenpc.h"
-#include "Classes/subject/qx_subject_sevendaylogin.h"
+#include "Classes/subject/shops/qx_subject_monthly_card.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -49,7 +49,7 @@ bool CGameEveryDayActivityLayer::isListed(const CounterpartData& record) const {
             return false;
         case kNewbieShop:
         case kTreasureBowl:
-            return hero->newbieEndTime != 0;
+            return hero->newbieSecondsLeft != 0;
         case kSevenDays: {
             const auto week = leadSubject<QXLoginSevenDay>();
             return !week || week->isStartActivity();

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/helper_attribute.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -77,7 +77,7 @@ std::optional<XString> conditionOf(int kind) {
     const auto hero = leadHero();
     const auto& activities = *hero->activitySubject;
     if (!advice.lead && !advice.function) return XString();
-    if (kind == kNewbieShop && hero->newbieEndTime == 0) return XString(translate("该功能已关闭"));
+    if (kind == kNewbieShop && hero->newbieSecondsLeft == 0) return XString(translate("该功能已关闭"));
     if (const auto function = OpenMainBtnClassify(advice.function))
         return hero->IsFuncOpened(function) ? std::nullopt
                                             : std::optional(hero->GetFuncOpenRuleDescription(function));

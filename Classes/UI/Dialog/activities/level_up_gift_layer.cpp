@@ -13,7 +13,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/screen_events.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

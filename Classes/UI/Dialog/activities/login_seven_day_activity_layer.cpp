@@ -11,8 +11,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/screen_events.h"
+#include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_sevendaylogin.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

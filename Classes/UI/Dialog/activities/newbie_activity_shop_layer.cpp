@@ -33,7 +33,7 @@ bool NewbieActivityShopLayer::initAfterCreate() {
     events_.listen(screens<NewbieScreens>().goodsBought, [this] { RefreshGoods(); });
     events_.listen(screens<NewbieScreens>().timeChanged, [this] {
         RefreshTime();
-        if (isVisible() && leadHero()->newbieEndTime == 0) toast("活动已结束");
+        if (isVisible() && leadHero()->newbieSecondsLeft == 0) toast("活动已结束");
     });
     RefreshGoods();
     RefreshTime();
@@ -45,8 +45,7 @@ bool NewbieActivityShopLayer::initAfterCreate() {
 void NewbieActivityShopLayer::RefreshTime() {
     const auto hero = leadHero();
     if (auto* countdown = find<TimeCountCtl>(kTimeTag))
-        countdown->setSecs(hero ? hero->newbieEndTime : 0, TimeCountCtl::kCountDown,
-                           TimeCountCtl::kWordsWithDays);
+        countdown->countDown(hero ? hero->newbieSecondsLeft : 0, TimeCountCtl::kWordsWithDays);
 }
 
 void NewbieActivityShopLayer::RefreshGoods() {

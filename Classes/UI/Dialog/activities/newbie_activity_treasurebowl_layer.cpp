@@ -78,7 +78,7 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
     events_.listen(news.chargeReturned, [this](int gold) { PlayAnimation(gold); });
     events_.listen(news.timeChanged, [this] {
         RefreshTime();
-        if (isVisible() && leadHero()->newbieEndTime == 0) toast("活动已结束");
+        if (isVisible() && leadHero()->newbieSecondsLeft == 0) toast("活动已结束");
     });
     events_.listen(news.records, [this](const XString& records) { RefreshRecord(records); });
     events_.listen(news.recordAdded, [this](const XString& name, int gold) {
@@ -118,8 +118,7 @@ void NewbieActivityTreasureBowlLayer::RefreshData() {
 void NewbieActivityTreasureBowlLayer::RefreshTime() {
     const auto hero = leadHero();
     auto* countdown = find<TimeCountCtl>(kTimeTag);
-    if (hero && countdown)
-        countdown->setSecs(hero->newbieEndTime, TimeCountCtl::kCountDown, TimeCountCtl::kWordsWithDays);
+    if (hero && countdown) countdown->countDown(hero->newbieSecondsLeft, TimeCountCtl::kWordsWithDays);
 }
 
 void NewbieActivityTreasureBowlLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {

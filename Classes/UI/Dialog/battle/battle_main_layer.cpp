@@ -30,10 +30,6 @@ namespace {
 constexpr float kLow = 30, kLowMana = 10;  // per cent
 constexpr int kFullBurst = 1000;
 
-float percentOf(int64_t part, int64_t whole) {
-    return whole > 0 ? std::clamp(float(part) * 100 / float(whole), 0.f, 100.f) : 0;
-}
-
 void restart(Node* node, Action* action) {
     if (!node) return;
     node->stopAllActions();
@@ -80,11 +76,6 @@ void CBattleMainLayer::backKeyPressed() {
     if (const auto battle = gameApp().get_Battle()) battle->LeaveBattle();
     if (chests_) chests_->tellOfFirstKill();
     stopJoystick();
-}
-
-stl::shared_ptr<BattleManager> CBattleMainLayer::heroController() {
-    const auto hero = leadHero();
-    return hero ? hero->battleManager : nullptr;
 }
 
 // ---- The hero's plate

@@ -183,7 +183,6 @@ private:
     using Controls = std::vector<engine::Weak<engine::Node>>;
 
     // Empty without a hero, or while he does not fight.
-    static stl::shared_ptr<BattleManager> heroController();
     static bool isHalted();  // the fight has not begun, or waits for the server
 
     // ---- battle_main_layer.cpp

@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"

@@ -18,7 +18,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/menu.h"
 #include "engine/scheduler.h"

@@ -42,11 +42,11 @@ enum Tag {
 enum PanelTag { kSecondsTag = 1101, kMeaningTag = 1103, kPriceTag = 1105, kBuyTag = 1108, kRiseTag = 1109 };
 
 // Without a time it stands at 0, hidden.
-void countDown(const Node& panel, unsigned ms) {
+void showTimeLeft(const Node& panel, unsigned ms) {
     showPart(&panel, kSecondsTag, ms != 0);
     showPart(&panel, kMeaningTag, ms != 0);
     if (auto* clock = findControl<TimeCountCtl>(&panel, kSecondsTag))
-        clock->setSecs(ms / 1000, TimeCountCtl::kCountDown, TimeCountCtl::kSeconds);
+        clock->countDown(ms / 1000, TimeCountCtl::kSeconds);
 }
 
 // Below 0 it is in copper.
@@ -103,7 +103,7 @@ void CBattleMainLayer::setBattleCounter(int seconds) {
     auto* time = find<TimeCountCtl>(kCountdownTag);
     if (time && seconds > 0) {
         time->setVisible(true);
-        time->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        time->countDown(seconds);
         const auto battle = gameApp().get_Battle();
         if (battle && unsigned(seconds) == battle->GetTimeCondition()) announceTimeShort(*time, seconds);
     }
@@ -189,7 +189,7 @@ void CBattleMainLayer::showReviveInfo(bool show, unsigned ms, const Done& done, 
     }
     panel->setVisible(show);
     revivalOver_ = done;
-    countDown(*panel, ms);
+    showTimeLeft(*panel, ms);
 
     const auto controller = heroController();
     const bool forMoney = ms && !timePrison, forNothing = !ms && !timePrison;
@@ -224,7 +224,7 @@ void CBattleMainLayer::showBossEndInfo(bool show, unsigned ms, const Done& done)
     if (!panel) return;
     panel->setVisible(show);
     bossEndOver_ = done;
-    countDown(*panel, ms);
+    showTimeLeft(*panel, ms);
 }
 
 void CBattleMainLayer::onBossEndTimeOver() {

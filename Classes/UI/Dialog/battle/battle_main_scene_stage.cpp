@@ -25,11 +25,6 @@ namespace Tarnhold {
 
 namespace {
 
-stl::shared_ptr<BattleManager> heroController() {
-    const auto hero = leadHero();
-    return hero ? hero->battleManager : nullptr;
-}
-
 void sayReady() {
     sendRequest(kReadyToFight());
 }

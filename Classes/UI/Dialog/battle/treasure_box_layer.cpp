@@ -21,7 +21,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"

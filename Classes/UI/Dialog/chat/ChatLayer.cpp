@@ -9,7 +9,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

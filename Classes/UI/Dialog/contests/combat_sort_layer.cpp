@@ -2,14 +2,14 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/arena/top_list_btn.h"
 #include "Classes/UI/Dialog/contests/combat_sort_page.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/contests/sort_unit.h"
-#include "Classes/UI/Dialog/contests/top_list_btn.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
-#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

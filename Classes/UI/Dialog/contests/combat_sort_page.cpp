@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/contests/top_list_btn.h"
+#include "Classes/UI/Dialog/arena/top_list_btn.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

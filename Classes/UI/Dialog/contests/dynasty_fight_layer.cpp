@@ -170,7 +170,7 @@ void DynastyFightLayer::RefreshReadyTime(int seconds) {
     readySeconds_ = seconds;
     if (!readyTicker_) return;
     bool shown = seconds > 0;
-    if (shown) readyTicker_->setSecs(1, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    if (shown) readyTicker_->countDown(1);
     for (const auto& [tag, digit] : {std::pair(kTensTag, seconds / 10), std::pair(kUnitsTag, seconds % 10)}) {
         const XString picture = formatWithNumber("ui/image/common/bg/%d.png", digit);
         shown = shown && engine::files().exists(picture);
@@ -198,7 +198,7 @@ void DynastyFightLayer::showEventTime(const char* caption, int seconds) {
     if (!eventClock_) return;
     eventClock_->ShowIocn(false);
     eventClock_->setColor(kGreen);
-    eventClock_->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    eventClock_->countDown(seconds);
     eventClock_->setVisible(true);
 }
 

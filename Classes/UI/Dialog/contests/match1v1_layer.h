@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/subject/qx_subject_match.h"
+#include "Classes/subject/contests/qx_subject_match.h"
 
 namespace Tarnhold {
 

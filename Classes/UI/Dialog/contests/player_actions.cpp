@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_society.h"
+#include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 

@@ -46,15 +46,6 @@ enum InspireWay { kForCopper = 0, kForGold = 1 };
 constexpr int kSlots = 6, kMostInspiration = 10;
 constexpr int kCopperPrice = 10000, kGoldPrice = 2;
 
-void setAmount(const engine::Node* dialog, int tag, int amount) {
-    if (auto* value = findControl<IconValueCtl>(dialog, tag)) value->setValue(amount);
-}
-
-void countDown(const engine::Node* dialog, int seconds) {
-    if (auto* clock = findControl<TimeCountCtl>(dialog, kTimeTag))
-        clock->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
-}
-
 }  // namespace
 
 const CallbackTable<RobSoulLayer> RobSoulLayer::callbacks = {
@@ -93,7 +84,7 @@ void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& round) {
     targets_->placeUnits(false);
     setPartText(this, kRoundTag, translateFormat("第%d轮", int(round.round)));
     toastWith(translateFormat("争夺魂能 第%d轮开始", int(round.round)));
-    countDown(this, round.seconds);
+    if (auto* clock = find<TimeCountCtl>(kTimeTag)) clock->countDown(round.seconds);
 }
 
 RobSoulUnit* RobSoulLayer::addTarget(int slot) {
@@ -121,7 +112,7 @@ void RobSoulLayer::FlushInfo(const NetPacket_RobSoulFlushInfo& info) {
     if (info.phaseAndSeconds / kPhase != 0) return;
     toast("争夺魂能准备开始");
     setPartText(this, kRoundTag, translate("准备中"));
-    countDown(this, info.phaseAndSeconds % kPhase);
+    if (auto* clock = find<TimeCountCtl>(kTimeTag)) clock->countDown(info.phaseAndSeconds % kPhase);
 }
 
 void RobSoulLayer::SetFight(const NetPacket_RobSoulAward& fight) {

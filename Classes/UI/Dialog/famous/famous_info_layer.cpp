@@ -27,7 +27,7 @@
 #include "Classes/common/question.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/texture_cache.h"
@@ -70,10 +70,6 @@ enum Source : uint32_t { kByMission, kByVisit };
 constexpr int kGifts = 4, kLevels = 4, kBonuses = 4;
 constexpr float kBarSeconds = 1;
 constexpr unsigned kGiveStep = 401, kSkillStep = 403;  // of the guide
-
-const FamousAttribute* findRecord(unsigned id) {
-    return theAtt.table<FamousAttribute>().find(id);
-}
 
 void moveBar(engine::ProgressTimer* bar, float percent) {
     if (!bar) return;
@@ -269,7 +265,8 @@ void FamousInfoLayer::UpdateFamousBD() {
 void FamousInfoLayer::showSource() {
     const Person him = person();
     if (!him) return;
-    const FamousAttribute* guide = him->sourceType == kByVisit ? findRecord(him->sourceId) : nullptr;
+    const FamousAttribute* guide =
+        him->sourceType == kByVisit ? theAtt.table<FamousAttribute>().find(him->sourceId) : nullptr;
     for (int tag : {kGuideCaptionTag, kGuideHintTag, kGuideNameTag})
         showPart(this, tag, him->sourceType == kByVisit);
     showPart(this, kSourceTag, him->sourceType != kByVisit);
@@ -295,7 +292,7 @@ void FamousInfoLayer::VisitEvent(unsigned id, bool running) {
 
 void FamousInfoLayer::UpdateVisitTime(unsigned id, unsigned seconds) {
     if (!isGuide(id) || !countdown_) return;
-    countdown_->setSecs(seconds, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    countdown_->countDown(seconds);
     showVisit(true);
 }
 
@@ -306,7 +303,8 @@ void FamousInfoLayer::VisitTimeEnd() {
 // The one who knows him goes on a visit, or has to be met first.
 void FamousInfoLayer::btnVisit(engine::Object*) {
     const Person him = person();
-    const FamousAttribute* guide = him && him->sourceType == kByVisit ? findRecord(him->sourceId) : nullptr;
+    const FamousAttribute* guide =
+        him && him->sourceType == kByVisit ? theAtt.table<FamousAttribute>().find(him->sourceId) : nullptr;
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!guide || !famous) return;
     if (!famous->IsExchange(guide->Guid)) return showPerson(*guide);

@@ -19,7 +19,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"

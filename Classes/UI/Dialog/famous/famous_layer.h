@@ -4,7 +4,7 @@
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/subject/qx_subject_famous.h"
+#include "Classes/subject/famous/qx_subject_famous.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

@@ -9,12 +9,13 @@
 #include "Classes/UI/Controller/game/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/skills/skill_description.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -32,11 +33,6 @@ enum Tag {
     kCooldownTag = 10015,
 };
 constexpr unsigned kSkillStep = 405, kKeyStep = 406, kDoneStep = 407;  // of the guide
-
-XString manaText(uint32_t mana) {
-    constexpr uint32_t kFirstShare = 10000, kOnePerCent = 1000;
-    return mana < kFirstShare ? numberText(mana) : numberText((mana - kFirstShare) / kOnePerCent) + "%";
-}
 
 void showFigure(const engine::Node* page, int tag, const XString& text, bool shown) {
     setPartText(page, tag, text);
@@ -126,7 +122,7 @@ void CFamousSkillLayer::choose(const SkillAttribute* skill) {
     const int damage = skill ? skill->damage : 0;
     const uint32_t mana = skill ? skill->mana : 0, seconds = skill ? skill->cooldown / 1000 : 0;
     showFigure(this, kDamageTag, numberText(damage), damage != 0);
-    showFigure(this, kManaTag, manaText(mana), mana != 0);
+    showFigure(this, kManaTag, manaText(mana, mana >= QXSkillUnit::kManaShare), mana != 0);
     showFigure(this, kCooldownTag, numberText(seconds) + "s", seconds != 0);
 }
 

@@ -37,10 +37,6 @@ enum LogTag { kIconTags = 2, kLogTextTag = 7 };
 constexpr int kLogIcons = 5;
 constexpr unsigned kVisitStep = 408;  // of the guide
 
-const FamousAttribute* findRecord(const auto& idOrGuid) {
-    return theAtt.table<FamousAttribute>().find(idOrGuid);
-}
-
 void fitScroll(CommonScrollLayer& scroll, CommonGrid& grid) {
     grid.Resize();
     grid.placeUnits(false);
@@ -54,7 +50,7 @@ void showFinds(const VistFamousInfoCtl& row, const FamousAttribute& record,
     XString text;
     engine::Rgb colour = kGoodsColour;
     for (const FamousGuid& friendly : record.related) {
-        const FamousAttribute* stranger = findRecord(friendly.famous);
+        const FamousAttribute* stranger = theAtt.table<FamousAttribute>().find(friendly.famous);
         if (!stranger || famous.IsExchange(stranger->Guid)) continue;
         text += text.IsEmpty() ? XString(translate("名人:")) + stranger->Name : " " + stranger->Name;
         colour = CFamousLayer::GetColorByQuality(stranger->quality);
@@ -128,7 +124,7 @@ VistFamousInfoCtl* CFamousVisitLayer::rowOf(unsigned id) const {
 
 void CFamousVisitLayer::btnClickVisit(int id, int choice) {
     const auto famous = leadSubject<CFamousPersonSubject>();
-    const FamousAttribute* record = findRecord(unsigned(id));
+    const FamousAttribute* record = theAtt.table<FamousAttribute>().find(unsigned(id));
     if (!famous || !record) return;
     if (choice == VistFamousInfoCtl::kTimeIsUp) {
         famous->EndVisit(record->Guid);
@@ -184,7 +180,7 @@ void CFamousVisitLayer::UpdateVisitTime(unsigned id, unsigned seconds) {
 void CFamousVisitLayer::UpdateVisitData(unsigned kind, unsigned value) {
     constexpr unsigned kNextTime = 26;
     auto* countdown = kind == kNextTime ? find<TimeCountCtl>(kNextTimeTag) : nullptr;
-    if (countdown) countdown->setSecs(value, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+    if (countdown) countdown->countDown(value);
     InitVisitEventList();
 }
 
@@ -205,8 +201,8 @@ void CFamousVisitLayer::InitVisitEventList() {
 }
 
 void CFamousVisitLayer::InitVisitEvent(const engine::Node& entry, const VisitEventInfo& visit) {
-    const FamousAttribute* visitor = findRecord(visit.famousId);
-    const FamousAttribute* stranger = findRecord(visit.goods);
+    const FamousAttribute* visitor = theAtt.table<FamousAttribute>().find(visit.famousId);
+    const FamousAttribute* stranger = theAtt.table<FamousAttribute>().find(visit.goods);
     const auto* item = theAtt.table<ItemAttribute>().find(visit.goods);
     const char* name = visitor ? visitor->Name.c_str() : "";
     const int money = int(visit.money);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/subject/qx_subject_famous.h"
+#include "Classes/subject/famous/qx_subject_famous.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

@@ -10,7 +10,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/gem_prices.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"

@@ -135,8 +135,7 @@ void CMagicEquipLayer::updateLevUpData() {
 
 bool CMagicEquipLayer::mayPayWithGold(bool stage) const {
     const auto hero = leadHero();
-    const VipCapability* vip =
-        hero ? rowOrLast(theAtt.global().vipLevels, unsigned(hero->get_VipLevel())) : nullptr;
+    const VipCapability* vip = hero ? hero->vip() : nullptr;
     return vip && (stage ? vip->magicStagesForGold : vip->magicStarsForGold);
 }
 

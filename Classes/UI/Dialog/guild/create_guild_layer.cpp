@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/roles/role_name.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"

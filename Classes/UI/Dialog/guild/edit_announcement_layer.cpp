@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -12,8 +12,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_exp_activity.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/activities/qx_subject_worship.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -106,7 +106,7 @@ void GuildActivityLayer::updateClearGuildTime() {
     tzset();
     const auto guild = ownGuild();
     const int64_t left = guild ? uint32_t(guild->clearTime) + timezone - serversTime() : 0;
-    countdown->setSecs(unsigned(std::max<int64_t>(left, 0)), countdown->kCountDown, countdown->kClock);
+    countdown->countDown(left);
 }
 
 void GuildActivityLayer::updateResumeContribution() {

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 
 #include "Classes/UI/Dialog/guild/donation_row.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/donation_row.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
@@ -124,7 +124,7 @@ void CGuildHallLayer::showGifts(const QXGuild& guild, bool taken) {
 
 // Who has prayed enough comes back another day, or with a higher VIP level.
 void CGuildHallLayer::showPrayers(const QXHeroUnit& hero, int prayers) {
-    const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero.get_VipLevel());
+    const VipCapability* vip = hero.vip();
     const int limit = vip ? vip->guildPrayers : 0;
     for (unsigned kind = 0; kind < kKinds; ++kind)
         enablePart(rowOf(kind), kDonationButtonTag, prayers < limit);

@@ -12,7 +12,7 @@
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_chat.h"
 #include "Classes/unit/qx_herounit.h"

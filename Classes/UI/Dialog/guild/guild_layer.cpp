@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/guild/guild_info_layer.h"
 #include "Classes/UI/Dialog/guild/guild_list_layer.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/guild/guild_list_unit.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/row_lookup.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

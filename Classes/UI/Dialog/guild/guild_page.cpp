@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/guild/guild_page.h"
 
 #include "Classes/common/question.h"
-#include "Classes/subject/qx_subject_guild.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -10,7 +10,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/subject/qx_subject_mojin.h"
+#include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "Classes/unit/qx_goods.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"

@@ -9,7 +9,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
-#include "Classes/subject/qx_subject_fashion.h"
+#include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/checked_format.h"
 

@@ -14,7 +14,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/subject/skill_due.h"
+#include "Classes/subject/skills/skill_due.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/changes.h"

@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/qx_subject_culturegod.h"
+#include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
@@ -269,7 +269,7 @@ bool OriginalspiritLayer::mayTrainForGold() const {
     const auto hero = leadHero();
     const std::vector<VipCapability>& levels = theAtt.global().vipLevels;
     if (!hero) return false;
-    const VipCapability* own = rowOrLast(levels, hero->get_VipLevel());
+    const VipCapability* own = hero->vip();
     if (own && own->goldCulture) return true;
     for (size_t level = size_t(hero->get_VipLevel()) + 1; level < levels.size(); ++level) {
         if (!levels[level].goldCulture) continue;

@@ -8,8 +8,8 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/world_attribute.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/content.h"
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/player_name.h"
-#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -9,8 +9,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/subject/qx_subject_society.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
+#include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -22,11 +22,6 @@ constexpr unsigned kGatheringSeconds = 120, kMinute = 60;
 
 unsigned minutesGathered(unsigned secondsLeft) {
     return secondsLeft < kGatheringSeconds ? (kGatheringSeconds - secondsLeft) / kMinute : 0;
-}
-
-bool isHeroHimself(const XString& name) {
-    const auto hero = leadHero();
-    return hero && !name.IsEmpty() && isSameName(name, hero->get_Name());
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "foundation/translate.h"

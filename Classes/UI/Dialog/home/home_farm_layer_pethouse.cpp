@@ -5,8 +5,8 @@
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/subject/qx_subject_society.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
+#include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -23,7 +23,7 @@ void CHomeFarmLayer::updateChickenShow() {
 
     const int seconds = timers ? std::max(timers->GetTimerLastSecs(TimePool_PetGift), 0) : 0;
     if (auto* time = findControl<TimeCountCtl>(yard_, kGiftTimeTag)) {
-        time->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        time->countDown(seconds);
         time->setVisible(seconds > 0 && state != QXHomeSubject::kHouseClosed);
     }
     showGift(state == QXHomeSubject::kGiftReady);

@@ -6,18 +6,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_timepool.h"
+#include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
 
 namespace {
-
-bool isHeroHimself(const XString& name) {
-    const auto hero = leadHero();
-    return hero && isSameName(name, hero->get_Name());
-}
 
 void returnToLastThrone(unsigned answer) {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);

@@ -104,7 +104,7 @@ void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft)
     constexpr int kMinute = 60;
     showAmount(kGatheredTag, exp);
     if (auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag)) {
-        time->setSecs(secondsLeft, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        time->countDown(secondsLeft);
         if (secondsLeft > 0) time->setSecsPassListener(this, &HomeLayer::onPrayTimerPerMinCallback, kMinute);
     }
     showPart(yard_, kGoddessTag, !owner.IsEmpty());

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_home.h"
 
 namespace Tarnhold {
 

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 
 using engine::Point;
@@ -123,7 +123,7 @@ void CMainGameLayer::findLooseButtons() {
 
 void CMainGameLayer::withdrawNewbieOffers() {
     const auto hero = leadHero();
-    if (!hero || hero->newbieEndTime != 0) return;
+    if (!hero || hero->newbieSecondsLeft != 0) return;
     for (MainFuncBtn* offer : {newbieShopButton_, treasureBowlButton_}) {
         if (offer) offer->setValid(false);
     }
@@ -269,7 +269,7 @@ bool CMainGameLayer::showGiftFunBtn(OpenMainBtnClassify id, const Occasion& occa
 bool CMainGameLayer::showNewbicFunBtn(MainFuncBtn* button, const Occasion& occasion) {
     const auto hero = leadHero();
     if (!button || !hero) return false;
-    const bool opens = occasion.opens(button) && hero->newbieEndTime != 0;
+    const bool opens = occasion.opens(button) && hero->newbieSecondsLeft != 0;
     button->setValid(opens);
     button->setVisible(opens);
     return opens;

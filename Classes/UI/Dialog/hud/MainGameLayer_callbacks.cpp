@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/subject/qx_subject_globalboss.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 

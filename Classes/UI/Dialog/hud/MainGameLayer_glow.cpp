@@ -7,8 +7,8 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/subject/qx_subject_achievement.h"
-#include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

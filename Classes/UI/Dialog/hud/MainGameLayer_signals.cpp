@@ -12,8 +12,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
 #include "Classes/common/player_name.h"
-#include "Classes/subject/qx_subject_online_award.h"
-#include "Classes/subject/qx_subject_sevendaylogin.h"
+#include "Classes/subject/activities/qx_subject_online_award.h"
+#include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_tipinfo.h"
 #include "engine/actions.h"
@@ -95,8 +95,7 @@ void CMainGameLayer::onOnlineAwardChanged(const QXOnlineAwardSubject* awards) {
     if (TimeCountCtl* clock = onlineAward_.countdown) {
         clock->setColor(kWaitingColour);
         clock->setListener(this, &CMainGameLayer::OnCDTimerOut);
-        clock->setSecs(unsigned(std::max(awards->countdown, 0)), TimeCountCtl::kCountDown,
-                       TimeCountCtl::kClock);
+        clock->countDown(awards->countdown);
     }
     if (awards->countdown < 1) OnCDTimerOut();
 }

@@ -12,11 +12,12 @@
 #include "Classes/UI/Controller/game/BuffUnitCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_herostate.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -40,10 +41,6 @@ __attribute__((format(printf, 2, 3))) void print(CTTFLabel* label, const char* f
     label->setString(text);
 }
 
-float percentOf(unsigned part, unsigned whole) {
-    return float(part) / float(whole) * 100;
-}
-
 void restart(Node* node, Action* action) {
     node->stopAllActions();
     node->runAction(action);
@@ -61,10 +58,6 @@ template <class Control>
 Control* valueOfRow(const Node* tips, int rowTag) {
     const Node* row = tips ? tips->getChildByTag(rowTag) : nullptr;
     return row ? dynamic_cast<Control*>(row->getChildByTag(1)) : nullptr;
-}
-
-void countDown(TimeCountCtl* clock, unsigned seconds) {
-    if (clock) clock->setSecs(seconds, TimeCountCtl::kCountDown, TimeCountCtl::kClock);
 }
 
 unsigned missingStamina(const QXHeroUnit& hero) {
@@ -163,8 +156,7 @@ void CMainGameLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
 
 void CMainGameLayer::setStamina(unsigned stamina, unsigned maxStamina) {
     if (maxStamina == 0) return;
-    if (stamina_.bar)
-        restart(stamina_.bar, ProgressTo::create(1, std::min(percentOf(stamina, maxStamina), 100.f)));
+    if (stamina_.bar) restart(stamina_.bar, ProgressTo::create(1, percentOf(stamina, maxStamina)));
     print(stamina_.text, "%d/%d", int(stamina), int(maxStamina));
     if (stamina >= maxStamina) refreshStamina(0);  // no point is to come any more
 }
@@ -173,7 +165,7 @@ void CMainGameLayer::initStaminaTipsLayer() {
     const auto hero = leadHero();
     if (!stamina_.tips || !hero) return;
     if (!std::exchange(staminaRequested_, true)) sendUntilAnswered(kAskForStaminaTime());
-    const VipCapability* vip = rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel());
+    const VipCapability* vip = hero->vip();
     if (!vip || !stamina_.purchases) return;
     stamina_.purchases->setString(
         translateFormat("%u/%d", hero->GetSingleValue(SingleValue_BuyStaNum), vip->staminaPurchases));
@@ -199,13 +191,13 @@ void CMainGameLayer::refreshStamina(int secs) {
     if (!hero) return;
     const unsigned missing = missingStamina(*hero), next = unsigned(std::max(secs, 0));
     if (stamina_.nextPoint) stamina_.nextPoint->setListener(this, &CMainGameLayer::onStaminnaCDOut);
-    countDown(stamina_.nextPoint, missing ? next : 0);
-    countDown(stamina_.full, missing ? next + (missing - 1) * kSecondsEachStamina : 0);
+    if (stamina_.nextPoint) stamina_.nextPoint->countDown(missing ? next : 0);
+    if (stamina_.full) stamina_.full->countDown(missing ? next + (missing - 1) * kSecondsEachStamina : 0);
 }
 
 void CMainGameLayer::onStaminnaCDOut() {
     if (const auto hero = leadHero())
-        countDown(stamina_.nextPoint, missingStamina(*hero) ? kSecondsEachStamina : 0);
+        stamina_.nextPoint->countDown(missingStamina(*hero) ? kSecondsEachStamina : 0);
 }
 
 // ---- Buffs

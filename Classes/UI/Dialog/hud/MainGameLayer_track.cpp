@@ -10,7 +10,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 

@@ -13,7 +13,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/qx_subject_achievement.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/town_screens.h"
 #include "foundation/log.h"

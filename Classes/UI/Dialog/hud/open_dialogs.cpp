@@ -10,11 +10,11 @@
 #include "Classes/UI/Dialog/activities/battle_activity_layer.h"
 #include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
+#include "Classes/UI/Dialog/arena/top_list_layer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
-#include "Classes/UI/Dialog/contests/pk_answer_layer.h"
-#include "Classes/UI/Dialog/contests/pk_apply_layer.h"
-#include "Classes/UI/Dialog/contests/top_list_layer.h"
+#include "Classes/UI/Dialog/contests/duel_answer_layer.h"
+#include "Classes/UI/Dialog/contests/duel_apply_layer.h"
 #include "Classes/UI/Dialog/hero/chests_open_layer.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -29,12 +29,13 @@
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/subject/qx_subject_globalboss.h"
-#include "Classes/subject/qx_subject_home.h"
-#include "Classes/subject/qx_subject_lotterydraw.h"
-#include "Classes/subject/qx_subject_time_prision.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/subject/home/qx_subject_home.h"
+#include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -130,7 +131,7 @@ void openStoreDialog() {
     openFullscreen("StoreLayer");
 }
 
-void openStorePage(unsigned page) {
+void openStorePage(StorePage page) {
     requestStoreDialog();
     if (auto* store = getDialog<StoreLayer>()) store->SwitchPage(page);
 }

@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
-#include "Classes/subject/qx_subject_shootsun.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -80,8 +80,8 @@ void CLuxuryLotteryDrawLayer::RefreshTime() {
     if (!lottery || !time) return;
     const bool runs = lottery->secondsLeft != 0;
     setPartText(this, kTimeCaptionTag, translate(runs ? "距活动结束还有：" : "距下次活动开启还有："));
-    time->setSecs(runs ? lottery->secondsLeft : unsigned(std::max(lottery->secondsToNextStart, 0)),
-                  TimeCountCtl::kCountDown, TimeCountCtl::kWordsWithDays);
+    time->countDown(runs ? lottery->secondsLeft : unsigned(std::max(lottery->secondsToNextStart, 0)),
+                    TimeCountCtl::kWordsWithDays);
 }
 
 void CLuxuryLotteryDrawLayer::btnExchangeCallback(engine::Object*) {

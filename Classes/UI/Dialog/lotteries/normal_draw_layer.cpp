@@ -8,7 +8,7 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/subject/qx_subject_lotterydraw.h"
+#include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
@@ -97,7 +97,7 @@ void CNormalLotteryDrawLayer::RefreshDatas() {
     showPart(this, kCountdownBoxTag, wheel.freeSpins > 0);
     if (auto* countdown = find<TimeCountCtl>(kCountdownTag)) {
         countdown->setListener(this, &CNormalLotteryDrawLayer::OnCDTimerOut);
-        countdown->setSecs(unsigned(wait), TimeCountCtl::kCountDown, TimeCountCtl::kClock);
+        countdown->countDown(wait);
     }
     showFreeDraw(wheel.freeSpins > 0 && wait == 0);
 }

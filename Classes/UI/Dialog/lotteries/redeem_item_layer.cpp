@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
-#include "Classes/subject/qx_subject_shootsun.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

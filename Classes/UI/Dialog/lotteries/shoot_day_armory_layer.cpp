@@ -6,8 +6,8 @@
 #include "Classes/UI/Dialog/lotteries/shoot_day_units.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_shootsun.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

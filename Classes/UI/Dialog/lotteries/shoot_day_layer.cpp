@@ -24,8 +24,8 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_shootsun.h"
 #include "Classes/unit/goods_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
@@ -136,8 +136,7 @@ void ActivityShootDayLayer::OnMoneyChanged(MoneyClassify kind, int value, int ch
 void ActivityShootDayLayer::RefreshTime() {
     const auto shooting = leadSubject<QXShootSunSubject>();
     auto* time = find<TimeCountCtl>(kTimeTag);
-    if (shooting && time)
-        time->setSecs(shooting->secondsLeft, TimeCountCtl::kCountDown, TimeCountCtl::kWordsWithDays);
+    if (shooting && time) time->countDown(shooting->secondsLeft, TimeCountCtl::kWordsWithDays);
 }
 
 void ActivityShootDayLayer::RefreshRecord(const NetPacket_ShootSunRecords& records) {

@@ -13,7 +13,7 @@
 #include "Classes/att/achievement_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
-#include "Classes/subject/qx_subject_achievement.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/sprite.h"
 

@@ -9,7 +9,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/subject/qx_subject_achievement.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -14,7 +14,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
@@ -36,10 +36,6 @@ enum Tag {
 };
 
 constexpr int kAwardIcons = 3;
-
-void setAmount(const engine::Node* dialog, int tag, uint32_t amount) {
-    if (auto* value = findControl<IconValueCtl>(dialog, tag)) value->setValue(int(amount));
-}
 
 }  // namespace
 

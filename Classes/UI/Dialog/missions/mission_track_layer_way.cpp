@@ -12,8 +12,8 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_gameactivity.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

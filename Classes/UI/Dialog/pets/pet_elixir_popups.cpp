@@ -8,6 +8,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/qx_herounit.h"
@@ -41,8 +42,7 @@ unsigned PetElixirPopup::petIndex() const {
 }
 
 void PetElixirPopup::btnBuyCallback(engine::Object*) {
-    constexpr unsigned kMaterialsPage = 1;
-    openStorePage(kMaterialsPage);
+    openStorePage(kPetPage);
 }
 
 // ---- OpenPetAcupointLayer

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_wallet.h"
@@ -135,8 +136,7 @@ void PetResetLayer::btnCancelCallback(engine::Object*) {
 }
 
 void PetResetLayer::btnBuyCallback(engine::Object*) {
-    constexpr unsigned kMaterialsPage = 1;
-    openStorePage(kMaterialsPage);
+    openStorePage(kPetPage);
 }
 
 }  // namespace Tarnhold

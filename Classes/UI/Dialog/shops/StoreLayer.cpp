@@ -188,8 +188,7 @@ void StoreLayer::showTimeLeft(const StoreGoodsInfoCtl& row, const StoreGoodsAttr
     const auto left = int64_t(end - uint64_t(goods.serverTime) - uint64_t(secondsNow() - arrivedAt_));
     auto* countdown = row.find<TimeCountCtl>(kTimeLeftTag);
     if (!countdown || left <= 0) return;
-    countdown->setSecs(unsigned(std::min<int64_t>(left, UINT32_MAX)), TimeCountCtl::kCountDown,
-                       TimeCountCtl::kClock);
+    countdown->countDown(left);
     countdown->setVisible(true);
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
-#include "Classes/subject/qx_subject_hometown.h"
+#include "Classes/subject/shops/qx_subject_hometown.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"

@@ -8,7 +8,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/qx_subject_exchangecoin.h"
+#include "Classes/subject/shops/qx_subject_exchangecoin.h"
 #include "Classes/unit/hero_screens.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
@@ -28,7 +28,7 @@ ExchangeCoin priceOf(int exchange) {
 
 int timesPerDay() {
     const auto hero = leadHero();
-    const VipCapability* vip = hero ? rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
+    const VipCapability* vip = hero ? hero->vip() : nullptr;
     return vip ? vip->coinExchanges : 0;
 }
 

@@ -69,8 +69,7 @@ void CTreasureShopLayer::onTimerEnd() {
 
 void CTreasureShopLayer::updateSecs() {
     const auto hero = leadHero();
-    countdown_->setSecs(unsigned(std::max(hero ? hero->treasureShopSeconds : 0, 0)), TimeCountCtl::kCountDown,
-                        TimeCountCtl::kClock);
+    countdown_->countDown(hero ? hero->treasureShopSeconds : 0);
 }
 
 // ---- The treasures
@@ -108,7 +107,7 @@ void CTreasureShopLayer::btnBuyCallback(engine::Object* button) {
 
 void CTreasureShopLayer::showRenewal() {
     const auto hero = leadHero();
-    const VipCapability* vip = hero ? rowOrLast(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
+    const VipCapability* vip = hero ? hero->vip() : nullptr;
     showPart(this, kRenewalTag, vip && vip->renewsTreasureShop);
 }
 

@@ -15,7 +15,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/subject/qx_subject_store.h"
+#include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_store.h"
 #include "engine/actions.h"

@@ -33,12 +33,6 @@ enum Figure { kMultiplier = 1, kDamage = 2, kEffect = 3, kMana = 4, kCooldown = 
 
 constexpr engine::Rgb kTooLittle = {255, 20, 20};
 
-XString manaText(uint32_t mana, bool asShare) {
-    constexpr uint32_t kOnePerCent = 1000;
-    if (!asShare) return numberText(mana);
-    return numberText((int64_t(mana) - QXSkillUnit::kManaShare) / kOnePerCent) + "%";
-}
-
 XString figureText(const SkillAttribute& skill, Figure figure, bool manaIsShare) {
     switch (figure) {
         case kMultiplier:
@@ -90,6 +84,12 @@ void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttr
 }
 
 }  // namespace
+
+XString manaText(uint32_t mana, bool asShare) {
+    constexpr uint32_t kOnePerCent = 1000;
+    if (!asShare) return numberText(mana);
+    return numberText((int64_t(mana) - QXSkillUnit::kManaShare) / kOnePerCent) + "%";
+}
 
 void showSkillFigures(const engine::Node& panel, int levelTag, const SkillAttribute* skill,
                       const SkillAttribute* present) {

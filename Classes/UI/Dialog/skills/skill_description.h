@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/node.h"
+#include "foundation/xstring.h"
 
 namespace Tarnhold {
 
@@ -11,6 +12,8 @@ class SkillAttribute;
 // `panel` holds the texts. `price` is the block with level, copper and gold that is to be filled.
 void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
                    const SkillAttribute* skill, bool learned);
+
+XString manaText(uint32_t mana, bool asShare);  // of the energy that he has
 
 // Its figures stand behind the tag of its level, one below the other. Beside a present level, only those that
 // differ.

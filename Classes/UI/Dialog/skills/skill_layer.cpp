@@ -15,7 +15,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 
@@ -40,10 +40,6 @@ constexpr int kTabDotTag = 3;
 constexpr unsigned kRaiseStep = 320;  // of the guide
 constexpr auto kPassiveSkills = OpenMainBtnClassify(13);
 constexpr OpenMainBtnClassify kFunctions[] = {OpenMainBtn_Skill, kPassiveSkills, OpenMainBtn_XPSkill};
-
-const SkillAttribute* findRecord(unsigned id) {
-    return theAtt.table<SkillAttribute>().find(id);
-}
 
 bool sameLine(const SkillAttribute* one, const SkillAttribute* other) {
     return one && other && one->firstLevel == other->firstLevel;
@@ -156,7 +152,8 @@ void CSkillLayer::switchChildLayer(int tab, int skillId) {
 
     chosenId_ = 0;
     updateSkillGrid();
-    const SkillAttribute* wanted = skillId > 0 ? findRecord(unsigned(skillId)) : nullptr;
+    const SkillAttribute* wanted =
+        skillId > 0 ? theAtt.table<SkillAttribute>().find(unsigned(skillId)) : nullptr;
     for (int i = 0; wanted && i < grid_->getUnitCounts(); ++i) {
         const auto* icon = dynamic_cast<const SkillIconCtl*>(grid_->getUnit(i));
         if (icon && sameLine(icon->getSkillAtt(), wanted)) return setChoosedSkillId(icon->getSkillAtt()->ID);
@@ -192,7 +189,7 @@ void CSkillLayer::showChosen() {
 // The page of the active skills has a price of its own.
 void CSkillLayer::updateChoosedSkillDesc() {
     if (!hero_) return;
-    const SkillAttribute* skill = findRecord(chosenId_);
+    const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(chosenId_);
     const bool learned =
         skill && hero_->skillSubject && hero_->skillSubject->FindSameTypeSkill(skill->firstLevel);
     showPart(this, kRaiseTag, learned);
@@ -215,7 +212,7 @@ void CSkillLayer::OnSkillIconClicked(SkillIconCtl* icon) {
 
 void CSkillLayer::btnUpgradeSkillCallBack(engine::Object*) {
     const auto hero = leadHero();
-    const SkillAttribute* skill = findRecord(chosenId_);
+    const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(chosenId_);
     if (!hero || !hero->skillSubject || !skill) return;
     const auto* next = theAtt.table<SkillAttribute>().find(skill->nextLevel);
     if (!next) return toast("该技能已达到最高等级");
@@ -234,7 +231,9 @@ void CSkillLayer::OnSkillChanged(SkillEventClassify event, unsigned skillId) {
         CLeadInfoLayer::Close(nullptr);
         for (const unsigned step : {kRaiseStep, kRaiseStep + 1})
             CLeadInfoLayer::SaveLeadInfo(step);
-        if (sameLine(findRecord(skillId), findRecord(chosenId_))) chosenId_ = skillId;
+        if (sameLine(theAtt.table<SkillAttribute>().find(skillId),
+                     theAtt.table<SkillAttribute>().find(chosenId_)))
+            chosenId_ = skillId;
     }
     auto* keys = dynamic_cast<ActiveSkillsLayer*>(pages_[kActiveTab]);
     if (event == SkillEvent_ShortcutKey && keys) {

@@ -9,8 +9,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
-#include "Classes/subject/qx_subject_skill.h"
-#include "Classes/subject/skill_due.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/subject/skills/skill_due.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -10,7 +10,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/subject/qx_subject_skill.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

@@ -12,8 +12,8 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/qx_subject_skill.h"
-#include "Classes/subject/skill_due.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/subject/skills/skill_due.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/checked_format.h"
 

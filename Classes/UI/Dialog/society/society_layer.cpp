@@ -14,7 +14,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {

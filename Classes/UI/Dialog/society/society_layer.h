@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/subject/qx_subject_society.h"
+#include "Classes/subject/society/qx_subject_society.h"
 
 namespace Tarnhold {
 

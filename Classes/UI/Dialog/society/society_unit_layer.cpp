@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/subject/qx_subject_home.h"
+#include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

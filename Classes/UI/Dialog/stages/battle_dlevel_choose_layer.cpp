@@ -17,7 +17,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

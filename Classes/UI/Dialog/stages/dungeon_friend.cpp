@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_friend_battle.h"
+#include "Classes/subject/stages/qx_subject_friend_battle.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/path.h"
 

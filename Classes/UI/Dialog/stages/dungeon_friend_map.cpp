@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/controls/copy_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/subject/qx_subject_friend_battle.h"
+#include "Classes/subject/stages/qx_subject_friend_battle.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/path.h"
 

@@ -14,7 +14,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_battle_schedule.h"
+#include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -13,7 +13,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/actions.h"

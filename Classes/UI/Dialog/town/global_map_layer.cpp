@@ -11,7 +11,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/log.h"

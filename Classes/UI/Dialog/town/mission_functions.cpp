@@ -12,7 +12,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
-#include "Classes/subject/qx_subject_mission.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "foundation/translate.h"

@@ -1,0 +1,51 @@
+#include "Classes/UI/Dialog/arena/top_award_list_unit.h"
+
+#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/subject/contests/qx_subject_arena.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+const CallbackTable<TopAwardListUnit> TopAwardListUnit::callbacks = {
+    {"btnReceive", &TopAwardListUnit::btnReceiveCallback},
+};
+
+void TopAwardListUnit::SetUnit(unsigned row, engine::Node* dialog) {
+    constexpr engine::Rgb kInReach{0, 255, 0}, kOutOfReach{255, 20, 20};
+    row_ = row;
+    const TopListAwardAtt* award = rowOrLast(theAtt.global().arenaRankAwards, row);
+    if (!award) return;
+    setPartText(this, kRankTag, translateFormat("排名达到：%d", award->rank));
+    if (auto* amount = find<IconValueCtl>(kAmountTag)) amount->setValue(award->amount);
+
+    const ItemAttribute* gift = ItemRef(award->gift).record;
+    if (auto* icon = find<ItemIconCtl>(kGiftTag)) {
+        icon->setDescLayerParent(dialog);
+        icon->setItemAtt(gift);
+    }
+    setPartText(this, kGiftNameTag, gift ? gift->Name : XString());
+
+    const auto arena = leadSubject<QXAthleticsSubject>();
+    if (!arena) return;
+    const bool reached = arena->HasReached(award->rank);
+    tintPart(this, kRankTag, reached ? kInReach : kOutOfReach);
+    if (auto* claim = find<CMenuTTFLabel>(kClaimTag)) claim->setEnabled(reached);
+}
+
+void TopAwardListUnit::setFinished() {
+    showPart(this, kClaimedTag, true);
+    showPart(this, kClaimTag, false);
+}
+
+void TopAwardListUnit::btnReceiveCallback(engine::Object*) {
+    if (const auto arena = leadSubject<QXAthleticsSubject>()) arena->ReceiveAward(row_);
+}
+
+}  // namespace Tarnhold

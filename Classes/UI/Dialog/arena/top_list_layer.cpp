@@ -1,0 +1,94 @@
+#include "Classes/UI/Dialog/arena/top_list_layer.h"
+
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/game/TopListUnit.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/arena/top_award_list_unit.h"
+#include "Classes/UI/Dialog/arena/top_list_btn.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/common/bits.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/contests/qx_subject_arena.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+bool TopListLayer::initAfterCreate() {
+    constexpr int kFirstPlaceTag = 1001, kPlacesTag = 1002, kAwardScrollTag = 2001, kAwardsTag = 2002;
+    CommonGrid* places = nullptr;
+    if (!need(awardScroll_, kAwardScrollTag) || !need(awards_, kAwardsTag) || !need(places, kPlacesTag))
+        return false;
+    places_[0] = find<TopListUnit>(kFirstPlaceTag);
+    addPlaces(*places);
+    playerButtons_ = TopListBtn::createHidden(this);
+    auto& arena = screens<ArenaScreens>();
+    news_.listen(arena.topList, [this](const NetPacket_AthleticsTopList& list) { SetTopList(list); });
+    news_.listen(arena.awardReceived, [this](int row) { SetArwardReceived(row); });
+    return true;
+}
+
+void TopListLayer::addPlaces(CommonGrid& grid) {
+    for (int i = 1; i < std::ssize(places_); ++i) {
+        auto* place = UIXMLMgr::createNodeFromCommonCtlName<TopListUnit>("jjc_list_unit");
+        if (!place) continue;
+        grid.addUnit(place, i - 1, i - 1, false);
+        places_[size_t(i)] = place;
+    }
+    grid.placeUnits(false);
+    for (unsigned i = 0; i < places_.size(); ++i) {
+        if (!places_[i]) continue;
+        places_[i]->setListener(this, &TopListLayer::btnTopListUnitCallback);
+        places_[i]->SetUnit(i);
+    }
+}
+
+// The server wants to know who looks at the top lists; its answers are not shown.
+void TopListLayer::setVisible(bool visible) {
+    constexpr int kPlacesScrollTag = 1000;
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (!visible) return;
+    for (int kind = 0; kind < 3; ++kind)
+        sendUntilAnswered(kAskForTopList(kind));
+    WaitingNote::awaitAnswers(*this, find(kPlacesScrollTag));
+}
+
+void TopListLayer::SetTopList(const NetPacket_AthleticsTopList& list) {
+    for (unsigned i = 0; i < places_.size(); ++i) {
+        if (places_[i]) places_[i]->SetUnit(i, list);
+    }
+}
+
+void TopListLayer::btnTopListUnitCallback(engine::Node* place) {
+    const auto* unit = dynamic_cast<TopListUnit*>(place);
+    if (!unit || unit->getProfession() == 0 || !playerButtons_) return;
+    if (const auto* name = unit->find<CTTFLabel>(TopListUnit::kNameTag))
+        playerButtons_->show(name->getString(), *place);
+}
+
+// ---- The awards
+
+void TopListLayer::RefreshArwardList() {
+    constexpr unsigned kMostBits = 32;
+    awards_->clear();
+    const auto arena = leadSubject<QXAthleticsSubject>();
+    const size_t rows = arena ? theAtt.global().arenaRankAwards.size() : 0;
+    for (unsigned row = 0; row < rows; ++row) {
+        auto* award = UIXMLMgr::createNodeFromCommonCtlName<TopAwardListUnit>("jjc_list_award_unit");
+        if (!award) continue;
+        award->SetUnit(row, this);
+        awards_->addUnit(award, int(row), int(row), false);
+        if (row < kMostBits && hasBit(uint32_t(arena->awardsTaken), row)) award->setFinished();
+    }
+    awards_->placeUnits(true);
+    awardScroll_->setContentSize(awards_->getContentSize());
+}
+
+void TopListLayer::SetArwardReceived(int row) {
+    if (auto* award = dynamic_cast<TopAwardListUnit*>(awards_->getUnitByTag(row))) award->setFinished();
+}
+
+}  // namespace Tarnhold

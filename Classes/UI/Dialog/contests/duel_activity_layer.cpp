@@ -1,0 +1,79 @@
+#include "Classes/UI/Dialog/contests/duel_activity_layer.h"
+
+#include "Classes/UI/Controller/controls/CProgressTimer.h"
+#include "Classes/UI/Controller/controls/ImageButton.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/contests/duel_activity_exchange.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/att/contest_attribute.h"
+#include "Classes/common/UIDefine.h"
+#include "Classes/subject/contests/qx_subject_duels.h"
+#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/qx_herounit.h"
+#include "engine/actions.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kCountTag = 100021, kProgressTag = 100022, kRewardTag = 100023, kOwnPointsTag = 100041 };
+
+}  // namespace
+
+const CallbackTable<CPKActivityLayer> CPKActivityLayer::callbacks = {
+    {"btnShop", &CPKActivityLayer::btnShop},
+    {"btnAward", &CPKActivityLayer::btnAward},
+    {"btnTalk", &CPKActivityLayer::btnTalk},
+};
+
+bool CPKActivityLayer::initAfterCreate() {
+    return need(progress_, kProgressTag) && need(reward_, kRewardTag);
+}
+
+void CPKActivityLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    changes_ = {};
+    const auto hero = leadHero();
+    const auto duels = leadSubject<QXPKActivitySubject>();
+    if (!visible || !duels) return;
+    changes_ = duels->event.subscribe([this](const QXPKActivitySubject* changed, int event) {
+        if (changed && event == 0) Refresh(*changed);
+    });
+    duels->GetInfo();
+    setPartText(this, kOwnPointsTag, numberText(hero->GetCurrency(Money_Skill)));
+}
+
+void CPKActivityLayer::Refresh(const QXPKActivitySubject& duels) {
+    const PKActivityAttribute* activity = PKActivityAttribute::ofEachDay();
+    if (!activity) return;
+    XString count;
+    count.Format("%d/%d", duels.duelsToday, activity->duels);
+    setPartText(this, kCountTag, count);
+    progress_->stopAllActions();
+    progress_->runAction(engine::ProgressTo::create(1, percentOf(duels.duelsToday, activity->duels)));
+
+    const char* picture = duels.rewardTaken ? "ui/image/function/activity/shenggong1.png"
+                                            : "ui/image/function/activity/shenggong.png";
+    for (engine::Sprite* face :
+         {reward_->getNormalPicture(), reward_->getSelectedPicture(), reward_->getDisabledPicture()}) {
+        if (face) face->init(picture);
+    }
+}
+
+void CPKActivityLayer::btnShop(engine::Object*) {
+    const PKActivityAttribute* activity = PKActivityAttribute::ofEachDay();
+    if (activity) openShopKitbagDialog(PKActivityExchange::create(activity->exchange));
+}
+
+void CPKActivityLayer::btnAward(engine::Object*) {
+    if (const auto duels = leadSubject<QXPKActivitySubject>()) duels->GetReward();
+}
+
+void CPKActivityLayer::btnTalk(engine::Object*) {
+    if (const auto hero = leadHero())
+        hero->Chat_sayMsg(Chat_World, translate(QXPKActivitySubject::kOpenChallenge), {});
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,46 @@
+#include "Classes/UI/Dialog/tower/tower_ten_floors_layer.h"
+
+#include "Classes/UI/Controller/controls/CheckBoxButton.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/app/GameApp.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
+#include "Classes/unit/qx_herounit.h"
+#include "foundation/translate.h"
+
+namespace Tarnhold {
+
+namespace {
+
+enum Tag { kFloorTag = 9008, kGoldTag = 9010, kBoxesTag = 9011 };
+
+}  // namespace
+
+const CallbackTable<TimePrisonTenGuanLayer> TimePrisonTenGuanLayer::callbacks = {
+    {"btnok", &TimePrisonTenGuanLayer::btnok},
+    {"btnClose", &TimePrisonTenGuanLayer::btnClose},
+    {"btnbox", &TimePrisonTenGuanLayer::btnbox},
+};
+
+bool TimePrisonTenGuanLayer::initAfterCreate() {
+    return need(boxes_, kBoxesTag);
+}
+
+void TimePrisonTenGuanLayer::ShowDialog(unsigned lastFloor, int boxGold) {
+    setPartText(this, kFloorTag, translateFormat("当前可挑战到%d层", int(lastFloor)));
+    if (auto* gold = find<IconValueCtl>(kGoldTag)) gold->setString(MoneyConvert(boxGold));
+    gameApp().pushCenterUI(this);
+}
+
+void TimePrisonTenGuanLayer::btnok(engine::Object* sender) {
+    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    if (!prison || !prison->TestAttackRandomFloor()) return;
+    prison->AttackRandomFloor(boxes_->getChecked());
+    btnClose(sender);
+}
+
+void TimePrisonTenGuanLayer::btnClose(engine::Object*) {
+    gameApp().popTopmostUI(this);
+}
+
+}  // namespace Tarnhold

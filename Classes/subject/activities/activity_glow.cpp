@@ -1,0 +1,35 @@
+// The glow of the HUD's activity buttons.
+#include "Classes/subject/activities/activity_glow.h"
+
+#include "Classes/common/screen_events.h"
+#include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
+#include "Classes/subject/activities/qx_subject_randscenenpc.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+bool thiefHuntRests() {
+    const auto hunt = leadSubject<QXRandSceneNpcActivitySubject>();
+    return hunt && !isRunningState(hunt->state);
+}
+
+bool staminaHandoutRests() {
+    const auto handout = leadSubject<QXFixTimeActivitySubject>();
+    return handout && !isRunningState(handout->period);
+}
+
+void lightActivityButtons(bool on) {
+    screens<MainButtonScreens>().glow(OpenMainBtn_Activity, on);
+    screens<MainButtonScreens>().glow(OpenMainBtn_Events, on);
+}
+
+void dimActivityButtonsUnlessGiftWaits() {
+    const auto hero = leadHero();
+    if (hero && !hero->TestGetAwardGoods()) lightActivityButtons(false);
+}
+
+void dimActivityButtonsIfIdle() {
+    if (thiefHuntRests() && staminaHandoutRests()) dimActivityButtonsUnlessGiftWaits();
+}
+
+}  // namespace Tarnhold

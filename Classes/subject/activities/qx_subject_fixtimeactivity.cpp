@@ -1,0 +1,46 @@
+// Claiming the stamina of a handout.
+#include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/send_request.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr unsigned kLogStamina = 16;
+constexpr int kAmountRow = 1;
+
+}  // namespace
+
+bool QXFixTimeActivitySubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+    if (const GameActivityAtt* row = rowOrLast(theAtt.global().GameActivity, kAmountRow))
+        stamina = row->amount;
+    return QXSubject::Initialize(owner, dirtyBit, parent);
+}
+
+int QXFixTimeActivitySubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields(node, load)("StartStamina", running)("bGetRewardFlg", takenPeriods);
+    return 1;
+}
+
+bool QXFixTimeActivitySubject::GetStaminaValue() {
+    if (running != 1) return refuse("当前不是活动时间");
+    if (GetRewardFlg()) return refuse("你己经领取过体力");
+    if (!owner_) return false;
+    playConfiguredSound("Sound/LevUp");
+    return sendAndLog(kDrinkTea(0), kLogStamina, 0);
+}
+
+bool QXFixTimeActivitySubject::GetRewardFlg() const {
+    return takenPeriods & (period == 1 ? 1 : period == 4 ? 2 : period == 7 ? 4 : 0);
+}
+
+void QXFixTimeActivitySubject::StartFixTimeActivity(int runs, int newPeriod) {
+    running = runs;
+    period = newPeriod;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,28 @@
+// Asking to worship.
+#include "Classes/subject/activities/qx_subject_worship.h"
+
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/subject/cooldown.h"
+
+namespace Tarnhold {
+
+int QXExpActivitySubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields x(node, load);
+    cooldownField(x("UseTimes", usesToday)("nHarvestExp", harvestedExp), cooldown);
+    return 1;
+}
+
+bool QXExpActivitySubject::TestActivity_GuiBaiJiTian() const {
+    return owner_ && (usesToday < kUsesEachDay || refuse("次数用完！"));
+}
+
+bool QXExpActivitySubject::Activity_GuiBaiJiTian(bool send) {
+    return TestActivity_GuiBaiJiTian() && (!send || sendRequest(kWorship()));
+}
+
+void QXExpActivitySubject::SynchInfo() {
+    sendUntilAnswered(kAskForWorship());
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,136 @@
+// What a training of the spirit costs, and what a confirmed roll changes.
+#include "Classes/subject/hero/qx_subject_spirit.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+using Roll = std::vector<QXCultureGodSubject::attri>;
+
+struct TrainedStat {
+    const char* key;
+    BattleDataExClassify stat;
+};
+
+// In the order of a roll's stat numbers.
+const std::vector<TrainedStat> kTrainedStats = {
+    {"nMaxLife", BattleDataExClassify::MaxLife},
+    {"nMaxMana", BattleDataExClassify::MaxMana},
+    {"nPhysicDamage", BattleDataExClassify::PhysicDamage},
+    {"nPhysicDefence", BattleDataExClassify::PhysicDefence},
+    {"nMagicDamage", BattleDataExClassify::MagicDamage},
+    {"nMagicDefence", BattleDataExClassify::MagicDefence},
+};
+
+const GodConsumeAtt* needsOf(int kind) {
+    return rowOrLast(theAtt.global().consume, kind);
+}
+
+bool send(int kind) {
+    NetPacket_OriginalSpirit request;
+    request.kind = kind;
+    return sendRequest(request);
+}
+
+int firstChange(const Roll& roll, auto&& fits) {
+    const auto* entry = firstRow(roll, fits);
+    return entry ? entry->change : 0;
+}
+
+}  // namespace
+
+bool QXCultureGodSubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+    level = 1;
+    const CultureAttribute* first = rowOrNothing(theAtt.global().cultureLevels, level);
+    exp = first ? first->exp : 0;
+    return QXSubject::Initialize(owner, dirtyBit, parent);
+}
+
+int QXCultureGodSubject::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields x(node, load);
+    for (const TrainedStat& trained : kTrainedStats) {
+        x(trained.key, battleShare[trained.stat].x);
+    }
+    x("nLastUseProficiency", lastUseProficiency)("nTodayCultureGodTimes", trainingsToday)("nFlag", flag_);
+    return 1;
+}
+
+std::optional<int64_t> QXCultureGodSubject::priceOf(int kind, uint32_t trainingsBefore) {
+    if (kind < OnceForCopper || kind > TenForGold) return 0;
+    const int trainings = kind == TenForCopper || kind == TenForGold ? 10 : 1;
+    int64_t price = 0;
+    for (int64_t n = 0; n < trainings; ++n) {
+        const CultureGod* row = rowOrLast(theAtt.global().culturePrices, trainingsBefore + n);
+        if (!row) return {};
+        price += isForGold(kind) ? row->gold : row->copper;
+    }
+    return price;
+}
+
+bool QXCultureGodSubject::hasPillsFor(int kind) const {
+    const GodConsumeAtt* needs = needsOf(kind);
+    return owner_ && needs && int64_t(owner_->GetSingleValue(SingleValue_Drug)) >= needs->pills;
+}
+
+bool QXCultureGodSubject::Startculture(int kind) {
+    if (!owner_ || !needsOf(kind)) return false;
+    if (!hasPillsFor(kind)) return refuse("你的培养丹不足");
+    const auto price = priceOf(kind, trainingsToday);
+    return price && owner_->testPay(isForGold(kind) ? Money_Gold : Money_Copper, *price) && send(kind);
+}
+
+bool QXCultureGodSubject::SureCulture() {
+    if (owner_ && send(Confirm)) taken_ = std::exchange(roll_, {});
+    return false;
+}
+
+// Copper is not asked for.
+bool QXCultureGodSubject::IsShowNotify() const {
+    for (int kind : {OnceForCopper, TenForCopper, OnceForGold, TenForGold}) {
+        if (hasPillsFor(kind) && (!isForGold(kind) || owner_->canPay(Money_Gold, needsOf(kind)->gold)))
+            return true;
+    }
+    return false;
+}
+
+// Mana is never trained, whatever the roll says. He may have taken a roll before it came.
+void QXCultureGodSubject::CultureOk() {
+    for (const attri& entry : std::exchange(taken_.empty() ? roll_ : taken_, {})) {
+        const TrainedStat* trained = rowOrNothing(kTrainedStats, entry.stat);
+        if (!trained || trained->stat == BattleDataExClassify::MaxMana) continue;
+        int32_t& value = battleShare[trained->stat].x;
+        value = int32_t(int64_t(value) + entry.change);
+    }
+    StrikeDirty(this);
+}
+
+int QXCultureGodSubject::GetChangeAttriValue(int stat) const {
+    return firstChange(roll_, [stat](const attri& entry) { return entry.stat == stat; });
+}
+
+int QXCultureGodSubject::GetAddAttributeValue() const {
+    return firstChange(roll_, [](const attri& entry) { return entry.change >= 0; });
+}
+
+int QXCultureGodSubject::GetSubTractAttributeValue() const {
+    return firstChange(roll_, [](const attri& entry) { return entry.change < 0; });
+}
+
+bool QXCultureGodSubject::AddExp(unsigned value, bool) {
+    if (!owner_ || value == 0) return false;
+    exp = value;
+    return true;
+}
+
+bool QXCultureGodSubject::LevelChange(unsigned newLevel) {
+    level = newLevel;
+    return false;
+}
+
+}  // namespace Tarnhold

@@ -1,0 +1,45 @@
+// What the hometown's exchange costs and brings.
+#include "Classes/subject/shops/qx_subject_hometown.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/unit/qx_herounit.h"
+
+namespace Tarnhold {
+
+int QXYearnHometown::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields(node, load)("EC", exchanges);
+    return 1;
+}
+
+int QXYearnHometown::get_ExchangeMoney() const {
+    auto copper = rowOrLast(theAtt.global().HometownExchangeCopper, owner_->get_Level());
+    return copper ? *copper : 0;
+}
+
+int QXYearnHometown::get_CostGold() const {
+    auto gold = rowOrLast(theAtt.global().HometownCostGold, exchanges);
+    return gold ? *gold : 0;
+}
+
+int QXYearnHometown::get_MaxExchange() const {
+    auto vip = owner_->vip();
+    return vip ? vip->hometownExchanges : 0;
+}
+
+bool QXYearnHometown::IsEnableExchange() const {
+    if (!owner_ || theAtt.global().HometownCostGold.empty()) return false;
+    return int64_t(exchanges) < get_MaxExchange() && owner_->TestChgCurrency(Money_Gold, -get_CostGold()) &&
+           owner_->TestChgCurrency(Money_Copper, get_ExchangeMoney());
+}
+
+bool QXYearnHometown::MakeExchanged() {
+    return IsEnableExchange() && sendRequest(kYearnHometown());
+}
+
+void QXYearnHometown::SynchExchanges(unsigned count) {
+    exchanges = count;
+    event(this);
+}
+
+}  // namespace Tarnhold

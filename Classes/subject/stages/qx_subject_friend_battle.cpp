@@ -1,0 +1,60 @@
+// The friends who are offered for a dungeon, and the battles that are done.
+#include "Classes/subject/stages/qx_subject_friend_battle.h"
+
+#include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
+
+namespace Tarnhold {
+
+int QXFriendBattle::SerializeXml(XmlNode& node, int load, int) {
+    XmlFields(node, load)("AB", assist);
+    if (load) {
+        std::vector<XString> keys;
+        _tovicSplitStringA(node.text, "\r\n", keys, 1);
+        passed.insert(keys.begin(), keys.end());
+        return 1;
+    }
+    for (const XString& key : passed) {
+        node.text += key + "\n";
+    }
+    return 1;
+}
+
+bool QXFriendBattle::QueryFriends() {
+    return sendUntilAnswered(kAskForBattleFriends());
+}
+
+bool QXFriendBattle::IsFigthable(const XString& scene, unsigned unit) const {
+    XString key;
+    key.Format("%u@%s", unit, scene.c_str());
+    return !passed.contains(key);
+}
+
+void QXFriendBattle::FlushFriends(const stl::shared_ptr<QXHeroUnit>& forHero,
+                                  const NetPacket_FriendBattle_FlushFriends& packet) {
+    for (unsigned slot = 0; slot < friends.size(); ++slot) {
+        const auto& [name, profession, level] = packet.friends[slot];
+        auto unit = QXPlayerUnit::make();
+        if (unit->Initialize(slot, name, profession, level)) friends[slot] = {name, unit};
+    }
+    hero = forHero;
+    heroName = forHero->get_ShowName();
+    heroLevel = forHero->get_Level();
+    event(this, kFriends);
+}
+
+void QXFriendBattle::SynchPassed(const NetPacket_FriendBattle_SynchPassed& packet) {
+    passed = {packet.passed.begin(), packet.passed.end()};
+    event(this, kPassed);
+}
+
+void QXFriendBattle::SynchAssist(int value) {
+    assist = value;
+    event(this, kAssist);
+}
+
+}  // namespace Tarnhold

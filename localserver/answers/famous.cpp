@@ -1,0 +1,349 @@
+// Famous persons are met through missions, visits and letters, and take presents; the spirit is trained.
+#include <numeric>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/famous_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/netpkt/packets_pet.h"
+#include "Classes/subject/famous/qx_subject_famous.h"
+#include "Classes/subject/hero/qx_subject_spirit.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "localserver/answers.h"
+#include "localserver/calendar.h"
+#include "localserver/goods.h"
+#include "localserver/skills.h"
+#include "localserver/subjects.h"
+
+namespace localserver {
+
+namespace {
+
+using Visit = NetPacket_FamousVisit;
+
+constexpr uint16_t kVisitTime = 256, kVisitData = 257, kFormation = 258, kTrainingConfirmed = 328;
+constexpr int kVisitsBought = 25;
+enum Source : uint32_t { kByMission, kByVisit };
+
+const _AttributeList<FamousAttribute>& records() {
+    return theAtt.table<FamousAttribute>();
+}
+
+Famous::Person* findMet(Session& session, uint32_t id) {
+    auto& met = session.hero().famous.met;
+    const auto found = std::ranges::find(met, id, &Famous::Person::id);
+    return found == met.end() || !records().find(id) ? nullptr : &*found;
+}
+
+// The first whom the hero has yet to meet in that way.
+const FamousAttribute* strangerFrom(Session& session, Source source, uint32_t sourceId) {
+    for (const FamousAttribute& record : records()) {
+        if (record.sourceType == source && record.sourceId == sourceId && !findMet(session, record.ID))
+            return &record;
+    }
+    return nullptr;
+}
+
+void tellRelation(Session& session, const Famous::Person& person) {
+    NetPacket_ChangeFamous news;
+    news.operation = news.relationChanged;
+    news.famousId = person.id;
+    news.relation = person.relation;
+    news.relationLevel = person.level;
+    news.giftBits = person.giftBits;
+    session.send(news);
+}
+
+void meet(Session& session, const FamousAttribute* stranger, bool show = false) {
+    if (!stranger) return;
+    auto& met = session.hero().famous.met;
+    met.push_back({.id = stranger->ID});
+    NetPacket_ChangeFamous news;
+    news.operation = news.met;
+    news.famousId = stranger->ID;
+    news.acquisitionKind = stranger->sourceType;
+    news.acquisitionId = stranger->sourceId;
+    news.show = show;
+    session.send(news);
+    session.set(Feat_Friends, int(met.size()));
+}
+
+VisitEventInfo::Success introduce(Session& session, const FamousAttribute& stranger,
+                                  const FamousAttribute& guide) {
+    auto& strangers = session.hero().famous.strangers;
+    auto known = std::ranges::find(strangers, stranger.ID, &Famous::Person::id);
+    if (known == strangers.end()) known = strangers.insert(known, {.id = stranger.ID, .level = 0});
+    known->relation += guide.relation;
+    if (known->relation >= CFamousPersonSubject::GetRelationValue(stranger.ID, 0)) {
+        strangers.erase(known);
+        meet(session, &stranger);
+        return VisitEventInfo::kBefriended;
+    }
+    tellRelation(session, *known);
+    return VisitEventInfo::kMet;
+}
+
+// Who has friends of his own to introduce finds every fourth not at home. The others bring something, find
+// nothing and lose money, in turn.
+void startVisit(Session& session, Famous::Person& person) {
+    Famous& famous = session.hero().famous;
+    const FamousAttribute& record = *records().find(person.id);
+    const unsigned turn = famous.visits++;
+    Visit news;
+    news.operation = Visit::start;
+    news.famousId = person.id;
+    person.visiting = true;
+    person.backAt = secondsFromNow(record.visitSeconds);
+    person.bringsItem = person.amount = 0;
+    if (const FamousAttribute* stranger = strangerFrom(session, kByVisit, person.id)) {
+        news.event = VisitEventInfo::kMeeting;
+        news.target = stranger->Guid;
+        news.success = turn % 4 == 3 ? VisitEventInfo::kFailed : introduce(session, *stranger, record);
+    } else if (const FamousGoods* goods = rowOrNothing(record.goods, turn / 3 % 2); goods && turn % 3 == 0) {
+        const auto* item = theAtt.table<ItemAttribute>().find(goods->goods);
+        news.event = VisitEventInfo::kGoods;
+        news.target = goods->goods;
+        news.money = goods->max;
+        findMet(session, news.famousId)->bringsItem = item ? item->ID : 0;
+    } else if (turn % 3 == 1) {
+        news.event = VisitEventInfo::kNothingFound;
+    } else {
+        news.event = VisitEventInfo::kBadLuck;
+        news.money = record.startMoney;
+    }
+    findMet(session, news.famousId)->amount = news.money;
+    famous.log.push_back({news.famousId, news.event, news.success, news.target, news.money, news.goodsType});
+    if (famous.log.size() > CFamousPersonSubject::kLongestLog) famous.log.erase(famous.log.begin());
+    session.send(news);
+    session.send(NetPacket_IntInt(kVisitTime, int(news.famousId), int(record.visitSeconds)));
+}
+
+ItemCounts broughtBy(const Famous::Person& person) {
+    const auto* item = theAtt.table<ItemAttribute>().find(person.bringsItem);
+    return item ? ItemCounts{{item->Guid, int(person.amount)}} : ItemCounts();
+}
+
+void endVisit(Session& session, Famous::Person& person) {
+    person.visiting = false;
+    const uint32_t amount = std::exchange(person.amount, 0);
+    Visit news;
+    news.operation = Visit::end;
+    news.famousId = person.id;
+    session.send(news);
+    if (const auto* item = theAtt.table<ItemAttribute>().find(person.bringsItem)) {
+        giveGoods(session, item->Guid, int(amount));
+    } else if (amount > 0) {
+        session.grant(Money_Copper, -std::min(int(amount), session.hero().GetCurrency(Money_Copper)));
+    }
+}
+
+bool giveReward(Session& session, const FamousSkillAndGoods& reward) {
+    if (reward.goods) return giveGoods(session, reward.goods, int(reward.count), Telling::later);
+    const auto* skill = theAtt.table<SkillAttribute>().find(reward.skill);
+    if (skill && !session.hero().skills.ofLine(*skill)) teachSkill(session, *skill);
+    return skill;
+}
+
+int secondsToReturn(Famous::Person& person) {
+    const FamousAttribute* record = records().find(person.id);
+    return record ? secondsTo(person.backAt, int(record->visitSeconds)) : 0;
+}
+
+bool isBack(Famous::Person& person) {
+    return person.visiting && secondsToReturn(person) == 0;
+}
+
+}  // namespace
+
+// ---- Famous persons
+
+void Famous::Person::fields(XmlFields& x) {
+    x("nID", id)("Relation", relation)("m_nState", level)("m_nGetGoodsFlg", giftBits)("bVisit", visiting);
+    x("BackAt", backAt)("BringsItem", bringsItem)("Amount", amount);
+}
+
+void Famous::fields(XmlFields& x) {
+    x("CurVisitsNum", visits)("nGoldNum", boughtVisits)("Formations", formations);
+    x.children("Famous", met).children("Stranger", strangers).children("VisitEvent", log);
+}
+
+void writePersons(std::vector<Famous::Person>& persons, XmlFields& x) {
+    for (Famous::Person& person : persons) {
+        const FamousAttribute* record = records().find(person.id);
+        if (!record) continue;
+        x.child(std::to_string(record->dynasty).c_str(), [&](XmlFields& dynasty) {
+            XmlFields entry(*dynasty.node.AddNode("Famous"), false);
+            uint32_t sourceId = record->sourceId, sourceType = record->sourceType;
+            person.fields(entry("m_nID", sourceId)("m_nType", sourceType));
+        });
+    }
+}
+
+void writeFamous(Hero& hero, XmlFields& x) {
+    Famous& famous = hero.famous;
+    unsigned dailyVisits = CFamousPersonSubject::kDailyVisits;
+    x("nVisitsNum", dailyVisits)("CurVisitsNum", famous.visits)("nGoldNum", famous.boughtVisits);
+    writePersons(famous.met, x);
+    x.children("VisitEvent", famous.log);
+    x.child("FamousNotExchange", [&](XmlFields& others) { writePersons(famous.strangers, others); });
+    x.child("FamousFormation", [&](XmlFields& list) {
+        for (uint32_t& id : famous.formations)
+            XmlFields(*list.node.AddNode("formation"), false)("nFormationID", id);
+    });
+}
+
+void meetFamousOfMission(Session& session, uint32_t mission) {
+    meet(session, strangerFrom(session, kByMission, mission));
+}
+
+// Nothing else on the screen tells of it.
+bool meetFamous(Session& session, const _GUID& person) {
+    const FamousAttribute* record = records().find(person);
+    if (!record) return false;
+    if (findMet(session, record->ID)) {
+        session.refuse(Topic::other, "你已经结识了这位名人");
+        return false;
+    }
+    meet(session, record, true);
+    return true;
+}
+
+// A level that is full gives way to the next, and brings one of the person's rewards.
+void answerFamousPresent(Session& session, const NetPacket_FamousConnect& request) {
+    Famous::Person* person = findMet(session, request.famousId);
+    const FamousAttribute* record = records().find(request.famousId);
+    const ItemCountGuid* present = person ? rowOrNothing(record->presents, request.slot) : nullptr;
+    if (!present) return;
+
+    const unsigned full = CFamousPersonSubject::GetRelationValue(person->id, person->level);
+    const bool fills = person->relation + present->relation >= full &&
+                       person->level < CFamousPersonSubject::kHighestRelationLevel;
+    const FamousSkillAndGoods* reward =
+        fills ? rowOrNothing(record->rewards, int64_t(person->level) - 1) : nullptr;
+    if (reward && reward->goods && !hasRoomFor(session, {{reward->goods, int(reward->count)}})) return;
+    const bool held = present->item && session.hero().wallets.count(present->item) > 0;
+    if (!(held ? takeGoods(session, present->item) : session.pay(Money_Gold, int(present->gold)))) return;
+
+    beActive(session, Active_Present);
+    countInDialog(session, OpenMainBtn_Famous);
+    person->relation = std::min(person->relation + present->relation, full);
+    if (fills) {
+        if (reward && giveReward(session, *reward)) person->giftBits |= 1u << (person->level - 1);
+        person->relation = 0;
+        ++person->level;
+    }
+    tellRelation(session, *person);
+}
+
+void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
+    Famous& famous = session.hero().famous;
+    Famous::Person* person = findMet(session, request.famousId);
+    if (request.operation == Visit::start && person && !person->visiting) {
+        startVisit(session, *person);
+        beActive(session, Active_Visit);
+    } else if (request.operation == Visit::hurry && person && person->visiting &&
+               hasRoomFor(session, broughtBy(*person))) {
+        const int minutes = (secondsToReturn(*person) + 59) / 60;
+        if (session.pay(Money_Gold, int(minutes * records().find(person->id)->visitSpeedUpGold)))
+            endVisit(session, *person);
+    } else if (request.operation == Visit::end) {
+        answerVisitTimes(session, {});
+        if (person && isBack(*person)) hasRoomFor(session, broughtBy(*person));  // says why he waits
+    } else if (request.operation == Visit::buyVisit) {
+        constexpr unsigned kVisitsEach = 5;
+        const auto* price = rowOrLast(theAtt.global().visitPrices, famous.boughtVisits / kVisitsEach);
+        if (!price || !session.pay(Money_Gold, price->gold)) return;
+        famous.boughtVisits += kVisitsEach;
+        session.send(NetPacket_IntInt(kVisitData, kVisitsBought, int(famous.boughtVisits)));
+    }
+}
+
+// The request names the level that he has: before he forms it, the first.
+void answerFormation(Session& session, const NetPacket_Int& request) {
+    const auto& table = theAtt.table<FormationAttribute>();
+    const FormationAttribute* level = table.find(uint32_t(request.value));
+    const FormationAttribute* next = level ? table.find(level->nextLevel) : nullptr;
+    const bool complete = next && std::ranges::all_of(next->members, [&](const FormationFamousInfo& member) {
+                              const FamousAttribute* record = records().find(member.famous);
+                              const Famous::Person* person = record ? findMet(session, record->ID) : nullptr;
+                              return person && person->level >= member.state;
+                          });
+    if (!complete) return;
+
+    auto& formations = session.hero().famous.formations;
+    const auto held = std::ranges::find_if(formations, [&](uint32_t id) {
+        const FormationAttribute* record = table.find(id);
+        return record && record->firstLevel == level->firstLevel;
+    });
+    if (held != formations.end() ? *held != level->ID : level->firstLevel != level->Guid) return;
+    if (held != formations.end()) {
+        *held = next->ID;
+    } else {
+        formations.push_back(next->ID);
+    }
+    session.send(NetPacket_Int(kFormation, int32_t(next->ID)));
+}
+
+// Who is back by now tells what he has brought. He waits with it until the bag has room for it.
+void answerVisitTimes(Session& session, const NetPacket_Null&) {
+    for (Famous::Person& person : session.hero().famous.met) {
+        if (isBack(person)) {
+            if (fits(session, broughtBy(person))) endVisit(session, person);
+        } else if (person.visiting) {
+            session.send(NetPacket_IntInt(kVisitTime, int(person.id), secondsToReturn(person)));
+        }
+    }
+}
+
+// ---- The spirit
+
+void Spirit::fields(XmlFields& x) {
+    x("nMaxLife", trained[0])("nPhysicDamage", trained[2])("nPhysicDefence", trained[3]);
+    x("nMagicDamage", trained[4])("nMagicDefence", trained[5])("nTodayCultureGodTimes", trainings);
+}
+
+void writeSpirit(Hero& hero, XmlFields& x) {
+    hero.spirit.fields(x);
+}
+
+// A training raises one stat and lowers the next a little; the five take turns. So do ten at once, since the
+// client counts the potential that a roll takes by its first gain and its first loss.
+void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
+    using Training = QXCultureGodSubject;
+    constexpr int kStats[] = {2, 0, 3, 4, 5};
+    Spirit& spirit = session.hero().spirit;
+    if (request.kind == Training::Confirm) {
+        // What he gains takes potential, as far as he has any.
+        const unsigned potential = session.hero().GetSingleValue(SingleValue_Proficiency);
+        const int gain = std::reduce(spirit.roll.begin(), spirit.roll.end());
+        if (potential > 0 && gain > 0)
+            session.set(SingleValue_Proficiency, potential - std::min(potential, unsigned(gain)));
+        std::ranges::transform(spirit.trained, std::exchange(spirit.roll, {}), spirit.trained.begin(),
+                               std::plus());
+        return session.send(NetPacket_Int(kTrainingConfirmed, int(spirit.trainings)));
+    }
+    const GodConsumeAtt* needs = rowOrNothing(theAtt.global().consume, request.kind);
+    const auto price = Training::priceOf(request.kind, spirit.trainings);
+    if (!needs || !price) return;
+    const unsigned pills = unsigned(needs->pills);
+    const MoneyClassify money = Training::isForGold(request.kind) ? Money_Gold : Money_Copper;
+    const bool hasPills = session.hero().GetSingleValue(SingleValue_Drug) >= pills;
+    if ((hasPills && !session.pay(money, int(*price))) || !session.pay(SingleValue_Drug, pills)) return;
+
+    beActive(session, money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
+    const unsigned times = request.kind % 2 ? 10 : 1, turn = spirit.trainings / times;
+    spirit.roll = {};
+    spirit.roll[kStats[turn % 5]] = int(times) * (money == Money_Gold ? 10 : 6);
+    spirit.roll[kStats[(turn + 1) % 5]] = int(times) * -2;
+    spirit.trainings += times;
+    NetPacket_OriginalSpiritAttri roll;
+    for (int stat : kStats) {
+        if (spirit.roll[stat] != 0) roll.changes.push_back({stat, spirit.roll[stat]});
+    }
+    NetPacket_OriginalSpiritSyn count;
+    count.timesToday = spirit.trainings;
+    session.send(roll);
+    session.send(count);
+}
+
+}  // namespace localserver

@@ -1,0 +1,240 @@
+// Missions, stage levels, daily missions and achievements: the server counts, and gives the awards.
+#include <algorithm>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/mission_attribute.h"
+#include "Classes/att/mission_daily_attribute.h"
+#include "Classes/common/bits.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/open_main_btn_classify.h"
+#include "localserver/answers.h"
+#include "localserver/goods.h"
+#include "localserver/stage_battle.h"
+
+namespace localserver {
+
+namespace {
+
+using Kind = NavigateRefPopulace::Kind;
+
+constexpr uint16_t kMissionProgress = 84, kMissionDeleted = 85, kGrade = 112, kDailyCounter = 242;
+
+bool has(const auto& list, auto value) {
+    return std::ranges::count(list, value) > 0;
+}
+
+// Counts one for each held mission that leads to where the hero has just been.
+void advanceMissions(Session& session, auto leadsHere) {
+    for (auto& [id, count] : session.hero().progress.missions) {
+        const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(id);
+        if (mission && leadsHere(*mission->purpose))
+            session.send(NetPacket_IntInt(kMissionProgress, int32_t(id), ++count));
+    }
+}
+
+NavigateRefPopulace wayTo(const MissionPurpose& goal) {
+    NavigateRefPopulace way;
+    goal.GetNavigateRefs({}, way);
+    return way;
+}
+
+// What a goal in the stages asks for, as its file says it.
+struct StageGoal {
+    explicit StageGoal(const MissionPurpose& goal) : kind(wayTo(goal).kind) {
+        XmlNode node;
+        SerializeXml(const_cast<MissionPurpose&>(goal), node, 0);
+        XmlFields(node, true)("DLvels", levels)("Monster", monster).decimal("Evaluation", stars);
+    }
+    bool isIn(uint32_t level) const { return levels.empty() || has(levels, level); }
+
+    const Kind kind;
+    std::vector<uint32_t> levels;  // none: any
+    _GUID monster;
+    int32_t stars = 0;
+};
+
+bool accept(Session& session, uint32_t id) {
+    Progress& progress = session.hero().progress;
+    const auto done = [&](uint32_t mission) { return has(progress.completed, mission); };
+    const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(id);
+    if (!mission || done(id) || session.hero().level < int(mission->minLevel) ||
+        !std::ranges::all_of(mission->afterAll, done))
+        return false;
+    session.send(NetPacket_IntInt(kMissionProgress, int(id), progress.missions[id]));
+    return true;
+}
+
+void sendClaims(Session& session) {
+    const auto& claimed = session.hero().progress.today().claimed;
+    NetPacket_MissionDaily_Award message;
+    message.taken = {claimed.begin(), claimed.end()};
+    session.send(message);
+}
+
+}  // namespace
+
+// ---- Missions. Accepting and handing in name the NPC and the mission.
+
+// The client hasn't waited for the answer, so a refusal takes the mission away again.
+void answerAcceptMission(Session& session, const NetPacket_IntInt& request) {
+    if (!accept(session, uint32_t(request.value2)))
+        session.send(NetPacket_Int(kMissionDeleted, request.value2));
+}
+
+// He holds it as soon as the client shows the buddy who asks for it.
+void answerBuddysMission(Session& session, const NetPacket_Int& request) {
+    accept(session, uint32_t(request.value));
+}
+
+void answerAbandonMission(Session& session, const NetPacket_Int& request) {
+    if (session.hero().progress.missions.erase(request.value)) session.send(request);
+}
+
+void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
+    Progress& progress = session.hero().progress;
+    const auto mission = QXMission::make(unsigned(request.value2));
+    if (!mission || !progress.missions.contains(mission->get_ID())) return;
+    const MissionAttribute& record = *mission->attribute;
+    mission->record = progress.missions[record.ID];
+    if (!record.purpose->IsPayable(mission.get())) return session.refuse(Topic::other, "任务还没有完成");
+    if (!hasRoomFor(session, record.awardItems)) return;
+
+    progress.missions.erase(record.ID);
+    progress.completed.push_back(record.ID);
+    session.send(NetPacket_Int(request.id, request.value2));  // first: the client looks for room in the bag
+    giveGoods(session, record.awardItems);
+    session.grant(Money_Copper, int(record.awardMoney));
+    session.grantExp(record.awardExp);
+    session.grant(SingleValue_Reputation, record.reputation);
+    meetFamousOfMission(session, record.ID);
+}
+
+void countTalk(Session& session, const _GUID& npc) {
+    advanceMissions(session, [&](const MissionPurpose& goal) {
+        const NavigateRefPopulace way = wayTo(goal);
+        return way.kind == Kind::Talk && way.target == npc;
+    });
+}
+
+void countInDialog(Session& session, OpenMainBtnClassify function) {
+    constexpr int kFunctionBits = 0xFFFF;  // its argument stands above them
+    advanceMissions(session, [function](const MissionPurpose& goal) {
+        const NavigateRefPopulace way = wayTo(goal);
+        return way.kind == Kind::HudFunction && (way.value & kFunctionBits) == function;
+    });
+}
+
+// ---- Stages
+
+void countKill(Session& session, const _GUID& monster) {
+    const auto* battle = dynamic_cast<const StageBattle*>(session.world.battle.get());
+    if (!battle) return;
+    advanceMissions(session, [&](const MissionPurpose& purpose) {
+        const StageGoal goal(purpose);
+        return goal.kind == Kind::KillInStage && goal.monster == monster && goal.isIn(battle->level.ID);
+    });
+}
+
+void passStageLevel(Session& session, uint32_t id, int grade) {
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(id);
+    if (!level) return;
+    Progress& progress = session.hero().progress;
+    if (progress.grades.contains(id)) beActive(session, Active_ReplayStage);
+    if (!progress.grades.contains(id) && level->firstPassItem)
+        giveOrMail(session, level->firstPassItem,
+                   level->isTreasureBox() ? LostItem::treasureBox : LostItem::firstPass);
+    progress.grades[id] = std::max(progress.grades[id], grade);
+    session.send(NetPacket_IntInt(kGrade, int32_t(id), progress.grades[id]));
+    countPass(session, *level);
+
+    advanceMissions(session, [&](const MissionPurpose& purpose) {
+        const StageGoal goal(purpose);
+        return (goal.kind == Kind::PassStage || goal.kind == Kind::CollectInStage) && goal.isIn(id) &&
+               grade >= goal.stars;
+    });
+}
+
+void countPass(Session& session, const BattleStageDLevelAttribute& level) {
+    Progress& progress = session.hero().progress;
+    ++progress.today().passes[level.ID];
+    session.grant(Money_Copper, int(level.awardCoins));
+    session.grantExp(level.awardExp);
+    constexpr unsigned kPotential = 10;  // for the spirit
+    session.grant(SingleValue_Proficiency, kPotential);
+    beActive(session, Active_Stages);
+    session.count(Feat_Stages);
+    if (isThiefHunt(level)) session.count(Feat_Thieves);
+}
+
+void answerTreasureBox(Session& session, const NetPacket_Int& request) {
+    const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(request.value);
+    if (!level || !level->isTreasureBox() || session.hero().progress.grades.contains(level->ID)) return;
+    passStageLevel(session, level->ID, Evaluation_FiveStars);
+    NetPacket_BattleAward prize;
+    prize.kind = prize.chest;
+    prize.money = int(level->awardCoins);
+    prize.experience = int(level->awardExp);
+    if (const auto* item = ItemRef(level->firstPassItem).record) prize.items = {{item->ID, 1}};
+    session.send(prize);
+}
+
+// ---- Daily missions
+
+void countToday(Session& session, DailyCounter counter) {
+    session.send(
+        NetPacket_IntInt(kDailyCounter, counter, ++session.hero().progress.today().counters[counter]));
+}
+
+void answerDailyCounters(Session& session, const NetPacket_Null&) {
+    const auto& counters = session.hero().progress.today().counters;
+    NetPacket_MissionDaily_FlushAll message;
+    message.counters = {counters.begin(), counters.end()};
+    session.send(message);
+    sendClaims(session);
+}
+
+// Of the six kinds of awards the missions give three.
+void answerDailyAward(Session& session, const NetPacket_Int& request) {
+    Progress::Today& today = session.hero().progress.today();
+    const auto* mission = theAtt.table<MissionDailyAttribute>().find(request.value);
+    const auto* awards = theAtt.table<MissionDailyAwardAttribute>().find(session.hero().level / 10);
+    if (!mission || !awards || has(today.claimed, request.value) || !mission->isDone(today.counters)) return;
+    today.claimed.push_back(request.value);
+    constexpr int kGoldAward = 2, kCopperAward = 3, kReputationAward = 4;
+    const int amount = awards->amountFor(*mission);
+    if (mission->awardColumn == kGoldAward) session.grant(Money_Gold, amount);
+    if (mission->awardColumn == kCopperAward) session.grant(Money_Copper, amount);
+    if (mission->awardColumn == kReputationAward) session.grant(SingleValue_Reputation, unsigned(amount));
+    sendClaims(session);
+}
+
+// ---- Achievements
+
+void answerAchievementGift(Session& session, const NetPacket_AchievementAwardGift& request) {
+    Progress& progress = session.hero().progress;
+    NetPacket_AchievementAwardGift answer = request;
+    const auto step = QXAchievementSubject::GetAchievementSubAttributeByID(request.type, int(request.step));
+    if (step.gold < 0 || request.step >= 31) {
+        answer.result = answer.invalidId;
+    } else if (!progress.achievements.contains(request.type) ||
+               progress.achievements[request.type] < step.goal) {
+        answer.result = answer.notCompleted;
+    } else if (hasBit(uint32_t(progress.gifts[request.type]), request.step)) {
+        answer.result = answer.takenBefore;
+    } else {
+        if (step.firstItem && !giveGoods(session, step.firstItem, step.firstItemCount)) return;
+        answer.result = answer.given;
+        progress.gifts[request.type] |= 1 << request.step;
+        session.grant(Money_Gold, step.gold);
+        session.grant(Money_Copper, step.coin);
+        session.grant(SingleValue_Drug, unsigned(step.drug));
+        session.grant(SingleValue_Proficiency, unsigned(step.potential));
+    }
+    answer.giftFlags = progress.gifts[request.type];
+    session.send(answer);
+}
+
+}  // namespace localserver

@@ -1,0 +1,80 @@
+// Midnight: what the server counts by the day begins anew, and a player who is up hears of it.
+#include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/packets_pet.h"
+#include "Classes/subject/home/qx_subject_home.h"
+#include "localserver/answers.h"
+#include "localserver/calendar.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint16_t kPetHouse = 89, kThefts = 96, kPrayers = 188, kCoinExchanges = 419, kGuildHelps = 420,
+                   kGuildCleared = 197, kOnlineAward = 372;
+constexpr int kNewcomersEnd = 3;
+
+}  // namespace
+
+bool beginDay(Hero& hero) {
+    const int32_t before = std::exchange(hero.day, dayNow());
+    if (before == hero.day) return false;
+    unsigned& days = hero.stored(SingleValue_LoginDays);
+    if (before == 0) {
+        days = std::max(days, 1u);
+        // Whoever begins grown up has had the first of the gifts for newcomers.
+        if (hero.level >= kNewcomersEnd) hero.offers.weekGifts |= 1;
+        return false;
+    }
+    ++days;
+    mailArenaAward(hero);
+    hero.famous.visits = hero.famous.boughtVisits = 0;
+    hero.arena.challengesUsed = hero.arena.challengesBought = 0;
+    hero.spirit.trainings = 0;
+    hero.tower.beginAnew(true);
+    hero.duels = {};
+    hero.society.helps = 0;
+    hero.society.guild.saving = 0;
+    hero.stored(SingleValue_Guild) = 0;  // the guild's gift
+    hero.home.beginDay();
+    hero.lotteries.beginDay();
+    grantTalismans(hero);
+    for (Acquaintance& acquaintance : hero.society.acquaintances) {
+        acquaintance.stolenFields = 0;
+        acquaintance.hasCleaned = false;
+    }
+    return true;
+}
+
+// The client clears its other counts by itself.
+void passMidnight(Session& session) {
+    Hero& hero = session.hero();
+    if (!beginDay(hero)) return;
+    session.hasSignedIn = false;
+    NetPacket_Active activeness;
+    activeness.operation = activeness.clear;
+    session.send(activeness);
+    session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
+    session.send(NetPacket_Int(kGuildHelps, hero.society.helps));
+    if (hero.society.guild) session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));
+    session.set(SingleValue_Guild, hero.GetSingleValue(SingleValue_Guild));
+    session.set(SingleValue_LoginDays, hero.GetSingleValue(SingleValue_LoginDays));
+    tellOfSevenDays(session);
+    session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
+    session.send(NetPacket_OriginalSpiritSyn());
+    tellOfTraining(session);
+    answerCardInfo(session, {});
+    answerOnlineAwardInfo(session, NetPacket_Null(kOnlineAward));
+    answerDailyCounters(session, {});
+    answerMailList(session, NetPacket_Int());
+    answerDuelState(session, {});
+    session.set(SingleValue_MoJin, hero.GetSingleValue(SingleValue_MoJin));
+    answerWheelInfo(session, {});
+    answerLuxuryInfo(session, {});
+    session.send(NetPacket_IntIntString(kThefts));
+    session.send(NetPacket_IntInt(kPetHouse, HomeFunc_ChickenState, hero.home.petHouse));
+    for (const Acquaintance& acquaintance : hero.society.acquaintances)
+        tellOfFriend(session, acquaintance.name);
+    if (hero.level >= Arena::kOpeningLevel) sendArenaRecord(session);
+}
+
+}  // namespace localserver
