@@ -142,7 +142,7 @@ void CMainGameLayer::announceNewFunction(unsigned function) {
     tellInTurn();
 }
 
-// ---- What comes unasked: first what he gains, then whom he meets, the new level, the week's gift, and the guide
+// ---- What comes unasked: first what he gains, then whom he meets, his level, the week's gift, the guide
 
 void CMainGameLayer::tellAfterGains(const std::function<void()>& story) {
     pendingStory_ = story;

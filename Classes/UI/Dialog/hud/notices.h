@@ -58,7 +58,8 @@ public:
     }
 
     Notice* find(const std::function<bool(const Notice&)>& fits) const {
-        const auto found = std::ranges::find_if(notices_, [&](const Notice* notice) { return fits(*notice); });
+        const auto found =
+            std::ranges::find_if(notices_, [&](const Notice* notice) { return fits(*notice); });
         return found != notices_.end() ? *found : nullptr;
     }
 
