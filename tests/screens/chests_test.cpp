@@ -65,6 +65,15 @@ TEST_F(Chests, ATapClosesItOnceSomethingHasLanded) {
     EXPECT_TRUE(play("wait 0.4\ntap 640,360\ngone CChestsOpenLayer 3"));
 }
 
+TEST_F(Chests, TheMoneyInThemIsToldOnceTheyAreClosed) {
+    logInUndisturbed(20);
+    app().mainScene->m_pMainFuncLayer->addValueCtlData(ValueIcon_Copper, 500);
+    award({{402, 1}});
+    ASSERT_TRUE(playUntil(hasLanded));
+    EXPECT_TRUE(
+        play("gone \"铜币+500\"\nwait 0.4\ntap 640,360\ngone CChestsOpenLayer 3\nexpect \"铜币+500\" 3"));
+}
+
 TEST_F(Chests, AreToldInWordsWhereAListOfAwardsWouldHideThem) {
     logInUndisturbed(20);
     app().mainScene->m_pMainFuncLayer->awardItem("", {{402, 1}});

@@ -331,7 +331,7 @@ TEST_F(Talk, AButtonStillOnItsWayStaysHiddenWhenThePageChanges) {
     ASSERT_TRUE(play("key back"));
     EXPECT_FALSE(talks());
     talkTo(dealer({1, 2, 3}, {}));
-    EXPECT_TRUE(play("expect #9223\"兑换礼品\"\ntap 1108,206\ngone InteractiveLayer 1"));
+    EXPECT_TRUE(play("expect #9223\"兑换礼品\"\ntap 1108,242\ngone InteractiveLayer 1"));
 }
 
 TEST_F(Talk, ALayoutMayLeaveOutPartsOfItsButtons) {

@@ -611,6 +611,13 @@ TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {
     EXPECT_TRUE(notices.starts_with("铜币+11\n铜币+2\n") && notices.ends_with("铜币+10\n")) << notices;
 }
 
+TEST_F(TownOverlay, CombatPowerThatGrowsTwiceAtOnceIsToldOnce) {
+    enter();
+    overlay().addValueCtlData(ValueIcon_CombatPower, 52, 12);
+    overlay().addValueCtlData(ValueIcon_CombatPower, 74, 22);
+    ASSERT_TRUE(play("expect \"+34\" 3\ngone \"52\""));
+}
+
 TEST_F(TownOverlay, NoticesLetTapsThroughToTheMap) {
     enter("qingshi.xml", 420, 180, [](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 6000; });
     EXPECT_TRUE(hero().HasEffect("vip_effect"));

@@ -3,6 +3,7 @@
 // Lower rooms, which know no dialog, ask by HudScreens.
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <typeinfo>
 
@@ -150,6 +151,8 @@ void PlayMissionAnimate(const _GUID& cutScene);
 
 // ---- The HUD itself
 
+// What interrupts the player comes when he has seen what he gained. Without a town, at once.
+void tellAfterGains(const std::function<void()>& story);
 // Shows that step of the guide; with 0, whatever is due.
 void openLeadLayerForMainMissionTrack(int step, int mode = 0);
 void followMainMission();                // the hero sets out, or the player is told that there is none

@@ -178,9 +178,12 @@ void CEquipmentForgeLayer::glowAsBefore() {
 void CEquipmentForgeLayer::SetTabNotifyVisible() {
     const auto hero = leadHero();
     if (!hero) return;
-    showPart(find(ForgeTag::kForgeTab), kTabDotTag, hero->IsShowForgeNotify());
-    showPart(find(ForgeTag::kAdvanceTab), kTabDotTag, hero->IsShowAdvanceNotify());
-    showPart(find(ForgeTag::kGemTab), kTabDotTag, hero->IsShowInlayGemNotify());
+    const auto showDot = [&](int tab, OpenMainBtnClassify function, bool waits) {
+        showPart(find(tab), kTabDotTag, waits && hero->IsFuncOpened(function));
+    };
+    showDot(ForgeTag::kForgeTab, OpenMainBtn_Forge, hero->IsShowForgeNotify());
+    showDot(ForgeTag::kAdvanceTab, OpenMainBtn_Advance, hero->IsShowAdvanceNotify());
+    showDot(ForgeTag::kGemTab, OpenMainBtn_InlayGem, hero->IsShowInlayGemNotify());
     screens<RedDotScreens>().show(OpenMainBtn_Forge, hero->IsShowNotify());
 }
 

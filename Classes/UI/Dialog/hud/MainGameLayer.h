@@ -289,6 +289,7 @@ public:
     void updateMainMissionTrack();
     void showMainMissionTrackAnimation(bool show);  // false ends it for good
     void followMainMission();  // the hero sets out, or the player is told that there is none
+    void tellAfterGains(const std::function<void()>& story);
 
 private:
     int initMissionArea();  // 0, or the tracker's tag
@@ -347,6 +348,7 @@ private:
     // A function whose guide is still to show, or 2000 + a step of the guide.
     unsigned pendingNewFunction_ = 0;
     bool guideAwaitsTurn_ = false;
+    std::function<void()> pendingStory_;
 };
 
 }  // namespace Tarnhold

@@ -142,7 +142,12 @@ void CMainGameLayer::announceNewFunction(unsigned function) {
     tellInTurn();
 }
 
-// ---- What comes unasked: first what he gains, then the new level, the week's gift, and the guide
+// ---- What comes unasked: first what he gains, then whom he meets, his level, the week's gift, the guide
+
+void CMainGameLayer::tellAfterGains(const std::function<void()>& story) {
+    pendingStory_ = story;
+    tellInTurn();
+}
 
 // Not at once: the mission's effect and the server's awards may still be to come.
 void CMainGameLayer::tellInTurn() {
@@ -159,6 +164,7 @@ void CMainGameLayer::tellNext(float) {
     const bool meetsSomebody =
         top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
     if (meetsSomebody || (overlay && overlay->isTellingGains())) return;
+    if (const auto story = std::exchange(pendingStory_, nullptr)) return story();
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();

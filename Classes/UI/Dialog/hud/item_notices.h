@@ -17,6 +17,7 @@ public:
     void show(ValueIconShow kind, int amount, const XString& text);
     void show(IconValueCtl& notice) { row_.add(notice); }  // one of the screen's own, among them
     bool isShowing() const { return row_.isShowing(); }
+    bool isWaiting(const IconValueCtl& notice) const { return row_.isWaiting(notice); }
 
 private:
     void show(IconValueCtl& notice, const XString& text);

@@ -53,7 +53,11 @@ void CMainGameFuncLayer::addValueCtlData(ValueIconShow kind, int change) {
 
 void CMainGameFuncLayer::addValueCtlData(ValueIconShow kind, int newValue, int change) {
     if (skips(kind) || change == 0) return;
-    IconValueCtl_Anime* notice = valueNotices_.take();
+    // What changes again before its turn is told once.
+    auto* notice = valueNotices_.find(
+        [&](const auto& other) { return other.getKind() == kind && itemNotices_.isWaiting(other); });
+    if (notice) change += notice->getChange();
+    if (!notice) notice = valueNotices_.take();
     if (!notice) return;
     notice->initData(kind, 0);
     notice->addValue(newValue, change);

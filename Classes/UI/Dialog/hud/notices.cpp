@@ -17,7 +17,7 @@ constexpr float kRise = 50, kRising = 0.3f, kStanding = 1.4f, kFading = 0.2f;
 // What is in a chest is not told before it opens.
 bool isChestShown() {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    const CommonLayer* chest = hud ? hud->findDialog("CChestsOpenLayer") : nullptr;
+    const CommonLayer* chest = hud ? hud->findDialog("ChestsOpenLayer") : nullptr;
     return chest && chest->isVisible();
 }
 
@@ -43,7 +43,8 @@ void NoticeRow::add(IconValueCtl& notice) {
     notice.setVisible(true);
     std::erase(waiting_, &notice);
     waiting_.push_back(&notice);
-    if (!std::exchange(isShowing_, true)) showNextAfter(0);  // with all that this frame brings
+    constexpr float kUntilAllHasCome = 0.15f;  // of what one answer brings, a chest above all
+    if (!std::exchange(isShowing_, true)) showNextAfter(kUntilAllHasCome);
 }
 
 void NoticeRow::showNextAfter(float seconds) {

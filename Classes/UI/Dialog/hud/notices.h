@@ -21,6 +21,7 @@ public:
     void build(engine::Node& screen, const Height& height);
     void add(IconValueCtl& notice);
     bool isShowing() const { return isShowing_; }
+    bool isWaiting(const IconValueCtl& notice) const { return std::ranges::count(waiting_, &notice) > 0; }
 
 private:
     void showNext();
@@ -54,6 +55,12 @@ public:
         Notice* notice = free != notices_.end() ? *free : notices_.front();
         notice->ReSetColor();
         return notice;
+    }
+
+    Notice* find(const std::function<bool(const Notice&)>& fits) const {
+        const auto found =
+            std::ranges::find_if(notices_, [&](const Notice* notice) { return fits(*notice); });
+        return found != notices_.end() ? *found : nullptr;
     }
 
 private:

@@ -432,6 +432,10 @@ void PlayMissionAnimate(const _GUID& cutScene) {
 
 // ---- The HUD itself
 
+void tellAfterGains(const std::function<void()>& story) {
+    gameApp().mainLayer ? gameApp().mainLayer->tellAfterGains(story) : story();
+}
+
 void openLeadLayerForMainMissionTrack(int step, int mode) {
     if (gameApp().mainLayer) gameApp().mainLayer->openLeadLayerForMainMissionTrack(step, mode);
 }
