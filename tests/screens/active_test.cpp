@@ -124,7 +124,7 @@ TEST_F(WaysToTasks, LeadToDialogsAndToThoseWhoHostABattle) {
     open(0, 40);
     const std::pair<unsigned, const char*> cases[] = {
         {Active_Stages, "goes"},
-        {Active_TrainingRoom, "goes"},
+        {Active_TrainingRoom, "先去云州城，再找岳横"},
         {Active_Tower, "CTimePrisionLayer"},
         {Active_Tea, "不到开放时间"},
         {Active_SignIn, "CTotalLoginAwardLayer"},

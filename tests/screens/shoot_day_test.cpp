@@ -23,7 +23,7 @@ protected:
         hud().closeAllUI();
         takeToast();
         openGameActivity();
-        ASSERT_TRUE(play("tap #22\"进入\" 3\nwait ActivityShootDayLayer 3\nwait 0.5"));
+        ASSERT_TRUE(play("tap #22" + quoted("进入") + " 3\nwait ActivityShootDayLayer 3\nwait 0.5"));
         takeRequests();
     }
     static const ActivityShootDayLayer* dialog() { return find<ActivityShootDayLayer>(); }
