@@ -6,6 +6,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/map/call_invoke_action.h"
 #include "engine/actions.h"
+#include "engine/view.h"
 
 using namespace engine;
 
@@ -55,7 +56,7 @@ void NoticeRow::showNextAfter(float seconds) {
 void NoticeRow::showNext() {
     constexpr float kGap = 24, kLag = 0.05f;
     if (mustWait()) return showNextAfter(0.1f);
-    const float room = screen_->getContentSize().width;
+    const float room = view().getVisibleSize().width;
     float width = 0;
     size_t count = 0;
     for (; count < waiting_.size(); ++count) {
@@ -69,7 +70,7 @@ void NoticeRow::showNext() {
     if (!isShowing_) return;
 
     const float y = height_();
-    float x = (room - width) / 2, lag = 0;
+    float x = (screen_->getContentSize().width - width) / 2, lag = 0;
     for (IconValueCtl* notice : row) {
         const float share = notice->getContentSize().width + kGap;
         flyUp(*notice, {x + share / 2, y}, lag);
