@@ -182,7 +182,7 @@ TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {
     EXPECT_EQ(enter->value2, 1);
     EXPECT_EQ(serverHero().wallets.at({WalletClassify::Equipment, 1})->itemId, kBetterAxe);
     tellOfNewGear();
-    EXPECT_EQ(takeToast(), "已穿上 开山斧");
+    EXPECT_EQ(takeToast(), "已穿上开山斧");
 }
 
 TEST_F(Stages, APrizeIsShownAndWaitsInTheMailWhileTheBagIsFull) {

@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/game/prize_rows.h"
@@ -27,7 +29,7 @@ void CItemSetlistLayer::setDatas(const ItemDropSumListAttribute* list) {
     showItems(list->Name, items);
 }
 
-// They stand in one line, which slides when it is longer than its window.
+// They stand in one line in the middle, which slides when it is longer than its window.
 void CItemSetlistLayer::showItems(const XString& title, const auto& items) {
     constexpr int kTitleTag = 1000;
     setPartText(this, kTitleTag, title);
@@ -40,8 +42,9 @@ void CItemSetlistLayer::showItems(const XString& title, const auto& items) {
         cells_->addUnit(cell, cells_->getUnitCount(), cells_->getUnitCount(), false);
     }
     cells_->placeUnits(true);
-    if (cells_->getContentSize().width > scroll_->getViewSize().width)
-        scroll_->setContentSize(cells_->getContentSize());
+    const float spare = scroll_->getViewSize().width - cells_->getContentSize().width;
+    if (spare < 0) scroll_->setContentSize(cells_->getContentSize());
+    cells_->setPosition({std::max(spare, 0.f) / 2, cells_->getPosition().y});
 }
 
 }  // namespace Tarnhold

@@ -159,11 +159,12 @@ void CMainGameLayer::tellNext(float) {
     const MainGameScene* town = gameApp().mainScene.get();
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
     if (overlay && overlay->isPlayingEffect()) return;
-    if (std::exchange(levelEffectPending_, false) && overlay) overlay->showEffect(levelEffect(), 1);
     const engine::Node* top = getTopmostUI();
     const bool meetsSomebody =
         top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
-    if (meetsSomebody || (overlay && overlay->isTellingGains())) return;
+    if (meetsSomebody) return;
+    if (std::exchange(levelEffectPending_, false) && overlay) overlay->showEffect(levelEffect(), 1);
+    if (overlay && overlay->isTellingGains()) return;
     if (const auto story = std::exchange(pendingStory_, nullptr)) return story();
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;

@@ -32,12 +32,12 @@ public:
 
     bool isStacked(const engine::Node* node) const;
     bool isFullscreenUIShowed() const;
+    engine::Node* getTopmostUI() const { return isEmpty() ? nullptr : stack_.back().node.get(); }
     void customshowTopmostUI();
     void customShowCorner();
 
 protected:
     bool isEmpty() const { return stack_.empty(); }
-    engine::Node* getTopmostUI() const { return isEmpty() ? nullptr : stack_.back().node.get(); }
     void forgetAllUI() { stack_.clear(); }  // they stay as they are
 
     // The screen below makes way.

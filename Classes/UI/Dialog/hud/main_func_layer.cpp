@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_common.h"
@@ -23,10 +24,12 @@ constexpr const char* kValueNames[] = {"铜币",       "元宝",   "",       "",
                                        "宠物蛋",     "铁和布", "宝石",   "战力",   "潜能"};
 static_assert(std::size(kValueNames) == ValueIcon_Last + 1);
 
-// Where no dialog has anything to read, and above the function buttons while they are unfolded.
+// Where no dialog has anything to read, and above a talk's answers or the unfolded function buttons.
 float heightOfNotices() {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    return hud && hud->areFuncBtnsOpen() ? 128 : 22;
+    if (!hud) return 22;
+    if (dynamic_cast<const InteractiveLayer*>(hud->getTopmostUI())) return 284;
+    return hud->areFuncBtnsOpen() ? 128 : 22;
 }
 
 }  // namespace

@@ -2,9 +2,11 @@
 #include "Classes/UI/Dialog/hud/notices.h"
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/call_invoke_action.h"
 #include "engine/actions.h"
+#include "engine/view.h"
 
 using namespace engine;
 
@@ -14,11 +16,12 @@ namespace {
 
 constexpr float kRise = 50, kRising = 0.3f, kStanding = 1.4f, kFading = 0.2f;
 
-// What is in a chest is not told before it opens.
-bool isChestShown() {
+// What is in a chest is not told before it opens, and nothing covers what somebody says.
+bool mustWait() {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    const CommonLayer* chest = hud ? hud->findDialog("ChestsOpenLayer") : nullptr;
-    return chest && chest->isVisible();
+    if (!hud) return false;
+    const CommonLayer* chest = hud->findDialog("ChestsOpenLayer");
+    return (chest && chest->isVisible()) || dynamic_cast<const MissionAnimateLayer*>(hud->getTopmostUI());
 }
 
 void flyUp(IconValueCtl& notice, Point place, float lag) {
@@ -53,8 +56,8 @@ void NoticeRow::showNextAfter(float seconds) {
 
 void NoticeRow::showNext() {
     constexpr float kGap = 24, kLag = 0.05f;
-    if (isChestShown()) return showNextAfter(0.1f);
-    const float room = screen_->getContentSize().width;
+    if (mustWait()) return showNextAfter(0.1f);
+    const float room = view().getVisibleSize().width;
     float width = 0;
     size_t count = 0;
     for (; count < waiting_.size(); ++count) {
@@ -68,7 +71,7 @@ void NoticeRow::showNext() {
     if (!isShowing_) return;
 
     const float y = height_();
-    float x = (room - width) / 2, lag = 0;
+    float x = (screen_->getContentSize().width - width) / 2, lag = 0;
     for (IconValueCtl* notice : row) {
         const float share = notice->getContentSize().width + kGap;
         flyUp(*notice, {x + share / 2, y}, lag);

@@ -45,8 +45,10 @@ void putOnBestGear(const QXHeroUnit& hero) {
 
 void tellOfNewGear() {
     XString names;
-    for (const auto& [place, name] : std::exchange(putOn, {}))
-        names += " " + name;
+    for (const auto& [place, name] : std::exchange(putOn, {})) {
+        if (!names.IsEmpty()) names += translate("、");
+        names += name;
+    }
     if (!names.IsEmpty()) toastWith(translateFormat("已穿上%s", names.c_str()));
 }
 
