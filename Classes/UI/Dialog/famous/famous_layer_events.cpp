@@ -41,7 +41,6 @@ void CFamousLayer::listenToNews() {
         if (visits_) visits_->InitVisitInfoList();
         SynFormation(CFamousFormationLayer::kNoEffect);
     });
-    news_.listen(news.ownStory, [this](const FamousAttribute& person) { SetSelfAnimateID(person); });
     news_.listen(news.relationChanged, [this](const _GUID& person, unsigned) {
         if (info_) info_->SetEffect(person);
         SynRelationValue();

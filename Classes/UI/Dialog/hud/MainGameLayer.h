@@ -23,6 +23,7 @@ class CMissionTrackLayer;
 class CommonGrid;
 class CProgressTimer;
 class CTTFLabel;
+class FamousAttribute;
 class IconValueCtl;
 class InteractiveLayer;
 class ItemDropSumListAttribute;
@@ -336,6 +337,7 @@ private:
     void announceNewFunction(unsigned function);
     void tellInTurn();
     void tellNext(float dt);
+    void introduceNewFriend();
     bool isWeeksGiftDue() const;
     void openWeeksGift();
     bool isReading(int mode = 0) const;
@@ -343,6 +345,7 @@ private:
     void continueNewFunctionGuide();
     void showNextGuideStep();
 
+    std::vector<const FamousAttribute*> newFriends_;  // whom he met in missions, and who are still to speak
     bool levelUpPending_ = false, levelEffectPending_ = false;
     // A function whose guide is still to show, or 2000 + a step of the guide.
     unsigned pendingNewFunction_ = 0;

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
+#include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
@@ -86,6 +87,10 @@ void CMainGameLayer::subscribeReactions() {
         swapFirstPayForRecharge();
         setMainBtnEffect(OpenMainBtn_Fashion, true);  // there may be an outfit for his new VIP level
     });
+    subscriptions_.listen(screens<FamousScreens>().ownStory, [this](const FamousAttribute& person) {
+        newFriends_.push_back(&person);
+        tellInTurn();
+    });
     subscriptions_.listen(screens<LevelScreens>().levelComes, [this](int level) {
         if (!testisOpenActivityEffect(level)) return;
         setMainBtnEffect(OpenMainBtn_Daily, true);
@@ -142,7 +147,8 @@ void CMainGameLayer::announceNewFunction(unsigned function) {
     tellInTurn();
 }
 
-// ---- What comes unasked: first what he gains, then the new level, the week's gift, and the guide
+// ---- What comes unasked: first what he gains, then whom he has met, the new level, the
+// week's gift, and the guide
 
 // Not at once: the mission's effect and the server's awards may still be to come.
 void CMainGameLayer::tellInTurn() {
@@ -159,6 +165,7 @@ void CMainGameLayer::tellNext(float) {
     const bool meetsSomebody =
         top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
     if (meetsSomebody || (overlay && overlay->isTellingGains())) return;
+    if (!newFriends_.empty()) return introduceNewFriend();
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
@@ -166,6 +173,12 @@ void CMainGameLayer::tellNext(float) {
     unschedule(&CMainGameLayer::tellNext);
     guideAwaitsTurn_ = false;
     openLeadLayerForMainMissionTrack(0, 0);
+}
+
+void CMainGameLayer::introduceNewFriend() {
+    const FamousAttribute& person = *newFriends_.front();
+    newFriends_.erase(newFriends_.begin());
+    if (auto* famous = getDialog<CFamousLayer>()) famous->SetSelfAnimateID(person);
 }
 
 // ---- The guide
