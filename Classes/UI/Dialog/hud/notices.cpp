@@ -17,7 +17,7 @@ constexpr float kRise = 50, kRising = 0.3f, kStanding = 1.4f, kFading = 0.2f;
 // What is in a chest is not told before it opens.
 bool isChestShown() {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    const CommonLayer* chest = hud ? hud->findDialog("CChestsOpenLayer") : nullptr;
+    const CommonLayer* chest = hud ? hud->findDialog("ChestsOpenLayer") : nullptr;
     return chest && chest->isVisible();
 }
 
