@@ -1,5 +1,7 @@
 #include "Classes/netpkt/send_request.h"
 
+#include <algorithm>
+
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
@@ -11,13 +13,16 @@ using enum UnansweredRequests::Kind;
 
 namespace {
 
-// Actions name goods by their slots. Once these are answered, other goods may lie there than the player sees.
-bool areSlotsKnown() {
-    return !unansweredRequests().awaits(kSortWallet.id) && !unansweredRequests().awaits(kRenewTreasures.id);
+// These name goods by their slots, where others may lie than the player sees until the wallet is sorted or the
+// shop renewed.
+bool namesMovingGoods(uint16_t request) {
+    constexpr uint16_t kNamingSlots[] = {kUseGoods.id, kInlayGem.id, kHatchPet.id, kBuyFromShop.id};
+    return std::ranges::count(kNamingSlots, request) &&
+           (unansweredRequests().awaits(kSortWallet.id) || unansweredRequests().awaits(kRenewTreasures.id));
 }
 
 bool act(const NetPacket& packet) {
-    return areSlotsKnown() ? unansweredRequests().send(packet, action) : refuse("请稍候");
+    return namesMovingGoods(packet.id) ? refuse("请稍候") : unansweredRequests().send(packet, action);
 }
 
 }  // namespace

@@ -31,8 +31,10 @@ TEST_F(LevelGifts, EachIsClaimedOnceFromItsLevelOn) {
         play("expect LevelUpgradeGiftUnit#0\"可领取\"\nexpect LevelUpgradeGiftUnit#1\"可领取\"\n"
              "expect LevelUpgradeGiftUnit#2\"未开启\"\nshot level_gifts.png"));
     EXPECT_TRUE(
-        play("tap LevelUpgradeGiftUnit#0\"可领取\"\nexpect CChestsOpenLayer\"点击任意处继续\" 10\n"
-             "tap 640,360\ngone CChestsOpenLayer 5\nexpect LevelUpgradeGiftUnit#0\"已领取\" 5\n"
+        play("tap LevelUpgradeGiftUnit#0\"可领取\"\nwait CChestsOpenLayer 10\n"
+             "wait 0.6\ngone \"铜币+\"\nexpect CChestsOpenLayer\"点击任意处继续\" 10\n"
+             "tap 640,360\ngone CChestsOpenLayer 5\nexpect \"铜币+\" 3\nexpect "
+             "LevelUpgradeGiftUnit#0\"已领取\" 5\n"
              "shot level_gift_claimed.png"));
     EXPECT_TRUE(shows(find<LevelUpgradeGiftUnit>(), 402));
     EXPECT_TRUE(play("expect LevelUpgradeGiftUnit#1\"可领取\""));
