@@ -92,8 +92,8 @@ private:
     T* object_ = nullptr;
 };
 
-// A new object that nobody else holds. `Held<T> object = new T` would never let go of it: that has a reference
-// already.
+// A new object that nobody else holds. `Held<T> object = new T` would never let go of it: that has a
+// reference already.
 template <class T, class... Args>
 Held<T> makeHeld(Args&&... args) {
     T* created = new T(std::forward<Args>(args)...);
@@ -167,7 +167,8 @@ public:
         }
     }
     template <std::derived_from<Object> T, std::derived_from<Object> C>
-    requires std::derived_from<T, C> Callback(T* target, void (C::*method)(Args...))
+        requires std::derived_from<T, C>
+    Callback(T* target, void (C::*method)(Args...))
         : Callback(static_cast<Object*>(target), static_cast<Method<Args...>>(method)) {}
 
     Object* getTarget() const { return held_ ? held_.get() : node_.get(); }

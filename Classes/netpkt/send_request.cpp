@@ -13,8 +13,8 @@ using enum UnansweredRequests::Kind;
 
 namespace {
 
-// These name goods by their slots, where others may lie than the player sees until the wallet is sorted or the
-// shop renewed.
+// These name goods by their slots, where others may lie than the player sees until the wallet is sorted or
+// the shop renewed.
 bool namesMovingGoods(uint16_t request) {
     constexpr uint16_t kNamingSlots[] = {kUseGoods.id, kInlayGem.id, kHatchPet.id, kBuyFromShop.id};
     return std::ranges::count(kNamingSlots, request) &&

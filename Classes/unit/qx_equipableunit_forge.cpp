@@ -63,7 +63,7 @@ struct Payment {
     bool useGold, checkGold;
 };
 
-bool testGoldAsVip(const QXHeroUnit& master, bool VipCapability::*right, int price, Payment payment) {
+bool testGoldAsVip(const QXHeroUnit& master, bool VipCapability::* right, int price, Payment payment) {
     const VipCapability* vip = master.vip();
     if (!vip || !(vip->*right)) return refuse("你的VIP等级不足");
     return !payment.checkGold || master.testPay(Money_Gold, price);

@@ -17,8 +17,7 @@ constexpr uint16_t kTombs = 424;
 
 class TombTest : public TownScreenTest {
 protected:
-    void enterTown(
-        unsigned talismans, const Change& prepare = [](ServerHero&) {}) {
+    void enterTown(unsigned talismans, const Change& prepare = [](ServerHero&) {}) {
         logIn([&](ServerHero& hero) {
             hero.level = 25;
             hero.tombs.day = localserver::dayNow();
