@@ -159,7 +159,7 @@ TEST_F(BuddyPages, WhoWasDismissedComesBackAsHeWas) {
 TEST_F(BuddyPages, AnotherAsksForThreeMissionsFirst) {
     open(0, {1, 2, 3}, "捕头燕七");
     EXPECT_TRUE(hero().missionSubject->LookforMission(102)) << "he holds it from now on";
-    EXPECT_TRUE(play("expect \"竹林采药\"\nexpect \"试刀\"\ngone \"踏平黑风寨\"\nshot buddy_missions.png"));
+    EXPECT_TRUE(play("expect \"竹林采药\" 5\nexpect \"试刀\"\ngone \"踏平黑风寨\"\nshot buddy_missions.png"));
     change([](ServerHero& hero) { hero.progress.missions[102] = 2; });
     hero().missionSubject->ChangeRecode(hero().missionSubject->LookforMission(102).get(), 2);
     ASSERT_TRUE(play("wait 0.5\ntap CActivityTaskBagPageScrollUnit#310\nexpect \"踏平黑风寨\" 3"));
