@@ -276,7 +276,7 @@ bool BattleManager::BeAttack(const SkillAttribute* skill, const SkillSegmentAttr
                              const SkillDamageAttribute& damage, const QXBattleUnit* attacker, int display,
                              int roll) {
     if (!attacker || !owner_) return false;
-    owner_->AddLife(-std::min<int64_t>(damage.total, owner_->life - 1));
+    owner_->AddLife(-std::min(int64_t(damage.total), int64_t(owner_->life) - 1));
     const bool interrupted = isInterruptedBy(skill, *attacker, roll);
     if (interrupted) interrupt(segment);
     owner_->Show_AddDamageUnit(segment, damage.damage, int(damage.criticalMask), attacker, display);

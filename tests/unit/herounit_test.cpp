@@ -1,4 +1,5 @@
 // The hero's profile, numbers, combat figures and steering, and what is left of him after a logout.
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/att/attribute_content.h"
@@ -552,7 +553,8 @@ TEST_F(HeroInTown, HandsTheGamePadsLastChangesToTheBattle) {
 }
 
 TEST_F(HeroInTown, ALogoutLeavesNothingBehind) {
-    auto objects = [&] {  // timers and actions hold theirs
+    auto objects = [&] {        // timers and actions hold theirs
+        forgetPicturesAhead();  // those of the next screens
         engine::director().purgeCachedData();
         frame();
         return engine::Object::countLiving();
