@@ -1,4 +1,4 @@
-// The one application object. It owns what lives as long as the game runs, and everything reaches it through
+// The one application object. It owns what lives as long as the game runs, and the screens reach it through
 // gameApp(). Its operations stand in one source file a feature: GameApp_login.cpp, GameApp_sound.cpp, ...
 #pragma once
 
@@ -23,8 +23,6 @@ class Action;
 }
 
 namespace Tarnhold {
-
-struct NetPacket_FirstGuildList;
 
 class AssembleManager;
 class CBattleScene;
@@ -110,7 +108,6 @@ public:
     void updateServerList(unsigned defaultIndex) override;
     void updateLoginLayerState();
     void chooseServer(const XString& name);
-
 
     // ---- Login and accounts
 

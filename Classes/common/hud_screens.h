@@ -15,7 +15,7 @@ struct NetPacket_BattleAward;
 // The store's pages to which the game leads.
 enum StorePage : unsigned { kPetPage = 1, kMaterialsPage = 2, kCoinPage = 3 };
 
-// Named like the operations of CMainGameLayer that answer; MainGameLayer_requests.cpp joins them.
+// Named like the functions of dialogs.h that answer; MainGameLayer_requests.cpp joins them.
 struct HudScreens {
     // Dialogs that open
     ScreenEvent<> openBattleStageChooseDialog, openChangeNameLayer, openCombatSortDialg,

@@ -1,7 +1,7 @@
 // How a model's action ends: `return TestHarvest(field) && sendRequest(kHarvest(field, useGold));`
 //
 // Who presses twice on a slow line pays once: the same request isn't sent again before its answer has come.
-// What has no answer, or may come twice in a moment, goes out by GameApp::netSend().
+// What has no answer, or may come twice in a moment, goes out by Game::netSend().
 #pragma once
 
 #include "Classes/netpkt/requests.h"

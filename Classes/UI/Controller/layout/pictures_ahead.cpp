@@ -53,22 +53,17 @@ engine::Held<Pictures>& kept(Soon kind) {
     return all[size_t(kind)];
 }
 
-engine::Held<Pictures> make() {
-    engine::Held<Pictures> pictures = engine::makeHeld<Pictures>();
-    return pictures;
-}
-
 }  // namespace
 
 // The former ones go last: what is needed again stays.
 void readPictureAhead(Soon kind, const XString& picture) {
-    const engine::Held<Pictures> pictures = make();
+    const engine::Held<Pictures> pictures = engine::makeHeld<Pictures>();
     pictures->read(picture);
     kept(kind) = pictures;
 }
 
 void readLayoutsAhead(Soon kind, std::initializer_list<const char*> layouts) {
-    const engine::Held<Pictures> pictures = make();
+    const engine::Held<Pictures> pictures = engine::makeHeld<Pictures>();
     for (const char* name : layouts) {
         const XmlNode* layout = uiXml().getCommonData(name);
         if (!layout) layout = uiXml().getXMLData(name);
