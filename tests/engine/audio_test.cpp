@@ -1,6 +1,7 @@
 // Music, effects and voice clips, played into a file that the tests listen to.
 #include "engine/audio.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -19,6 +20,8 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr SDL_AudioDeviceID kSpeaker = 2;  // of the first device that is opened
 
 std::string fromHex(std::string_view hex) {
     std::string bytes;
@@ -217,8 +220,10 @@ TEST_F(AudioTest, ARecordingEndsBySevenSecondsAndIsHeardAgain) {
     EXPECT_NEAR(secondsHeard(start), 7, 0.1);
 
     start = played();
+    SDL_LockAudioDevice(kSpeaker);  // nothing is heard in between, however long that takes
     audio().playRecord(clip.data(), clip.size());
     audio().playRecord(clip.data(), 800);
+    SDL_UnlockAudioDevice(kSpeaker);
     waitForSilence();
     EXPECT_LT(secondsHeard(start), 6) << "the second clip took the place of the first";
 
