@@ -603,10 +603,16 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
 
 TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {
     enter();
-    const auto controls = overlay().getChildCount();
+    const auto countControls = [] {
+        int count = 0;
+        for (const auto& part : *overlay().getChildren())
+            count += part->getChildCount();
+        return count;
+    };
+    const int controls = countControls();
     for (int i = 1; i <= 11; ++i)
         overlay().addValueCtlData(ValueIcon_Copper, i);
-    EXPECT_EQ(overlay().getChildCount(), controls);
+    EXPECT_EQ(countControls(), controls);
     const std::string notices = takeNotices();
     EXPECT_TRUE(notices.starts_with("铜币+11\n铜币+2\n") && notices.ends_with("铜币+10\n")) << notices;
 }
@@ -625,14 +631,42 @@ TEST_F(TownOverlay, NoticesLetTapsThroughToTheMap) {
     overlay().addValueCtlData(ValueIcon_Experience, 1200);
     overlay().awardItem(401, 2);
     overlay().addValueCtlData(ValueIcon_CombatPower, 1520, 64);
-    AchievementPopupLayer::create("获得成就: 初出茅庐", 2, false);
     ASSERT_TRUE(play(R"(wait 0.7
                         expect "经验+1200"
-                        expect "初出茅庐"
                         shot notices.png
-                        tap 700,200
-                        gone "初出茅庐" 2)"));
+                        tap 700,200)"));
     EXPECT_TRUE(sent(kMoveTo));
+}
+
+TEST_F(TownOverlay, GainsAndAnAchievementTakeTurnsWhereNoButtonLies) {
+    enter();
+    hero().achievementSubject->UpdateProgressIntegerParameters(Achievement_Type(1), 10);
+    overlay().addValueCtlData(ValueIcon_Experience, 1200);
+    ASSERT_TRUE(play(R"(expect "经验+1200" 2
+                        gone "获得成就"
+                        tap #4600
+                        wait 0.5
+                        expect "经验+1200"
+                        expect #4611"行囊"
+                        expect "获得成就: 升到10级" 5
+                        expect #4611"行囊"
+                        expect "商城")"));
+    overlay().addValueCtlData(ValueIcon_Experience, 1300);
+    EXPECT_TRUE(play("wait 0.5\ngone \"经验+1300\"\nexpect \"经验+1300\" 3\ngone \"获得成就\""));
+}
+
+TEST_F(TownOverlay, AMissionsScrollGivesWayToADialogButNotToATalk) {
+    enter("qingshi.xml", 580, 230);
+    const auto plays = [] { return overlay().isPlayingEffect(); };
+    screens<MissionScreens>().showEffect(8);
+    ASSERT_TRUE(navigate(kElder) && within(0.5f, [] { return talksTo(kElder); }));
+    EXPECT_TRUE(plays());
+    openSetUpDialog();
+    EXPECT_TRUE(within(0.5f, [&] { return !plays(); }));
+    screens<MissionScreens>().showEffect(7);
+    EXPECT_FALSE(plays());
+    screens<MissionScreens>().showEffect(12);
+    EXPECT_TRUE(plays()) << "a dug socket";
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr unsigned kMainLineSlack = 30;
-constexpr unsigned kAcceptedEffect = 7, kCompletedEffect = 8;
+constexpr unsigned kAcceptedEffect = 7;
 
 void celebrate(const char* soundKey, unsigned effect) {
     playConfiguredSound(soundKey);
@@ -164,7 +164,7 @@ QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool de
     std::erase(activeMissions_, mission);
     growToWord(completedBits_, id / 32, 20) |= 1u << id % 32;
     event(this, MissionEvent::Completed, id, 0);
-    celebrate("Sound/TaskDone", kCompletedEffect);
+    celebrate("Sound/TaskDone", kMissionCompletedEffect);
     return mission;
 }
 

@@ -16,6 +16,8 @@ enum HomeFuncEvent : int;
 
 enum class MissionEvent { Accepted, Deleted, Completed, Progressed, LevelChanged };
 
+inline constexpr unsigned kMissionCompletedEffect = 8;
+
 struct MissionScreens {
     // CMainGameFuncLayer::showEffect, at scale 1, with that entry of the list "ImgPath" in ui_data.xml.
     ScreenEvent<unsigned> showEffect;

@@ -34,6 +34,14 @@ bool CommonScene::initFromXml(const XmlNode*) {
     return engine::Scene::init();
 }
 
+NewsPlace CommonScene::placeNews(engine::Node& news) {
+    const auto* screen = dynamic_cast<const CommonScene*>(news.getParent());
+    if (!screen) return {};
+    const NewsPlace place = screen->newsPlace();
+    news.setPosition((news.isAnchorIgnored() ? engine::Point{} : news.getAnchorInPoints()) + place.shift);
+    return place;
+}
+
 void CommonScene::DelayRemoveUnusedTextures() {
     engine::scheduler().schedule(engine::make<DelayedPurge>(), &DelayedPurge::update, 0, 1, 3);
 }

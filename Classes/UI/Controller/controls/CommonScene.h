@@ -17,6 +17,12 @@ enum GameLogicSceneLayerClassify {
     SceneLayer_Top = 2,
 };
 
+// Where news pass that can't be tapped: on the middle of the lower edge, or this far from it.
+struct NewsPlace {
+    engine::Point shift;
+    float width = 720;
+};
+
 class CommonScene : public Tagged<engine::Scene> {
 public:
     enum Link { kGameLink = 0, kServerListLink = 1 };
@@ -28,6 +34,9 @@ public:
     virtual void onNetEvent(int /*link*/, int /*event*/) {}  // told to the running scene only
     virtual bool initFromXml(const XmlNode* root);
     virtual int getSceneTag() const { return 0; }
+    // Clear of all buttons, and of what dialogs have to read.
+    virtual NewsPlace newsPlace() const { return {}; }
+    static NewsPlace placeNews(engine::Node& news);  // moves a layer that fills the scene
     // Shows that map in place of the present one; none when it cannot be loaded.
     bool initBackScene(const char* path, bool withPopulace);
 

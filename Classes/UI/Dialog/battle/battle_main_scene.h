@@ -104,6 +104,7 @@ public:
     void update(float dt) override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
     void onNetEvent(int link, int event) override;
+    NewsPlace newsPlace() const override { return {{-118, 0}, 480}; }  // between the stick and the keys
 
     // Time runs at its usual speed, and fingers make gestures, as everywhere else in the game.
     static void restoreControls();

@@ -310,7 +310,7 @@ public:
 
 private:
     void onDialogOpens() override;
-    void onDialogOpened(bool fullscreen) override { closeScdBtns(!fullscreen); }
+    void onDialogOpened(bool fullscreen) override;
     void onDialogsChanged(unsigned areas) override;
     void openChatDialog();
 

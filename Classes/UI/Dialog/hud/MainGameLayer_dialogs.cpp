@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
@@ -32,6 +33,12 @@ void CMainGameLayer::backKeyPressed() {
 // The guide lies above all dialogs, and its target now below one.
 void CMainGameLayer::onDialogOpens() {
     guideMadeWay_ |= CLeadInfoLayer::HideStepOf(this);
+}
+
+void CMainGameLayer::onDialogOpened(bool fullscreen) {
+    closeScdBtns(!fullscreen);
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (town && town->m_pMainFuncLayer) town->m_pMainFuncLayer->makeRoomForDialog();
 }
 
 void CMainGameLayer::onDialogsChanged(unsigned areas) {

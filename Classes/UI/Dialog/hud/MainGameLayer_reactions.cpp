@@ -163,7 +163,8 @@ void CMainGameLayer::tellNext(float) {
     const bool meetsSomebody =
         top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
     if (meetsSomebody) return;
-    if (std::exchange(levelEffectPending_, false) && overlay) overlay->showEffect(levelEffect(), 1);
+    if (std::exchange(levelEffectPending_, false) && overlay && overlay->hasRoomForEffects())
+        overlay->showEffect(levelEffect(), 1);
     if (overlay && overlay->isTellingGains()) return;
     if (const auto story = std::exchange(pendingStory_, nullptr)) return story();
     if (levelUpPending_) return openLevelUpInfoDialog();

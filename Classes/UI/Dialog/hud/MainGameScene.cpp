@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/covered_names.h"
 #include "Classes/UI/Dialog/town/game_link.h"
 #include "Classes/app/GameApp.h"
@@ -177,9 +178,17 @@ void MainGameScene::update(float dt) {
     }
 }
 
+// Above a talk's answers, or the unfolded function buttons.
+NewsPlace MainGameScene::newsPlace() const {
+    if (!m_pMainGameLayer) return {};
+    if (dynamic_cast<const InteractiveLayer*>(m_pMainGameLayer->getTopmostUI())) return {{0, 262}};
+    return {{0, m_pMainGameLayer->areFuncBtnsOpen() ? 106.0f : 0}};
+}
+
 void MainGameScene::announceAchievement() {
     const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
     if (!achievements || achievements->GetNewAchievementCount() == 0) return;
+    if (m_pMainFuncLayer && m_pMainFuncLayer->isTellingGains()) return;
     const XString text = translate("获得成就: ") + achievements->GetNewAchievement().Name;
     AchievementPopupLayer::create(text, kAchievementSeconds, false);
     screens<MainButtonScreens>().glow(OpenMainBtn_Achievement, true);

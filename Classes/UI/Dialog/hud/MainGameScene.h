@@ -36,6 +36,7 @@ public:
     void onEnter() override;
     void update(float dt) override;
     void onNetEvent(int link, int event) override;
+    NewsPlace newsPlace() const override;
 
     CMainGameLayer* m_pMainGameLayer = nullptr;
     CMainGameFuncLayer* m_pMainFuncLayer = nullptr;

@@ -1,6 +1,8 @@
 // The overlay's notices: a fixed number of controls, of which a hidden one is free.
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 
+#include "Classes/UI/Controller/controls/Afterimage.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
@@ -24,21 +26,22 @@ constexpr const char* kValueNames[] = {"铜币",       "元宝",   "",       "",
                                        "宠物蛋",     "铁和布", "宝石",   "战力",   "潜能"};
 static_assert(std::size(kValueNames) == ValueIcon_Last + 1);
 
-// Where no dialog has anything to read, and above a talk's answers or the unfolded function buttons.
-float heightOfNotices() {
-    const CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return 22;
-    if (dynamic_cast<const InteractiveLayer*>(hud->getTopmostUI())) return 284;
-    return hud->areFuncBtnsOpen() ? 128 : 22;
-}
-
 }  // namespace
 
 bool CMainGameFuncLayer::initAfterCreate() {
-    valueNotices_.build(*this, "CMainGameFuncLayer", "value_icon_nobg", 3);
-    itemNotices_.build(*this, "CMainGameFuncLayer", heightOfNotices);
+    shelf_ = make<Node>();
+    shelf_->setContentSize(getContentSize());
+    addChild(shelf_);
+    valueNotices_.build(*shelf_, "CMainGameFuncLayer", "value_icon_nobg", 3);
+    itemNotices_.build(*shelf_, "CMainGameFuncLayer", [] { return 22; });
     subscribeToNews();
+    scheduleUpdate();
     return true;
+}
+
+void CMainGameFuncLayer::update(float) {
+    if (const auto* town = dynamic_cast<const CommonScene*>(getParent()))
+        shelf_->setPosition(town->newsPlace().shift);
 }
 
 // ---- values
@@ -89,6 +92,18 @@ void CMainGameFuncLayer::awardItem(unsigned itemId, unsigned count) {
 bool CMainGameFuncLayer::isPlayingEffect() const {
     const Node* anchor = getChildByTag(kEffectAnchorTag);
     return anchor && anchor->getChildCount() > 0;
+}
+
+bool CMainGameFuncLayer::hasRoomForEffects() const {
+    const CMainGameLayer* hud = gameApp().mainLayer.get();
+    const Node* dialog = hud ? hud->getTopmostUI() : nullptr;
+    return !dialog || dynamic_cast<const InteractiveLayer*>(dialog);
+}
+
+void CMainGameFuncLayer::makeRoomForDialog() {
+    if (!isPlayingEffect() || hasRoomForEffects()) return;
+    Node* effect = getChildByTag(kEffectAnchorTag)->getChildren()->front().get();
+    Afterimage::leave(*effect, {{effect, FadeTo::create(kPopSeconds, 0)}});
 }
 
 void CMainGameFuncLayer::showEffect(const XString& file, float scale) {

@@ -21,6 +21,7 @@ public:
     // It listens to the hero while it is on stage.
     void onEnter() override;
     void onExit() override;
+    void update(float dt) override;
 
     // ---- Notices of values
 
@@ -50,6 +51,8 @@ public:
     bool isTellingGains() const { return isPlayingEffect() || itemNotices_.isShowing(); }
 
     void showEffect(const XString& file, float scale);  // once, in place of one that still plays
+    bool hasRoomForEffects() const;                     // no dialog but a talk is open
+    void makeRoomForDialog();                           // one has opened over what plays
 
 private:
     void subscribeToHero(QXHeroUnit& hero);
@@ -57,6 +60,7 @@ private:
 
     bool skips(ValueIconShow kind);
 
+    engine::Node* shelf_ = nullptr;  // holds the notices where news pass
     Notices<IconValueCtl_Anime> valueNotices_;
     ItemNotices itemNotices_;
     std::vector<ActivityAwardResultLayer*> awardPopups_;

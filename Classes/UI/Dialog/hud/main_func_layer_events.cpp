@@ -107,8 +107,10 @@ void CMainGameFuncLayer::subscribeToHero(QXHeroUnit& hero) {
 void CMainGameFuncLayer::subscribeToNews() {
     newsSubscriptions_.listen(screens<GoodsScreens>().awardInTown,
                               [this](GoodsScreens::Items items) { awardItem(items); });
-    newsSubscriptions_.listen(screens<MissionScreens>().showEffect,
-                              [this](unsigned entry) { showEffect(uiXml().ImgPath[entry], 1); });
+    newsSubscriptions_.listen(screens<MissionScreens>().showEffect, [this](unsigned entry) {
+        // A dialog shows in its own list what becomes of a mission.
+        if (entry > kMissionCompletedEffect || hasRoomForEffects()) showEffect(uiXml().ImgPath[entry], 1);
+    });
     newsSubscriptions_.listen(screens<HudScreens>().hideMaterials, [this] { setMaterialVisible(false); });
     newsSubscriptions_.listen(screens<NewbieScreens>().chargeReturned,
                               [this](int) { setValueIconShow(ValueIcon_Gold); });

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/hud/notices.h"
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/call_invoke_action.h"
@@ -16,8 +17,10 @@ namespace {
 
 constexpr float kRise = 50, kRising = 0.3f, kStanding = 1.4f, kFading = 0.2f;
 
-// What is in a chest is not told before it opens, and nothing covers what somebody says.
+// What is in a chest is not told before it opens, and nothing covers what somebody says or the news of an
+// achievement.
 bool mustWait() {
+    if (AchievementPopupLayer::isShown()) return true;
     const CMainGameLayer* hud = gameApp().mainLayer.get();
     if (!hud) return false;
     const CommonLayer* chest = hud->findDialog("ChestsOpenLayer");

@@ -1,6 +1,7 @@
 // The banner of an achievement.
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 
+#include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/map/call_invoke_action.h"
@@ -31,8 +32,19 @@ AchievementPopupLayer* AchievementPopupLayer::create(const char* text, unsigned 
     }
     setPartText(popup, kTextTag, text);
     if (modal) popup->setTouchFlags(popup->getTouchFlags() | touch::kItemWord | touch::kScrollWord);
+    popup->update(0);
+    popup->scheduleUpdate();
     if (seconds > 0) popup->runAction(callAfter(float(seconds), [popup] { popup->removeFromParent(); }));
     return popup;
+}
+
+bool AchievementPopupLayer::isShown() {
+    const Node* scene = director().getRunningScene();
+    return scene && scene->getChildByTag(kTag);
+}
+
+void AchievementPopupLayer::update(float) {
+    CommonScene::placeNews(*this);
 }
 
 }  // namespace Tarnhold

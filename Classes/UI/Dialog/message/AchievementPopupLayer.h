@@ -10,7 +10,10 @@ public:
     // With 0 seconds it stays until the back key. A modal one takes the touches. Null for an empty text.
     static AchievementPopupLayer* create(const char* text, unsigned seconds, bool modal);
 
+    static bool isShown();
+
     void backKeyPressed() override { removeFromParent(); }
+    void update(float dt) override;
 };
 
 }  // namespace Tarnhold

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "engine/actions.h"
@@ -68,6 +69,7 @@ bool TipInfoLayer::init(const char* text, unsigned seconds) {
     if (shown_ > 0 && now - lastTextTime_ < kPauseMilliseconds) return true;
     if (!text || !*text) return false;
     lastTextTime_ = now;
+    width_ = std::min(widest_, CommonScene::placeNews(*this).width);
     setConentData(text);
     if (seconds > 0) {
         secondsLeft_ = float(seconds);
@@ -96,8 +98,8 @@ void TipInfoLayer::setConentData(const char* text) {
 void TipInfoLayer::write(CTTFLabel& line, const XString& text) {
     const Size before = line.getContentSize();
     int width = 0, height = 0;
-    measureText(text, line.getStyle().font, line.getStyle().size, int(widest_), width, height);
-    const Size wanted{std::min(widest_, float(width + kRounding)), before.height};
+    measureText(text, line.getStyle().font, line.getStyle().size, int(width_), width, height);
+    const Size wanted{std::min(width_, float(width + kRounding)), before.height};
     line.setDimensions(wanted);
     line.setContentSize(wanted);
     NodeUtil::updateBgImageSize(&line, before);
@@ -114,6 +116,7 @@ void TipInfoLayer::updateContentSize() {
 }
 
 void TipInfoLayer::update(float dt) {
+    CommonScene::placeNews(*this);
     secondsLeft_ -= dt;
     if (secondsLeft_ <= 0) onCloseLayer();
 }

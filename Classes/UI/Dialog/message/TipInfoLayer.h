@@ -37,7 +37,8 @@ private:
 
     std::array<CTTFLabel*, kLines> lines_{};
     engine::Point floor_;  // where the oldest line stands
-    float widest_ = 0;
+    float widest_ = 0;     // by the layout
+    float width_ = 0;      // and in this screen
     int shown_ = 0;
     int64_t lastTextTime_ = 0;
     float secondsLeft_ = -1;

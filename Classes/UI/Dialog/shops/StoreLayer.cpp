@@ -178,7 +178,9 @@ void StoreLayer::addRow(const StoreGoodsAttribute& goods) {
     showPart(row, kForATimeTag, goods.isTimeLimit);
     showPart(row, kMarksTag, goods.isHot || goods.isTimeLimit);
     if (goods.isTimeLimit) return showTimeLeft(*row, goods);
-    showPartText(row, kLimitTag, purchaseLimitOf(goods));
+    const XString limit = purchaseLimitOf(goods);
+    if (limit.IsEmpty()) return;
+    showPartText(row, kLimitTag, limit);
     tintPart(row, kLimitTag, goods.buyCountPerDay ? kDayLimitColour : kLimitColour);
 }
 
