@@ -4,7 +4,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/world/game.h"
@@ -53,7 +53,7 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     if (!owner) return;
     if (packet.petId != kEndOfPets) return listPet(*owner, petFrom(owner, packet));
     endList(*owner);
-    if (packet.owner == 1) game().netSend(kViewSubject(owner->get_Name(), "Skill"));
+    if (packet.owner == 1) sendUntilAnswered(kViewSubject(owner->get_Name(), "Skill"));
 }
 
 void ProcessPacket_SynchPlayerPet(TcpClient*, NetPacket_SynchPlayerPet& packet) {

@@ -4,7 +4,7 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/qx_subject_factory.h"
@@ -41,11 +41,11 @@ void finishLoading(QXHeroUnit& hero) {
 // Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.
 bool askForWhatFollows(const XString& subject, const XString& player) {
     if (subject == "Skill") {
-        game().netSend(kViewSubject(player, "CultureGod"));
+        sendUntilAnswered(kViewSubject(player, "CultureGod"));
     } else if (subject == "CultureGod") {
-        game().netSend(kViewSubject(player, "Famous"));
+        sendUntilAnswered(kViewSubject(player, "Famous"));
     } else if (subject == "Famous") {
-        game().netSend(kViewEquipment(0, player));
+        sendUntilAnswered(kViewEquipment(0, player));
     } else {
         return false;
     }

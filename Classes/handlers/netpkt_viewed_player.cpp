@@ -6,7 +6,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_world.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -40,13 +40,13 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     hero->role->level = int(packet.level);
 
     viewer->viewedPlayer = {player, hero, packet.combat};
-    game().netSend(kViewBuddy(0, packet.name));
+    sendUntilAnswered(kViewBuddy(0, packet.name));
 }
 
 void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer& packet) {
     const auto player = viewedUnit();
     if (!player) return;
-    if (packet.buddyId == 0) return game().netSend(kViewPets(player->get_Name()));
+    if (packet.buddyId == 0) return void(sendUntilAnswered(kViewPets(player->get_Name())));
 
     const BuddyAttribute& record = QXBuddyUnit::RecordOrUnknown(packet.buddyId);
     const bool known = std::ranges::any_of(
@@ -55,7 +55,7 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
         *buddy->battleData = packet.stats;
         player->buddies.push_back(buddy);
     }
-    game().netSend(kViewBuddy(packet.index + 1, player->get_Name()));
+    sendUntilAnswered(kViewBuddy(packet.index + 1, player->get_Name()));
 }
 
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
@@ -72,7 +72,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
         if (goods) wearer->get_Wallet(WalletClassify::Equipment)->PlaceItem(piece.slot, goods);
     }
     *wearer->battleData = stats;
-    game().netSend(kViewEquipment(packet.unitIndex + 1, player->get_Name()));
+    sendUntilAnswered(kViewEquipment(packet.unitIndex + 1, player->get_Name()));
 }
 
 }  // namespace Tarnhold

@@ -207,7 +207,7 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
         case kSunShooting:
             return openActivityShootDayLayer();
         default:
-            hero->activitySubject->EnterGameActivity(entry.record->ID);
+            if (hero->activitySubject->EnterGameActivity(entry.record->ID)) WaitingNote::awaitDialog();
     }
 }
 

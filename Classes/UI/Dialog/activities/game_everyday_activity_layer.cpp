@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/netpkt/send_request.h"
@@ -168,7 +169,7 @@ void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
             if (record.entriesPerDay == kMonthlyCard) return useMonthlyCard();
             if (record.entriesPerDay == kDynastyWar) {
                 sendRequest(kOpenDynastyWar());
-                return;
+                return WaitingNote::awaitDialog();
             }
             return openTotalLoginAwardDialog();
         case kSevenDays:
@@ -178,7 +179,7 @@ void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
         case kTreasureBowl:
             return openNewbicActivityTreasureBowlDialog();
         default:
-            leadSubject(&QXHeroUnit::activitySubject)->EnterGameActivity(record.ID);
+            CGameActivityLayer::OnActivity(entry);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/duel_activity_exchange.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/common/UIDefine.h"
@@ -42,6 +43,7 @@ void CPKActivityLayer::setVisible(bool visible) {
         if (changed && event == 0) Refresh(*changed);
     });
     duels->GetInfo();
+    WaitingNote::awaitAnswers(*this, find(kCountTag));
     setPartText(this, kOwnPointsTag, numberText(hero->GetCurrency(Money_Skill)));
 }
 

@@ -39,13 +39,17 @@ void WaitingNote::attachWhile(const std::function<bool()>& loads, engine::Node& 
     note->doing_ = [loads] { return loads() ? kLoading : nullptr; };
 }
 
-void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
+WaitingNote* WaitingNote::attachOnce(engine::Node& screen, engine::Node* place) {
     WaitingNote* note = nullptr;
     for (Node* child : *screen.getChildren()) {
         auto* former = dynamic_cast<WaitingNote*>(child);
         if (former && former->place_ == place) note = former;
     }
-    if (!note) note = attach(screen, place);
+    return note ? note : attach(screen, place);
+}
+
+void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
+    WaitingNote* note = attachOnce(screen, place);
     if (!note) return;
     note->hidesAtOnce_ = true;
     note->awaited_ = unansweredRequests().latest();
@@ -57,7 +61,13 @@ void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
 
 void WaitingNote::awaitDialog() {
     const MainGameScene* town = gameApp().mainScene.get();
-    if (town && town->m_pMainFuncLayer) awaitAnswers(*town->m_pMainFuncLayer, nullptr);
+    WaitingNote* note =
+        town && town->m_pMainFuncLayer ? attachOnce(*town->m_pMainFuncLayer, nullptr) : nullptr;
+    if (!note) return;
+    note->doing_ = [waits = true]() mutable {
+        waits = waits && unansweredRequests().awaitsAnswerTo(unansweredRequests().latest());
+        return waits ? kLoading : nullptr;
+    };
 }
 
 void WaitingNote::update(float dt) {

@@ -20,13 +20,15 @@ public:
     // The same until all is answered that has been asked up to now. Without a place the note stands in the
     // middle of the screen.
     static void awaitAnswers(engine::Node& screen, engine::Node* place);
-    // In town, for a dialog that opens with the answer.
+    // In town, for a dialog that opens with the answer, or with the last of several: each may bring the next
+    // question.
     static void awaitDialog();
 
     void update(float dt) override;
 
 private:
     static WaitingNote* attach(engine::Node& screen, engine::Node* place);
+    static WaitingNote* attachOnce(engine::Node& screen, engine::Node* place);
     void say(const char* text);
 
     Doing doing_;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/lotteries/luxury_draw_layer.h"
 #include "Classes/UI/Dialog/lotteries/normal_draw_layer.h"
 #include "Classes/unit/qx_herounit.h"
@@ -54,7 +55,9 @@ void CLotteryDrawLayer::tabLuxuryLotteryDrawCallback(engine::Object*) {
         luxury_->setVisible(false);
     }
     chosen_ = luxury_;
+    normal_->setVisible(false);
     luxury_->SynchInfo();
+    WaitingNote::awaitAnswers(*this, nullptr);
 }
 
 // The answer for a page that he has left again changes nothing.

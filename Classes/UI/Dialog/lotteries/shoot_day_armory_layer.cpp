@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_units.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -33,6 +34,7 @@ void ShootDayArmoryLayer::QueryArmoryDatas() {
     const auto shooting = leadSubject<QXShootSunSubject>();
     if (!shooting) return;
     shooting->SynchTop3List();
+    WaitingNote::awaitAnswers(*this, places_);
     setPartText(this, kPointsTag, translateFormat("我的积分: %d", int(shooting->points)));
 }
 

@@ -15,6 +15,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_units.h"
 #include "Classes/app/GameApp.h"
@@ -121,6 +122,7 @@ void ActivityShootDayLayer::setVisible(bool visible) {
     if (!visible) return;
     Reset();
     if (const auto shooting = leadSubject<QXShootSunSubject>()) shooting->SynchInfo();
+    WaitingNote::awaitAnswers(*this, find(kTimeTag));
 }
 
 // ---- Around the sky

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/shops/shop_rows.h"
 #include "Classes/app/GameApp.h"
@@ -64,7 +65,9 @@ void CTreasureShopLayer::setVisible(bool visible) {
 }
 
 void CTreasureShopLayer::onTimerEnd() {
-    if (isVisible()) sendUntilAnswered(kAskForTreasureTime(0));
+    if (!isVisible()) return;
+    sendUntilAnswered(kAskForTreasureTime(0));
+    WaitingNote::awaitAnswers(*this, countdown_);
 }
 
 void CTreasureShopLayer::updateSecs() {
