@@ -265,7 +265,10 @@ void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendGoodsAgain(Session& session);  // to a client that may have missed what came and went
 void tellOfNumbers(Session& session);   // likewise: his level, money and points
-void welcome(Session& session);         // whose subjects have come: into the town
+// What he has paid for, and may still take: the latest roll for a pet, and for his spirit.
+void offerAptitudes(Session& session);
+void offerTraining(Session& session);
+void welcome(Session& session);  // whose subjects have come: into the town
 void tellOfVipLevel(Session& session);
 void sendIntoTown(Session& session, const XString& command = {});  // for the client to run there
 void travel(Session& session, const XString& path, int x, int y, const XString& command);  // to that map

@@ -46,6 +46,13 @@ struct Session {
     void send(const NetPacket& packet) {
         if (auto frame = frameIfItFits(packet)) answers.push_back(std::move(*frame));
     }
+    // The client adds the lists that it gets after a lost line to its own, so it has to hear of this again.
+    void sendRemoval(const NetPacket& packet) {
+        constexpr size_t kMostMissed = 16;
+        send(packet);
+        world.removals.push_back(packet.frame());
+        if (world.removals.size() > kMostMissed) world.removals.pop_front();
+    }
     // The player reads the text in a toast, a refusal's in a box.
     void confirm(Topic topic, const char* text = "") { sendResult(uint32_t(topic), translate(text)); }
     void refuse(Topic topic, const char* text) { sendResult(uint32_t(topic) | 0x80000000, translate(text)); }

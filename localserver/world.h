@@ -1,6 +1,8 @@
 // Everything that the server knows. Tests set it up as they need it.
 #pragma once
 
+#include <deque>
+
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_world.h"
@@ -58,6 +60,7 @@ struct World {
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;
     NetPacket_VoiceChat_RequestData voiceClip;  // the latest that was spoken
+    std::deque<Bytes> removals;                 // the latest news of what has gone from a list
 };
 
 }  // namespace localserver

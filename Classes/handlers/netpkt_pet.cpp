@@ -28,9 +28,30 @@ void listPet(QXHeroUnit& owner, const PetPtr& pet) {
     if (owner.Pet_Add(pet, comesAgain) && comesAgain) SaveData::petsAgain.push_back(pet);
 }
 
+// 0 for two of different kinds.
+int likeness(const QXPetUnit& a, const QXPetUnit& b) {
+    if (a.record != b.record || a.eggId != b.eggId) return 0;
+    return 1 + (a.strength == b.strength) + (a.intelligence == b.intelligence) + (a.physique == b.physique) +
+           (a.stars == b.stars) + (a.level == b.level) + (a.experience == b.experience);
+}
+
+// A dialog may hold those that he had: they stay, as they are now.
+void keepKnown(std::vector<PetPtr>& list, std::vector<PetPtr> known) {
+    std::erase_if(known, [&](const PetPtr& pet) { return std::ranges::count(list, pet) > 0; });
+    for (PetPtr& pet : list) {
+        const auto like = [&](const PetPtr& one) { return likeness(*one, *pet); };
+        const auto same = std::ranges::max_element(known, {}, like);
+        if (same == known.end() || like(*same) == 0) continue;
+        **same = *pet;
+        pet = *same;
+        known.erase(same);
+    }
+}
+
 void endList(QXHeroUnit& owner) {
-    const auto list = std::exchange(SaveData::petsAgain, {});
+    auto list = std::exchange(SaveData::petsAgain, {});
     if (list.empty() || owner.get_Subjects().size() == 0) return;
+    keepKnown(list, owner.pets);
     owner.pets.clear();
     owner.carriedPet.reset();
     owner.followers = {};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/world/game.h"
@@ -13,16 +14,57 @@ using enum UnansweredRequests::Kind;
 
 namespace {
 
-// These name goods by their slots, where others may lie than the player sees until the wallet is sorted or
-// the shop renewed.
-bool namesMovingGoods(uint16_t request) {
-    constexpr uint16_t kNamingSlots[] = {kUseGoods.id, kInlayGem.id, kHatchPet.id, kBuyFromShop.id};
-    return std::ranges::count(kNamingSlots, request) &&
-           (unansweredRequests().awaits(kSortWallet.id) || unansweredRequests().awaits(kRenewTreasures.id));
+uint16_t idOf(const Bytes& frame) {
+    return Iocp::NetHeader::of(frame.data()).id;
+}
+
+// What is put on changes places with what was worn.
+bool putsOn(const Bytes& frame) {
+    NetPacket_WalletUseGoods request;
+    NetReadStream stream(frame.data(), unsigned(frame.size()));
+    return idOf(frame) == request.id && request.ReadStream(stream) &&
+           WalletOperation(request.operation) == WalletOperation::Equip;
+}
+
+// These name goods by their slots, where others may lie than the player sees until the wallet is sorted, the
+// shop renewed, or a piece put on.
+bool namesMovingGoods(const NetPacket& request) {
+    constexpr uint16_t kNamingSlots[] = {
+        kUseGoods.id,   kInlayGem.id, kHatchPet.id,      kBuyFromShop.id,      kFeedPet.id,
+        kChangeName.id, kDigHole.id,  kComposeInHole.id, kAdvanceEquipment.id, kForgeMagicEquip.id};
+    const UnansweredRequests& earlier = unansweredRequests();
+    return std::ranges::count(kNamingSlots, request.id) &&
+           (earlier.awaits(kSortWallet.id) || earlier.awaits(kRenewTreasures.id) ||
+            (earlier.awaits(putsOn) && !putsOn(request.frame())));
+}
+
+bool leadsIntoFight(uint16_t request) {
+    constexpr uint16_t kFights[] = {kEnterStage.id,     kChallengeArenaRival.id, kAttackNextFloor.id,
+                                    kEnterBossFight.id, kEnterBattleActivity.id, kHuntThief.id,
+                                    kAttackDungeon.id,  kStartFriendBattle.id,   kRobSoul.id};
+    return std::ranges::count(kFights, request) > 0;
+}
+
+// A second fight would take the place of the first, with the stamina that it cost. A second chest costs more
+// than it says.
+bool followsAnother(const NetPacket& request) {
+    const bool isFight = leadsIntoFight(request.id) && !game().battleRuns;
+    if (!isFight && request.id != kOpenChest.id) return false;
+    return unansweredRequests().awaits([&](const Bytes& earlier) {
+        const uint16_t id = idOf(earlier);
+        return (isFight ? leadsIntoFight(id) : id == request.id) && earlier != request.frame();
+    });
+}
+
+// After a lost line he may own and owe other things than he sees, until the server has told him. A fight goes
+// on meanwhile.
+bool missesNews() {
+    return !game().battleRuns && unansweredRequests().awaits(kResumeSession.id);
 }
 
 bool act(const NetPacket& packet) {
-    return namesMovingGoods(packet.id) ? refuse("请稍候") : unansweredRequests().send(packet, action);
+    const bool waits = missesNews() || namesMovingGoods(packet) || followsAnother(packet);
+    return waits ? refuse("请稍候") : unansweredRequests().send(packet, action);
 }
 
 }  // namespace

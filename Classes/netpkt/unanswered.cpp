@@ -48,9 +48,11 @@ bool UnansweredRequests::hasAction() const {
 }
 
 bool UnansweredRequests::awaits(uint16_t id) const {
-    return std::ranges::any_of(requests_, [id](const Request& one) {
-        return one.isDue() && Iocp::NetHeader::of(one.frame.data()).id == id;
-    });
+    return awaits([id](const Bytes& frame) { return Iocp::NetHeader::of(frame.data()).id == id; });
+}
+
+bool UnansweredRequests::awaits(const std::function<bool(const Bytes&)>& fits) const {
+    return std::ranges::any_of(requests_, [&](const Request& one) { return one.isDue() && fits(one.frame); });
 }
 
 bool UnansweredRequests::awaitsAnswerTo(uint32_t latest) const {

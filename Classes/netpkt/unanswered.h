@@ -21,6 +21,7 @@ public:
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
     bool awaits(uint16_t id) const;
+    bool awaits(const std::function<bool(const Bytes& frame)>& fits) const;
     // The number of the latest one, and whether it or one before it still waits for its answer.
     uint32_t latest() const { return sent_; }
     bool awaitsAnswerTo(uint32_t latest) const;

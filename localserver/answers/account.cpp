@@ -79,13 +79,16 @@ void answerAuthQuery(Session& session, const NetPacket_StringString& request) {
 // After a lost connection the client shows the hero's name and identifier, and plays on.
 void answerReconnect(Session& session, const NetPacket_StringString& request) {
     const auto& hero = session.world.player.hero;
-    session.loggedIn = hero && request.text == hero->name && _String2Guid(request.text2) == hero->guid;
+    session.loggedIn = hero && _String2Guid(request.text2) == hero->guid;
     if (!session.loggedIn) return session.refuse(Topic::backToLogin, "登录已失效，请重新登录");
     session.confirm(Topic::other);
+    if (request.text != hero->name) session.send(NetPacket_String(kChangeName.id, hero->name));
+    session.world.helper.reset();  // a call whose answer was lost comes again
     // Any answer may have been lost, and what he owns has changed without his knowledge.
     sendGoodsAgain(session);
     tellOfNumbers(session);
     tellOfSkills(session);
+    std::ranges::copy(session.world.removals, std::back_inserter(session.answers));
     answerMailList(session, NetPacket_Int());
     // He fights on, if it isn't over. The client looks whether a level is new to him before it learns his
     // grade.
@@ -96,6 +99,8 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
         if (subject.name != QXSkillSubject::kName && (!fights || isToldInBattle(subject.name)))
             sendSubject(session, subject);
     }
+    offerAptitudes(session);
+    offerTraining(session);
     // Or he may have missed a change of maps, and who came and went.
     if (!fights) welcome(session);
 }

@@ -23,6 +23,7 @@ using Visit = NetPacket_FamousVisit;
 
 constexpr uint16_t kVisitTime = 256, kVisitData = 257, kFormation = 258, kTrainingConfirmed = 328;
 constexpr int kVisitsBought = 25;
+constexpr int kTrainedStats[] = {2, 0, 3, 4, 5};  // in turn
 enum Source : uint32_t { kByMission, kByVisit };
 
 const _AttributeList<FamousAttribute>& records() {
@@ -310,7 +311,6 @@ void writeSpirit(Hero& hero, XmlFields& x) {
 // client counts the potential that a roll takes by its first gain and its first loss.
 void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     using Training = QXCultureGodSubject;
-    constexpr int kStats[] = {2, 0, 3, 4, 5};
     Spirit& spirit = session.hero().spirit;
     if (request.kind == Training::Confirm) {
         // What he gains takes potential, as far as he has any.
@@ -333,17 +333,22 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     beActive(session, money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
     const unsigned times = request.kind % 2 ? 10 : 1, turn = spirit.trainings / times;
     spirit.roll = {};
-    spirit.roll[kStats[turn % 5]] = int(times) * (money == Money_Gold ? 10 : 6);
-    spirit.roll[kStats[(turn + 1) % 5]] = int(times) * -2;
+    spirit.roll[kTrainedStats[turn % 5]] = int(times) * (money == Money_Gold ? 10 : 6);
+    spirit.roll[kTrainedStats[(turn + 1) % 5]] = int(times) * -2;
     spirit.trainings += times;
-    NetPacket_OriginalSpiritAttri roll;
-    for (int stat : kStats) {
-        if (spirit.roll[stat] != 0) roll.changes.push_back({stat, spirit.roll[stat]});
-    }
+    offerTraining(session);
     NetPacket_OriginalSpiritSyn count;
     count.timesToday = spirit.trainings;
-    session.send(roll);
     session.send(count);
+}
+
+void offerTraining(Session& session) {
+    const auto& roll = session.hero().spirit.roll;
+    NetPacket_OriginalSpiritAttri offer;
+    for (const int stat : kTrainedStats) {
+        if (roll[size_t(stat)] != 0) offer.changes.push_back({stat, roll[size_t(stat)]});
+    }
+    if (!offer.changes.empty()) session.send(offer);
 }
 
 }  // namespace localserver

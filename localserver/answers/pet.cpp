@@ -263,6 +263,12 @@ void answerRollAptitudes(Session& session, const NetPacket_Int& request) {
     if (!pet || !modelOf(*pet).resetAtt(roll.strength, roll.intelligence, roll.physique)) return;
     if (!payFor(session, kNewAptitudes)) return;
     session.hero().companions.offer = roll;
+    offerAptitudes(session);
+}
+
+void offerAptitudes(Session& session) {
+    const PetAptitudes& roll = session.hero().companions.offer;
+    if (roll.pet == 0) return;
     session.send(NetPacket_IntIntInt(kOffer, int(roll.strength), int(roll.intelligence), int(roll.physique)));
 }
 

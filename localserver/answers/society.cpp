@@ -227,7 +227,7 @@ void tellOfFriend(Session& session, const XString& name) {
 void answerDropAcquaintance(Session& session, const NetPacket_String& request) {
     leaveThroneOf(session, request.text);
     eraseByName(session.hero().society.acquaintances, request.text);
-    session.send(request);  // also when the client has missed that he is gone
+    session.sendRemoval(request);  // also when the client has missed that he is gone
 }
 
 // ---- Mail
@@ -255,7 +255,7 @@ void answerTakeMail(Session& session, const NetPacket_Int64& request) {
         if (!handOut(session, mail->attachments)) return;
         mails.erase(mail);
     }
-    session.send(request);  // also when the client has missed that it is gone
+    session.sendRemoval(request);  // also when the client has missed that it is gone
 }
 
 void remindOfCrops(Session& session) {

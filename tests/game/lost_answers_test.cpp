@@ -7,8 +7,13 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/rules/item_effectors.h"
+#include "Classes/subject/qx_subject.h"
+#include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/qx_petunit.h"
+#include "Classes/unit/qx_tipinfo.h"
 #include "Classes/unit/qx_wallet.h"
+#include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;
@@ -86,6 +91,21 @@ protected:
                                   pet == hero().carriedPet.lock()));
         return things;
     }
+    // What his subjects would write, and his letters.
+    static Things stateOfThePlayer() {
+        Things things;
+        hero().get_Subjects().forEach([&](QXSubject& subject) {
+            if (subject.get_SubjectName() == XString("OnlineAward")) return;  // it counts seconds
+            XmlNode document;
+            document.name = subject.get_SubjectName();
+            subject.SerializeXml(document, 0, 0);
+            XString text;
+            things.emplace_back(document.ToString(text));
+        });
+        for (const auto& [id, letter] : hero().tipinfo->entries)
+            things.push_back(line(id, letter->title.c_str()));
+        return things;
+    }
     Things petsOfTheServer() {
         Things things;
         for (const auto& pet : serverHero().companions.pets)
@@ -152,6 +172,61 @@ TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {
     EXPECT_EQ(hero().pets.size(), 3u);
     loseAnswerTo(NetPacket_Int(309, 2));
     EXPECT_EQ(hero().FindFirstPetSlot(hero().carriedPet.lock()), 2);
+}
+
+TEST_F(LostAnswers, AllElseIsKnownAsAfterALogin) {
+    logIn([](ServerHero& lin) {
+        lin.level = 40;
+        localserver::enrich(lin);
+    });
+    app().netSend(kBlockPlayer("铁牛"));
+    quieten();
+    const int64_t letter = hero().tipinfo->entries.begin()->first;
+    const Things before = stateOfThePlayer();
+    loseAnswer(kWorship.id, [&] {
+        app().netSend(kDropAcquaintance("铁牛"));
+        app().netSend(kAcceptNotice(letter));
+        app().netSend(kBuyStamina());
+        app().netSend(kExpandFarm());
+        app().netSend(kApplyToGuild("听雨楼"));
+        app().netSend(kExchangeCoin(0));
+        app().netSend(kTakeLevelGift(0));
+        app().netSend(kSpinWheel(0));
+        app().netSend(kWorship());
+    });
+    const Things after = stateOfThePlayer();
+    EXPECT_NE(after, before);
+    EXPECT_FALSE(hero().societySubject->FindSociety("铁牛"));
+    EXPECT_FALSE(hero().tipinfo->FindTipinfo(letter));
+    logOut();
+    logIn();
+    EXPECT_EQ(after, stateOfThePlayer());
+}
+
+TEST_F(LostAnswers, AHeroWithANewNameComesBack) {
+    logIn([](ServerHero& lin) { localserver::enrich(lin); });
+    const QXWallet& bag = *hero().get_Wallet(Backpack);
+    const auto card = std::ranges::find_if(bag.get_Slots(), [](const GoodsPtr& goods) {
+        return goods && effectorOf<Item_ChangeNameCard_Effector>(goods->record);
+    });
+    loseAnswerTo(kChangeName((*card)->slot, "林小满"));
+    EXPECT_EQ(hero().get_Name(), "林小满");
+    EXPECT_EQ(serverHero().name, "林小满");
+}
+
+// He has paid for it, and the page that shows it is still open.
+TEST_F(LostAnswers, NewAptitudesAreOfferedAgainForTheSamePet) {
+    logIn([](ServerHero& lin) {
+        lin.level = 30;
+        localserver::enrich(lin);
+    });
+    const auto fox = hero().get_PetUnit(1);
+    int strength = 0;
+    const auto offers =
+        screens<PetScreens>().aptitudesRolled.subscribe([&](int offered, int, int) { strength = offered; });
+    loseAnswerTo(kRollAptitudes(1));
+    EXPECT_EQ(hero().get_PetUnit(1), fox);
+    EXPECT_GT(strength, 0);
 }
 
 }  // namespace

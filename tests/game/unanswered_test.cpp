@@ -1,6 +1,8 @@
 // Requests whose answers are on their way: what is pressed twice is paid once, and questions outlive a lost
 // line.
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
@@ -8,6 +10,7 @@
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -55,6 +58,67 @@ TEST_F(UnansweredRequest, KeepsSlotsFromBeingNamedThatItMoves) {
     EXPECT_EQ(act(WalletOperation::BuyBack, BuyBack, 0), "");
     EXPECT_EQ(act(WalletOperation::BuyBack, BuyBack, 1), "请稍候");
     EXPECT_EQ(takeRequests(), Ids{kUse});
+}
+
+// Slot 0 holds his sword until he has put it on, and then what he wore.
+TEST_F(UnansweredRequest, KeepsAPieceThatIsPutOnFromBeingMistakenForTheOther) {
+    using enum WalletClassify;
+    const unsigned place = unsigned(hero().get_Goods(Backpack, 0)->record->slot);
+    hero().sendWalletRequest(WalletOperation::Equip, Backpack, 0);
+    hero().sendWalletRequest(WalletOperation::Sell, Backpack, 0);
+    EXPECT_EQ(takeToast(), "请稍候");
+    hero().sendWalletRequest(WalletOperation::Equip, Backpack, 1);
+    EXPECT_EQ(takeToast(), "");
+    sendRequest(kDigHole(0, int(place)));
+    EXPECT_EQ(takeToast(), "请稍候");
+    EXPECT_EQ(takeRequests(), (Ids{kUseGoods.id, kUseGoods.id}));
+    sendRequest(kDigHole(0, int(place)));
+    EXPECT_EQ(takeRequests(), Ids{kDigHole.id});
+}
+
+// Else the stamina for the first one would be lost, and the second chest cost more than it says.
+TEST_F(UnansweredRequest, LetsNoSecondFightOrChestFollow) {
+    sendRequest(kOpenChest(0, 10));
+    sendRequest(kOpenChest(0, 10));
+    EXPECT_EQ(takeToast(), "");
+    sendRequest(kOpenChest(1, 10));
+    EXPECT_EQ(takeToast(), "请稍候");
+    EXPECT_EQ(takeRequests(), Ids{kOpenChest.id});
+
+    sendRequest(kEnterStage(11, 1));
+    sendRequest(kEnterStage(11, 1));
+    EXPECT_EQ(takeToast(), "");
+    sendRequest(kEnterStage(12, 1));
+    EXPECT_EQ(takeToast(), "请稍候");
+    sendRequest(kAttackNextFloor());
+    EXPECT_EQ(takeToast(), "请稍候");
+    ASSERT_TRUE(runUntil([] { return !unansweredRequests().hasAction(); }));
+    EXPECT_EQ(server.count(kEnterStage.id), 1);
+    EXPECT_EQ(server.count(kAttackNextFloor.id), 0);
+}
+
+// He sees the old price until the server has told him what he owns by now.
+TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
+    server.misbehave({.delay = 1h});
+    hero().SendBackPackAdd(kRow);
+    ASSERT_TRUE(runUntil([this] { return server.count(kBuySlots.id) > 0; }));
+    server.change([](localserver::World&) {});  // by now it has been handled
+    app().gameClient.Close();
+    server.misbehave({.delay = 300ms});
+    ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+    server.forgetReceived();
+    takeBox(MessageLayer::kButton1);
+    ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+    hero().PressBackPackAdd(kRow);
+    EXPECT_EQ(takeBox(), "");
+    hero().SendBackPackAdd(kRow);
+    EXPECT_EQ(takeToast(), "请稍候");
+    quieten();
+    EXPECT_EQ(server.count(kBuySlots.id), 0);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 89'000);
+    expectSameNumbers();
+    hero().PressBackPackAdd(kRow);
+    EXPECT_NE(takeBox(), "");
 }
 
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {

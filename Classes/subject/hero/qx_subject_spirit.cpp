@@ -5,6 +5,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
@@ -81,6 +82,8 @@ bool QXCultureGodSubject::hasPillsFor(int kind) const {
 bool QXCultureGodSubject::Startculture(int kind) {
     if (!owner_ || !needsOf(kind)) return false;
     if (!hasPillsFor(kind)) return refuse("你的培养丹不足");
+    // Its price is not known yet, and its roll would take the place of the one that is to come.
+    if (unansweredRequests().awaits(kTrainSpirit.id)) return refuse("请稍候");
     const auto price = priceOf(kind, trainingsToday);
     return price && owner_->testPay(isForGold(kind) ? Money_Gold : Money_Copper, *price) && send(kind);
 }

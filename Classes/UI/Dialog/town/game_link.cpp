@@ -34,7 +34,8 @@ bool followGameLink(int link, int event) {
     } else if (event != CommonScene::kConnected) {
         offerToReconnect();
     } else {
-        gameApp().netSend(kResumeSession(hero->get_Name(), _Guid2StringA(hero->guid)));
+        unansweredRequests().send(kResumeSession(hero->get_Name(), _Guid2StringA(hero->guid)),
+                                  UnansweredRequests::Kind::action);
         askWhatTheHudShows();
         unansweredRequests().sendLostOnes();
         return true;
