@@ -1,5 +1,5 @@
-// Whole fights as a player has them, each begun right after his login: without their loading pages, no frame
-// may take longer than a cheap phone has for it, and their pictures no more memory.
+// Whole fights as a player has them, each with the way there from the start of the game: without the loading
+// pages, no frame may take longer than a cheap phone has for it, and their pictures no more memory.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr double kMostPictures = 125, kMostMemory = 300;  // MB
+constexpr int kMostOnTheWay = 16, kMostInFight = 8;       // ms a frame
+constexpr double kMostPictures = 110, kMostMemory = 260;  // MB
 constexpr int kMostPlays = 3;      // a busy machine has a slower processor, so the best one counts
 constexpr int kLoadingFrame = 50;  // ms; the loading page has longer ones than the game
 
@@ -75,9 +76,9 @@ Costs play(const char* server, const char* course) {
         if (strstr(line, "begins.png")) fights = true;
         sscanf(line, "textures %lf", &costs.pictures);
         sscanf(line, "memory %lf", &costs.memory);
-        int interval = 0;
-        sscanf(line, "slow frame: %*d ms of %d", &interval);
-        if (!fights || interval == 0 || interval > kLoadingFrame) continue;
+        int time = 0, interval = 0;
+        if (sscanf(line, "slow frame: %d ms of %d", &time, &interval) != 2) continue;
+        if (interval > kLoadingFrame || time <= (fights ? kMostInFight : kMostOnTheWay)) continue;
         fputs(line, stdout);
         ++costs.slowFrames;
     }
@@ -96,7 +97,7 @@ void measureFight() {
             if (next.held && (!best.held || next.slowFrames < best.slowFrames)) best = next;
         }
         if (!best.held) printf("%s was not fought to its end\n", name);
-        report((std::string(name) + ": frames of more than 8 ms").c_str(), best.slowFrames, "allowed", 0, "");
+        report((std::string(name) + ": slow frames").c_str(), best.slowFrames, "allowed", 0, "");
         most.held &= best.held;
         most.slowFrames += best.slowFrames;
         most.pictures = std::max(most.pictures, best.pictures);

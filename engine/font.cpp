@@ -6,6 +6,8 @@
 #include FT_ADVANCES_H
 #include FT_GLYPH_H
 #include FT_STROKER_H
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <cmath>
 
@@ -25,6 +27,22 @@ constexpr const char* kSystemFont = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWW
 constexpr float kLargestSize = 256;                         // points
 constexpr int kSmallestSheet = 1024, kLargestSheet = 2048;  // pixels a side
 constexpr Rgb kInk{29, 31, 43};                             // the edge of outlined letters
+
+// A font with all Chinese letters is large, and few of them are ever drawn: the others stay on disk.
+FT_StreamRec openOnDisk(const XString& path) {
+    FT_StreamRec stream{};
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return stream;
+    stream.size = size_t(lseek(file, 0, SEEK_END));
+    stream.descriptor.value = file;
+    stream.read = [](FT_Stream from, unsigned long place, unsigned char* to, unsigned long count) {
+        if (count == 0) return place > from->size ? 1ul : 0ul;  // whether there is such a place
+        return static_cast<unsigned long>(
+            std::max<ssize_t>(0, pread(int(from->descriptor.value), to, count, off_t(place))));
+    };
+    stream.close = [](FT_Stream from) { close(int(from->descriptor.value)); };
+    return stream;
+}
 
 float edgeWidth(int size) {
     return 1 + float(size) / 20;
@@ -132,7 +150,9 @@ public:
 private:
     bool open(const XString& name);
 
-    REF<ByteArray> data_;  // of a font in a pack; read for as long as the face lives
+    // Where the face reads its letters for as long as it lives: on disk, or in memory what lies in a pack.
+    FT_StreamRec stream_{};
+    REF<ByteArray> data_;
     std::unordered_map<int, std::unique_ptr<Font>> sizes_;
 };
 
@@ -141,10 +161,13 @@ std::shared_ptr<FontFile> FontFile::load(const XString& name) {
     return file->open(name) && FT_IS_SCALABLE(file->face) ? file : nullptr;
 }
 
-// A font with all Chinese letters is large, and few of them are ever drawn: on disk it is better left there.
 bool FontFile::open(const XString& name) {
     if (const XString path = files().findOnDisk(name); !path.IsEmpty()) {
-        return FT_New_Face(library(), path.c_str(), 0, &face) == 0;
+        stream_ = openOnDisk(path);
+        FT_Open_Args from{};
+        from.flags = FT_OPEN_STREAM;
+        from.stream = &stream_;
+        return stream_.read && FT_Open_Face(library(), &from, 0, &face) == 0;
     }
     data_ = files().getFileData(name);
     if (!data_) return false;

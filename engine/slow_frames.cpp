@@ -1,6 +1,7 @@
 // Takes the time of a frame's steps.
 #include "engine/slow_frames.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "foundation/log.h"
@@ -46,8 +47,8 @@ void SlowFrames::tell(const char* work, double time) {
 
 void SlowFrames::end() {
     if (!watching_) return;
-    if (const double time = processorTime() - frameBegan_; time > kSlow)
-        logLine("slow frame: %.0f ms of %.0f%s", time, available_ * 1000, steps_.c_str());
+    const double time = processorTime() - frameBegan_, available = std::max(available_, interval_) * 1000;
+    if (time > kSlow) logLine("slow frame: %.0f ms of %.0f%s", time, available, steps_.c_str());
 }
 
 }  // namespace engine

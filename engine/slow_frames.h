@@ -22,7 +22,7 @@ public:
 
 private:
     bool watching_ = false;
-    double interval_ = 1.0 / 30, available_ = 0;  // seconds; it may change in the middle of a frame
+    double interval_ = 1.0 / 30, available_ = 0;  // seconds; when it changes in a frame, the longer counts
     double frameBegan_ = 0, stepBegan_ = 0;
     XString steps_;  // those worth telling
 };

@@ -114,8 +114,13 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
 // that of the game's pings runs out early.
 void Player::passUnwatchedFrame() const {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kFrame);
+    const bool picturesWait = textures().getProgress().pending > 0;  // new ones may need room made first
     director().runFrame(kFrame);
-    waiting_ || Tarnhold::Ping_IsUnanswered() ? std::this_thread::sleep_until(end) : awaitPictures();
+    if (waiting_ || Tarnhold::Ping_IsUnanswered()) {
+        std::this_thread::sleep_until(end);
+    } else if (picturesWait) {
+        awaitPictures();
+    }
 }
 
 // Once more, unless the thing has come.

@@ -73,13 +73,14 @@ void arriveInTown(GameApp& app, Place place, Outcome outcome) {
 }
 
 // The page comes with the town itself, so nobody sees the HUD over an empty map. What the map needs is asked
-// for a frame later, when the battle has gone.
+// for a frame later, when the battle has gone and made room for it.
 void loadTownAgain(GameApp& app, Place place, Outcome outcome) {
     LoadingLayer* page = LoadingLayer::create(nullptr, 0, app.mainScene.get());
     if (!page) return arriveInTown(app, place, outcome);
     page->m_progressPoll = [&app, areFilesLoaded = page->m_progressPoll, asked = false](int& done,
                                                                                         int& total) mutable {
         if (std::exchange(asked, true)) return areFilesLoaded(done, total);
+        engine::textures().purge();
         Scene::PrepareLoadScene("scene/" + app.mainScene->getMapName());
         return false;
     };
