@@ -98,8 +98,10 @@ XString nameOf(const Townsman& townsman) {
     return translate(townsman.name);
 }
 
+// A hero who began in Chinese knows them by those names.
 const Townsman* findTownsman(const XString& name) {
-    auto found = std::ranges::find(kTownsmen, name, nameOf);
+    auto found = std::ranges::find_if(
+        kTownsmen, [&](const Townsman& one) { return name == one.name || name == nameOf(one); });
     return found == std::end(kTownsmen) ? nullptr : found;
 }
 

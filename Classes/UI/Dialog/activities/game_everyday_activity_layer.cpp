@@ -22,7 +22,7 @@ namespace {
 
 enum Offer : uint32_t { kLoginAward = 0, kMonthlyCard = 1, kDynastyWar = 2 };
 
-constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12;
+constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12, kPaperTag = 13;
 constexpr engine::Rgb kRed{255, 0, 0}, kGreen{0, 255, 0}, kBlack{0, 0, 0};
 
 bool isDynastyWarOver() {
@@ -30,9 +30,11 @@ bool isDynastyWarOver() {
     return gameApp().dynastyFightState == kOver;
 }
 
+// The red can't be read without its paper.
 void showTime(const engine::Node* row, int tag, const XString& time, bool isNow) {
     setPartText(row, tag, time);
     tintPart(row, tag, isNow ? kGreen : kRed);
+    showPart(findControl(row, tag), kPaperTag, !isNow && !time.IsEmpty());
 }
 
 }  // namespace

@@ -182,7 +182,7 @@ void MainGameScene::update(float dt) {
 NewsPlace MainGameScene::newsPlace() const {
     if (!m_pMainGameLayer) return {};
     if (dynamic_cast<const InteractiveLayer*>(m_pMainGameLayer->getTopmostUI())) return {{0, 262}};
-    return {{0, m_pMainGameLayer->areFuncBtnsOpen() ? 106.0f : 0}};
+    return {{0, m_pMainGameLayer->areFuncBtnsOpen() ? 90.0f : 0}};
 }
 
 void MainGameScene::announceAchievement() {

@@ -31,7 +31,8 @@ AchievementPopupLayer* AchievementPopupLayer::create(const char* text, unsigned 
         return nullptr;
     }
     setPartText(popup, kTextTag, text);
-    if (modal) popup->setTouchFlags(popup->getTouchFlags() | touch::kItemWord | touch::kScrollWord);
+    const uint32_t word = popup->getTouchFlags();
+    popup->setTouchFlags(modal ? word | touch::kItemWord | touch::kScrollWord : word & ~touch::kBackKey);
     popup->update(0);
     popup->scheduleUpdate();
     if (seconds > 0) popup->runAction(callAfter(float(seconds), [popup] { popup->removeFromParent(); }));

@@ -7,7 +7,8 @@ namespace Tarnhold {
 
 class AchievementPopupLayer : public CommonLayer {
 public:
-    // With 0 seconds it stays until the back key. A modal one takes the touches. Null for an empty text.
+    // With 0 seconds it stays. A modal one takes the touches, and the back key ends it. Null for an empty
+    // text.
     static AchievementPopupLayer* create(const char* text, unsigned seconds, bool modal);
 
     static bool isShown();

@@ -38,6 +38,7 @@ enum RowTag {
     kHotTag = 11807,
     kForATimeTag = 11808,
     kTimeLeftTag = 11809,
+    kPaperTag = 11812,  // below the day's limit
 };
 
 constexpr engine::Rgb kMoneyColour{255, 216, 216}, kDayLimitColour{7, 153, 0}, kLimitColour{0, 255, 0};
@@ -182,6 +183,7 @@ void StoreLayer::addRow(const StoreGoodsAttribute& goods) {
     if (limit.IsEmpty()) return;
     showPartText(row, kLimitTag, limit);
     tintPart(row, kLimitTag, goods.buyCountPerDay ? kDayLimitColour : kLimitColour);
+    showPart(row, kPaperTag, goods.buyCountPerDay != 0);
 }
 
 // The server's numbers may be anything: the sum wraps round where it would overflow.
