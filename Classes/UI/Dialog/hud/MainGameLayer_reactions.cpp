@@ -119,6 +119,7 @@ void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
         for (const auto [step, newFunction] : kAnnouncedSteps) {
             if (CLeadInfoLayer::CheckShow(step, this) > 0) announceNewFunction(newFunction);
         }
+        tellInTurn();  // the guide knows the way on
     }
     updateMainMissionTrack();
 }
@@ -170,6 +171,7 @@ void CMainGameLayer::tellNext(float) {
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
     if (talkDialog_ && talkDialog_->isVisible()) return;  // he may have begun the next talk
+    if (leadHero() && leadHero()->unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&CMainGameLayer::tellNext);
     guideAwaitsTurn_ = false;
     openLeadLayerForMainMissionTrack(0, 0);
