@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
@@ -226,6 +227,7 @@ void CMainGameLayer::continueNewFunctionGuide() {
 }
 
 void CMainGameLayer::showNextGuideStep() {
+    if (missionTrack_ && !missionTrack_->isMini()) return;  // he reads what lies where the words would
     for (int row : dueGuideRows(getTag())) {
         CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, true);
         if (guide && guide->OpenDialog(row, this, false)) return logLine("lead-------main:index=%d", row);
