@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/battle_result_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
@@ -14,10 +13,9 @@
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/global_data.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/map/scene_with_battle.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/goods_screens.h"
+#include "tests/screens/quiet_battle.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -26,11 +24,6 @@ using engine::Node;
 namespace {
 
 enum Tag { kBossPanel = 1042, kCountdown = 1063, kTimeShort = 1066, kHurry = 1067 };
-
-struct ShortBattle : BattleUnitsManager {
-    static constexpr int kSeconds = 40;
-    unsigned GetTimeCondition() const override { return kSeconds; }
-};
 
 struct AskingController : BattleManager {
     int GetReviveGold() const override { return price; }
@@ -41,20 +34,6 @@ struct AskingController : BattleManager {
 
     int price = 0;
     std::string asked;
-};
-
-// A battle in which nobody fights.
-struct QuietBattle : CBattleScene {
-    bool init() override {
-        unitsManager = stl::shared_ptr<ShortBattle>::make();
-        if (picturesFolder()) {
-            mapScene = REF(new SceneWithBattle);
-            mapScene->AttachScene(this);
-            mapScene->LoadScene("scene/field.xml");
-        }
-        return true;
-    }
-    void ReInit() override {}
 };
 
 class BattlePanels : public TownScreenTest {

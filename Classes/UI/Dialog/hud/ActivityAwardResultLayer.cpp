@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
+#include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/qx_herounit.h"
@@ -121,6 +122,15 @@ bool ActivityAwardResultLayer::initAfterCreate() {
     return true;
 }
 
+// What a fight has brought waits here for his return.
+void ActivityAwardResultLayer::onEnter() {
+    CommonFullScreenFuncLayer::onEnter();
+    if (!isVisible()) return;
+    runAction(callAfter(2 * kPopSeconds, [this] {  // when it stands still
+        if (isVisible() && !isHiding()) RefreshGoodsLead();
+    }));
+}
+
 void ActivityAwardResultLayer::setContentData(const XString& text) {
     if (!text.IsEmpty()) text_->setString(text);
 }
@@ -170,7 +180,7 @@ void ActivityAwardResultLayer::RefreshGoodsLead() {
     constexpr unsigned kEquipStep = 45, kCollectStep = 46;
     CLeadInfoLayer::Close(nullptr);
     const auto hero = leadHero();
-    if ((hero && hero->get_Level() > kLastGuidedLevel) || grid_->getUnitCount() > kMostGuidedRows) return;
+    if (!isOnStage() || (hero && hero->get_Level() > kLastGuidedLevel) || grid_->getUnitCount() > kMostGuidedRows) return;
     AwardResultUnitCtl* target = nullptr;
     for (Node* unit : grid_->getUnits()) {
         auto* row = static_cast<AwardResultUnitCtl*>(unit);

@@ -43,6 +43,7 @@ public:
     static constexpr const char* kLayout = "ui/config/activity/ui_config_activity_award_result_layer.xml";
 
     bool initAfterCreate() override;
+    void onEnter() override;
     void setContentData(const XString& text);            // an empty one leaves the line as it is
     void setDatas(const std::vector<ItemCount>& items);  // a row for each that is known
     // Told once, of the next closing; setDatas forgets it.

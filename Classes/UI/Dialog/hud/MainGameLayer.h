@@ -315,7 +315,6 @@ private:
     void openChatDialog();
 
     unsigned cornerMask_ = ~0u;  // the areas that every visible dialog allows
-    bool guideMadeWay_ = false;  // and is due again once no dialog is open
 
     // ---- what the models' news bring up: MainGameLayer_reactions.cpp
 public:

@@ -32,7 +32,7 @@ void CMainGameLayer::backKeyPressed() {
 
 // The guide lies above all dialogs, and its target now below one.
 void CMainGameLayer::onDialogOpens() {
-    guideMadeWay_ |= CLeadInfoLayer::HideStepOf(this);
+    CLeadInfoLayer::HideStepOf(this);
 }
 
 void CMainGameLayer::onDialogOpened(bool fullscreen) {
@@ -44,9 +44,10 @@ void CMainGameLayer::onDialogOpened(bool fullscreen) {
 void CMainGameLayer::onDialogsChanged(unsigned areas) {
     cornerMask_ = areas;
     showCorner(areas & ~kUnfoldedAreas);
-    if (!isEmpty() || !guideMadeWay_) return;
+    if (!isEmpty()) return;
     runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // the last dialog is still shrinking away
-        if (isEmpty() && std::exchange(guideMadeWay_, false)) openLeadLayerForMainMissionTrack(0, 0);
+        const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
+        if (isEmpty() && !(guide && guide->isVisible())) openLeadLayerForMainMissionTrack(0, 0);
     }));
 }
 

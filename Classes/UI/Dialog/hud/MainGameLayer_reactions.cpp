@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
@@ -119,6 +120,7 @@ void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
         for (const auto [step, newFunction] : kAnnouncedSteps) {
             if (CLeadInfoLayer::CheckShow(step, this) > 0) announceNewFunction(newFunction);
         }
+        tellInTurn();  // the guide knows the way on
     }
     updateMainMissionTrack();
 }
@@ -171,6 +173,7 @@ void CMainGameLayer::tellNext(float) {
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
     if (talkDialog_ && talkDialog_->isVisible()) return;  // he may have begun the next talk
+    if (leadHero() && leadHero()->unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&CMainGameLayer::tellNext);
     guideAwaitsTurn_ = false;
     openLeadLayerForMainMissionTrack(0, 0);
@@ -225,6 +228,7 @@ void CMainGameLayer::continueNewFunctionGuide() {
 }
 
 void CMainGameLayer::showNextGuideStep() {
+    if (missionTrack_ && !missionTrack_->isMini()) return;  // he reads what lies where the words would
     for (int row : dueGuideRows(getTag())) {
         CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, true);
         if (guide && guide->OpenDialog(row, this, false)) return logLine("lead-------main:index=%d", row);

@@ -28,6 +28,7 @@ public:
 
     // Mini: only the handle is seen. Hidden: not even that, until either of the two brings the tracker back.
     void setMini(bool mini, float delay, bool animate);
+    bool isMini() const { return mini_; }
     void setHide(bool hide, float delay, bool animate);
     void onMissionTrackShow();
 

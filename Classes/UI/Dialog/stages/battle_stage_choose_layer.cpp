@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/stage_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -14,6 +15,7 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/call_invoke_action.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_herounit.h"
@@ -80,6 +82,7 @@ void CBattleStageChooseLayer::setVisible(bool visible) {
         OnShow();
         return playShowAnim();
     }
+    closeGuide();
     highlighted_ = {};
     for (int i = 0; i < kUnits; ++i) {
         StageUnitCtl* unit = unitAt(i);
@@ -131,6 +134,7 @@ void CBattleStageChooseLayer::playShowAnim() {
                                          Call::create(this, &CBattleStageChooseLayer::showAnimCallback)))
             ->setTag(kRising);
     }
+    runAction(callAfter(1, [this] { guideToMission(); }));  // when the newest stage stands still, too
 }
 
 // The first time that the hero sees his newest stage, it comes with a bounce.
@@ -143,6 +147,25 @@ void CBattleStageChooseLayer::showAnimCallback() {
     StageUnitCtl* unit = open > 0 ? unitAt(int(open - 1)) : nullptr;
     const BattleStageAttribute* stage = unit ? unit->getStage() : nullptr;
     if (stage && !stage->levels.empty()) appearOnce(*unit, *hero, stage->levels.front());
+}
+
+// A beginner is led to the stage where the main line goes on.
+void CBattleStageChooseLayer::guideToMission() {
+    constexpr unsigned kStep = 8;
+    const auto hero = leadHero();
+    if (!hero || !isVisible() || (levels_ && levels_->isVisible())) return;
+    for (StageUnitCtl* unit : units_) {
+        const BattleStageAttribute* stage = unit ? unit->getStage() : nullptr;
+        if (!stage || !hero->TestBattleStageHaveMission(stage->ID) ||
+            !hero->TestBattleStageMissionIsMain(stage->ID))
+            continue;
+        guides_ = CLeadInfoLayer::ShowLead(kStep, unit, nullptr);
+        return;
+    }
+}
+
+void CBattleStageChooseLayer::closeGuide() {
+    if (std::exchange(guides_, false)) CLeadInfoLayer::Close(nullptr);
 }
 
 // ---- The stages
@@ -201,6 +224,7 @@ void CBattleStageChooseLayer::openTreasureBox(StageUnitCtl& unit) {
 }
 
 void CBattleStageChooseLayer::openDLevChoose(unsigned stageId) {
+    closeGuide();
     if (!levels_) {
         levels_ = UIXMLMgr::createLayerWithXmlByPath<CBattleDLevelChooseLayer>(
             "ui/config/battle/ui_config_battle_dlev_choose.xml", this);

@@ -54,6 +54,8 @@ private:
     void showHero();
     void playShowAnim();
     void showAnimCallback();
+    void guideToMission();
+    void closeGuide();
 
     void findWheel();
     void keepUnitsLevel(float);
@@ -74,6 +76,7 @@ private:
     engine::Point layerHome_;
     engine::Node* reference_ = nullptr;  // whose height places the hub
     std::optional<engine::Point> dragOrigin_;
+    bool guides_ = false;
 };
 
 }  // namespace Tarnhold

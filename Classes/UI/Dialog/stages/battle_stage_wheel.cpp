@@ -104,6 +104,7 @@ void CBattleStageChooseLayer::catchWheel() {
 
 // It is heavy: it follows at a third of the finger's pace...
 void CBattleStageChooseLayer::dragWheel(const Touch& touch) {
+    closeGuide();
     const Point from = toNode(touch.getPreviousLocation()), to = toNode(touch.getLocation());
     for (int i = 0; i < kLayers; ++i) {
         const float change = GetLayerChangeAngle(i, from, to);
