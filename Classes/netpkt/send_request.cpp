@@ -62,20 +62,22 @@ bool missesNews() {
     return !game().battleRuns && unansweredRequests().awaits(kResumeSession.id);
 }
 
-bool act(const NetPacket& packet) {
-    const bool waits = missesNews() || namesMovingGoods(packet) || followsAnother(packet);
-    return waits ? refuse("请稍候") : unansweredRequests().send(packet, action);
+bool testTurn(const NetPacket& request) {
+    const bool waits = missesNews() || namesMovingGoods(request) || followsAnother(request);
+    return !waits || refuse("请稍候");
 }
 
 }  // namespace
 
 bool sendRequest(const NetPacket& packet) {
-    act(packet);
+    if (!testTurn(packet)) return false;
+    unansweredRequests().send(packet, action);
     return true;
 }
 
 bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail) {
-    if (act(packet)) game().WriteOperateLog(logKind, logAction, logDetail);
+    if (!testTurn(packet)) return false;
+    if (unansweredRequests().send(packet, action)) game().WriteOperateLog(logKind, logAction, logDetail);
     return true;
 }
 

@@ -1,6 +1,7 @@
 // How a model's action ends: `return TestHarvest(field) && sendRequest(kHarvest(field, useGold));`
 //
 // Who presses twice on a slow line pays once: the same request isn't sent again before its answer has come.
+// And while the answer to another may change what this one means, it is refused with a word to the player.
 // What has no answer, or may come twice in a moment, goes out by Game::netSend().
 #pragma once
 
@@ -8,7 +9,7 @@
 
 namespace Tarnhold {
 
-bool sendRequest(const NetPacket& packet);  // to the game server; always true
+bool sendRequest(const NetPacket& packet);  // to the game server; false when it is refused
 // The same, followed by a line for the server's log of what the player does.
 bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail = 0);
 // For questions, and for what the player says: when the connection is lost before the answer, it goes out

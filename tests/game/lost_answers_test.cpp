@@ -148,7 +148,8 @@ TEST_F(LostAnswers, APaymentIsToldAgainAndCountsOnce) {
     logIn();
     const int gold = hero().GetCurrency(Money_Gold);
     loseAnswer(11, [] { app().PaymentSucceeded("gold60#7", 600); });
-    EXPECT_EQ(server.count(11), 2);
+    EXPECT_TRUE(runUntil([this] { return server.count(11) == 2; })) << "once he is in town";
+    quieten();
     EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 2 * 60) << "the first one counts double";
     EXPECT_FALSE(app().profileDoc.FindFirstNode("Payment"));
 }

@@ -204,16 +204,16 @@ TEST_F(Stages, APrizeIsShownAndWaitsInTheMailWhileTheBagIsFull) {
 }
 
 TEST_F(Stages, WhatWasSweptIsShownAndCounted) {
-    openMap([](ServerHero& hero) { hero.wallets.add(10014u, 10); });
+    openMap([](ServerHero& hero) { hero.wallets.add(10014u, 20); });
     openLevels(1);
     press(45002);
     frame(0.1f, 5);
     EXPECT_EQ(text(288007), "副本挑战次数:99");
-    EXPECT_EQ(text(288008), "扫荡券:10");
+    EXPECT_EQ(text(288008), "扫荡券:20");
     ASSERT_TRUE(play("tap \"扫荡十次\""));
     quieten();
     EXPECT_NE(text(288005), "");
-    EXPECT_EQ(text(288008), "扫荡券:0");
+    EXPECT_EQ(text(288008), "扫荡券:10");
     EXPECT_EQ(hero().battleSchedule->GetCompleteTimes(11), 10u);
 
     NetPacket_SweepTen gains;
@@ -228,6 +228,12 @@ TEST_F(Stages, WhatWasSweptIsShownAndCounted) {
     EXPECT_TRUE(play("shot sweep.png"));
     receive(NetPacket_Sweep());
     EXPECT_EQ(findControl<CommonPageScroll>(&hud(), 288004)->getUnitCounts(), 0);
+
+    ASSERT_TRUE(play("tap \"扫荡十次\""));
+    find<CSweepLayer>()->init(1, 1, 12);  // before the answer
+    quieten();
+    EXPECT_EQ(hero().battleSchedule->GetCompleteTimes(11), 31u);
+    EXPECT_EQ(hero().battleSchedule->GetCompleteTimes(12), 0u);
 }
 
 TEST_F(Stages, AnAwardSaysWhatWasWonOrHowToGetStronger) {

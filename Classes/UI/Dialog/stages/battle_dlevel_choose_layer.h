@@ -35,9 +35,9 @@ public:
     // ---- Entering and sweeping: battle_dlevel_enter.cpp
 
     void btnEnterCallback(engine::Object* sender);
-    void enterLevel(const QXHeroUnit& hero, unsigned levelId);  // without a test
+    bool enterLevel(const QXHeroUnit& hero, unsigned levelId);  // without a test; false when he has to wait
     unsigned getChosenLevel() const;                            // 0: none
-    void allowEntering();  // again, though the server has not answered
+    void allowEntering();                                       // again, though the server has not answered
 
 private:
     const BattleStageDLevelAttribute* levelAt(unsigned index) const;  // of the stage

@@ -50,17 +50,18 @@ unsigned CBattleDLevelChooseLayer::getChosenLevel() const {
     return level ? level->ID : 0;
 }
 
-void CBattleDLevelChooseLayer::enterLevel(const QXHeroUnit& hero, unsigned levelId) {
+bool CBattleDLevelChooseLayer::enterLevel(const QXHeroUnit& hero, unsigned levelId) {
     putOnBestGear(hero);
+    if (!sendRequest(kEnterStage(int32_t(levelId), 1))) return false;
     setVisible(false);
-    sendRequest(kEnterStage(int32_t(levelId), 1));
     playConfiguredSound("Sound/OpenFight");
+    return true;
 }
 
 void CBattleDLevelChooseLayer::btnEnterCallback(engine::Object* sender) {
     const auto hero = leadHero();
-    if (const auto* level = hero ? testEnter(*hero) : nullptr) {
-        enterLevel(*hero, level->ID);
+    const auto* level = hero ? testEnter(*hero) : nullptr;
+    if (level && enterLevel(*hero, level->ID)) {
         if (auto* button = dynamic_cast<engine::MenuItem*>(sender)) {
             constexpr float kPatience = 10;
             button->setEnabled(false);

@@ -80,6 +80,8 @@ void CSweepLayer::sweep(int times) {
     if (!level()) return;
     if (hero->GetSingleValue(SingleValue_Stamina) < level()->costStamina * unsigned(times))
         return gameApp().notifyBuyStamina(false);
+    if (!testPricesAreKnown()) return;
+    sweptId_ = levelId_;
     sendRequest((times == 1 ? kSweepOnce : kSweepTenTimes)(int32_t(levelId_)));
 }
 
@@ -112,10 +114,11 @@ void CSweepLayer::showGains(int copper, int experience, const auto& items) {
     showPartText(this, kExperienceTag, numberText(experience));
 }
 
+// The player may look at another level by now.
 void CSweepLayer::countSweeps(int times) {
     const auto schedule = leadSubject<QXBattleSchedule>();
     if (!schedule || !level()) return;
-    schedule->SetSweepSchedule(int(levelId_), times);
+    schedule->SetSweepSchedule(int(sweptId_), times);
     showWhatIsLeft("可扫荡次数:%d");
 }
 

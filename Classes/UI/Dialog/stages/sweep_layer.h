@@ -32,7 +32,7 @@ private:
     void showWhatIsLeft(const char* attempts);
     const BattleStageDLevelAttribute* level() const;
 
-    unsigned levelId_ = 0;
+    unsigned levelId_ = 0, sweptId_ = 0;
     CommonPageScroll *drops_ = nullptr, *gains_ = nullptr;
 };
 
