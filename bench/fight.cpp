@@ -62,6 +62,16 @@ struct Costs {
     double pictures = 0, memory = 0;
 };
 
+// On the way new pictures come, one a frame. What their memory costs is up to the machine.
+bool isTooLong(const char* line, bool fights) {
+    int time = 0, interval = 0, pictures = 0;
+    if (sscanf(line, "slow frame: %d ms of %d", &time, &interval) != 2 || interval > kLoadingFrame)
+        return false;
+    if (fights) return time > kMostInFight;
+    if (const char* step = strstr(line, ", textures ")) sscanf(step, ", textures %d", &pictures);
+    return time - pictures > kMostOnTheWay;
+}
+
 Costs play(const char* server, const char* course) {
     std::ofstream(BUILD_FOLDER "/bench/fight.txt")
         << "# server: --level 30 " << server << '\n'
@@ -76,9 +86,7 @@ Costs play(const char* server, const char* course) {
         if (strstr(line, "begins.png")) fights = true;
         sscanf(line, "textures %lf", &costs.pictures);
         sscanf(line, "memory %lf", &costs.memory);
-        int time = 0, interval = 0;
-        if (sscanf(line, "slow frame: %d ms of %d", &time, &interval) != 2) continue;
-        if (interval > kLoadingFrame || time <= (fights ? kMostInFight : kMostOnTheWay)) continue;
+        if (!isTooLong(line, fights)) continue;
         fputs(line, stdout);
         ++costs.slowFrames;
     }

@@ -20,7 +20,7 @@ constexpr int kNoMorePages = -1;
 constexpr uint32_t kFirstOfCrowd = 1000;
 constexpr uint32_t kPlacedByMap = 0x80000000;  // with the ID of the resident's record
 constexpr int32_t kAsksServer = 0x20;
-constexpr int kWestEnd = 100, kBanditsLevel = 11;
+constexpr int kWestEnd = 130, kBanditsLevel = 11;
 
 NetPacket_LoadPopulace npcAt(const PopulaceNavigate& place, const PopulaceAttribute& record, uint32_t unit) {
     NetPacket_LoadPopulace npc;
