@@ -180,7 +180,9 @@ void ActivityAwardResultLayer::RefreshGoodsLead() {
     constexpr unsigned kEquipStep = 45, kCollectStep = 46;
     CLeadInfoLayer::Close(nullptr);
     const auto hero = leadHero();
-    if (!isOnStage() || (hero && hero->get_Level() > kLastGuidedLevel) || grid_->getUnitCount() > kMostGuidedRows) return;
+    if (!isOnStage() || (hero && hero->get_Level() > kLastGuidedLevel) ||
+        grid_->getUnitCount() > kMostGuidedRows)
+        return;
     AwardResultUnitCtl* target = nullptr;
     for (Node* unit : grid_->getUnits()) {
         auto* row = static_cast<AwardResultUnitCtl*>(unit);

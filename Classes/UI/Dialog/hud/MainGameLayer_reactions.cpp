@@ -172,7 +172,7 @@ void CMainGameLayer::tellNext(float) {
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
-    if (talkDialog_ && talkDialog_->isVisible()) return;  // he may have begun the next talk
+    if (talkDialog_ && talkDialog_->isVisible()) return;        // he may have begun the next talk
     if (leadHero() && leadHero()->unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&CMainGameLayer::tellNext);
     guideAwaitsTurn_ = false;
