@@ -1,5 +1,5 @@
-// Each step of the guide where it is shown: it frames something that is there, its words can be read, and they
-// lie over no other button or text.
+// Each step of the guide where it is shown: it frames something that is there, its words can be read, and
+// they lie over no other button or text.
 #include <set>
 #include <sstream>
 
@@ -137,7 +137,8 @@ protected:
         const Rect words = boxOf(*findControl(guide.getChildByTag(kArrows + step.arrowDirection), kWords));
         const Rect frame = boxOf(*guide.getChildByTag(kFrame));
         std::string trouble;
-        if (!isInside(words, boxOf(*scene)) || !isInside(frame, boxOf(*scene))) trouble += " leaves the screen";
+        if (!isInside(words, boxOf(*scene)) || !isInside(frame, boxOf(*scene)))
+            trouble += " leaves the screen";
         if (!isSomethingAt(owner, frame)) trouble += " points at nothing";
 
         guide.setVisible(false);
@@ -305,7 +306,8 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     hero().battleManager = controller;
     auto* battle = engine::make<QuietBattle>();
     engine::director().pushScene(battle);
-    frame();
+    ASSERT_TRUE(runUntil([] { return running<QuietBattle>() && !find<LoadingLayer>(); }));
+    battle->begin();
     auto* keys = battle->hud =
         UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, battle);
     keys->updateHpRegain(true);
