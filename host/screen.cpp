@@ -1,6 +1,7 @@
 // Finds things on the screen by looking at what is drawn, and by asking the search that every touch takes.
 #include "host/screen.h"
 
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/particle_system.h"
@@ -8,6 +9,7 @@
 #include "engine/view.h"
 
 using namespace engine;
+namespace NodeUtil = Tarnhold::NodeUtil;
 
 namespace {
 
@@ -22,14 +24,6 @@ bool isInside(const Node* node, const Node* other) {
     while (node && node != other)
         node = node->getParent();
     return node != nullptr;
-}
-
-// The picture of what has just gone may stay for a moment, and fade.
-bool isThere(const Node* node) {
-    if (!node->isOnStage()) return false;
-    while (node && node->isVisible())
-        node = node->getParent();
-    return !node;
 }
 
 // Frame pixels count from the bottom for the renderer and from the top for fingers.
@@ -161,7 +155,8 @@ Screen::Finding Screen::find(const Target& target, Look look) const {
     }
     Finding finding{{}, kNowhere};
     for (const Part& part : record_.parts) {
-        if (!target.fits(part.node) || !isThere(part.node)) continue;
+        // The picture of what has just gone may stay for a moment, and fade.
+        if (!target.fits(part.node) || !NodeUtil::isShown(part.node)) continue;
         finding = findControl(part, look);
         if (finding) break;
     }
@@ -209,7 +204,7 @@ Screen::Finding Screen::findText(const std::u32string& letters, bool whole, cons
                                  Look look) const {
     Finding finding{{}, kNowhere};
     for (const Part& part : record_.parts) {
-        if (!target.fits(part.node) || !isThere(part.node)) continue;
+        if (!target.fits(part.node) || !NodeUtil::isShown(part.node)) continue;
         std::u32string shown = static_cast<const TextLabel*>(part.node)->getDrawnLetters();
         if (whole && shown != letters) continue;
         for (size_t at = shown.find(letters); at != shown.npos; at = shown.find(letters, at + 1)) {
@@ -289,7 +284,7 @@ std::string Screen::getSightTrouble(const Part& part, Span family, Point pixel, 
         while (above != last && above[1].firstQuad <= i)
             ++above;
         float coverage = getCoverage(record_.backend.quads[i], pixel);
-        if (coverage == 0 || !isThere(above->node)) continue;
+        if (coverage == 0 || !NodeUtil::isShown(above->node)) continue;
         if (dynamic_cast<const ParticleSystem*>(above->node)) continue;  // they fly by
         share *= 1 - coverage;
         if (share < kEnough) return "is covered by " + nameOf(above->node);

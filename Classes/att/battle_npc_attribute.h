@@ -17,7 +17,7 @@ public:
     void fields(XmlFields& x) override;
 
     // Appends the files that the monster is drawn from: each animation, followed by its picture.
-    virtual void CollectRefFiles(std::vector<XString>& files) const;
+    void CollectRefFiles(std::vector<XString>& files) const;
 };
 
 }  // namespace Tarnhold

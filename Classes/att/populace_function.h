@@ -45,7 +45,7 @@ public:
     virtual int CheckInteraction(const Hero& hero) const;               // kUsable or kNotUsable
     virtual int OnInteraction(const Hero& hero, const Npc& npc) const;  // 1 when it has acted, else 0
     virtual void FlushPopulace(QXPopulaceUnit*) const {}
-    virtual XString GetIconName() const { return icon; }
+    XString GetIconName() const { return icon; }
     virtual int GetEffectorClassify() const { return Plain; }
 
 protected:

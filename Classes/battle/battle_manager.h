@@ -90,10 +90,10 @@ public:
     void ChangeActionState(ActionState state, const XString& act, bool loop, bool async, int ms);
     void SetOwnerAction(const XString& act, bool loop, bool async, int ms);
 
-    virtual bool HeroMove(engine::Point target);  // false when it can't move
+    bool HeroMove(engine::Point target);  // false when it can't move
     bool HeroMoveToTarget(const stl::shared_ptr<QXBattleUnit>& target);
-    virtual void SetStay(unsigned ms);
-    virtual bool MoveToSkillRange(const SkillSegmentAttribute* segment);  // true: it need not walk
+    void SetStay(unsigned ms);
+    bool MoveToSkillRange(const SkillSegmentAttribute* segment);  // true: it need not walk
     bool TestEnemyInCastRange(const SkillSegmentAttribute* segment, const QXBattleUnit* target) const;
     bool ReachesEnemy(const SkillAttribute& skill);  // the nearest, from where it stands
 
@@ -102,8 +102,8 @@ public:
     virtual int CastSkill(const stl::shared_ptr<QXSkillUnit>& skill);
     int CastSkill(const SkillAttribute* skill);
     int _CastSkillWithContinuous(const stl::shared_ptr<QXSkillUnit>& skill);  // or the next blow of its combo
-    virtual int CastSkillByConfigIndex(unsigned key);
-    virtual int CastSkillByAI(const SkillAttribute* skill);
+    int CastSkillByConfigIndex(unsigned key);
+    int CastSkillByAI(const SkillAttribute* skill);
     const SkillAttribute* GetConfigSkill(unsigned key) const;
     void CastSkillManualStop() { continuedSkill_.reset(); }  // the player lets go of the key
 
@@ -143,28 +143,28 @@ public:
                         unsigned stacks = 0);
     void RemoveBattleState(BattleBuffState state);
     bool DelBattleStateStack(BattleBuffState state);  // false when there was none
-    virtual bool HasBattleState(BattleBuffState state) const;
+    bool HasBattleState(BattleBuffState state) const;
 
     // ---- The AI, whose newest step is the present one: battle_manager_ai.cpp
 
-    virtual void OpenOrCloseAutoFight(bool on);
+    void OpenOrCloseAutoFight(bool on);
     virtual void updateAI(float dt);
-    virtual void EscapeMove();
-    virtual void OnMoveEnd(bool stopped);               // there was no way, or a blow has ended the walk
-    virtual stl::shared_ptr<QXBattleUnit> FindEnemy();  // the nearest
+    void EscapeMove();
+    void OnMoveEnd(bool stopped);               // there was no way, or a blow has ended the walk
+    stl::shared_ptr<QXBattleUnit> FindEnemy();  // the nearest
 
     void OnSkillEnd();  // of the skill cast last
 
     void StartNewAction();
     stl::shared_ptr<QXAIAction> GetPersentAIAction() const;
     // These answer the step that is present afterwards: an action may refuse its step, or add others.
-    virtual stl::shared_ptr<QXAIAction> AddAIAction(const BattleAIAction* action);
+    stl::shared_ptr<QXAIAction> AddAIAction(const BattleAIAction* action);
     stl::shared_ptr<QXAIAction> AddAIActionInFront(const BattleAIAction* action);  // in place of all others
     stl::shared_ptr<QXAIAction> AddAIAction_SkillFamous(const BattleAIAction* action, unsigned slot);
     void DoSkillFamousKeyTouchInAI(unsigned slot);
     void AddGoToNextAreaAI(engine::Point target);
     void RemovePresentAction();
-    virtual bool CheckAndRemoveAction();  // drops the present step if that is complete
+    bool CheckAndRemoveAction();  // drops the present step if that is complete
 
     // ---- What only the lead hero does
 

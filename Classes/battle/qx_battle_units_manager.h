@@ -91,7 +91,7 @@ public:
     unsigned GetNextBattleSceneId() const;  // 0 after the last
     XString GetSceneFileName() const;
     XString GetSucDescription(int progress) const;
-    virtual unsigned GetTimeCondition() const;  // seconds; 0: no limit
+    unsigned GetTimeCondition() const;  // seconds; 0: no limit
 
     // ---- The way on: areas that call the next wave, then the door to the next scene
 

@@ -3,6 +3,7 @@
 
 #include <iterator>
 
+#include "Classes/common/device_clock.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -29,7 +30,7 @@ struct Duration {
     int days, hours, minutes, seconds;
 
     explicit Duration(unsigned all)
-        : days(int(all / 86400)),
+        : days(int(all / kSecondsEachDay)),
           hours(int(all / 3600 % 24)),
           minutes(int(all / 60 % 60)),
           seconds(int(all % 60)) {}

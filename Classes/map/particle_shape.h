@@ -32,9 +32,9 @@ public:
     const XString& set_ParticleSysFile(const XString& file, bool async);
     engine::ParticleSystem* get_ParticleSystem() const { return system_; }
 
-    virtual float get_Scale() const { return scale_; }
-    virtual void set_Scale(float scale);
-    virtual float get_Duration() const;  // seconds; -1 when it is endless or has no system
+    float get_Scale() const { return scale_; }
+    void set_Scale(float scale);
+    float get_Duration() const;  // seconds; -1 when it is endless or has no system
     void set_AnchorPoint(engine::Point fraction);
 
 private:

@@ -47,7 +47,7 @@ public:
     void AttachScene(engine::Node* host);
     void DetachScene();
     engine::Node* get_Host() const { return host_.get(); }
-    virtual bool LoadScene(const XString& path);  // once, while attached; a failure detaches
+    bool LoadScene(const XString& path);  // once, while attached; a failure detaches
     virtual int SerializeXml(XmlNode& node, int read);
     virtual int AfterSerializeXml() { return 1; }
     void Reset();

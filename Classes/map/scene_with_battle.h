@@ -8,7 +8,7 @@ namespace Tarnhold {
 class SceneWithBattle : public SceneWithRole {
 public:
     ~SceneWithBattle() override;
-    virtual bool InitBattle(const XString& path) { return LoadScene(path); }
+    bool InitBattle(const XString& path) { return LoadScene(path); }
 
     // The battle holds its fighters: they are no units of the map. The figure stands there by now.
     void ShowFighter(const stl::shared_ptr<QXUnit>& unit, ActionShape& figure);

@@ -10,6 +10,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "foundation/translate.h"
@@ -21,19 +22,8 @@ namespace {
 using Kind = NavigateRefPopulace::Kind;
 using Subject = const QXMissionSubject*;
 
-// For CMainGameLayer::DelayFunctionCallback, which has no dialog for the last two.
-enum HudFunction {
-    Hud_Pets = 3,
-    Hud_Forge = 8,
-    Hud_Advance = 9,
-    Hud_Gems = 10,
-    Hud_ComposeGems = 11,
-    Hud_Skills = 12,
-    Hud_Famous = 17,
-    Hud_Arena = 29,
-    Hud_Building = 4200,
-    Hud_Formation = 4612,
-};
+// No dialog answers to these two.
+constexpr OpenMainBtnClassify kBuildings{4200}, kFormations{4612};
 
 // Null for an unknown record.
 template <class Record>
@@ -73,7 +63,7 @@ struct InStages : Counted {
 };
 
 // Something that is done in one of the HUD's dialogs.
-template <HudFunction function, class Base = MissionPurpose>
+template <OpenMainBtnClassify function, class Base = MissionPurpose>
 struct InDialog : Base {
     void GetNavigateRefs(const MissionPurpose::Npcs&, NavigateRefPopulace& ref) const override {
         ref = {.kind = Kind::HudFunction, .value = function};
@@ -81,7 +71,7 @@ struct InDialog : Base {
 };
 
 // Something that is done to a piece of equipment. The dialog opens at the first slot that the goal names.
-template <HudFunction function>
+template <OpenMainBtnClassify function>
 struct OnEquipment : MissionPurpose {
     uint32_t slots = 0;  // a bit each
     uint32_t count = 0;
@@ -198,30 +188,30 @@ struct MissionPurpose_HireBuddy : Counted {
 
 // ---- Goals in the dialogs
 
-struct MissionPurpose_UseFormat : InDialog<Hud_Formation> {
+struct MissionPurpose_UseFormat : InDialog<kFormations> {
     XString compose(Subject) const override { return translate("使用阵型"); }
 };
 
-struct MissionPurpose_EquipmentForge : OnEquipment<Hud_Forge> {
+struct MissionPurpose_EquipmentForge : OnEquipment<OpenMainBtn_Forge> {
     XString compose(Subject) const override { return translate("强化装备"); }
 };
 
-struct MissionPurpose_EquipmentAdvanced : OnEquipment<Hud_Advance> {
+struct MissionPurpose_EquipmentAdvanced : OnEquipment<OpenMainBtn_Advance> {
     XString compose(Subject) const override { return translate("装备进阶"); }
 };
 
-struct MissionPurpose_EquipmentMakeHole : OnEquipment<Hud_Gems> {
+struct MissionPurpose_EquipmentMakeHole : OnEquipment<OpenMainBtn_InlayGem> {
     XString compose(Subject) const override { return translate("将指定装备打孔"); }
 };
 
-struct MissionPurpose_HaveItemsLevel : InDialog<Hud_ComposeGems> {
+struct MissionPurpose_HaveItemsLevel : InDialog<OpenMainBtn_ComposeGem> {
     int32_t classify = 0;
     uint32_t level = 0;
 
     void fields(XmlFields& x) override { InDialog::fields(x.decimal("Classify", classify)("Level", level)); }
 };
 
-struct MissionPurpose_Building : InDialog<Hud_Building, Counted> {
+struct MissionPurpose_Building : InDialog<kBuildings, Counted> {
     uint32_t slot = 0;
 
     void fields(XmlFields& x) override { Counted::fields(x("Slot", slot)); }
@@ -229,7 +219,7 @@ struct MissionPurpose_Building : InDialog<Hud_Building, Counted> {
     XString withProgress(const XString& text, int) const override { return Counted::withProgress(text, 0); }
 };
 
-struct MissionPurpose_Athletics : InDialog<Hud_Arena, Counted> {
+struct MissionPurpose_Athletics : InDialog<OpenMainBtn_Arena, Counted> {
     int32_t rank = 0;
     bool win = false;
 
@@ -237,7 +227,7 @@ struct MissionPurpose_Athletics : InDialog<Hud_Arena, Counted> {
     bool isReached(int progress) const override { return progress >= std::max(count, 1); }
 };
 
-struct MissionPurpose_PetHatch : InDialog<Hud_Pets> {
+struct MissionPurpose_PetHatch : InDialog<OpenMainBtn_Pet> {
     int32_t quality = 1;
     uint32_t level = 0, acupoint = 0;
 
@@ -256,15 +246,15 @@ struct MissionPurpose_PetHatch : InDialog<Hud_Pets> {
     }
 };
 
-struct MissionPurpose_PetGatherDan : InDialog<Hud_Pets, Counted> {
+struct MissionPurpose_PetGatherDan : InDialog<OpenMainBtn_Pet, Counted> {
     XString compose(Subject) const override { return translate("为宠物聚丹"); }
 };
 
-struct MissionPurpose_PetSpirit : InDialog<Hud_Famous> {
+struct MissionPurpose_PetSpirit : InDialog<OpenMainBtn_Famous> {
     XString compose(Subject) const override { return translate("还没做这个任务目的"); }
 };
 
-struct MissionPurpose_FamousRelation : InDialog<Hud_Famous> {
+struct MissionPurpose_FamousRelation : InDialog<OpenMainBtn_Famous> {
     _GUID famous;  // none: any
     uint32_t state = 0;
 
@@ -277,7 +267,7 @@ struct MissionPurpose_FamousRelation : InDialog<Hud_Famous> {
     }
 };
 
-struct MissionPurpose_SkillLev : InDialog<Hud_Skills> {
+struct MissionPurpose_SkillLev : InDialog<OpenMainBtn_Skill> {
     std::vector<_GUID> skills;  // one for each profession
     uint32_t level = 1;
 

@@ -51,7 +51,7 @@ public:
 
     virtual void resetAtt();  // for a new fight; dead until its class gives it life
     bool IsDead() const { return life == 0; }
-    virtual void SetDead();
+    void SetDead();
     void SetLife(unsigned value);
     void SetMana(unsigned value);
     bool AddLife(long long change);  // these two: false for the dead
@@ -86,7 +86,7 @@ public:
     void set_Location(engine::Point point, bool moveFigure, bool moveCamera);
     void SetPosAndScale_Fight(int gridX, int gridY);
     float MoveTo_Fight(int gridX, int gridY, bool walk);  // the seconds that it takes
-    virtual bool IsFaceLeft() const;
+    bool IsFaceLeft() const;
     bool isVisible() const { return visible_; }
     void setVisible(bool visible);
 

@@ -132,7 +132,7 @@ public:
 
     // Walks there, tells the server, and runs the action (may be null) on arrival.
     void MoveAndSend(engine::Point target, engine::Action* then);
-    virtual void OnStickKeyChange(int state, int keyCode);  // any thread
+    void OnStickKeyChange(int state, int keyCode);  // any thread
 
     // ---- Functions that open as he grows: qx_herounit_functions.cpp
 

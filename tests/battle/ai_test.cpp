@@ -13,7 +13,7 @@ namespace {
 using engine::Point;
 using Progress = QXAIAction::Progress;
 
-// What the steps and the controller do, a letter or a word each.
+// What the steps do, a letter or a word each.
 std::string notes;
 
 std::string takeNotes() {
@@ -39,15 +39,6 @@ private:
 struct Thinker : BattleManager {
     using BattleManager::aiRecord_;
     using BattleManager::aiSteps_;
-
-    bool HeroMove(Point to) override {
-        notes += "walk " + std::to_string(int(to.x)) + " " + std::to_string(int(to.y)) + ";";
-        return true;
-    }
-    void OnMoveEnd(bool stopped) override {
-        notes += stopped ? "stopped;" : "arrived;";
-        BattleManager::OnMoveEnd(stopped);
-    }
 };
 
 class AI : public BattleTest {
@@ -131,13 +122,16 @@ TEST_F(AI, TheNewestStepIsThePresentOneUnlessAFamousPersonHelps) {
 }
 
 TEST_F(AI, TheWayToTheNextAreaTakesThePlaceOfAllElse) {
+    beginOnGround();
+    stand(*unit, {640, 300});
     const Noting a('a');
     brain->AddAIAction(&a);
-    for (const float x : {900.0f, 1300.0f})
+    for (const float x : {700.0f, 900.0f})
         brain->AddGoToNextAreaAI({x, 100});
     EXPECT_EQ(brain->aiSteps_.size(), 1u);
     pass(0.05f);
-    EXPECT_EQ(takeNotes(), "walk 1300 100;");
+    EXPECT_EQ(takeNotes(), "");
+    EXPECT_EQ(unit->battleMove.get_Destination(), (Point{900, 100}));
 }
 
 TEST_F(AI, ABlowThatEndsAWalkEndsNoOtherStep) {
@@ -148,7 +142,8 @@ TEST_F(AI, ABlowThatEndsAWalkEndsNoOtherStep) {
             controller.OnMoveEnd(true);
             return step.progress == Progress::done;
         }
-        bool moveEnded(QXAIAction& step, BattleManager& controller, bool) const override {
+        bool moveEnded(QXAIAction& step, BattleManager& controller, bool stopped) const override {
+            notes += stopped ? "stopped;" : "arrived;";
             return finish(step, controller, 0);
         }
     };
@@ -184,22 +179,23 @@ TEST_F(AI, SeesTheNearestEnemyThatCanBeStruck) {
 
 TEST_F(AI, FleesToWhereItCanWalkAndTheHeroOnToTheNextArea) {
     beginOnGround();
-    unit->scene = ground.get();
-    unit->set_Location({640, 300}, false, false);
+    stand(*unit, {640, 300});
+    std::set<int> distances;
     for (int i = 0; i < 50; ++i) {
+        unit->battleMove.Stop();
         brain->EscapeMove();
-        int x = 0, y = 0;
-        const std::string note = takeNotes();
-        if (note == "arrived;") continue;
-        ASSERT_EQ(sscanf(note.c_str(), "walk %d %d;", &x, &y), 2) << note;
-        EXPECT_TRUE(unit->battleMove.TestPosMovable({float(x), float(y)}));
-        const float distance = (Point{float(x), float(y)} - unit->get_Location()).length();
+        if (!unit->moving) continue;  // it may find no place
+        const Point place = unit->battleMove.get_Destination();
+        EXPECT_TRUE(unit->battleMove.TestPosMovable(place));
+        const float distance = (place - unit->get_Location()).length();
         EXPECT_TRUE(distance > 190 && distance < 383) << distance;
+        distances.insert(int(distance));
     }
+    EXPECT_GT(distances.size(), 10u);
     battle->areaTransition = true;
     unit->unitType = UnitType::Hero;
     brain->EscapeMove();
-    EXPECT_EQ(takeNotes(), "walk 896 300;");
+    EXPECT_EQ(unit->battleMove.get_Destination(), (Point{896, 300}));
 }
 
 // Each character is a second: whether it wears its armour.
@@ -249,10 +245,7 @@ protected:
         const auto bandit = QXBattleNpc::make();
         bandit->Initialize(theAtt.table<BattleNpcAttribute>().find(1u));
         bandit->resetAtt();
-        bandit->scene = ground.get();
-        const REF figure(new ActionShape);
-        bandit->SetActionShape(figure.get());
-        bandit->set_Location(at, true, false);
+        stand(*bandit, at);
         bandit->battleId = unsigned(battle->getNewBattleId(Side::kMonsters));
         battle->AddBattleRole(bandit, Side::kMonsters);
         bandit->battleManager->Initialize(bandit.get(), battle, nullptr, false);

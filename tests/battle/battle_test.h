@@ -59,11 +59,18 @@ protected:
         ground->AttachScene(running<engine::Scene>());
         ASSERT_TRUE(ground->LoadScene("t/field.xml"));
     }
-    // That takes a figure.
-    static void lookLeft(QXBattleNpc& unit) {
+    // That takes a figure, and so does a walk.
+    static ActionShape& giveFigure(QXBattleNpc& unit) {
         const REF figure(new ActionShape);
-        figure->SetFaceLeft(true);
         unit.SetActionShape(figure.get());
+        return *figure;
+    }
+    static void lookLeft(QXBattleNpc& unit) { giveFigure(unit).SetFaceLeft(true); }
+    // On the ground, where it can walk.
+    void stand(QXBattleNpc& unit, engine::Point at) {
+        unit.scene = ground.get();
+        giveFigure(unit);
+        unit.set_Location(at, true, false);
     }
 
     Fighter fighter(int side, TPoint<int32_t> cell, const Figures& figures) {

@@ -16,9 +16,14 @@ using engine::Point;
 
 class Movement : public BattleTest {
 protected:
-    struct NotingController : BattleManager {
-        void OnMoveEnd(bool stopped) override { ends += stopped ? 'x' : 'e'; }
-        std::string ends;
+    // Notes the end of each walk: whether there was no way.
+    struct Listener : Cloneable<Listener, BattleAIAction> {
+        bool start(QXAIAction&, BattleManager&) const override { return true; }
+        bool moveEnded(QXAIAction&, BattleManager&, bool stopped) const override {
+            ends += stopped ? 'x' : 'e';
+            return false;
+        }
+        mutable std::string ends;
     };
 
     // Walls are '#'; a cell has 32 points. The last row is at the bottom.
@@ -44,11 +49,11 @@ protected:
         ASSERT_TRUE(ground->LoadScene("t/walls.xml"));
 
         walker = fighter(Side::kPlayers, {});
-        const REF figure(new ActionShape);
-        walker->SetActionShape(figure.get());
+        giveFigure(*walker);
         (*walker->battleData)[BattleDataExClassify::MoveSpeed].x = 100;
         walker->battleManager = controller;
         controller->Initialize(walker.get(), battle, nullptr, true);
+        controller->AddAIAction(&listener);
     }
     void TearDown() override {
         walker = nullptr;
@@ -56,7 +61,7 @@ protected:
     }
     void stand(Point point) {
         walker->set_Location(point, true, false);
-        controller->ends.clear();
+        listener.ends.clear();
     }
     // One step of 10 points with the stick at that angle.
     void push(float degrees) {
@@ -66,7 +71,8 @@ protected:
     }
 
     Fighter walker;
-    stl::shared_ptr<NotingController> controller = stl::shared_ptr<NotingController>::make();
+    stl::shared_ptr<BattleManager> controller = BattleManager::make();
+    Listener listener;
 };
 
 TEST_F(Movement, AFighterOutlivesHisMap) {
@@ -119,13 +125,13 @@ TEST_F(Movement, APathLeadsRoundObstaclesAtTheSamePace) {
             EXPECT_TRUE(walker->battleMove.IsValidPos(walker->get_Location()));
         }
         places.push_back(walker->get_Location());
-        EXPECT_EQ(controller->ends, "");
+        EXPECT_EQ(listener.ends, "");
     }
     EXPECT_LT((places[0] - places[1]).length(), 1);
 
     walker->battleMove.update(60);
     EXPECT_AT(walker, target.x, target.y);
-    EXPECT_EQ(controller->ends, "e");
+    EXPECT_EQ(listener.ends, "e");
 }
 
 TEST_F(Movement, AWalkWithoutAWayEndsAtOnce) {
@@ -133,13 +139,13 @@ TEST_F(Movement, AWalkWithoutAWayEndsAtOnce) {
     controller->HeroMove({410, 90});
     walker->battleMove.update(1);
     EXPECT_AT(walker, 410, 90);
-    EXPECT_EQ(controller->ends, "e");
+    EXPECT_EQ(listener.ends, "e");
 
     walker->scene = nullptr;
     controller->HeroMove({100, 100});
-    EXPECT_EQ(controller->ends, "ex");
+    EXPECT_EQ(listener.ends, "ex");
     walker->battleMove.update(1);
-    EXPECT_EQ(controller->ends, "ex");
+    EXPECT_EQ(listener.ends, "ex");
     EXPECT_FALSE(walker->battleMove.IsValidPos({100, 100}) || walker->battleMove.IsImmobile());
 }
 

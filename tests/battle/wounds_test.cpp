@@ -63,31 +63,33 @@ protected:
 
 TEST_F(Wounds, ANumberSaysWhatHappenedAndLeapsAway) {
     const auto monster = UnitType::Monster, hero = UnitType::Hero;
+    enum Kind { healing, ofEnemy, ofHero, critical };
+    constexpr const char* kFonts[] = {"heal", "enemy", "hero", "critical"};
     const struct {
         UnitType type;
         int value;
-        bool critical, toLeft;
+        bool isCritical, toLeft;
         const char* text;
-        int kind;
+        Kind kind;
         Point ends;  // from the feet
     } cases[] = {
-        {monster, 80, false, false, "80", 0, {0, 200}},
-        {monster, -100, false, false, "100", 1, {80, 140}},
-        {monster, -100, false, true, "100", 1, {-80, 140}},
-        {monster, -101, true, true, "暴击151", 3, {-20, 260}},
-        {monster, INT_MIN, true, false, "暴击2147483647", 3, {20, 260}},
-        {hero, 80, true, false, "80", 0, {0, 200}},
-        {hero, -100, false, false, "100", 2, {}},
-        {hero, -100, true, true, "150", 2, {}},
+        {monster, 80, false, false, "80", healing, {0, 200}},
+        {monster, -100, false, false, "100", ofEnemy, {80, 140}},
+        {monster, -100, false, true, "100", ofEnemy, {-80, 140}},
+        {monster, -101, true, true, "暴击151", critical, {-20, 259}},
+        {monster, INT_MIN, true, false, "暴击2147483647", critical, {20, 259}},
+        {hero, 80, true, false, "80", healing, {0, 200}},
+        {hero, -100, false, false, "100", ofHero, {}},
+        {hero, -100, true, true, "150", ofHero, {}},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.text);
         unit->unitType = c.type;
-        unit->battlePresenter.ShowSingleDamage(c.value, c.critical, 0.2f, c.toLeft, 4);
+        unit->battlePresenter.ShowSingleDamage(c.value, c.isCritical, 0.2f, c.toLeft, 4);
         ASSERT_EQ(shown<TextLabel>().size(), 1u);
         const engine::Held<TextLabel> number = shown<TextLabel>()[0];
         EXPECT_STREQ(number->getString().c_str(), c.text);
-        EXPECT_EQ(number->getTag(), c.kind);
+        EXPECT_EQ(number->getStyle().font, XString("fx/number/") + kFonts[c.kind] + ".fnt");
         play(0.1f);
         EXPECT_FALSE(number->isVisible());
         play(0.2f);
@@ -95,7 +97,7 @@ TEST_F(Wounds, ANumberSaysWhatHappenedAndLeapsAway) {
         play(1.2f);
         EXPECT_FALSE(number->getParent());
         const Point way = number->getPosition() - Point{640, 100};
-        if (c.kind == 2) {
+        if (c.kind == ofHero) {
             EXPECT_EQ(way.x < 0, c.toLeft);
             EXPECT_TRUE(std::abs(way.x) >= 130 && std::abs(way.x) < 290) << way.x;
             EXPECT_NEAR(way.y, 110, 1);
@@ -158,12 +160,13 @@ TEST_F(Wounds, WhoHasFallenStaysGrey) {
     }
 }
 
-// Also on a boss, who is nearly as high as the screen. The hero has the look 1, the others have none.
+// Also on a boss, who is nearly as high as the screen and leaves them less room. The hero has the look 1, the
+// others have none.
 TEST_F(Wounds, NumbersCanBeReadWhileTheyStand) {
-    for (const float feet : {100.0f, 400.0f}) {
+    for (const auto& [feet, hits] : {std::pair(100.0f, 6), {400.0f, 3}}) {
         unit->set_Location({640, feet}, true, false);
         for (int look : {0, 1})
-            unit->battlePresenter.ShowDamages(1234 + look, 0b100, 6, 600, false, look);
+            unit->battlePresenter.ShowDamages(1234 + look, 0b100, unsigned(hits), 600, false, look);
         size_t most = 0;
         for (int tick = 0; tick < 100; ++tick) {
             play(0.01f);

@@ -80,18 +80,30 @@ TEST_F(BattleScene, AStageStandsStillUntilTheServerBeginsTheFight) {
 }
 
 TEST_F(BattleScene, AGamePadSteersTheHero) {
+    enum Key { kUnknown = 4, kUp = 19, kDown, kLeft, kRight, kBlow = 97 };
+    constexpr int kPressed = 1, kReleased = 0;
+    const auto use = [](std::initializer_list<std::pair<int, Key>> changes) {
+        for (const auto& [state, key] : changes)
+            app().OnStickKeyChange(state, key);
+        const engine::Point before = hero().get_Location();
+        frame(1 / 30.0f, 5);
+        return hero().get_Location() - before;
+    };
+    use({{kPressed, kRight}});  // in town it does nothing
     enter(stageMessage());
     startFight();
-    enum Key { kLeft = 102, kRight = 103, kFirstButton = 104 };
-    app().OnBattleKey(kRight, true);
-    frame(1 / 30.0f, 3);
-    EXPECT_TRUE(hero().moving);
-    app().OnBattleKey(kLeft, false);
-    EXPECT_TRUE(hero().moving) << "that key was up all the time";
-    app().OnBattleKey(kRight, false);
-    EXPECT_FALSE(hero().moving);
+    EXPECT_EQ(use({}), engine::Point());
+    EXPECT_GT(use({{kPressed, kUp}}).y, 0);
+    EXPECT_LT(use({{kPressed, kDown}}).y, 0);
+    EXPECT_LT(use({{kPressed, kLeft}}).x, 0);
+    EXPECT_GT(use({{kPressed, kRight}, {kPressed, kUnknown}}).x, 0);
+    EXPECT_GT(use({{kReleased, kLeft}}).x, 0) << "that key was up all the time";
+    use({{kReleased, kRight}});
+    EXPECT_EQ(use({}), engine::Point());
+    EXPECT_EQ(use({{kPressed, kLeft}, {kReleased, kLeft}}), engine::Point()) << "up again within a frame";
+
     hero().battleManager->OpenOrCloseAutoFight(true);
-    app().OnBattleKey(kFirstButton, true);
+    use({{kPressed, kBlow}});
     EXPECT_FALSE(hero().battleManager->autoFight);
 }
 

@@ -191,21 +191,16 @@ TEST_F(BattleSwitch, ATownEndsIt) {
 }
 
 TEST_F(BattleSwitch, TheNextMapBeginsInTheSameSceneOnceItHasLoaded) {
-    struct Stage : CBattleScene {
-        std::string steps;
-        bool Init(const NetPacket_EnterNextBattleScene&) override { return (steps += "map;"), true; }
-        void PreloadBattleSource() override { steps += "files;"; }
-        void ReInit() override { steps += "fight;"; }
-    };
-    auto* stage = engine::make<Stage>();
-    engine::director().pushScene(stage);
-    comeToRest();
-    stage->steps.clear();
-    app().SwitchTo_NextGameBattleScene({});
-    EXPECT_EQ(stage->steps, "map;files;");
+    enter(stageMessage());
+    const CBattleScene* stage = running<CBattleScene>();
+    NetPacket_EnterNextBattleScene next;
+    next.sceneId = 12;
+    receive(next);
+    EXPECT_EQ(takeRequests(), Ids{}) << "it still loads";
     finishLoading();
-    ASSERT_EQ(running<Stage>(), stage);
-    EXPECT_EQ(stage->steps, "map;files;fight;");
+    EXPECT_EQ(running<CBattleScene>(), stage);
+    EXPECT_EQ(takeRequests(), Ids{kReadyToFight.id});
+    EXPECT_EQ(app().get_Battle()->GetBattleSceneAttId(), next.sceneId);
 }
 
 TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
@@ -224,15 +219,11 @@ TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
 }
 
 TEST_F(BattleSwitch, ANextMapThatFailsLeadsBackToTheTown) {
-    struct Stage : CBattleScene {
-        bool Init(const NetPacket_EnterNextBattleScene&) override { return false; }
-    };
-    engine::director().pushScene(engine::make<Stage>());
-    frame();
-    app().SwitchTo_NextGameBattleScene({});
+    enter(stageMessage());
+    receive(NetPacket_EnterNextBattleScene());
     comeToRest();
     EXPECT_TRUE(running<MainGameScene>() && shows(kFailed));
-    EXPECT_EQ(heroPlace(), (engine::Point{900, 120}));
+    EXPECT_EQ(heroPlace(), (engine::Point{300, 176})) << "where he stood in the fight";
 }
 
 TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {

@@ -1,7 +1,12 @@
 // The lead hero's coming and going, his settings, and his dealings with residents.
 #include <thread>
 
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
+#include "Classes/UI/Dialog/town/mission_functions.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "tests/game/town_test.h"
 
@@ -50,23 +55,20 @@ TEST_F(LeadHero, MayBeReplacedWhileTheGamePadIsUsed) {
     struct Hero : QXHeroUnit {
         explicit Hero(Tally& tally) : tally(tally) {}
         ~Hero() override { tally.strayDeaths += std::this_thread::get_id() != tally.main; }
-        void OnStickKeyChange(int state, int keyCode) override {
-            std::this_thread::yield();
-            tally.keys += state == 1 && keyCode == 21;
-        }
         Tally& tally;
     };
 
-    std::jthread input([](std::stop_token stop) {
+    std::jthread input([&tally](std::stop_token stop) {
         while (!stop.stop_requested()) {
             app().OnStickKeyChange(1, 21);
+            ++tally.keys;
             std::this_thread::sleep_for(std::chrono::microseconds(1));
         }
     });
     for (int round = 0; round < 100; ++round) {
-        int keys = tally.keys;
         app().setLeadHero(stl::shared_ptr<Hero>::make(tally));
-        EXPECT_TRUE(runUntil([&] { return tally.keys > keys; }));
+        const int keys = tally.keys;
+        EXPECT_TRUE(runUntil([&] { return tally.keys > keys + 1; }));  // one of them began with this hero
         app().dropLeadHero();
     }
     EXPECT_EQ(tally.strayDeaths, 0);
@@ -118,33 +120,70 @@ TEST_F(LeadHero, WalksToAPointOfHisOwnMapOnly) {
     EXPECT_LE(*stops.rbegin(), 149);
 }
 
-TEST_F(LeadHero, TheTalkWithAResidentOpensIsRefreshedOrCloses) {
+class Talk : public TownTest {
+protected:
+    void SetUp() override {
+        TownTest::SetUp();
+        hero().EnableSubject("Mission", true);
+        hero().missionSubject = hero().QuerySubject<QXMissionSubject>();
+    }
+    static stl::shared_ptr<QXPopulaceUnit> resident(const std::string& words, bool givesMission) {
+        PopulaceAttribute record;
+        record.talk = words.c_str();
+        if (givesMission) record.missionsGiven = {1};
+        const auto npc = QXPopulaceUnit::make();
+        npc->Initialize(9, &record, nullptr);
+        return npc;
+    }
+    InteractiveLayer& talk() const { return *hud->getInteractiveLayer(); }
+    std::string words() const {
+        constexpr int kWordsTag = 9205;
+        return talk().find<CTTFLabel>(kWordsTag)->getString().c_str();
+    }
+};
+
+TEST_F(Talk, OpensIsRefreshedOrCloses) {
     const struct {
-        bool open, resident;
-        size_t missions;
-        bool missionsOnly, evenHidden;
+        bool open, resident, givesMission, missionsOnly, evenHidden;
+        bool speaks;
         const char* notes;
         bool openAfter;
     } cases[] = {
-        {false, true, 0, false, false, "npc;", true},  {true, false, 1, false, false, "", false},
-        {true, true, 1, true, false, "npc;", true},    {false, true, 1, true, true, "npc;", false},
-        {true, true, 0, true, false, "guide;", false}, {false, true, 0, true, false, "", false},
-        {false, true, 0, true, true, "guide;", false},
+        {false, true, false, false, false, true, "", true},
+        {true, false, true, false, false, false, "", false},
+        {true, true, true, true, false, true, "", true},
+        {false, true, true, true, true, true, "", false},
+        {true, true, false, true, false, false, "guide;", false},
+        {false, true, false, true, false, false, "", false},
+        {false, true, false, true, true, false, "guide;", false},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
-        c.open ? app().pushCenterUI(hud->talk) : app().closeTopmostUI();
-        hud->talk->missions = c.missions;
-        app().showNpcInteraction(c.resident ? QXPopulaceUnit::make() : nullptr, c.missionsOnly, c.evenHidden);
+        c.open ? app().pushCenterUI(&talk()) : app().closeTopmostUI();
+        frame(0.1f, 10);
+        hud->takeNotes();
+        const std::string greeting = "hello " + std::to_string(&c - cases);
+        app().showNpcInteraction(c.resident ? resident(greeting, c.givesMission) : nullptr, c.missionsOnly,
+                                 c.evenHidden);
+        EXPECT_EQ(words() == greeting, c.speaks) << words();
         EXPECT_EQ(hud->takeNotes(), c.notes);
-        EXPECT_EQ(hud->talk->isVisible(), c.openAfter);
+        frame(0.1f, 10);
+        EXPECT_EQ(talk().isVisible(), c.openAfter);
     }
+}
 
+TEST_F(Talk, AboutAMissionTakesThePlaceOfAnotherDialog) {
     const engine::Held<CommonLayer> other = CommonLayer::create();
     app().pushCenterUI(other);
-    app().showMissionInteraction(QXPopulaceUnit::make(), nullptr);
-    EXPECT_EQ(hud->takeNotes(), "mission;");
-    EXPECT_TRUE(hud->talk->isVisible());
+    const auto npc = resident("hello", true);
+    InteractiveLayer::Functions functions;
+    ASSERT_EQ(talk().getMissionEffector(npc, functions), 1u);
+    const auto& mission = dynamic_cast<const PopulaceFunction_Mission_Effector&>(*functions[0]);
+    app().showMissionInteraction(npc, &mission);
+    frame(0.1f, 10);
+    EXPECT_EQ(words(), mission.getTalkContent().c_str());
+    EXPECT_NE(words(), "hello");
+    EXPECT_TRUE(talk().isVisible());
     EXPECT_FALSE(other->isVisible());
 }
 

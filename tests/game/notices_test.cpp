@@ -1,7 +1,10 @@
 // The boxes for a player who is short of gold, coins or stamina.
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/hud_screens.h"
+#include "Classes/unit/qx_store.h"
 #include "engine/menu.h"
 #include "tests/game/town_test.h"
 
@@ -31,7 +34,6 @@ TEST_F(Notices, EachLeadsToItsWayOut) {
          "ExchangeCoinLayer;"},
         {[] { app().notifyChargeCoin("100%s short%n"); }, "100%s short%n", "兑换铜币？",
          "ExchangeCoinLayer;"},
-        {[] { app().notifyGoToStoreBuy("%d%% short", 7); }, "7% short", "前往商城？", "page 3;"},
     };
     for (const auto& c : cases) {
         for (unsigned answer : {kNo, kYes}) {
@@ -42,6 +44,22 @@ TEST_F(Notices, EachLeadsToItsWayOut) {
             hud->closeAllUI();
         }
     }
+}
+
+TEST_F(Notices, TheStoreOpensAtThePageOfWhatIsMissing) {
+    constexpr int kTabsTag = 31001;
+    for (unsigned answer : {kNo, kYes}) {
+        app().notifyGoToStoreBuy("%d%% short", 7);
+        EXPECT_TRUE(shows("7% short") && shows("前往商城？")) << textsIn();
+        answerBox(answer);
+        EXPECT_EQ(findDialog("StoreLayer") != nullptr, answer == kYes);
+    }
+    QXStoreGoodsData goods;
+    goods.pages.resize(kCoinPage + 1);
+    for (uint32_t page = 0; page <= kCoinPage; ++page)
+        goods.pages[page].index = page;
+    app().store->dataSyncedEvent(goods);
+    EXPECT_EQ(findDialog("StoreLayer")->find<CTabControlButton>(kTabsTag)->getChoosedIndex(), int(kCoinPage));
 }
 
 TEST_F(Notices, AwayFromTheTownTheWaysOutLieOverTheScene) {

@@ -1,14 +1,13 @@
-// A connected game with a hero, two bare maps, and a HUD that notes what it is asked to open. The player has
-// not logged in, so the server says nothing but what a test pushes.
+// A connected game with a hero, two bare maps, and a HUD that notes which dialogs open. The player has not
+// logged in, so the server says nothing but what a test pushes.
 #pragma once
 
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/UI/Dialog/shops/StoreLayer.h"
-#include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/unit/qx_herounit.h"
@@ -17,63 +16,46 @@
 
 namespace Tarnhold {
 
-// In place of each dialog opens a plain layer.
+// In place of each dialog but the store opens a plain layer.
 class NotingHud : public CMainGameLayer {
 public:
     NotingHud() {
-        for (DialogKind& kind : dialogTable())
-            kind.factory = {&typeid(CommonLayer), &buildStandIn};
-        std::ranges::find(dialogTable(), "StoreLayer", &DialogKind::className)->factory = {
-            &typeid(StoreLayer), &buildStore};
+        for (DialogKind& kind : dialogTable()) {
+            if (kind.className != "StoreLayer") kind.factory = {&typeid(CommonLayer), &buildStandIn};
+        }
     }
 
-    // Each ends with a semicolon: "guide;CKitbagLayer;".
-    std::string takeNotes() { return std::exchange(notes_, {}); }
+    // Each ends with a semicolon: "guide;CKitbagLayer;". The guide comes first: it points at nothing below a
+    // dialog.
+    std::string takeNotes() {
+        const std::string guide = takeGuide() ? "guide;" : "";
+        return guide + std::exchange(notes_, {});
+    }
     void note(std::string_view what) { notes_ += std::string(what) + ";"; }
-
-    struct Talk : InteractiveLayer {
-        size_t missions = 0;
-
-        size_t getMissionEffector(const Npc&, Functions&) override { return missions; }
-        void setNpcUnit(const Npc&) override { noteFor(this, "npc"); }
-        void setNpcMission(const Npc&, const PopulaceFunction_Mission_Effector*) override {
-            noteFor(this, "mission");
-        }
-    };
-    Talk* talk = addHidden<Talk>(*this);
-
-    InteractiveLayer* getInteractiveLayer() override { return talk; }
-    void openLeadLayerForMainMissionTrack(int, int) override { note("guide"); }
 
 private:
     struct StandIn : CommonLayer {
         void setVisible(bool visible) override {
-            if (visible) noteFor(this, className);
+            if (visible) static_cast<NotingHud*>(getParent())->note(className);
             CommonLayer::setVisible(visible);
         }
         std::string_view className;
     };
-    struct Store : StoreLayer {
-        void SwitchPage(unsigned page) override { noteFor(this, "page " + std::to_string(page)); }
-    };
 
-    template <class Dialog>
-    static Dialog* addHidden(Node& parent) {
-        auto* dialog = engine::make<Dialog>();
-        dialog->setVisible(false);
-        parent.addChild(dialog);
-        return dialog;
-    }
     static CommonLayer* buildStandIn(const char* path, Node* parent) {
-        auto* dialog = addHidden<StandIn>(*parent);
+        auto* dialog = engine::make<StandIn>();
+        dialog->setVisible(false);
+        parent->addChild(dialog);
         dialog->className = std::ranges::find_if(dialogTable(), [path](const DialogKind& kind) {
                                 return std::string_view(path).ends_with(kind.layout);
                             })->className;
         return dialog;
     }
-    static CommonLayer* buildStore(const char*, Node* parent) { return addHidden<Store>(*parent); }
-    static void noteFor(Node* dialog, std::string_view what) {
-        static_cast<NotingHud*>(dialog->getParent())->note(what);
+    bool takeGuide() const {
+        const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(getParent(), false);
+        const bool shown = guide && (guide->isVisible() || CLeadInfoLayer::Show(getParent()));
+        CLeadInfoLayer::Close(getParent());
+        return shown;
     }
 
     DialogTableKeeper keeper_;
@@ -150,6 +132,7 @@ protected:
 class TownTest : public BeforeTownTest {
 protected:
     void SetUp() override {
+        writeContent("db/csv/leadinfo.csv", "head\n,1,0,0,,5,0,0,0,0,0,0,0,0,,,,0\n");  // always due
         BeforeTownTest::SetUp();
         app().SwitchTo_GameMainScene(townMessage("far/west.xml"), false);
         ASSERT_TRUE(app().mainScene);

@@ -1,4 +1,7 @@
 // The goals and waves of battle scenes, and what the AI's actions ask of a controller.
+#include <cmath>
+#include <regex>
+
 #include "Classes/att/battle_ai_attribute.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/battle/battle_manager.h"
@@ -9,7 +12,7 @@
 #include "Classes/rules/battle_pass_conditions.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/qx_battlenpc.h"
-#include "tests/game/lead_hero_test.h"
+#include "tests/battle/battle_test.h"
 #include "tests/rules/rule_test.h"
 
 namespace Tarnhold {
@@ -98,62 +101,54 @@ TEST(WavesAtTheEnd, OrderTheirMonsters) {
 
 // ---- the AI
 
+constexpr int kForEver = QXBattleStateUnit::kForEver;
 const std::string kMulti = "0x49817A5A528B3E11", kMove = "0x47BB23BF528B2F44", kDodge = "0x2A55D1F2528B2AEF",
                   kSkill = "0xAD8B5F3C528B3A23", kIdle = "0x43B03AB65295744B";
 const std::string kAlways = "Rate='1000' ";
 
-// Keeps the steps, and notes what it is asked to do: "flee;stay 500;".
-struct NotingController : BattleManager {
-    explicit NotingController(QXBattleUnit* unit) { owner_ = unit; }
+struct Controller : BattleManager {
+    using BattleManager::aiSteps_;
 
-    bool HasBattleState(BattleBuffState state) const override { return immobile && state == 4; }
-    using BattleManager::HeroMove;
-    bool HeroMove(engine::Point to) override {
-        note("walk", int(to.x));
-        if (noPath) steps.back()->rule->OnMoveEnd(steps.back().get(), this, true);
-        return true;
-    }
-    void EscapeMove() override { notes += "flee;"; }
-    bool MoveToSkillRange(const SkillSegmentAttribute* segment) override {
-        return note("range", int(segment->rangeWidth)), inRange;
-    }
-    void SetStay(unsigned ms) override { note("stay", int(ms)); }
+    using BattleManager::CastSkill;
     int CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) override {
-        return note("help", int(skill->skill->ID)), 0;
-    }
-    int CastSkillByConfigIndex(unsigned key) override { return note("key", int(key)), 0; }
-    int CastSkillByAI(const SkillAttribute* skill) override {
-        return note("cast", int(skill->ID)), castResult;
-    }
-    stl::shared_ptr<QXBattleUnit> FindEnemy() override { return enemy; }
-
-    stl::shared_ptr<QXAIAction> AddAIAction(const BattleAIAction* action) override {
-        const auto step = steps.emplace_back(QXAIAction::make(action));
-        if (!action->ActionCreated(step.get(), this)) steps.pop_back();
-        return steps.empty() ? nullptr : steps.back();
-    }
-    bool CheckAndRemoveAction() override {
-        if (!steps.back()->rule->IsComplete(steps.back().get(), this)) return false;
-        steps.pop_back();
-        return true;
+        notes_ += "cast " + std::to_string(skill->skill->ID) + ";";
+        return castResult;
     }
 
-    void note(const std::string& what, int value) { notes += what + " " + std::to_string(value) + ";"; }
+    // What it has begun since the last time: "walk 900;stay 500;".
+    std::string take() {
+        if (owner_->moving)
+            notes_ += "walk " + std::to_string(int(owner_->battleMove.get_Destination().x)) + ";";
+        owner_->battleMove.Stop();
+        if (stayTimer_ > 0) notes_ += "stay " + std::to_string(std::lround(stayTimer_ * 1000)) + ";";
+        stayTimer_ = 0;
+        return std::exchange(notes_, {});
+    }
 
-    std::vector<stl::shared_ptr<QXAIAction>> steps;
-    std::string notes;
-    bool immobile = false, inRange = false, noPath = false;
     int castResult = Cast_Started;
-    stl::shared_ptr<QXBattleUnit> enemy = QXBattleNpc::make();
+
+private:
+    std::string notes_;
 };
 
-// The bandit chief of the sample data: 9001 (range 4) on key 0 and 9002 (range 10) on key 1.
-class BattleAI : public LeadHeroTest {
+// The bandit chief of the sample data, with 9001 on key 0 and 9002 on key 1. There is room around him.
+class BattleAI : public BattleTest {
 protected:
     void SetUp() override {
-        LeadHeroTest::SetUp();
+        BattleTest::SetUp();
+        beginOnGround();
         ASSERT_TRUE(monster->Initialize(theAtt.table<BattleNpcAttribute>().find(21u)));
         monster->resetAtt();
+        stand(*monster, {640, 384});
+        battle->AddBattleRole(monster, Side::kMonsters);
+        monster->battleManager = controller;
+        controller->Initialize(monster.get(), battle, nullptr, false);
+        enemy = fighter(Side::kPlayers, {});
+        enemy->set_Location({900, 384}, false, false);
+    }
+    void TearDown() override {
+        monster = enemy = nullptr;
+        BattleTest::TearDown();
     }
 
     static const SkillAttribute* skill(unsigned id) { return theAtt.table<SkillAttribute>().find(id); }
@@ -164,39 +159,47 @@ protected:
 
     // The only step; false when it was refused.
     bool begin(REF<BattleAIAction> action) {
-        controller.steps.clear();
+        controller->aiSteps_.clear();
         rule = std::move(action);
-        return controller.AddAIAction(rule.get()) != nullptr;
+        return controller->AddAIAction(rule.get()) != nullptr;
     }
     bool begin(const std::string& id, const std::string& settings, const std::string& children = "") {
         return begin(ruleOf<BattleAIAction>(id, settings, children));
     }
 
-    // Tells the present step of some events, and answers what came of each: what the controller was asked to
-    // do, "no;" for a start that failed, and "done;" when the step left.
+    // Tells the present step of some events, and answers what came of each: what the controller has begun,
+    // "no;" for a start that failed, and "done;" when the step left.
     //   s start   m on the move   e the move ends   x there is no way   w the wait ends   k the skill ends
     std::string tell(std::string_view events) {
+        std::string notes;
         for (char event : events) {
-            if (controller.steps.empty()) return "too many events after " + controller.notes;
-            QXAIAction* step = controller.steps.back().get();
+            const auto step = controller->GetPersentAIAction();
+            if (!step) return "too many events after " + notes;
             const BattleAIAction& action = *step->rule;
-            const bool answer = event == 's'   ? action.ActionStart(step, &controller)
-                                : event == 'm' ? action.OnMove(step, &controller)
-                                : event == 'w' ? action.OnStayEnd(step, &controller)
-                                : event == 'k' ? action.OnSkillEnd(step, &controller)
-                                               : action.OnMoveEnd(step, &controller, event == 'x');
-            const bool left = controller.CheckAndRemoveAction();
+            BattleManager* by = controller.get();
+            const bool answer = event == 's'   ? action.ActionStart(step.get(), by)
+                                : event == 'm' ? action.OnMove(step.get(), by)
+                                : event == 'w' ? action.OnStayEnd(step.get(), by)
+                                : event == 'k' ? action.OnSkillEnd(step.get(), by)
+                                               : action.OnMoveEnd(step.get(), by, event == 'x');
+            notes += controller->take();
+            const bool left = controller->CheckAndRemoveAction();
             if (event != 's') {
                 EXPECT_EQ(answer, left) << event;
             }
-            if (event == 's' && !answer) controller.notes += "no;";
-            if (left) controller.notes += "done;";
+            if (event == 's' && !answer) notes += "no;";
+            if (left) notes += "done;";
         }
-        return std::exchange(controller.notes, {});
+        return notes;
     }
 
-    stl::shared_ptr<QXBattleNpc> monster = QXBattleNpc::make();
-    NotingController controller{monster.get()};
+    // It may run anywhere.
+    std::string tellFleeing(std::string_view events) {
+        return std::regex_replace(tell(events), std::regex("walk \\d+"), "flee");
+    }
+
+    Fighter monster = QXBattleNpc::make(), enemy;
+    stl::shared_ptr<Controller> controller = stl::shared_ptr<Controller>::make();
     REF<BattleAIAction> rule;
 };
 
@@ -222,17 +225,18 @@ TEST_F(BattleAI, WaitsDodgesAndFlees) {
     };
     for (const auto& c : cases) {
         monster->canMove = c.unit != held;
-        controller.immobile = c.unit == immobile;
+        controller->RemoveBattleState(BattleBuffState_Immobile);
+        if (c.unit == immobile) controller->AddBattleState(BattleBuffState_Immobile, kForEver);
         ASSERT_TRUE(begin(c.id, c.settings));
-        EXPECT_EQ(tell(c.events), c.notes) << c.id << " " << c.settings;
+        EXPECT_EQ(tellFleeing(c.events), c.notes) << c.id << " " << c.settings;
     }
 }
 
 TEST_F(BattleAI, WalksOnUntilItHasReachedTheNextArea) {
     begin(REF(new BattleAIAction_MoveLocation({900, 100}, 500)));
-    controller.immobile = true;
+    controller->AddBattleState(BattleBuffState_Immobile, kForEver);
     EXPECT_EQ(tell("s"), "no;");
-    controller.immobile = false;
+    controller->RemoveBattleState(BattleBuffState_Immobile);
     EXPECT_EQ(tell("smex"), "walk 900;walk 900;walk 900;");
     monster->set_Location({900, 50}, false, false);
     EXPECT_EQ(tell("ew"), "stay 500;done;");
@@ -240,29 +244,33 @@ TEST_F(BattleAI, WalksOnUntilItHasReachedTheNextArea) {
 
 TEST_F(BattleAI, GivesUpAnAreaToWhichNoPathLeads) {
     begin(REF(new BattleAIAction_MoveLocation({900, 100}, 500)));
-    controller.noPath = true;
-    EXPECT_EQ(tell("sw"), "walk 900;walk 900;stay 500;done;");
+    monster->scene = nullptr;
+    EXPECT_EQ(tell("sw"), "stay 500;done;");
 }
 
 TEST_F(BattleAI, ApproachesUntilItsSkillWouldHitAndThenCastsIt) {
     const std::string approach = element("ABefore", kMove, kAlways + "Move='2' Idol='100'");
+    monster->set_Location({400, 384}, true, false);
+    const auto standBeside = [this](float distance) {
+        enemy->set_Location(monster->get_Location() + engine::Point{distance, 0}, false, false);
+    };
     ASSERT_TRUE(begin(kSkill, kAlways + "IdolTime='700'", choice(9002) + approach));
-    EXPECT_EQ(tell("sme"), "range 10;range 10;range 10;");
-    controller.inRange = true;
-    EXPECT_EQ(tell("mw"), "range 10;stay 100;done;");
+    EXPECT_EQ(tell("sme"), "walk 784;walk 784;walk 784;");
+    standBeside(70);
+    EXPECT_EQ(tell("mw"), "stay 100;done;");
     EXPECT_EQ(tell("skw"), "cast 9002;stay 700;done;");
 
     begin(kSkill, kAlways, choice(9001) + approach);
-    EXPECT_EQ(tell("swsk"), "range 4;stay 100;done;cast 9001;done;");
+    EXPECT_EQ(tell("swsk"), "stay 100;done;cast 9001;done;");
 
-    controller.inRange = false;
+    standBeside(260);
     begin(kSkill, kAlways, choice(9001) + approach);
-    EXPECT_EQ(tell("sx"), "range 4;stay 100;");
+    EXPECT_EQ(tell("sx"), "walk 592;stay 100;");
 
     // A higher level has the segments of the first.
     monster->AddSkill(2, 1102, 0);
     begin(kSkill, kAlways, choice(1102) + approach);
-    EXPECT_EQ(tell("s"), "range 7;");
+    EXPECT_EQ(tell("s"), "walk 560;");
 
     begin(kSkill, kAlways, choice(9003) + approach);
     EXPECT_EQ(tell("s"), "stay 100;");
@@ -272,15 +280,15 @@ TEST_F(BattleAI, ApproachesUntilItsSkillWouldHitAndThenCastsIt) {
 }
 
 TEST_F(BattleAI, ASkillThatIsNotReadyGivesWayToTheNormalAttack) {
-    for (const auto& [result, notes] : {std::pair{1, "cast 9002;key 0;stay 50;"},
-                                        {3, "cast 9002;key 0;stay 50;"},
+    for (const auto& [result, notes] : {std::pair{1, "cast 9002;cast 9001;stay 50;"},
+                                        {3, "cast 9002;cast 9001;stay 50;"},
                                         {2, "cast 9002;stay 50;"},
                                         {10, "cast 9002;stay 50;"}}) {
-        controller.castResult = result;
+        controller->castResult = result;
         begin(kSkill, kAlways + "IdolTime='50'", choice(9002));
         EXPECT_EQ(tell("s"), notes);
     }
-    controller.enemy = nullptr;
+    enemy->attackable = false;
     begin(kSkill, kAlways, choice(9002));
     EXPECT_EQ(tell("s"), "done;");
 }
@@ -299,7 +307,7 @@ TEST_F(BattleAI, DrawsItsSkillByTheRates) {
         const unsigned expected = lrand48() % 10 <= 3 ? 9001 : 9002;
         srand48(seed);
         ASSERT_EQ(begin(action), runs);
-        ASSERT_TRUE(!runs || controller.steps[0]->chosenSkill->ID == expected) << seed;
+        ASSERT_TRUE(!runs || controller->aiSteps_[0]->chosenSkill->ID == expected) << seed;
     }
     EXPECT_EQ(written(*action),
               textOf(parse("<item Rate='500'>" + choice(9001, 3) + choice(9002, 7) + "</item>")));
@@ -309,7 +317,7 @@ TEST_F(BattleAI, ASkillOnAKeyNeedsMana) {
     monster->AddSkill(2, 1101, 0);  // costs 12
     const auto chosen = [&](int key) {
         begin(kSkill, kAlways, "<skill Rate='1' Index='" + std::to_string(key) + "'/>");
-        return controller.steps[0]->chosenSkill->ID;
+        return controller->aiSteps_[0]->chosenSkill->ID;
     };
     monster->mana = 12;
     EXPECT_EQ(chosen(2), 1101u);
@@ -320,17 +328,17 @@ TEST_F(BattleAI, ASkillOnAKeyNeedsMana) {
 
 TEST_F(BattleAI, AFamousPersonsHelpIsCastWhateverTheRates) {
     rule = ruleOf<BattleAIAction>(kSkill, "IdolTime='40'");
-    const auto step = controller.steps.emplace_back(QXAIAction::make(rule.get()));
+    const auto step = controller->aiSteps_.emplace_back(QXAIAction::make(rule.get()));
     step->famousSlot = 1;
-    EXPECT_FALSE(rule->ActionCreated(step.get(), &controller));
+    EXPECT_FALSE(rule->ActionCreated(step.get(), controller.get()));
     logIn();
-    EXPECT_FALSE(rule->ActionCreated(step.get(), &controller));
+    EXPECT_FALSE(rule->ActionCreated(step.get(), controller.get()));
 
     const auto help = QXSkillUnit::make(6001u, app().leadHero);
     hero().skillSubject->famousSkills[1] = help;
-    EXPECT_TRUE(rule->ActionCreated(step.get(), &controller));
-    controller.enemy = nullptr;
-    EXPECT_EQ(tell("s"), "help 6001;stay 40;");
+    EXPECT_TRUE(rule->ActionCreated(step.get(), controller.get()));
+    enemy->attackable = false;
+    EXPECT_EQ(tell("s"), "cast 6001;stay 40;");
     EXPECT_FALSE(step->isFamous());
 }
 
@@ -338,19 +346,20 @@ TEST_F(BattleAI, TwoInOneGivesWayToItsValidParts) {
     const std::string dodge = element("A0", kDodge, kAlways);
     begin(kMulti, "", dodge + element("A1", kIdle, kAlways + "Idol='70'"));
     EXPECT_TRUE(rule->IsValid());
-    EXPECT_EQ(tell("sesw"), "flee;done;stay 70;done;");
-    EXPECT_TRUE(controller.steps.empty());
+    EXPECT_EQ(tellFleeing("sesw"), "flee;done;stay 70;done;");
+    EXPECT_TRUE(controller->aiSteps_.empty());
 
     begin(kMulti, "", dodge + element("A1", kIdle, kAlways));
     EXPECT_FALSE(rule->IsValid());
-    EXPECT_EQ(controller.steps.size(), 1u);
+    EXPECT_EQ(controller->aiSteps_.size(), 1u);
     EXPECT_FALSE(begin(kMulti, kAlways));
 }
 
 TEST_F(BattleAI, WithoutAStepOrAControllerAllIsOver) {
     begin(kDodge, kAlways);
     using Call = std::pair<QXAIAction*, BattleManager*>;
-    for (const auto& [step, by] : {Call{nullptr, &controller}, Call{controller.steps[0].get(), nullptr}}) {
+    for (const auto& [step, by] :
+         {Call{nullptr, controller.get()}, Call{controller->aiSteps_[0].get(), nullptr}}) {
         EXPECT_FALSE(rule->ActionStart(step, by));
         EXPECT_TRUE(rule->IsComplete(step, by) && rule->OnMove(step, by) &&
                     rule->OnMoveEnd(step, by, false) && rule->OnStayEnd(step, by) &&

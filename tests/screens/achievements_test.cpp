@@ -16,14 +16,11 @@ class Achievements : public TownScreenTest {
 protected:
     // Type 3, of the second group, has steps at 5, 30 and 100 stages.
     void open(int stagesPassed, int giftsTaken = 0) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 12;
             hero.progress.achievements[3] = stagesPassed;
             hero.progress.gifts[3] = giftsTaken;
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openAchievementsDialog();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));

@@ -20,14 +20,11 @@ namespace {
 class Activeness : public TownScreenTest {
 protected:
     void open(int points, int level = 25) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = level;
             hero.progress.today().activeness[Active_Tea] = points;
             hero.progress.completed = {1, 2};
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         reopen();
     }
     void reopen() {

@@ -15,10 +15,7 @@ namespace {
 class LevelGifts : public TownScreenTest {
 protected:
     void open() {
-        logIn([](ServerHero& hero) { hero.level = 12; });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
+        logInUndisturbed([](ServerHero& hero) { hero.level = 12; });
         openLevelUpgradeGiftDialog();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));

@@ -30,13 +30,10 @@ protected:
     }
     void serveList(const std::string& lines) const { serve("db/csv/activity_list.csv", kHeader + lines); }
     void open(unsigned goldBought = 0) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 12;
             hero.stored(SingleValue_TotalGold) = goldBought;
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         reopen();
     }
     static void reopen() {
@@ -111,15 +108,12 @@ protected:
 
     void open(unsigned goldBought, const Missions& completed, const char* page,
               const std::vector<localserver::Buddy>& buddies = {{1}}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 40;
             hero.stored(SingleValue_TotalGold) = goldBought;
             hero.progress.completed = completed;
             hero.companions.buddies = buddies;
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openActivityListDialog();
         ASSERT_TRUE(play("tap CActivityListLayer" + quoted(page) + " 5\nwait 0.5"));
     }

@@ -21,7 +21,7 @@ constexpr int kButton = 116017;
 class Advancing : public TownScreenTest {
 protected:
     void open(int iron, const Change& prepare = [](ServerHero&) {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
             hero.stored(Money_Copper) = 100'000;
@@ -30,9 +30,6 @@ protected:
             if (iron) hero.wallets.add(kIron, iron);
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openEquipAdvancedDialg(1);
         ASSERT_TRUE(play("wait 0.5"));
     }

@@ -54,6 +54,13 @@ constexpr char kBackdrop[] = "scene/field.xml";
 
 class NotingController : public BattleManager {
 public:
+    explicit NotingController(QXBattleUnit& hero) {
+        owner_ = &hero;
+        autoFight = false;
+        events_.listen(event, [this](BattleEvent what, int value) {
+            if (what == BattleEvent::autoFight) note(value ? "auto" : "manual");
+        });
+    }
     std::string take() { return std::exchange(notes_, {}); }
     int castResult = Cast_Started;
 
@@ -67,14 +74,12 @@ public:
         event(BattleEvent::stopped, 0);
         return note("stop");
     }
-    void OpenOrCloseAutoFight(bool on) override {
-        if (std::exchange(autoFight, on) != on) note(on ? "auto" : "manual");
-    }
-    int CastSkillByConfigIndex(unsigned key) override {
-        note("key " + std::to_string(key));
-        return castResult;
-    }
+    // "key 1", or "cast 1101" for what is on no key.
     int CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) override {
+        const auto first = std::exchange(continuedSkill_, {}).lock();  // of a combo
+        for (unsigned key = 0; first && key < 5; ++key) {
+            if (GetConfigSkill(key) == first->skill) return note("key " + std::to_string(key)), castResult;
+        }
         note("cast " + std::to_string(skill->skill->ID));
         return castResult;
     }
@@ -90,6 +95,7 @@ private:
     }
 
     std::string notes_;
+    Tovic::Subscriptions events_;
 };
 
 class BattleHudTest : public TownScreenTest {
@@ -99,8 +105,7 @@ protected:
             hero.level = 20;
             if (prepare) prepare(hero);
         });
-        controller = stl::shared_ptr<NotingController>::make();
-        controller->autoFight = false;
+        controller = stl::shared_ptr<NotingController>::make(hero());
         hero().battleManager = controller;
         hero().resetAtt();
         scene = engine::make<CommonScene>();

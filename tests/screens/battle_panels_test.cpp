@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_result_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -48,7 +49,8 @@ protected:
         hero().battleManager = controller;
         scene = engine::make<QuietBattle>();
         engine::director().pushScene(scene);
-        frame();
+        ASSERT_TRUE(runUntil([this] { return running<QuietBattle>() && !find<LoadingLayer>(); }));
+        scene->begin();
         layer = scene->hud =
             UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, scene);
         ASSERT_TRUE(layer);
@@ -98,7 +100,7 @@ TEST_F(BattlePanels, ABossLosesOneBarAfterTheOther) {
 
 TEST_F(BattlePanels, OnlyAFightFromItsBeginningHurriesThePlayer) {
     fight();
-    layer->setBattleCounter(ShortBattle::kSeconds);
+    layer->setBattleCounter(QuietBattle::kSeconds);
     EXPECT_TRUE(shows(layer, kCountdown));
     frame(1, 9);
     EXPECT_FALSE(shows(layer, kHurry));
@@ -109,10 +111,10 @@ TEST_F(BattlePanels, OnlyAFightFromItsBeginningHurriesThePlayer) {
     frame(1, 5);
     EXPECT_TRUE(shows(layer, kTimeShort));
 
-    layer->setBattleCounter(ShortBattle::kSeconds - 1);
+    layer->setBattleCounter(QuietBattle::kSeconds - 1);
     frame(1, 35);
     EXPECT_FALSE(shows(layer, kHurry) || shows(layer, kTimeShort));
-    layer->setBattleCounter(ShortBattle::kSeconds);
+    layer->setBattleCounter(QuietBattle::kSeconds);
     layer->setResultLayer({});
     EXPECT_FALSE(shows(layer, kCountdown));
     frame(1, 35);

@@ -18,14 +18,11 @@ constexpr uint16_t kCounter = 242;
 class DailyMissions : public TownScreenTest {
 protected:
     void open(const std::map<int, int>& counters) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 25;
             for (const auto& [counter, count] : counters)
                 hero.progress.today().counters[size_t(counter)] = count;
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openDailyMissionDialog();
         quieten();
         frame(0.1f, 5);

@@ -29,15 +29,12 @@ namespace {
 class DayActivities : public TownScreenTest {
 protected:
     void enterTown(int level, const Change& prepare = {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = level;
             hero.stored(Money_Copper) = 100'000;
             hero.stored(Money_Gold) = 1000;
             if (prepare) prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         takeRequests();
     }
     static void press(const engine::Node* control, int tag) {

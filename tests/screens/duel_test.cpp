@@ -17,14 +17,11 @@ constexpr uint16_t kChallenge = 395;
 class Duels : public TownScreenTest {
 protected:
     void enterTown(const Change& prepare = [](ServerHero&) {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Skill) = 55;
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         takeRequests();
     }
     void challenge(const char* who, int stake) {

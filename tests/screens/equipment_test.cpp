@@ -31,16 +31,13 @@ constexpr unsigned kAxe = 101, kHelmet = 111;
 class Equipment : public TownScreenTest {
 protected:
     void enterTown(const Change& prepare) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
             hero.stored(Money_Copper) = 100'000;
             hero.wallets = {};
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
     }
     static void openBag() {
         openEquipKitbagDialog();

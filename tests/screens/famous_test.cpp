@@ -41,15 +41,12 @@ protected:
     using Met = std::vector<localserver::Famous::Person>;
 
     void enterTown(const Met& met, const Change& prepare = {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
             hero.famous.met = met;
             if (prepare) prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
     }
     void open(const Met& met, const Change& prepare = {}) {
         enterTown(met, prepare);

@@ -16,13 +16,10 @@ protected:
     enum { kCharge = 3001, kDress, kUndress };
 
     void open(int recharged) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 20;
             hero.stored(SingleValue_TotalGold) = recharged;
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openFashionDialog();
         ASSERT_TRUE(play("wait 0.5"));
         takeRequests();

@@ -17,7 +17,7 @@ constexpr localserver::Place kWeapon{WalletClassify::Equipment, 1}, kHead{Wallet
 class Forge : public TownScreenTest {
 protected:
     void open(const Change& prepare) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
             hero.stored(Money_Copper) = 100'000;
@@ -25,9 +25,6 @@ protected:
             hero.wallets.goods[kWeapon] = {.itemId = kAxe};
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openEquipForgeDialg(0);
         frame(0.1f, 5);
         ASSERT_TRUE(find<CEquipmentForgeLayer>());

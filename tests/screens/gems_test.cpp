@@ -22,7 +22,7 @@ protected:
     using Holes = std::vector<uint32_t>;
 
     void open(const Change& prepare, bool compose = false) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
             hero.stored(Money_Copper) = 100'000;
@@ -30,9 +30,6 @@ protected:
             hero.wallets.goods[kWeapon] = {.itemId = kAxe, .holes = {0}};
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         compose ? openEquipGemComposeDialg() : openEquipGemDialg(1);
         ASSERT_TRUE(play("wait CEquipmentGemLayer 2\nwait 0.5"));
     }

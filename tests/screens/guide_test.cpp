@@ -306,7 +306,8 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     hero().battleManager = controller;
     auto* battle = engine::make<QuietBattle>();
     engine::director().pushScene(battle);
-    frame();
+    ASSERT_TRUE(runUntil([] { return running<QuietBattle>() && !find<LoadingLayer>(); }));
+    battle->begin();
     auto* keys = battle->hud =
         UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, battle);
     keys->updateHpRegain(true);

@@ -45,7 +45,7 @@ protected:
         openDialog();
     }
     void enter(int position) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 5000;
             if (position == GuildPosition_None) return;
@@ -54,9 +54,6 @@ protected:
             if (position != GuildPosition_Master) hero.society.guild.members[1].position = 1;
             hero.society.guild.applicants = {"铁牛", "沈星河"};
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
     }
     void openDialog() {
         openGuildDialog();

@@ -34,7 +34,7 @@ namespace {
 class GuildWorks : public TownScreenTest {
 protected:
     void logInAsMember(int guildLevel) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 5000;
             hero.stored(Money_Copper) = 90000;
@@ -43,9 +43,6 @@ protected:
             hero.society.guild.members = {{"Lin", 3, 50}, {"铁牛", 3, 20}, {"柳如烟", 1, 90}};
             hero.society.guild.skills = {{7001, 150}, {7101, 0}};
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
     }
     void openActivities(int guildLevel) {
         logInAsMember(guildLevel);

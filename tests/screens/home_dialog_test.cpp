@@ -22,14 +22,11 @@ constexpr uint16_t kThrone = 105;
 class HomeDialog : public TownScreenTest {
 protected:
     void enterTown(const char* home = nullptr, int level = 30) {
-        logIn([&](ServerHero& lin) {
+        logInUndisturbed([&](ServerHero& lin) {
             lin.level = level;
             lin.stored(Money_Gold) = 100;
             if (home) lin.subjects.push_back({"Home", home});
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         takeRequests();
     }
     void open(const char* home = nullptr, int level = 30) {

@@ -25,14 +25,11 @@ constexpr unsigned kRedGem = 301, kPurse = 403, kEgg = 601;  // a purse is in th
 class LotteryTest : public TownScreenTest {
 protected:
     void open(const Change& prepare = {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 12;
             hero.stored(Money_Copper) = 50'000;
             if (prepare) prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openActivityLotteryDrawLayer();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));

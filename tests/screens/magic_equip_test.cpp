@@ -28,7 +28,7 @@ localserver::Place inBag(unsigned slot) {
 class MagicEquipment : public TownScreenTest {
 protected:
     void open(const Change& prepare) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(SingleValue_TotalGold) = 5000;
             hero.stored(Money_Gold) = 1000;
@@ -36,9 +36,6 @@ protected:
             hero.wallets = {};
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openMagicEquipDialg();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));

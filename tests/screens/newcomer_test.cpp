@@ -22,15 +22,12 @@ namespace {
 class Newcomer : public TownScreenTest {
 protected:
     void enterTown(int gold, const Change& prepare = [](ServerHero&) {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = gold;
             hero.offers.newcomersEnd = secondsFromNow(3 * kSecondsEachDay);
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
     }
     static int gold() { return hero().GetCurrency(Money_Gold); }
 };

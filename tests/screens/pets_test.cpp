@@ -44,13 +44,10 @@ protected:
     using List = std::vector<localserver::Pet>;
 
     void enterTown(const List& pets, int level = 30) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = level;
             hero.companions.pets = pets;
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
     }
     void open(const List& pets, int slot = 0) {
         enterTown(pets);

@@ -13,15 +13,12 @@ namespace {
 class ShootDay : public TownScreenTest {
 protected:
     void open(int gold = 300, int points = 0) {
-        logIn([=](ServerHero& hero) {
+        logInUndisturbed([=](ServerHero& hero) {
             hero.level = 13;
             hero.stored(Money_Gold) = gold;
             hero.lotteries.points = points;
             hero.lotteries.hasDrawn = true;
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openGameActivity();
         ASSERT_TRUE(play("tap #22" + quoted("进入") + " 3\nwait ActivityShootDayLayer 3\nwait 0.5"));
         takeRequests();

@@ -28,15 +28,12 @@ namespace {
 class ForGold : public TownScreenTest {
 protected:
     void enterTown(const Change& prepare) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
             hero.stored(Money_Copper) = 100'000;
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
     }
     static int gold() { return hero().GetCurrency(Money_Gold); }
 };

@@ -21,7 +21,7 @@ constexpr int kAccept = 10720, kDrop = 10721, kTrain = 10722;
 class Spirits : public TownScreenTest {
 protected:
     void open(const Change& prepare = [](ServerHero&) {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
             hero.stored(Money_Copper) = 100'000;
@@ -29,9 +29,6 @@ protected:
             hero.stored(SingleValue_Proficiency) = 30;
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openOriginalDialog();
         ASSERT_TRUE(play("wait OriginalspiritLayer 2\nwait 0.5"));
         takeRequests();

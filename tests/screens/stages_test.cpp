@@ -33,15 +33,12 @@ protected:
     using Levels = CBattleDLevelChooseLayer;
 
     void openMap(const Change& prepare = {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.progress.completed = {1, 2, 3};
             hero.progress.grades = {{11, 5}, {12, 3}};
             if (prepare) prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         openBattleStageChooseDialog();
         frame(0.1f, 10);
         takeRequests();

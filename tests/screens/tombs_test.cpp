@@ -18,15 +18,12 @@ constexpr uint16_t kTombs = 424;
 class TombTest : public TownScreenTest {
 protected:
     void enterTown(unsigned talismans, const Change& prepare = [](ServerHero&) {}) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 25;
             hero.tombs.day = localserver::dayNow();
             hero.stored(SingleValue_MoJin) = talismans;
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         takeRequests();
     }
     // Of the two tombs this one is in the town where he stands.

@@ -23,13 +23,10 @@ constexpr int kAttack = 33006, kReset = 33007;
 class TowerScreens : public TownScreenTest {
 protected:
     void enterTown(const Change& prepare) {
-        logIn([&](ServerHero& hero) {
+        logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             prepare(hero);
         });
-        ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
-        hud().closeAllUI();
-        takeToast();
         takeRequests();
     }
     void enterTower(uint32_t best, uint32_t today) {

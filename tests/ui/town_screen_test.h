@@ -15,7 +15,10 @@ protected:
     static Tarnhold::CMainGameLayer& hud() { return *app().mainLayer.get(); }
     // Without the dialogs and toasts that greet him.
     void logInUndisturbed(int level) {
-        logIn([&](ServerHero& hero) { hero.level = level; });
+        logInUndisturbed([=](ServerHero& hero) { hero.level = level; });
+    }
+    void logInUndisturbed(const Change& prepare) {
+        logIn(prepare);
         ASSERT_TRUE(playUntil([] { return !find<Tarnhold::LoadingLayer>(); }));
         hud().closeAllUI();
         takeToast();

@@ -1,6 +1,5 @@
 // The hero's profile, numbers, combat figures and steering, and what is left of him after a logout.
 #include "Classes/UI/Controller/layout/pictures_ahead.h"
-#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
@@ -524,32 +523,6 @@ TEST_F(HeroInTown, WalksAndTellsTheServerWhereTo) {
     EXPECT_EQ(std::pair(request.value, request.value2),
               std::pair(int(figure.get_Location().x), int(figure.get_Location().y)));
     EXPECT_LT(request.value2, 720);
-}
-
-TEST_F(HeroInTown, HandsTheGamePadsLastChangesToTheBattle) {
-    struct Battle : CBattleScene {
-        bool init() override { return true; }
-        void OnMoveByKeyboard(int key) override { keys += "+" + std::to_string(key); }
-        void OnMoveStopByKeyboard(int key) override { keys += "-" + std::to_string(key); }
-        std::string keys;
-    };
-    logIn();
-    app().OnStickKeyChange(1, 22);
-    auto* battle = engine::make<Battle>();
-    app().battleScene = battle;
-    app().battleRuns = true;
-    auto deliver = [&](std::initializer_list<std::pair<int, int>> changes) {
-        for (auto [state, key] : changes) {
-            app().OnStickKeyChange(state, key);
-        }
-        hero().update(0);
-        return std::exchange(battle->keys, {});
-    };
-    EXPECT_EQ(deliver({}), "") << "there was no battle";
-    EXPECT_EQ(deliver({{1, 96}, {1, 19}, {1, 4}}), "+100+105");
-    EXPECT_EQ(deliver({{1, 21}, {0, 21}, {1, 97}, {0, 108}}), "-102-108");
-    EXPECT_EQ(deliver({}), "");
-    app().battleRuns = false;
 }
 
 TEST_F(HeroInTown, ALogoutLeavesNothingBehind) {

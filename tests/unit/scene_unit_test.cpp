@@ -1,4 +1,5 @@
 // Units on a map: what stands above them, their effects and pets, and the residents of a town.
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/files/qx_cache_file_utils.h"
@@ -425,7 +426,7 @@ TEST_F(ResidentTest, HisFlagsSayWhatATapNearbyDoes) {
         const char* notes;
         Ids requests;
     } cases[] = {
-        {0, false, "npc;", {}},
+        {0, false, "", {}},
         {0x02, false, "offer 1;offer 2;offer 1;", {}},
         {0x02, true, "offer 3;", {}},
         {0x22, true, "", {kTalkTo.id}},
@@ -434,6 +435,9 @@ TEST_F(ResidentTest, HisFlagsSayWhatATapNearbyDoes) {
         const auto npc = settleResident(flags, {59, 0});
         if (mapsFunction) npc->shapeFunction = REF(new Offer<3>);
         npc->OnSelect(npc);
+        const InteractiveLayer* talk = hud->getTalkDialog();
+        EXPECT_EQ(talk && talk->isVisible(), flags == 0);
+        hud->closeAllUI();
         EXPECT_EQ(hud->takeNotes(), notes);
         ASSERT_TRUE(settle());
         if (const auto ask = server.last(kTalkTo)) {

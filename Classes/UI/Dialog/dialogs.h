@@ -49,6 +49,10 @@ void closeAllUI();
 // Where a function leads: from the HUD's buttons, a mission's goal, a task of the day, or advice. A forge's
 // page takes the equipment as its parameter. Some functions have no dialog.
 void openFunction(OpenMainBtnClassify function, int parameter = 0);
+template <OpenMainBtnClassify function>  // for tables
+void openFunction() {
+    openFunction(function);
+}
 
 // ---- The hero, his goods and his followers
 

@@ -21,7 +21,7 @@ public:
 
     int SerializeXml(XmlNode& node, int load, int flags) override;
 
-    virtual void OnMatchStart() { state = {}; }
+    void OnMatchStart() { state = {}; }
     virtual bool Entered() = 0;  // asks to take part
     virtual bool AnteUp(int bet) = 0;
     virtual void UpdateMatchUnit(unsigned index, const stl::shared_ptr<QXMatchUnit>& unit) = 0;
@@ -53,7 +53,7 @@ public:
     void QueryAllMatchUnit() override;
     void UpdateMatchRecord() override { event(this, RecordsChanged); }
     void QueryMatchRecord(unsigned first, unsigned second) override;
-    virtual void ChangeStep(unsigned step, int value);
+    void ChangeStep(unsigned step, int value);
     void OnOwnerCostGold(int gold, const char* reason) override;
 
     // The sixteen players and the fights between them.

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/controls/Afterimage.h"
 
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/actions.h"
 #include "engine/renderer.h"
 
@@ -36,18 +37,11 @@ private:
     Held<Action> action_;
 };
 
-bool isSeen(const Node* node) {
-    if (!node->isOnStage()) return false;
-    while (node && node->isVisible())
-        node = node->getParent();
-    return !node;
-}
-
 }  // namespace
 
 void Afterimage::leave(Node& node, const std::vector<Motion>& wayOut) {
     const Held<Node> parent = node.getParent();
-    const bool wasSeen = isSeen(&node);
+    const bool wasSeen = NodeUtil::isShown(&node);
     const int z = node.getZ();
     const Held<Node> alive = &node;
     node.removeFromParent();

@@ -13,7 +13,7 @@ public:
     static CMenuTTFLabel* create(engine::Node* label, const Click& click = {});
 
     // The look only: a grey button may still be clicked, to say why it does nothing.
-    virtual void setGray(bool gray);
+    void setGray(bool gray);
     void setEnabled(bool enabled) override;
     uint8_t getOpacity() const override { return opacity_; }
     void setOpacity(uint8_t opacity) override;

@@ -20,7 +20,7 @@ public:
 // Tells a listener of clicks, when its touch-flag word accepts them.
 class CommonClickedNode : public CommonNode {
 public:
-    virtual void setListener(engine::Object* target, engine::Method<engine::Node*> handler) {
+    void setListener(engine::Object* target, engine::Method<engine::Node*> handler) {
         listener_ = {target, handler};
     }
     template <class T, class C>

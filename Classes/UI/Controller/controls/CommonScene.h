@@ -32,7 +32,7 @@ public:
     bool initWithXml();  // from the layout that scene_path_config.xml names for its tag
 
     virtual void onNetEvent(int /*link*/, int /*event*/) {}  // told to the running scene only
-    virtual bool initFromXml(const XmlNode* root);
+    bool initFromXml(const XmlNode* root);
     virtual int getSceneTag() const { return 0; }
     // Clear of all buttons, and of what dialogs have to read.
     virtual NewsPlace newsPlace() const { return {}; }

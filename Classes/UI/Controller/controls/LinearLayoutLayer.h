@@ -14,7 +14,7 @@ public:
     static LinearLayoutLayer* create() { return engine::make<LinearLayoutLayer>(); }
 
     int getDirection() const { return direction_; }
-    virtual void setDirection(int direction);
+    void setDirection(int direction);
     void setSpacing(engine::Size spacing);  // between columns, between rows
     // Happens by itself before the next drawing; call it to have the size at once.
     void Relayout();

@@ -15,6 +15,13 @@ Point pointOf(int code, Size box) {
 
 }  // namespace
 
+bool isShown(const Node* node) {
+    if (!node->isOnStage()) return false;
+    while (node && node->isVisible())
+        node = node->getParent();
+    return !node;
+}
+
 Node* getDeepChildByTag(const Node* node, int tag) {
     if (!node) return nullptr;
     if (Node* child = node->getChildByTag(tag)) return child;

@@ -1,4 +1,4 @@
-// Sizes, scales and places a node by another one, and gives it a background.
+// Whether a node is shown. Sizes, scales and places it by another one, and gives it a background.
 #pragma once
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
@@ -10,6 +10,8 @@ namespace Tarnhold {
 constexpr int kBackgroundZ = -2, kBackgroundTag = -3;
 
 namespace NodeUtil {
+
+bool isShown(const engine::Node* node);  // on stage, and neither it nor what holds it is hidden
 
 // ---- By a reference node: so many points, plus such a share of the reference's size
 

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <ranges>
 
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
 #include "engine/view.h"
 
@@ -32,16 +33,9 @@ void tell(Node* node, uint32_t event, Touch* touch) {
     node->qmOnNativeTouchEvent(node->toNode(touch->getLocation()), event, touch);
 }
 
-bool isShown(const Node* node) {
-    if (!node->isOnStage()) return false;
-    while (node && node->isVisible())
-        node = node->getParent();
-    return !node;
-}
-
 // A dialog may close under the finger that holds one of its buttons: that button is out of reach then.
 Node* dispatch(Node* from, uint32_t event, Touch* touch, int method) {
-    if (!isShown(from)) return nullptr;
+    if (!NodeUtil::isShown(from)) return nullptr;
     return from->qmDisptchTouchEvent(from->toNode(touch->getLocation()), event, touch, method);
 }
 
@@ -204,7 +198,8 @@ void QuarrymoorTouchDispatcher::update(float) {
             invokeTouchEvent(finger, kClick, captured);
             finger.state = kIdle;
         } else if (finger.state == kPress && waited > kLongPressMilliseconds && captured &&
-                   (captured->getTouchFlags() & (kLongPressHeld | kLongPressReached)) && isShown(captured)) {
+                   (captured->getTouchFlags() & (kLongPressHeld | kLongPressReached)) &&
+                   NodeUtil::isShown(captured)) {
             invokeTouchEvent(finger, kLongPressReached, captured);
             finger.state = kLongPressHeld;
         }
@@ -224,7 +219,7 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
         case kClick:
         case kDoubleClick:
             // Who has taken the press for a slide or a long one leaves the click to the one behind him.
-            if (!dispatch(node, event, touch, kChildrenFirst) && target && isShown(target) &&
+            if (!dispatch(node, event, touch, kChildrenFirst) && target && NodeUtil::isShown(target) &&
                 !(target->getTouchFlags() & event))
                 dispatch(director().getRunningScene(), event, touch, kChildrenFirst);
             return leaveTouch();
@@ -235,7 +230,7 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
         case kDragEnd:
             return capture(dispatch(node, event, touch, kChildrenFirst), finger);
         case kSlideEnd:
-            if (isShown(node)) tell(node, event, touch);
+            if (NodeUtil::isShown(node)) tell(node, event, touch);
             return leaveTouch();
         default:
             return tell(node, event, touch);

@@ -87,6 +87,11 @@ void IconValueCtl::setStringPic(const XString& text, bool showIcon) {
     setString(text);
 }
 
+void IconValueCtl::showPurse(int value, int change) {
+    setString(MoneyConvert(value));
+    if (change < 0) blink();
+}
+
 void IconValueCtl::showPrice(const QXEquipableUnit& payer, MoneyClassify kind, int64_t price) {
     constexpr engine::Rgb kTooMuch{255, 20, 20};
     setVisible(price > 0);

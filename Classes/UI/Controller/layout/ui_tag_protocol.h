@@ -10,10 +10,10 @@ class UITagProtocol {
 public:
     virtual ~UITagProtocol() = default;
 
-    virtual int getUITag() const { return uiTag_; }
-    virtual int getUIZOrder() const { return uiZOrder_; }
-    virtual void setUIZOrder(int z) { uiZOrder_ = z; }
-    virtual void setUITag(int tag) { uiTag_ = tag; }
+    int getUITag() const { return uiTag_; }
+    int getUIZOrder() const { return uiZOrder_; }
+    void setUIZOrder(int z) { uiZOrder_ = z; }
+    void setUITag(int tag) { uiTag_ = tag; }
 
 private:
     int uiTag_ = 0, uiZOrder_ = 0;

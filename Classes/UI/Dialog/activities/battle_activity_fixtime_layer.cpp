@@ -31,10 +31,6 @@ enum Part { kName = 1, kIcon, kPicture, kItem, kButton, kMark, kText = 8 };
 
 constexpr int kChoices = 2;
 
-void setValue(const engine::Node* dialog, int tag, uint32_t value) {
-    if (auto* control = findControl<IconValueCtl>(dialog, tag)) control->setValue(int(value));
-}
-
 void showBattle(const engine::Node* panel, const BattleActivityUnit& battle) {
     setPartText(panel, kName, battle.Name);
     showPartPicture(panel, kIcon, battle.icon);
@@ -88,8 +84,8 @@ void CBattleactivityfixtimelayer::UpdateConsume() {
     }
     const BattleActivityUnit* chosen = battleAt(offer, choice_);
     if (!chosen) return;
-    setValue(this, kGoldTag, chosen->gold);
-    setValue(this, kStaminaTag, chosen->stamina);
+    setAmount(this, kGoldTag, int(chosen->gold));
+    setAmount(this, kStaminaTag, int(chosen->stamina));
     for (size_t i = 0; i < offer->paths.size(); ++i) {
         showPartPicture(this, kFirstStepTag + int(i), offer->paths[i]);
         setPartText(find(kFirstStepTag + int(i)), 1, offer->descriptions[i + 1]);

@@ -64,10 +64,6 @@ int neededVipFor(const BattleActivityAttribute& activity) {
     return 0;
 }
 
-void setValue(const engine::Node* dialog, int tag, uint32_t value) {
-    if (auto* control = findControl<IconValueCtl>(dialog, tag)) control->setValue(int(value));
-}
-
 }  // namespace
 
 const CallbackTable<CBattleActivityLayer> CBattleActivityLayer::callbacks = {
@@ -131,9 +127,9 @@ void CBattleActivityLayer::UpdateConsume() {
     description.Replace("\\r\\n", "\n");
     setPartText(this, kDescriptionTag, description);
     if (!chosen) return;
-    setValue(this, kGoldTag, chosen->gold);
-    setValue(this, kCopperTag, chosen->money);
-    setValue(this, kStaminaTag, chosen->stamina);
+    setAmount(this, kGoldTag, int(chosen->gold));
+    setAmount(this, kCopperTag, int(chosen->money));
+    setAmount(this, kStaminaTag, int(chosen->stamina));
     for (const int tag : kDoublingTags)
         showPart(this, tag, false);
     for (int i = 0; i < kPanels; ++i) {

@@ -60,37 +60,33 @@ int waitForStamina(const Hero& hero) {
     return nowIf(vip && int(hero.GetSingleValue(SingleValue_BuyStaNum)) < vip->staminaPurchases);
 }
 
-void goHome() {
-    openHomeDialog();
-}
-
 constexpr CanDoCheck kChecks[] = {
-    {2, [](const Hero& hero) { return nowIf(homeState(hero, HomeFunc_Farm) > 0); }, goHome},
-    {4, waitForPetHouse, goHome},
-    {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }, goHome},
+    {2, [](const Hero& hero) { return nowIf(homeState(hero, HomeFunc_Farm) > 0); }, openHomeDialog},
+    {4, waitForPetHouse, openHomeDialog},
+    {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }, openHomeDialog},
     {16, [](const Hero& hero) { return nowIf(holdsGoods(hero, WalletClassify::MagicEquipment)); },
-     [] { openMagicEquipDialg(); }},
+     openMagicEquipDialg},
     {17,
      [](const Hero& hero) { return nowIf(hero.get_Level() >= 21 && holdsGoods(hero, WalletClassify::Gems)); },
-     [] { openEquipGemDialg(0); }},
+     openFunction<OpenMainBtn_InlayGem>},
     {18,
      [](const Hero& hero) {
          return nowIf(!hasBit(hero.GetSingleValue(SingleValue_Days), 0) && hero.TestGetAwardGoods());
      },
-     [] { openTotalLoginAwardDialog(); }},
+     openTotalLoginAwardDialog},
     {19,
      [](const Hero& hero) {
          const auto exchange = hero.QuerySubject<QXYearnHometown>();
          return nowIf(exchange && exchange->IsEnableExchange());
      },
-     [] { openExchangeCoinDialog(); }},
+     openExchangeCoinDialog},
     {22, [](const Hero& hero) { return nowIf(hero.GetSingleValue(SingleValue_SkyLamp) != 0); }},
     {26,
      [](const Hero& hero) {
          const auto arena = hero.QuerySubject<QXAthleticsSubject>();
          return nowIf(arena && arena->challengesUsed != 0);
      },
-     [] { openAthleticsDialog(); }},
+     openAthleticsDialog},
     {27, waitForStamina, [] { gameApp().notifyBuyStamina(false); }},
     {28, [](const Hero& hero) { return nowIf(hero.get_Level() >= 20); },
      [] { openTreasureShopKitbagDialog(0); }},

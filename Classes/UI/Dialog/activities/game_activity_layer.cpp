@@ -121,18 +121,23 @@ void CGameActivityLayer::UpdateUI(const Entry& entry) {
     const auto hero = leadHero();
     if (!row || !hero) return;
     const bool isOpen = hero->get_Level() >= int(record.openingLevel);
+    showRecord(row, record, isOpen);
     showPart(row, kMarkTag, false);
-    setPartText(row, kNameTag, record.Name);
-    setPartText(row, kDescriptionTag, record.description);
     setPartText(row, kTimeTag, record.startTime);
     setPartText(
         row, kEntriesTag,
         numberText(entry.entriesToday) + "/" + numberText(record.entriesPerDay + entry.entriesBought));
     showPart(row, kEntriesTag, record.entriesPerDay != 0);
-    showPart(row, kBuyEntryTag, record.sellsEntries != 0);
-    setPartText(row, kLevelTag, translateFormat("%d级开启", int(record.openingLevel)));
-    tintPart(row, kLevelTag, isOpen ? engine::Rgb{0, 0, 0} : engine::Rgb{255, 0, 0});
     enableEntry(record.ID, isOpen);
+}
+
+void CGameActivityLayer::showRecord(const engine::Node* row, const CounterpartData& record, bool isOpen) {
+    constexpr engine::Rgb kBlack{0, 0, 0}, kRed{255, 0, 0};
+    setPartText(row, kNameTag, record.Name);
+    setPartText(row, kDescriptionTag, record.description);
+    setPartText(row, kLevelTag, translateFormat("%d级开启", int(record.openingLevel)));
+    tintPart(row, kLevelTag, isOpen ? kBlack : kRed);
+    showPart(row, kBuyEntryTag, record.sellsEntries != 0);
 }
 
 void CGameActivityLayer::enableEntry(unsigned id, bool enabled) {

@@ -56,6 +56,7 @@ protected:
     virtual void OnActivity(const Entry& entry);
 
     const engine::Node* rowOf(const Entry& entry) const;
+    static void showRecord(const engine::Node* row, const CounterpartData& record, bool isOpen);
     void enableEntry(unsigned id, bool enabled);
     void UpdateAllUI();
 

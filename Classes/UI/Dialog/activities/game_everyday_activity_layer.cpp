@@ -23,7 +23,7 @@ namespace {
 enum Offer : uint32_t { kLoginAward = 0, kMonthlyCard = 1, kDynastyWar = 2 };
 
 constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12, kPaperTag = 13;
-constexpr engine::Rgb kRed{255, 0, 0}, kGreen{0, 255, 0}, kBlack{0, 0, 0};
+constexpr engine::Rgb kRed{255, 0, 0}, kGreen{0, 255, 0};
 
 bool isDynastyWarOver() {
     constexpr int kOver = 2;
@@ -72,14 +72,9 @@ void CGameEveryDayActivityLayer::UpdateUI(const Entry& entry) {
     const bool isOpen = hero->get_Level() >= int(record.openingLevel);
     const State state = stateOf(record, isOpen);
     enableEntry(record.ID, state.canEnter);
+    showRecord(row, record, isOpen);
     showPart(row, kMarkTag, state.isMarked);
-
-    setPartText(row, kNameTag, record.Name);
-    setPartText(row, kDescriptionTag, record.description);
-    setPartText(row, kLevelTag, translateFormat("%d级开启", int(record.openingLevel)));
-    tintPart(row, kLevelTag, isOpen ? kBlack : kRed);
     showPart(row, kEntriesTag, false);
-    showPart(row, kBuyEntryTag, record.sellsEntries != 0);
     showHours(row, record, state.running);
     if (record.type == kOffers && record.entriesPerDay == kMonthlyCard) showMonthlyCard(row);
 }

@@ -128,8 +128,8 @@ public:
 
     // From its pools; free again once the caller has taken them off the map. Null for an unknown kind.
     // An effect plays once it is on the map, and takes itself off.
-    virtual engine::Node* getValidDamageLabel(int kind);
-    virtual engine::Node* getValidBeAttackEffect(int kind);
+    engine::Node* getValidDamageLabel(int kind);
+    engine::Node* getValidBeAttackEffect(int kind);
     void awardItem(const std::vector<ItemCount>& items);
     void updateContinueCount(int count);
 

@@ -40,7 +40,7 @@ public:
     bool init(const NetPacket_EnterTimePrision& message);
 
     // The stage's next map is set up, and the fight on it begins once its files have loaded.
-    virtual bool Init(const NetPacket_EnterNextBattleScene& message);
+    bool Init(const NetPacket_EnterNextBattleScene& message);
 
     bool isReady() const { return ready_; }
 
@@ -63,11 +63,11 @@ private:
 
     // ---- Files, which load in the background: battle_main_scene_files.cpp
 public:
-    void PreloadSources();               // the map's
-    virtual void PreloadBattleSource();  // the units'
-    static void PrepareLoadEffect();     // of hits, deaths and famous persons
-    XString GetSceneFileName() const;    // below scene/; empty without a map
-    XString GetSceneXml() const;         // names the files that the battle needs beside its map's
+    void PreloadSources();             // the map's
+    void PreloadBattleSource();        // the units'
+    static void PrepareLoadEffect();   // of hits, deaths and famous persons
+    XString GetSceneFileName() const;  // below scene/; empty without a map
+    XString GetSceneXml() const;       // names the files that the battle needs beside its map's
 
     // ---- Who stands on the map: battle_main_scene_units.cpp
 public:
@@ -109,15 +109,15 @@ public:
     // Time runs at its usual speed, and fingers make gestures, as everywhere else in the game.
     static void restoreControls();
 
-    virtual void ReInit();         // the files have loaded: the fight is about to begin
+    void ReInit();                 // the files have loaded: the fight is about to begin
     void BattleBeginTimerStart();  // the HUD's animation has ended
 
     // Until the server begins the fight, and while the line is dead: what happens then would not count.
     bool isHalted() const;
 
     // A key of the game pad goes down or comes up: 100 to 103 the directions, 104 to 108 the buttons.
-    virtual void OnMoveByKeyboard(int key);
-    virtual void OnMoveStopByKeyboard(int key);
+    void OnMoveByKeyboard(int key);
+    void OnMoveStopByKeyboard(int key);
 
 private:
     void SetBattlePhase(bool halted);

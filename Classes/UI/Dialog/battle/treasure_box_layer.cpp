@@ -81,9 +81,7 @@ bool CTreasureBoxLayer::initAfterCreate() {
 void CTreasureBoxLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
     auto* purse = find<IconValueCtl>(kind == Money_Copper ? kCopperTag : kGoldTag);
-    if (!purse) return;
-    purse->setString(MoneyConvert(value));
-    if (change < 0) purse->blink();
+    if (purse) purse->showPurse(value, change);
 }
 
 // A recharge may have opened more chests to him.

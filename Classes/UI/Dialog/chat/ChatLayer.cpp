@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/RecordButton.h"
+#include "Classes/UI/Dialog/chat/chat_rows.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
@@ -105,13 +106,7 @@ void ChatLayer::sendTypedLine() {
     if (!hero || !field_) return;
     if (channel_ == Chat_World && hero->get_Level() < kWorldChatLevel)
         return toast("10级以上开启世界聊天频道");
-    if (!field_->hasContentExceptHold()) return;
-    XString text = field_->getString();
-    text.TrimLeft();
-    text.TrimRight();
-    if (text.IsEmpty()) return;
-    hero->Chat_sayMsg(channel_, text, {});
-    field_->setString("");
+    sayTypedLine(*field_, channel_);
 }
 
 }  // namespace Tarnhold

@@ -131,18 +131,10 @@ void ChatPrivateLayer::updateContent() {
     showPart(this, kNothingSaidTag, list_->getUnitCounts() == 0);
 }
 
-// The line is shown when the server has sent it back.
 void ChatPrivateLayer::btnSent(engine::Object*) {
-    const auto hero = leadHero();
-    if (!hero || !field_ || partner_.IsEmpty()) return;
+    if (!field_ || partner_.IsEmpty()) return;
     if (isLeadHero(partner_)) return toast("不能与自己私聊");
-    if (!field_->hasContentExceptHold()) return;
-    XString text = field_->getString();
-    text.TrimLeft();
-    text.TrimRight();
-    if (text.IsEmpty()) return;
-    hero->Chat_sayMsg(Chat_Private, text, partner_);
-    field_->setString("");
+    sayTypedLine(*field_, Chat_Private, partner_);
 }
 
 // ---- What else can be done with the partner

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/game/MsgUnitCtl.h"
+#include "Classes/unit/qx_herounit.h"
 #include "engine/sprite.h"
 
 namespace Tarnhold {
@@ -26,6 +27,17 @@ void addBadge(Node& row, const ChatLook& look) {
 TextStyle styleTypedIn(const CTextField* field) {
     const TextStyle typed = field ? field->getInnerField()->getStyle() : TextStyle();
     return {.font = typed.font, .size = typed.size, .vertical = Vertical::centre};
+}
+
+void sayTypedLine(CTextField& field, ChatType channel, const XString& partner) {
+    const auto hero = leadHero();
+    if (!hero || !field.hasContentExceptHold()) return;
+    XString text = field.getString();
+    text.TrimLeft();
+    text.TrimRight();
+    if (text.IsEmpty()) return;
+    hero->Chat_sayMsg(channel, text, partner);
+    field.setString("");
 }
 
 std::vector<MsgUnitCtl*> makeChatRows(const ChatLook& look, const TextStyle& style, float width) {

@@ -1,4 +1,4 @@
-// The rows that a chat line takes in a list.
+// A chat line as it is typed, and the rows that it takes in a list.
 #pragma once
 
 #include <vector>
@@ -12,6 +12,8 @@ class MsgUnitCtl;
 
 // Lines are written in the font in which they are typed.
 engine::TextStyle styleTypedIn(const CTextField* field);
+// Sends it, unless it is empty. It is shown when the server has sent it back.
+void sayTypedLine(CTextField& field, ChatType channel, const XString& partner = {});
 
 // One row for each part of the line that fits the width; the first has the badge.
 std::vector<MsgUnitCtl*> makeChatRows(const ChatLook& look, const engine::TextStyle& style, float width);

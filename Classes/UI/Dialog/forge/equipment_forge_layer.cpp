@@ -230,10 +230,8 @@ void CEquipmentForgeLayer::OnWalletChanged(WalletEvent event, int slot) {
 
 void CEquipmentForgeLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
-    if (auto* purse = find<IconValueCtl>(kind == Money_Copper ? ForgeTag::kCopper : ForgeTag::kGold)) {
-        purse->setString(MoneyConvert(value));
-        if (change < 0) purse->blink();
-    }
+    auto* purse = find<IconValueCtl>(kind == Money_Copper ? ForgeTag::kCopper : ForgeTag::kGold);
+    if (purse) purse->showPurse(value, change);
     updateEquipmentData();
     if (advance_ && advance_->isVisible()) advance_->setChoosedEquipId(slot_);
 }

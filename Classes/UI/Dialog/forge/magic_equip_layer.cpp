@@ -87,9 +87,7 @@ void CMagicEquipLayer::setVisible(bool visible) {
 void CMagicEquipLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Gold && kind != Money_MagicForge) return;
     auto* purse = find<IconValueCtl>(kind == Money_Gold ? MagicTag::kGold : MagicTag::kCrystals);
-    if (!purse) return;
-    purse->setString(MoneyConvert(value));
-    if (change < 0) purse->blink();
+    if (purse) purse->showPurse(value, change);
 }
 
 void CMagicEquipLayer::btnMineField2Callback(engine::Object*) {

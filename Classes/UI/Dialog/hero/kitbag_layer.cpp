@@ -86,9 +86,7 @@ void CKitbagLayer::btnSortBagCallback(engine::Object*) {
 void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     const auto* entry = std::ranges::find(kCounters, kind, &Counter::money);
     auto* counter = entry == std::end(kCounters) ? nullptr : find<IconValueCtl>(entry->tag);
-    if (!counter) return;
-    counter->setString(MoneyConvert(value));
-    if (change < 0) counter->blink();
+    if (counter) counter->showPurse(value, change);
 }
 
 // An egg from the bag has hatched.

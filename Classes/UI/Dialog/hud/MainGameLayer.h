@@ -265,7 +265,7 @@ public:
     void setTargetRoleDataShowOrHide(bool show);
     void acquireTargetDetails();
     void ShowTalkToNpcBtn(const QXPopulaceUnit* npc);  // null hides it
-    virtual InteractiveLayer* getInteractiveLayer();   // built on first use and kept; null when that fails
+    InteractiveLayer* getInteractiveLayer();           // built on first use and kept; null when that fails
     void showSceneName(const XString& name);           // an empty one: that of the town's map
 
 private:
@@ -320,7 +320,7 @@ private:
 public:
     // Shows that step of the guide; with 0, whatever is due: the level-up dialog, a new function, or the next
     // step. Mode -2 is the level-up dialog's own call, as it closes.
-    virtual void openLeadLayerForMainMissionTrack(int step, int mode);
+    void openLeadLayerForMainMissionTrack(int step, int mode);
     void openLevelUpInfoDialog();
     void offerSevenLoginOnce();                      // in a run of the game, when a gift waits
     bool testisOpenActivityEffect(int level) const;  // an activity opens on the way to that level

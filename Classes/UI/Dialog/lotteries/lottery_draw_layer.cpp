@@ -32,9 +32,7 @@ bool CLotteryDrawLayer::initAfterCreate() {
 
 void CLotteryDrawLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
-    IconValueCtl* purse = kind == Money_Copper ? copper_ : gold_;
-    purse->setString(MoneyConvert(value));
-    if (change < 0) purse->blink();
+    (kind == Money_Copper ? copper_ : gold_)->showPurse(value, change);
 }
 
 void CLotteryDrawLayer::tabNormalLotteryCallback(engine::Object*) {

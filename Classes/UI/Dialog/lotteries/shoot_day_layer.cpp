@@ -130,9 +130,7 @@ void ActivityShootDayLayer::setVisible(bool visible) {
 void ActivityShootDayLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
     auto* purse = find<IconValueCtl>(kind == Money_Copper ? kCopperTag : kGoldTag);
-    if (!purse) return;
-    purse->setString(MoneyConvert(value));
-    if (change < 0) purse->blink();
+    if (purse) purse->showPurse(value, change);
 }
 
 void ActivityShootDayLayer::RefreshTime() {

@@ -154,9 +154,7 @@ void PetInternalDanLayer::btnPickDanCallback(engine::Object*) {
 void PetInternalDanLayer::showMoney(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
     auto* purse = find<IconValueCtl>(kind == Money_Gold ? kGoldTag : kCopperTag);
-    if (!purse) return;
-    purse->setString(MoneyConvert(value));
-    if (change < 0) purse->blink();
+    if (purse) purse->showPurse(value, change);
 }
 
 void PetInternalDanLayer::OnPetChanged(const PetPtr& pet, PetEvent event, unsigned slot) {

@@ -18,7 +18,7 @@ public:
 
     bool initAfterCreate() override;
     void backKeyPressed() override { btnCallback(nullptr); }
-    virtual void SwitchPage(unsigned page);  // also while the goods are on their way
+    void SwitchPage(unsigned page);  // also while the goods are on their way
 
 private:
     bool BeforeUnitBtnActive(unsigned index) override;

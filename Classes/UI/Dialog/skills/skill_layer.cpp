@@ -110,9 +110,7 @@ void CSkillLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
 void CSkillLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
     auto* purse = find<IconValueCtl>(kind == Money_Copper ? kCopperTag : kGoldTag);
-    if (!purse) return;
-    purse->setString(MoneyConvert(value));
-    if (change < 0) purse->blink();
+    if (purse) purse->showPurse(value, change);
     if (change != 0) updateSkillGrid();  // what he can pay has changed
 }
 

@@ -13,6 +13,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/unit/open_main_btn_classify.h"
 #include "Classes/unit/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -51,16 +52,16 @@ enum Tag {
 };
 
 constexpr FightFailedPrompt kPrompts[] = {
-    {"强 化", 2, [] { openEquipForgeDialg(0); }},
-    {"宝 石", 19, [] { openEquipGemDialg(0); }},
+    {"强 化", 2, openFunction<OpenMainBtn_Forge>},
+    {"宝 石", 19, openFunction<OpenMainBtn_InlayGem>},
     {"菜 肴", 20},
-    {"鬼 器", 28, [] { openMagicEquipDialg(); }},
+    {"鬼 器", 28, openMagicEquipDialg},
     {"阵 型", 4},
     {"天 魂", 10},
     {"地 魂", 40},
     {"命 魂", 30},
     {"收天灯", 45},
-    {"技 能", 30, [] { openSkillDialog(-1, -1); }},
+    {"技 能", 30, openFunction<OpenMainBtn_Skill>},
     {"招 募", 4},
     {"鬼 品", 14},
 };

@@ -35,12 +35,12 @@ public:
 
     // Both append, and return the list's size: the missions that he takes back, gives or waits for, and those
     // with his own functions behind them.
-    virtual size_t getMissionEffector(const Npc& npc, Functions& list);
+    size_t getMissionEffector(const Npc& npc, Functions& list);
     size_t getEffector(const Npc& npc, Functions& list);
 
     // The two pages: all that he offers, and his words about one mission with the hero's answer.
-    virtual void setNpcUnit(const Npc& npc);
-    virtual void setNpcMission(const Npc& npc, const PopulaceFunction_Mission_Effector* mission);
+    void setNpcUnit(const Npc& npc);
+    void setNpcMission(const Npc& npc, const PopulaceFunction_Mission_Effector* mission);
 
 private:
     struct Slot {
