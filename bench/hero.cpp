@@ -9,7 +9,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/qx_subject_factory.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "bench/measure.h"
 #include "bench/stage.h"
 #include "engine/files.h"
@@ -100,8 +100,8 @@ void measureHero() {
     if (leadHero()->get_Wallet(WalletClassify::Backpack)->get_NumItemSlot() != kGoods) abort();
     report("a hero's load with 100 goods and all subjects", load, "pugixml only parses his documents", parse);
 
-    auto [dirty, clean] = compare(
-        5, [] { return thousandUpdates(true); }, [] { return thousandUpdates(false); });
+    auto [dirty, clean] =
+        compare(5, [] { return thousandUpdates(true); }, [] { return thousandUpdates(false); });
     report("his update in a frame in which every subject has changed", dirty, "in which none has", clean,
            "us");
     app.dropLeadHero();

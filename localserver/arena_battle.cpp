@@ -6,7 +6,7 @@
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/bits.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 

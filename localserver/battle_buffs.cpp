@@ -4,7 +4,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_battlebuffunit.h"
 #include "Classes/rules/skill_effectors.h"
-#include "Classes/unit/combat_figures.h"
+#include "Classes/unit/hero/combat_figures.h"
 #include "localserver/battle.h"
 #include "localserver/session.h"
 

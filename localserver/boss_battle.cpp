@@ -5,7 +5,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
 #include "localserver/skills.h"

@@ -10,9 +10,9 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/combat_figures.h"
+#include "Classes/unit/hero/combat_figures.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_guild.h"
-#include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
 

@@ -4,7 +4,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/push.h"
 #include "Classes/rules/step_parts.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "Classes/unit/hero_profile.h"
+#include "Classes/unit/hero/hero_profile.h"
 #include "foundation/text.h"
 #include "localserver/companions.h"
 #include "localserver/contests.h"

@@ -6,7 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/session.h"
 
 namespace localserver {

@@ -3,7 +3,7 @@
 
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_common.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/subjects.h"
 
 namespace localserver {

@@ -4,7 +4,7 @@
 #include <map>
 #include <optional>
 
-#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/goods/qx_goods.h"
 
 namespace localserver {
 

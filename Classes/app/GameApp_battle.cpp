@@ -11,7 +11,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/director.h"
 #include "engine/platform.h"
 #include "engine/texture_cache.h"

@@ -13,8 +13,8 @@
 #include "Classes/common/servers_clock.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/unanswered.h"
-#include "Classes/unit/kept_payments.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/kept_payments.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

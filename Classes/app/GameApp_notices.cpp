@@ -12,7 +12,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
 

@@ -7,7 +7,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_boss.h"
-#include "Classes/unit/combat_figures.h"
+#include "Classes/unit/hero/combat_figures.h"
 #include "Classes/unit/qx_battleunit.h"
 
 namespace Tarnhold {

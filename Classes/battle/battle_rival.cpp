@@ -3,7 +3,7 @@
 
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

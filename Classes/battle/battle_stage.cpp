@@ -2,7 +2,7 @@
 #include "Classes/battle/battle_stage.h"
 
 #include "Classes/battle/battle_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

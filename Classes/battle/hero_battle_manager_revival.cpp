@@ -13,7 +13,7 @@
 #include "Classes/rules/skill_actions.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

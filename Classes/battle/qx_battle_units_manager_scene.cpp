@@ -12,8 +12,8 @@
 #include "Classes/map/preload.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_battlenpc.h"
-#include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 
 namespace Tarnhold {

@@ -7,8 +7,8 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
-#include "Classes/unit/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

@@ -4,8 +4,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/unit/qx_chat.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_chat.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

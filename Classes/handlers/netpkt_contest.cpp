@@ -9,7 +9,7 @@
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

@@ -8,8 +8,8 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/qx_chat.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_chat.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
 

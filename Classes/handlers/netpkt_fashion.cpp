@@ -7,7 +7,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/vip_ring.h"
 
 namespace Tarnhold {

@@ -5,7 +5,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

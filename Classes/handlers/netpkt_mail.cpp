@@ -2,8 +2,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_tipinfo.h"
+#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 
 namespace Tarnhold {
 

@@ -8,7 +8,7 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -8,8 +8,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/unit/purchase_interface.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/purchase_interface.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
 

@@ -1,8 +1,8 @@
 // Messages that no model keeps: they are for the HUD's clocks and for the choice of a guild's helper.
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -5,7 +5,7 @@
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/subject/stages/qx_subject_friend_battle.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -6,8 +6,8 @@
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/shops/qx_subject_exchangecoin.h"
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_store.h"
+#include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

@@ -11,8 +11,8 @@
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/qx_chat.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_chat.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
 

@@ -7,8 +7,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
-#include "Classes/unit/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/world/game.h"
 

@@ -6,8 +6,8 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "engine/node.h"
 

@@ -11,7 +11,7 @@
 #include "Classes/common/question.h"
 #include "Classes/rules/rule_pair.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 namespace {

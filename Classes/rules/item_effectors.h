@@ -5,7 +5,7 @@
 #include "Classes/att/goods_drop.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/passive_skill_state.h"
-#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/goods/qx_goods.h"
 
 namespace Tarnhold {
 

@@ -6,8 +6,8 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/rule_families.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 namespace {

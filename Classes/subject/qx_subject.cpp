@@ -4,7 +4,7 @@
 #include <cstring>
 
 #include "Classes/subject/subject_list.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

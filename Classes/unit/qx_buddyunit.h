@@ -1,7 +1,7 @@
 // A hired companion. He has his own equipment and level, and shares his hero's bags.
 #pragma once
 
-#include "Classes/unit/qx_equipableunit.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
 
 namespace Tarnhold {
 

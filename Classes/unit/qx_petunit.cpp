@@ -6,7 +6,7 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -130,7 +130,7 @@ void QXPetUnit::RaiseStar(const QXPetUnit& partner, const PetEggAttribute* egg) 
     ++stars;
     auto scales = rowOrLast(theAtt.global().petStars, quality);
     const float scale = scales ? float(scales->stars[std::min(stars, kMostStars)].lowPercent) / 100 : 1;
-    auto least = [&](auto PetEggAttribute::*range) {
+    auto least = [&](auto PetEggAttribute::* range) {
         return egg ? uint32_t(int64_t(float((egg->*range).min) * scale)) : 0;
     };
     strength = std::max({strength, partner.strength, least(&PetEggAttribute::strength)});

@@ -6,7 +6,7 @@
 #include "Classes/battle/battle_manager_player.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packet.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,7 +1,7 @@
 // A player whom this client doesn't drive: one who walks in the town, a rival, or one who is viewed.
 #pragma once
 
-#include "Classes/unit/qx_equipableunit.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
 #include "Classes/unit/skill_set.h"
 
 namespace Tarnhold {

@@ -6,7 +6,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/world/game.h"
 #include "engine/actions.h"

@@ -2,10 +2,10 @@
 
 #include "Classes/files/down_file_manager.h"
 #include "Classes/files/qx_cache_file_utils.h"
-#include "Classes/unit/purchase_interface.h"
-#include "Classes/unit/qx_chat.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_store.h"
+#include "Classes/unit/goods/purchase_interface.h"
+#include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/qx_chat.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

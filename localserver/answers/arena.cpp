@@ -4,7 +4,7 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"

@@ -8,7 +8,7 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"

@@ -1,9 +1,9 @@
 // Worn equipment gets better: forged, advanced, set with gems, raised by stars and stages. What the client
 // tests before it asks, such as levels and VIP rights, isn't tested again.
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/unit/gem_prices.h"
-#include "Classes/unit/magic_steps.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/goods/gem_prices.h"
+#include "Classes/unit/goods/magic_steps.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
 
 namespace localserver {

@@ -8,7 +8,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/vip_level.h"
 #include "Classes/common/device_clock.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/subjects.h"

@@ -9,7 +9,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/stage_battle.h"

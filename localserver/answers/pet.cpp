@@ -7,7 +7,7 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"

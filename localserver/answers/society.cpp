@@ -8,7 +8,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/subjects.h"

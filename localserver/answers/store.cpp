@@ -2,7 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/shops/qx_subject_store.h"
-#include "Classes/unit/qx_store.h"
+#include "Classes/unit/goods/qx_store.h"
 #include "foundation/content.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"

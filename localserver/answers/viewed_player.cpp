@@ -2,7 +2,7 @@
 // trained spirit and a famous friend. Townsmen have two foxes.
 #include "Classes/att/row_lookup.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 #include "localserver/subjects.h"

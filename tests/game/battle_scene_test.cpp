@@ -2,7 +2,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
-#include "Classes/UI/Controller/game/BuffUnitCtl.h"
+#include "Classes/UI/Controller/game/icons/BuffUnitCtl.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/java.h"
 #include "engine/text_field.h"
 #include "tests/game/game_test.h"

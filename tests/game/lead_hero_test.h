@@ -6,7 +6,7 @@
 #pragma once
 
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "tests/game/game_test.h"
 
 class LeadHeroTest : public GameTest {

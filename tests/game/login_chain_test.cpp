@@ -9,7 +9,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 #include "tests/game/game_test.h"
 

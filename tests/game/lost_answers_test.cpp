@@ -10,9 +10,9 @@
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/qx_subject.h"
 #include "Classes/subject/society/qx_subject_society.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 #include "Classes/unit/qx_petunit.h"
-#include "Classes/unit/qx_tipinfo.h"
-#include "Classes/unit/qx_wallet.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 

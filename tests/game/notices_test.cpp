@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/hud_screens.h"
-#include "Classes/unit/qx_store.h"
+#include "Classes/unit/goods/qx_store.h"
 #include "engine/menu.h"
 #include "tests/game/town_test.h"
 

@@ -1,7 +1,7 @@
 // Payments and goods, between the server and the platform.
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/purchase_interface.h"
+#include "Classes/unit/goods/purchase_interface.h"
 #include "tests/game/town_test.h"
 
 using namespace Tarnhold;

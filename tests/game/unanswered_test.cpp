@@ -6,7 +6,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;

@@ -2,7 +2,7 @@
 #include "Classes/rules/item_effectors.h"
 
 #include "Classes/subject/famous/qx_subject_famous.h"
-#include "Classes/unit/goods_screens.h"
+#include "Classes/unit/goods/goods_screens.h"
 #include "tests/rules/rule_test.h"
 #include "tests/unit/goods_test.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_result_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
@@ -15,7 +15,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/goods_screens.h"
+#include "Classes/unit/goods/goods_screens.h"
 #include "tests/screens/quiet_battle.h"
 #include "tests/ui/town_screen_test.h"
 

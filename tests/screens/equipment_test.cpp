@@ -1,9 +1,9 @@
 // The hero's equipment with the bag or his attributes beside it, and another player's.
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/ItemDescCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
+#include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"

@@ -1,5 +1,5 @@
 // The hero's home as he uses it, and a friend's as its visitor.
-#include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"

@@ -22,7 +22,7 @@
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/qx_tipinfo.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"
 #include "tests/ui/looks_test.h"

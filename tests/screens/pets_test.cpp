@@ -1,7 +1,7 @@
 // The pet dialog: the list, the page of the chosen pet, and the card that a new one comes with.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/PetIconCtl.h"
-#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/icons/PetIconCtl.h"
+#include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"

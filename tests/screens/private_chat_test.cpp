@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/MsgUnitCtl.h"
+#include "Classes/UI/Controller/game/rows/MsgUnitCtl.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/subject/society/qx_subject_society.h"

@@ -1,7 +1,7 @@
 // The pages of skills that no dialog shows yet.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/SkillIconCtl.h"
-#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/skills/skill_secondary_layer.h"
 #include "Classes/att/attribute_content.h"

@@ -1,7 +1,7 @@
 // The skill dialog: what it tells of a skill, the keys and slots, and the skills of somebody else.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/SkillIconCtl.h"
-#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/UI/Dialog/skills/skill_pages.h"

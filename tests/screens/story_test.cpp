@@ -15,7 +15,7 @@
 #include "Classes/att/mission_animate_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "engine/menu.h"
 #include "tests/screens/dialog_table_keeper.h"
 #include "tests/ui/control_sheet.h"

@@ -1,7 +1,7 @@
 // The way into the time prison, and its dialogs.
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
-#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/game/rows/offer_rows.h"
 #include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"

@@ -14,7 +14,7 @@
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/witness.h"
 
 using namespace Tarnhold;

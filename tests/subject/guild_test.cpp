@@ -2,7 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
 

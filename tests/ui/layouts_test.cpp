@@ -2,11 +2,11 @@
 // fault.
 #include <map>
 
-#include "Classes/UI/Controller/game/ItemDescCtl.h"
-#include "Classes/UI/Controller/game/PetDescCtl.h"
-#include "Classes/UI/Controller/game/info_rows.h"
-#include "Classes/UI/Controller/game/item_rows.h"
-#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
+#include "Classes/UI/Controller/game/descriptions/PetDescCtl.h"
+#include "Classes/UI/Controller/game/rows/info_rows.h"
+#include "Classes/UI/Controller/game/rows/item_rows.h"
+#include "Classes/UI/Controller/game/rows/offer_rows.h"
 #include "Classes/UI/Dialog/activities/activity_buddy_pages.h"
 #include "Classes/UI/Dialog/activities/activity_list_layer.h"
 #include "Classes/UI/Dialog/activities/daily_mission_layer.h"

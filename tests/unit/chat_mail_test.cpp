@@ -1,7 +1,7 @@
 // Chat, voice clips, mail and the change of name, through the real connection.
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/unit/qx_chat.h"
-#include "Classes/unit/qx_tipinfo.h"
+#include "Classes/unit/hero/qx_chat.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
 

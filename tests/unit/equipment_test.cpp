@@ -8,7 +8,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/unit/goods_screens.h"
+#include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_populace_unit.h"

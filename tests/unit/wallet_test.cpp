@@ -1,7 +1,7 @@
 // Goods and wallets by themselves, with a small table of items.
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "tests/att/record_test.h"
 
 namespace Tarnhold {

@@ -6,7 +6,7 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 
 namespace Tarnhold {
 

@@ -6,7 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -4,9 +4,9 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_wallet.h"
 
 namespace Tarnhold {
 

@@ -5,7 +5,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

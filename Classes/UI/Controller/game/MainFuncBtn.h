@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/ImageButton.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 
 namespace Tarnhold {
 

@@ -11,7 +11,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -1,6 +1,6 @@
 // The control types of the screens before the town.
-#include "Classes/UI/Controller/game/RoleCreationUnitCtl.h"
-#include "Classes/UI/Controller/game/ServerListUnitCtl.h"
+#include "Classes/UI/Controller/game/rows/RoleCreationUnitCtl.h"
+#include "Classes/UI/Controller/game/rows/ServerListUnitCtl.h"
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 
 namespace Tarnhold {

@@ -1,11 +1,11 @@
 // The control types of item, unit and skill icons.
-#include "Classes/UI/Controller/game/BuddyIconCtl.h"
-#include "Classes/UI/Controller/game/CeremonyIconCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
-#include "Classes/UI/Controller/game/PetIconCtl.h"
-#include "Classes/UI/Controller/game/SkillIconCtl.h"
-#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/game/icons/BuddyIconCtl.h"
+#include "Classes/UI/Controller/game/icons/CeremonyIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
+#include "Classes/UI/Controller/game/icons/PetIconCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 #include "foundation/log.h"
 

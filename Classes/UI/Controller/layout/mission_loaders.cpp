@@ -1,6 +1,6 @@
 // The control types of mission rows.
 #include "Classes/UI/Controller/game/MainMissionTrackCtl.h"
-#include "Classes/UI/Controller/game/mission_rows.h"
+#include "Classes/UI/Controller/game/rows/mission_rows.h"
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 
 namespace Tarnhold {

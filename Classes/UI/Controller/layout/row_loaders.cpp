@@ -1,9 +1,9 @@
 // The control types of the rows of lists.
-#include "Classes/UI/Controller/game/TopListUnit.h"
-#include "Classes/UI/Controller/game/farm_rows.h"
-#include "Classes/UI/Controller/game/pet_rows.h"
-#include "Classes/UI/Controller/game/prize_rows.h"
-#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Controller/game/rows/TopListUnit.h"
+#include "Classes/UI/Controller/game/rows/farm_rows.h"
+#include "Classes/UI/Controller/game/rows/pet_rows.h"
+#include "Classes/UI/Controller/game/rows/prize_rows.h"
+#include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 
 namespace Tarnhold {

@@ -2,11 +2,11 @@
 #include "Classes/UI/Controller/controls/CLabelSpriteCtl.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/BDValueCtl.h"
-#include "Classes/UI/Controller/game/GlobalMapUnitCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/game/NotifyRedPoint.h"
+#include "Classes/UI/Controller/game/rows/GlobalMapUnitCtl.h"
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 #include "Classes/UI/Controller/layout/button_loaders.h"
 

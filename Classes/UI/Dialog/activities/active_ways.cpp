@@ -1,7 +1,7 @@
 // The way to each task of the day: a dialog, or somebody to whom the hero walks.
 #include "Classes/UI/Dialog/activities/active_ways.h"
 
-#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/game/rows/offer_rows.h"
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
@@ -18,7 +18,7 @@
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/content.h"
 #include "foundation/translate.h"
 

@@ -19,7 +19,7 @@
 #include "Classes/subject/activities/qx_subject_battle_activity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

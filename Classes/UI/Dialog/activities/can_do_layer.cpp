@@ -14,9 +14,9 @@
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
-#include "Classes/unit/open_main_btn_classify.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {

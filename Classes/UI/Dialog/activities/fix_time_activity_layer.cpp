@@ -6,7 +6,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
 #include "engine/composites.h"

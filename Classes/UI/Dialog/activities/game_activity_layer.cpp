@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
-#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/game/rows/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
@@ -21,7 +21,7 @@
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

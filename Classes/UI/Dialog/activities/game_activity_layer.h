@@ -3,7 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

@@ -13,7 +13,7 @@
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -8,7 +8,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/helper_attribute.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

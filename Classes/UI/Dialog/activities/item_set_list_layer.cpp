@@ -4,7 +4,7 @@
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
-#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/game/rows/prize_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"

@@ -14,7 +14,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/UI/Controller/game/AwardItemsUnit.h"
+#include "Classes/UI/Controller/game/rows/AwardItemsUnit.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

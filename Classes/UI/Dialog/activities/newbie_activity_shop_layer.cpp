@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
-#include "Classes/UI/Controller/game/offer_rows.h"
+#include "Classes/UI/Controller/game/rows/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
@@ -14,7 +14,7 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -11,7 +11,7 @@
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

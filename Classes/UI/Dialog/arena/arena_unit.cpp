@@ -9,7 +9,7 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 #include "foundation/translate.h"
 

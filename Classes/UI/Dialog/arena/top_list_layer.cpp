@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
-#include "Classes/UI/Controller/game/TopListUnit.h"
+#include "Classes/UI/Controller/game/rows/TopListUnit.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/arena/top_award_list_unit.h"
 #include "Classes/UI/Dialog/arena/top_list_btn.h"
@@ -13,7 +13,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -1,6 +1,6 @@
 // The hero's buffs, those that his pet leaves him, and the pet itself before the fight.
 #include "Classes/UI/Controller/controls/CommonGrid.h"
-#include "Classes/UI/Controller/game/BuffUnitCtl.h"
+#include "Classes/UI/Controller/game/icons/BuffUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
@@ -10,7 +10,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 
 using namespace engine;

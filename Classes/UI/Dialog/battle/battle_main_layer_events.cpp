@@ -6,8 +6,8 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

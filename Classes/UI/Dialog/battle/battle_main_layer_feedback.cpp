@@ -11,7 +11,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/scheduler.h"
 

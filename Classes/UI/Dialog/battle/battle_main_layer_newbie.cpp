@@ -1,6 +1,6 @@
 // The hero's first fight, which teaches him the stick and the keys, and what the guide says in later ones.
 #include "Classes/UI/Controller/game/LeadLayer.h"
-#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
@@ -8,7 +8,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
 

@@ -1,8 +1,8 @@
 // The stick, the strokes of the burst, and who gets a touch.
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
-#include "Classes/UI/Controller/game/BuffUnitCtl.h"
-#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/game/icons/BuffUnitCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/battle/battle_manager.h"

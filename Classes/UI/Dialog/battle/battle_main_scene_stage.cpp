@@ -17,7 +17,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/input.h"
 #include "engine/scheduler.h"
 

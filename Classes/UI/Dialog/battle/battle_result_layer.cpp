@@ -9,7 +9,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/log.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/battle/world_boss_layer.h"
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
-#include "Classes/UI/Controller/game/GlobalBossAwardCtl.h"
-#include "Classes/UI/Controller/game/info_rows.h"
+#include "Classes/UI/Controller/game/rows/GlobalBossAwardCtl.h"
+#include "Classes/UI/Controller/game/rows/info_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/att/attribute_content.h"
@@ -10,7 +10,7 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 
 namespace Tarnhold {
 

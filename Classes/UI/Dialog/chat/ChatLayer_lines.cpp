@@ -3,7 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/MsgUnitCtl.h"
+#include "Classes/UI/Controller/game/rows/MsgUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
@@ -11,7 +11,7 @@
 #include "Classes/UI/Dialog/chat/chat_rows.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

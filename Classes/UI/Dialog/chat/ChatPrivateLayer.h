@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/Clickable.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 
 namespace Tarnhold {
 

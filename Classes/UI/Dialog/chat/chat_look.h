@@ -1,7 +1,7 @@
 // How a chat line looks, in the chat dialog and on the HUD alike.
 #pragma once
 
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 #include "engine/label.h"
 
 namespace Tarnhold {

@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/chat/chat_rows.h"
 
 #include "Classes/UI/Controller/controls/CTextField.h"
-#include "Classes/UI/Controller/game/MsgUnitCtl.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/UI/Controller/game/rows/MsgUnitCtl.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/sprite.h"
 
 namespace Tarnhold {

@@ -1,7 +1,7 @@
 // What the points of won duels buy.
 #pragma once
 
-#include "Classes/unit/purchase_interface.h"
+#include "Classes/unit/goods/purchase_interface.h"
 
 namespace Tarnhold {
 

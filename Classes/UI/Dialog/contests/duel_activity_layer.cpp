@@ -10,8 +10,8 @@
 #include "Classes/att/contest_attribute.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
-#include "Classes/unit/qx_chat.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_chat.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

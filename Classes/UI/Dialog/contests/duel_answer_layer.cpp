@@ -5,7 +5,7 @@
 #include "Classes/common/UIDefine.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/scheduler.h"
 #include "foundation/translate.h"
 

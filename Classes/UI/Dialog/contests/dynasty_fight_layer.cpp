@@ -14,7 +14,7 @@
 #include "Classes/common/question.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/files.h"
 #include "foundation/checked_format.h"
 #include "foundation/translate.h"

@@ -1,13 +1,13 @@
 #include "Classes/UI/Dialog/contests/sort_unit.h"
 
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
-#include "Classes/UI/Controller/game/quality_colours.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/quality_colours.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/unit/qx_goods.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/files.h"
 
 namespace Tarnhold {
@@ -17,7 +17,7 @@ namespace {
 const auto* prizeOf(unsigned place, unsigned board) {
     using Row = SortListAwardAtt;
     using Prize = decltype(Row::combat);
-    static constexpr Prize Row::*kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
+    static constexpr Prize Row::* kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
     const Row* row = rowOrNothing(theAtt.global().rankingAwards, place);
     return row && board < std::size(kColumns) ? &(row->*kColumns[board]) : nullptr;
 }

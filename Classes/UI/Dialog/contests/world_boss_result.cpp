@@ -2,13 +2,13 @@
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_boss.h"
-#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/goods/qx_goods.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
 

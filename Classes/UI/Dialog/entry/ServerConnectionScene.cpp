@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/ServerListUnitCtl.h"
+#include "Classes/UI/Controller/game/rows/ServerListUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"

@@ -5,8 +5,8 @@
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/game/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/icons/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/famous/famous_formation_attribute_layer.h"
@@ -15,7 +15,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

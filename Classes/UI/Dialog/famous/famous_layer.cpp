@@ -2,8 +2,8 @@
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/icons/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -20,9 +20,9 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/open_main_btn_classify.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,6 +1,6 @@
 // What the server's news of famous persons show: a new friend, a closer relation, a story.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/FamousItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/FamousItemIconCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 #include "Classes/UI/Dialog/famous/famous_info_layer.h"
@@ -14,7 +14,7 @@
 #include "Classes/att/mission_animate_attribute.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/progress_timer.h"
 

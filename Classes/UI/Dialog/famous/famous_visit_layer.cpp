@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
-#include "Classes/UI/Controller/game/info_rows.h"
+#include "Classes/UI/Controller/game/rows/info_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
@@ -17,7 +17,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/goods/qx_goods.h"
 
 namespace Tarnhold {
 

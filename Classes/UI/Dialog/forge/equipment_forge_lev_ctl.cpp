@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
 
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonNode.h"
-#include "Classes/UI/Controller/game/item_desc_buttons.h"
+#include "Classes/UI/Controller/game/descriptions/item_desc_buttons.h"
 #include "Classes/UI/Controller/layout/callback_protocols.h"
-#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/goods/qx_goods.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

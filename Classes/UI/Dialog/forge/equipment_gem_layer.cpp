@@ -2,16 +2,16 @@
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/gem_tags.h"
 #include "Classes/att/screen_rows.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/progress_timer.h"
 
 namespace Tarnhold {

@@ -1,6 +1,6 @@
 // Composing: two gems of a kind become one of the next level.
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
@@ -11,8 +11,8 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/unit/gem_prices.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/gem_prices.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/progress_timer.h"
 #include "foundation/translate.h"

@@ -11,8 +11,8 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/gem_prices.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/gem_prices.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,10 +1,10 @@
 #include "Classes/UI/Dialog/forge/gem_hole_item_ctl.h"
 
 #include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/game/item_rows.h"
+#include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/goods/qx_goods.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {

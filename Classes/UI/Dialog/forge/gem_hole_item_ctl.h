@@ -1,7 +1,7 @@
 // One of the six places for gems in a worn piece: a socket with its gem, a place to dig one, or a locked one.
 #pragma once
 
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 
 namespace Tarnhold {
 

@@ -4,9 +4,9 @@
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/BDValueCtl.h"
-#include "Classes/UI/Controller/game/BuddyIconCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/BuddyIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -16,9 +16,9 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero_screens.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
-#include "Classes/unit/qx_herounit.h"
 
 namespace Tarnhold {
 

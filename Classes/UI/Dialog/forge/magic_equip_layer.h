@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/unit/magic_steps.h"
+#include "Classes/unit/goods/magic_steps.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

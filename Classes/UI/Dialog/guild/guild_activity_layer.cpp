@@ -14,8 +14,8 @@
 #include "Classes/common/toast.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -1,11 +1,11 @@
 #include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
 
-#include "Classes/UI/Controller/game/CeremonyIconCtl.h"
+#include "Classes/UI/Controller/game/icons/CeremonyIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

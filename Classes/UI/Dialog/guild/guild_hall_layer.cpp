@@ -7,8 +7,8 @@
 #include "Classes/UI/Dialog/guild/donation_row.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -11,8 +11,8 @@
 #include "Classes/UI/Dialog/guild/guild_list_layer.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

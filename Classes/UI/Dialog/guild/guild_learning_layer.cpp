@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/SkillIconCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
@@ -10,7 +10,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

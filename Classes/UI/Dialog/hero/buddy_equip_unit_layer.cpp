@@ -3,8 +3,8 @@
 
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/level_bar.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
@@ -18,7 +18,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
@@ -11,8 +11,8 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
-#include "Classes/unit/qx_goods.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
 #include "engine/composites.h"

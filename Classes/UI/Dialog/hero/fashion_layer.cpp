@@ -10,7 +10,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {

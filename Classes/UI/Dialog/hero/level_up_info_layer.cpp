@@ -3,8 +3,8 @@
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/game/AwardItemsUnit.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/rows/AwardItemsUnit.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -15,7 +15,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/skills/skill_due.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
 #include "engine/composites.h"

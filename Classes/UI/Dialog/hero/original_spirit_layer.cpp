@@ -11,7 +11,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
 #include "foundation/translate.h"

@@ -10,7 +10,7 @@
 #include "Classes/att/world_attribute.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/content.h"
 
 namespace Tarnhold {

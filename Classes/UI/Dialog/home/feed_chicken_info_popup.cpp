@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/player_name.h"
 #include "Classes/subject/home/qx_subject_home.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

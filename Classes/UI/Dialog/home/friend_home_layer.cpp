@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
-#include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/attribute_content.h"
@@ -11,7 +11,7 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "Classes/UI/Controller/game/farm_rows.h"
+#include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
@@ -11,8 +11,8 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_tipinfo.h"
+#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

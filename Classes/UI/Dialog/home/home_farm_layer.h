@@ -4,7 +4,7 @@
 
 #include "Classes/UI/Dialog/home/home_layer.h"
 #include "Classes/UI/Dialog/home/walking_pet.h"
-#include "Classes/unit/hero_profile.h"
+#include "Classes/unit/hero/hero_profile.h"
 #include "foundation/shared_ptr.h"
 
 namespace Tarnhold {

@@ -7,7 +7,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {

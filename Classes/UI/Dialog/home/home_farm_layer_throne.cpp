@@ -7,7 +7,7 @@
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -14,9 +14,9 @@
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
 

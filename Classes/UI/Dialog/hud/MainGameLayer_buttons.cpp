@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 using engine::Point;
 

@@ -8,7 +8,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/open_main_btn_classify.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/qx_playerunit.h"
 
 namespace Tarnhold {

@@ -14,8 +14,8 @@
 #include "Classes/common/player_name.h"
 #include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_tipinfo.h"
+#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

@@ -9,8 +9,8 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/controls/level_bar.h"
-#include "Classes/UI/Controller/game/BuffUnitCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/icons/BuffUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -18,7 +18,7 @@
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

@@ -15,7 +15,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/town_screens.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"

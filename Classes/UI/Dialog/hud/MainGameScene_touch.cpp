@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/figure_actions.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/sprite.h"
 

@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/hud/MaterialRequestLayer.h"
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
-#include "Classes/UI/Controller/game/item_rows.h"
+#include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"

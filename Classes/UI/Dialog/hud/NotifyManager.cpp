@@ -12,8 +12,8 @@
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

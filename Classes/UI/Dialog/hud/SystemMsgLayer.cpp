@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/controls/CRollLabel.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Dialog/chat/chat_look.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {

@@ -7,9 +7,9 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

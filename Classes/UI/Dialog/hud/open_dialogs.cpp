@@ -36,10 +36,10 @@
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
-#include "Classes/unit/open_main_btn_classify.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
-#include "Classes/unit/qx_store.h"
 
 namespace Tarnhold {
 

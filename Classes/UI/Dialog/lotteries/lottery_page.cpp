@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/game/rows/prize_rows.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
@@ -15,7 +15,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 

@@ -9,7 +9,7 @@
 #include "Classes/UI/Controller/game/news_ticker.h"
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/goods_screens.h"
+#include "Classes/unit/goods/goods_screens.h"
 
 namespace engine {
 class MenuItem;

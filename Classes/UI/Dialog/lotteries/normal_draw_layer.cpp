@@ -9,9 +9,9 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/open_main_btn_classify.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,11 +1,11 @@
 #include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
 
-#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/game/rows/prize_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

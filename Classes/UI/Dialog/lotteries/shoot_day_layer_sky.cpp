@@ -5,7 +5,7 @@
 
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/game/rows/prize_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"

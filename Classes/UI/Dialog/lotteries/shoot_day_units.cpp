@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/lotteries/shoot_day_units.h"
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"

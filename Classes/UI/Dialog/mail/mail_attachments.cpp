@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 
 namespace Tarnhold {
 

@@ -6,15 +6,15 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
-#include "Classes/UI/Controller/game/prize_rows.h"
+#include "Classes/UI/Controller/game/rows/prize_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/mail/mail_attachments.h"
 #include "Classes/UI/Dialog/mail/mail_unit.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_tipinfo.h"
+#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 
 namespace Tarnhold {
 

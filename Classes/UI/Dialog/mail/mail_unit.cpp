@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/mail/mail_unit.h"
 
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/unit/qx_tipinfo.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 
 namespace Tarnhold {
 

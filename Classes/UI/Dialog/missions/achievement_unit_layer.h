@@ -4,7 +4,7 @@
 #include <map>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/UI/Controller/game/AwardItemsUnit.h"
+#include "Classes/UI/Controller/game/rows/AwardItemsUnit.h"
 
 namespace Tarnhold {
 

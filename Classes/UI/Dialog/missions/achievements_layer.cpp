@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -15,7 +15,7 @@
 #include "Classes/map/camera_actions.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/netpkt/packets_world.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 
 namespace Tarnhold {

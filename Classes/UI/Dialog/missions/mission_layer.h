@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/UI/Controller/game/mission_rows.h"
+#include "Classes/UI/Controller/game/rows/mission_rows.h"
 #include "foundation/delegate.h"
 
 namespace engine {

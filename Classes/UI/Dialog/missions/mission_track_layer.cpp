@@ -16,7 +16,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/input.h"
 #include "foundation/log.h"

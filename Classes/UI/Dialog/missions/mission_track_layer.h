@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/UI/Controller/game/mission_rows.h"
+#include "Classes/UI/Controller/game/rows/mission_rows.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {

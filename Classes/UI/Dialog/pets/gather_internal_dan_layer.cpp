@@ -1,13 +1,13 @@
 #include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
 
-#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {

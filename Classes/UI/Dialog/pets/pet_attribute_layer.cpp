@@ -8,8 +8,8 @@
 #include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 

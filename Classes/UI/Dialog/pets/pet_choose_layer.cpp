@@ -1,10 +1,10 @@
 #include "Classes/UI/Dialog/pets/pet_choose_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/PetIconCtl.h"
+#include "Classes/UI/Controller/game/icons/PetIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/progress_timer.h"
 #include "foundation/translate.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "Classes/UI/Controller/game/quality_colours.h"
+#include "Classes/UI/Controller/game/icons/quality_colours.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
@@ -13,7 +13,7 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/pet_quality.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/pets/pet_elixir_popups.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
@@ -11,7 +11,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {

@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/pets/pet_follow_layer.h"
 
-#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {

@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {

@@ -1,12 +1,12 @@
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -14,8 +14,8 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/open_main_btn_classify.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {

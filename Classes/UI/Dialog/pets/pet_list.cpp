@@ -1,9 +1,9 @@
 #include "Classes/UI/Dialog/pets/pet_list.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/PetIconCtl.h"
+#include "Classes/UI/Controller/game/icons/PetIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

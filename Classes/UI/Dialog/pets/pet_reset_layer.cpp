@@ -5,9 +5,9 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/hud_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
-#include "Classes/unit/qx_wallet.h"
 
 namespace Tarnhold {
 

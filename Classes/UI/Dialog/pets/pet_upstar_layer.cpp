@@ -1,11 +1,11 @@
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 
-#include "Classes/UI/Controller/game/pet_rows.h"
+#include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 

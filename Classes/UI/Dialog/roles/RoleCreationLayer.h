@@ -6,7 +6,7 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/UI/Controller/game/RoleCreationUnitCtl.h"
+#include "Classes/UI/Controller/game/rows/RoleCreationUnitCtl.h"
 #include "Classes/map/action_shape.h"
 #include "foundation/delegate.h"
 #include "foundation/xml.h"

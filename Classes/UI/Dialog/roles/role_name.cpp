@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/text_forms.h"
-#include "Classes/unit/qx_chat.h"
+#include "Classes/unit/hero/qx_chat.h"
 #include "engine/drawable.h"
 #include "engine/text_layout.h"
 #include "foundation/translate.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Dialog/roles/role_name.h"
-#include "Classes/unit/goods_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/platform.h"
 
 namespace Tarnhold {

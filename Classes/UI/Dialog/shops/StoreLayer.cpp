@@ -6,8 +6,8 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
-#include "Classes/UI/Controller/game/item_rows.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -18,8 +18,8 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_store.h"
+#include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {

@@ -1,7 +1,7 @@
 // The goods of a townsman's shop.
 #pragma once
 
-#include "Classes/unit/purchase_interface.h"
+#include "Classes/unit/goods/purchase_interface.h"
 
 namespace Tarnhold {
 

@@ -9,8 +9,8 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/shops/qx_subject_exchangecoin.h"
-#include "Classes/unit/hero_screens.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

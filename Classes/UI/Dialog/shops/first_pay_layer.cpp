@@ -1,14 +1,14 @@
 // The gifts of the first recharge; the layout is ui_config_firstpay.xml.
 #include "Classes/UI/Dialog/shops/first_pay_layer.h"
 
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/unit/qx_goods.h"
+#include "Classes/unit/goods/qx_goods.h"
 
 namespace Tarnhold {
 

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/menu.h"
 #include "engine/platform.h"
 

@@ -4,14 +4,14 @@
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/shops/shop_rows.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/screen_rows.h"
-#include "Classes/unit/purchase_interface.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/goods/purchase_interface.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -3,9 +3,9 @@
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/ItemIconCtlForSell.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -5,15 +5,15 @@
 #include <climits>
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/shops/store_texts.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/store_goods_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/qx_goods.h"
-#include "Classes/unit/qx_store.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/goods/qx_store.h"
 
 namespace Tarnhold {
 

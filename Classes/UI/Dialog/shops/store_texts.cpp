@@ -2,7 +2,7 @@
 
 #include "Classes/att/store_goods_attribute.h"
 #include "Classes/common/question.h"
-#include "Classes/unit/qx_store.h"
+#include "Classes/unit/goods/qx_store.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

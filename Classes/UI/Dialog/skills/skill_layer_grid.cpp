@@ -3,7 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/NotifyRedPoint.h"
-#include "Classes/UI/Controller/game/SkillIconCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/att/attribute_content.h"
@@ -11,7 +11,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/subject/skills/skill_due.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
-#include "Classes/UI/Controller/game/SkillKeyCtl.h"
+#include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
@@ -11,7 +11,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

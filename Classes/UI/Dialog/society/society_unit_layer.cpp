@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/home/qx_subject_home.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

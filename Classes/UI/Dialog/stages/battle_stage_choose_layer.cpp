@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
-#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
@@ -18,7 +18,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 
 using namespace engine;

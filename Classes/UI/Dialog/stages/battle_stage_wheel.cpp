@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "Classes/UI/Controller/game/stage_rows.h"
+#include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/map/action_shape.h"
 #include "engine/actions.h"

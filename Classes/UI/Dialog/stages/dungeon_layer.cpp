@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/scene.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -6,8 +6,8 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/unit/combat_figures.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/combat_figures.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

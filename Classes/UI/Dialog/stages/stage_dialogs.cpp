@@ -1,13 +1,13 @@
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
-#include "Classes/unit/qx_herounit.h"
-#include "Classes/unit/qx_wallet.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {

@@ -10,7 +10,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/composites.h"
 #include "foundation/translate.h"

@@ -14,7 +14,7 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/composites.h"
 #include "engine/menu.h"

@@ -12,7 +12,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -6,7 +6,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -1,7 +1,7 @@
 // The world map.
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 
-#include "Classes/UI/Controller/game/GlobalMapUnitCtl.h"
+#include "Classes/UI/Controller/game/rows/GlobalMapUnitCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
@@ -12,7 +12,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/qx_herounit.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/log.h"
 

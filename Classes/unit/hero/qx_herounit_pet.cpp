@@ -1,0 +1,247 @@
+// The hero's pets: the list, the one that he carries, the three that follow, and what they add to him.
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/pet_attribute.h"
+#include "Classes/common/device_clock.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/send_request.h"
+#include "Classes/rules/item_effectors.h"
+#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
+
+namespace Tarnhold {
+
+namespace {
+
+constexpr unsigned kLogHatch = 9;
+
+struct Shares {
+    unsigned strength = 0, dexterity = 0, intelligence = 0;
+};
+
+int percentAt(const std::vector<int>& percents, unsigned index) {
+    const int* percent = rowOrLast(percents, index);
+    return percent ? *percent : 0;
+}
+
+// What a pet passes on of its figures; its physique becomes the hero's dexterity.
+Shares sharesOf(const QXPetUnit& pet) {
+    const int64_t percent = percentAt(theAtt.global().PetChangePercent, pet.quality);
+    auto share = [percent](unsigned figure) { return unsigned(figure * percent / 100); };
+    return {share(pet.get_Strenth()), share(pet.get_Muscle()), share(pet.get_Intelligence())};
+}
+
+// Each follower passes on one figure only, raised by the stars of all three.
+void addFollowers(Shares& total, const QXHeroUnit& hero) {
+    constexpr std::array lent = {&Shares::strength, &Shares::intelligence, &Shares::dexterity};
+    const int bonus = percentAt(theAtt.global().PetStarFormationPercent, hero.GetPetStarFormationClassify());
+    const float factor = 1 + float(bonus) / 100;
+    for (unsigned position = 0; position < lent.size(); ++position) {
+        if (auto pet = hero.followers[position].lock())
+            total.*lent[position] += unsigned(int64_t(float(sharesOf(*pet).*lent[position]) * factor));
+    }
+}
+
+// The worth of the combat figures that the shares turn into.
+unsigned valueOf(const Shares& shares) {
+    const float x = float(shares.strength), y = float(shares.dexterity), z = float(shares.intelligence);
+    const float life = std::trunc(2 * x + 2 * z + 8 * y);
+    const float physicDamage = std::trunc(1.5f * x), physicDefence = std::trunc(0.4f * x + 0.6f * y);
+    const float magicDamage = std::trunc(1.5f * z), magicDefence = std::trunc(0.6f * y + 0.4f * z);
+    return unsigned(int64_t(physicDamage + life * 0.115f + physicDefence + magicDamage + magicDefence));
+}
+
+}  // namespace
+
+// ---- The list
+
+QXHeroUnit::PetPtr QXHeroUnit::get_PetUnit(unsigned index) const {
+    return index - 1 < pets.size() ? pets[index - 1] : nullptr;
+}
+
+int QXHeroUnit::FindFirstPetSlot(const PetPtr& pet) const {
+    auto found = std::ranges::find(pets, pet);
+    return found == pets.end() ? -1 : int(found - pets.begin()) + 1;
+}
+
+bool QXHeroUnit::IsFollower(const PetPtr& pet) const {
+    return pet && std::ranges::any_of(followers, [&](auto& follower) { return follower.lock() == pet; });
+}
+
+void QXHeroUnit::stopFollowing(const PetPtr& pet) {
+    for (auto& follower : followers) {
+        if (follower.lock() == pet) follower.reset();
+    }
+}
+
+unsigned QXHeroUnit::GetCarryPetQuality() const {
+    auto pet = carriedPet.lock();
+    return pet ? pet->quality : 0;
+}
+
+XString QXHeroUnit::GetCarryPetName() const {
+    auto pet = carriedPet.lock();
+    return pet ? pet->record->Name : XString();
+}
+
+// Only the newcomer takes his place: the follow slots of the others may be out of date. Nobody hears of one
+// who comes again.
+bool QXHeroUnit::Pet_Add(const PetPtr& pet, bool comesAgain) {
+    if (!pet || !pet->record) return false;
+    pets.push_back(pet);
+    if (pet->carried) carriedPet = pet;
+    if (const unsigned position = unsigned(pet->followSlot) - 1; position < kFollowers)
+        followers[position] = pet;
+    FlushPetAtt();
+    if (!comesAgain) petEvent(pet, PetEvent::Added, int(pets.size()) - 1, 0);
+    return true;
+}
+
+bool QXHeroUnit::Del_Pet(const PetPtr& pet) {
+    if (!pet) return false;
+    auto found = std::ranges::find(pets, pet);
+    if (found == pets.end()) return true;
+    if (pet->carried) {
+        carriedPet.reset();
+        SetPetActionShape(nullptr);
+    }
+    stopFollowing(pet);  // a dialog may still hold it
+    pets.erase(found);
+    return true;
+}
+
+void QXHeroUnit::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
+    FlushPetAtt();
+    FlushBD();
+    if (!pet) return;
+    const bool looksNew = change == PetEvent::StarRaised && pet->carried;  // its stars float above it
+    if (change == PetEvent::Carried || change == PetEvent::Withdrawn || looksNew)
+        SetPetActionShape(carriedPet.lock());
+}
+
+bool sendForPets(const QXHeroUnit& hero, const NetPacket& request, const std::vector<unsigned>& taken) {
+    constexpr int kPatience = 10;
+    if (std::ranges::any_of(hero.pets, [](auto& pet) { return secondsUntil(pet->awaitedUntil) > 0; }))
+        return refuse("请稍候");
+    for (const unsigned index : taken) {
+        if (const auto pet = hero.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
+    }
+    return sendRequest(request);
+}
+
+// ---- Carrying, following and hatching
+
+bool QXHeroUnit::Pet_TestCarry(unsigned index) const {
+    auto pet = get_PetUnit(index);
+    if (!pet) return refuse("宠物不存在！");
+    if (pet->carried) return false;
+    if (IsFollower(pet)) return refuse("随从不能出战");
+    return true;
+}
+
+bool QXHeroUnit::Pet_Carry(unsigned index, bool send) {
+    if (send) return Pet_TestCarry(index) && sendForPets(*this, kCarryPet(int(index)));
+    const PetPtr chosen = get_PetUnit(index);
+    if (!chosen) return false;
+    for (const PetPtr& pet : pets)
+        pet->carried = pet == chosen;
+    carriedPet = chosen;
+    petEvent(chosen, PetEvent::Carried, int(pets.size()) - 1, 0);
+    return true;
+}
+
+bool QXHeroUnit::Pet_TestCancelCarry(unsigned index) const {
+    auto pet = get_PetUnit(index);
+    if (!pet) return refuse("宠物不存在！");
+    if (!pet->carried) return refuse("宠物已取消出战！");
+    return true;
+}
+
+bool QXHeroUnit::Pet_CancelCarry(unsigned index, bool send) {
+    if (send) return Pet_TestCancelCarry(index) && sendForPets(*this, kWithdrawPet(int(index)));
+    const PetPtr pet = get_PetUnit(index);
+    if (!pet) return false;
+    pet->carried = false;
+    if (carriedPet.lock() == pet) carriedPet.reset();
+    petEvent(pet, PetEvent::Withdrawn, int(pets.size()) - 1, 0);
+    return true;
+}
+
+bool QXHeroUnit::Pet_TestFollow(unsigned position, unsigned index) const {
+    if (position >= kFollowers) return false;
+    auto pet = get_PetUnit(index);
+    if (!pet) return refuse("宠物不存在");
+    if (pet == carriedPet.lock()) return refuse("出战状态的宠物不能成为随从，请取消出战");
+    return true;
+}
+
+bool QXHeroUnit::Pet_Follow(unsigned position, unsigned index, bool send) {
+    if (!Pet_TestFollow(position, index)) return false;
+    return !send || sendForPets(*this, kLetPetFollow(int(position), int(index)));
+}
+
+void QXHeroUnit::OnPetFollow(unsigned position, unsigned index) {
+    const PetPtr pet = get_PetUnit(index);
+    if (pet && position < kFollowers) {
+        stopFollowing(pet);
+        followers[position] = pet;
+    }
+    screens<PetScreens>().followerSet(int(position));
+    petEvent(pet, PetEvent::FollowerSet, 0, 0);
+}
+
+bool QXHeroUnit::Pet_TestHatch(unsigned bagSlot) const {
+    const GoodsPtr goods = get_Goods(WalletClassify::Backpack, bagSlot);
+    if (!goods) return false;
+    if (pets.size() >= kMostPets) return refuse("宠物已达最大数量");
+    if (goods->record->classify != ItemClassify_PetEgg) return refuse("此物品不是宠物蛋");
+    auto effector = effectorOf<Item_Pet_Effector>(goods->record);
+    const PetEggAttribute* egg = effector ? effector->GetPetAtt() : nullptr;
+    if (!egg) return refuse("该宠物蛋不合法！");
+    if (GetCurrency(Money_Copper) < int64_t(egg->spendValue)) return refuseForCopper();
+    return true;
+}
+
+bool QXHeroUnit::Pet_Hatch(unsigned bagSlot) {
+    return Pet_TestHatch(bagSlot) && sendAndLog(kHatchPet(int(bagSlot)), kLogHatch, 0);
+}
+
+// ---- What they are worth
+
+unsigned QXHeroUnit::GetPetStarFormationClassify() const {
+    uint64_t stars = 0;
+    for (auto& follower : followers) {
+        if (auto pet = follower.lock()) stars += pet->stars;
+    }
+    return unsigned(std::min<uint64_t>(stars / kFollowers, QXPetUnit::kMostStars));
+}
+
+void QXHeroUnit::FlushPetAtt() {
+    petStats = {};
+    auto pet = carriedPet.lock();
+    if (!pet) return;
+    Shares shares = sharesOf(*pet);
+    addFollowers(shares, *this);
+    petStats[BattleDataExClassify::Strenth].x = int(shares.strength);
+    petStats[BattleDataExClassify::Dexterity].x = int(shares.dexterity);
+    petStats[BattleDataExClassify::Intelligence].x = int(shares.intelligence);
+}
+
+unsigned QXHeroUnit::CombatValue_PetValue(PetPtr pet, unsigned strength, unsigned dexterity,
+                                          unsigned intelligence) const {
+    Shares shares = {strength, dexterity, intelligence};
+    if (!carriedPet.expired()) addFollowers(shares, *this);
+    unsigned value = valueOf(shares);
+    for (unsigned slot = 0; pet && slot < QXPetUnit::kDanSlots; ++slot) {
+        if (auto dan = pet->GetInternalDan(slot)) value += unsigned(dan->combatValue);
+    }
+    return value;
+}
+
+// The followers count twice here: they are in `petStats` already.
+unsigned QXHeroUnit::CombatValue_PetValue() const {
+    using enum BattleDataExClassify;
+    return CombatValue_PetValue(carriedPet.lock(), unsigned(petStats[Strenth].x),
+                                unsigned(petStats[Dexterity].x), unsigned(petStats[Intelligence].x));
+}
+
+}  // namespace Tarnhold
