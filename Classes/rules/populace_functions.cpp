@@ -76,8 +76,8 @@ void PopulaceFunction_TreasureShop_Effector::act(const QXPopulaceUnit& npc) cons
 // The server hands the command back with the next town, where the hero walks on.
 void PopulaceFunction_SwitchScene_Effector::act(const QXPopulaceUnit& npc) const {
     TownErrand* errand = game().getErrand();
-    const XString command = errand ? std::exchange(errand->m_strPendingCommand, {}) : XString();
-    sendRequest(kPassGate(int32_t(npc.unitId), command));
+    const XString command = errand ? errand->m_strPendingCommand : XString();
+    if (sendRequest(kPassGate(int32_t(npc.unitId), command)) && errand) errand->m_strPendingCommand.Empty();
 }
 
 void PopulaceFunction_BattleActivityLayer_Effector::act(const QXPopulaceUnit&) const {

@@ -213,6 +213,7 @@ void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
     auto& all = session.hero().society.acquaintances;
     eraseByName(all, request.text);
     all.push_back({request.text, request.id == kAddFriend.id});
+    std::erase(session.world.removals, kDropAcquaintance(request.text).frame());
     NetPacket_UpdateSociety news;
     static_cast<SocietyNetDefine&>(news) = describe(session.hero(), all.back());
     session.send(news);

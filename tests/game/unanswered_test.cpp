@@ -7,6 +7,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/hero/qx_chat.h"
+#include "Classes/unit/qx_petunit.h"
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;
@@ -119,6 +120,16 @@ TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
     expectSameNumbers();
     hero().PressBackPackAdd(kRow);
     EXPECT_NE(takeBox(), "");
+}
+
+// Else he would wait for a pet that nobody has asked to take.
+TEST_F(UnansweredRequest, HoldsNoPetOnceItIsRefused) {
+    server.misbehave({.ignore = {kResumeSession.id}});
+    unansweredRequests().send(kResumeSession(), UnansweredRequests::Kind::action);
+    EXPECT_FALSE(sendForPets(hero(), kCarryPet(1), {1}));
+    EXPECT_EQ(takeToast(), "请稍候");
+    quieten();
+    EXPECT_TRUE(sendForPets(hero(), kCarryPet(1), {1}));
 }
 
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {

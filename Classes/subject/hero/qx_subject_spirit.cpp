@@ -33,10 +33,10 @@ const GodConsumeAtt* needsOf(int kind) {
     return rowOrLast(theAtt.global().consume, kind);
 }
 
-bool send(int kind) {
+NetPacket_OriginalSpirit requestFor(int kind) {
     NetPacket_OriginalSpirit request;
     request.kind = kind;
-    return sendRequest(request);
+    return request;
 }
 
 int firstChange(const Roll& roll, auto&& fits) {
@@ -85,12 +85,19 @@ bool QXCultureGodSubject::Startculture(int kind) {
     // Its price is not known yet, and its roll would take the place of the one that is to come.
     if (unansweredRequests().awaits(kTrainSpirit.id)) return refuse("请稍候");
     const auto price = priceOf(kind, trainingsToday);
-    return price && owner_->testPay(isForGold(kind) ? Money_Gold : Money_Copper, *price) && send(kind);
+    return price && owner_->testPay(isForGold(kind) ? Money_Gold : Money_Copper, *price) &&
+           sendRequest(requestFor(kind));
 }
 
 bool QXCultureGodSubject::SureCulture() {
-    if (owner_ && send(Confirm)) taken_ = std::exchange(roll_, {});
-    return false;
+    if (!owner_ || !sendRequest(requestFor(Confirm))) return false;
+    taken_ = std::exchange(roll_, {});
+    return true;
+}
+
+bool QXCultureGodSubject::isTaking() const {
+    return unansweredRequests().awaits(
+        [confirm = requestFor(Confirm).frame()](const Bytes& frame) { return frame == confirm; });
 }
 
 // Copper is not asked for.

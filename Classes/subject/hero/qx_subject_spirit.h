@@ -28,7 +28,8 @@ public:
     static std::optional<int64_t> priceOf(int kind, uint32_t trainingsBefore);
 
     bool Startculture(int kind);
-    bool SureCulture();  // takes the roll, once the server confirms it; always false
+    bool SureCulture();     // takes the roll, once the server confirms it
+    bool isTaking() const;  // the server has been asked
     bool IsShowNotify() const;
 
     void SetPktAttri(std::vector<attri> roll) { roll_ = std::move(roll); }

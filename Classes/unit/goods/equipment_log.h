@@ -7,9 +7,9 @@ namespace Tarnhold {
 
 enum class EquipmentLog : unsigned { Advance = 0, InlayGem = 1, DigHole = 2, DismountGem = 4 };
 
-inline void sendAndLog(const NetPacket& request, EquipmentLog action) {
+inline bool sendAndLog(const NetPacket& request, EquipmentLog action) {
     constexpr unsigned kEquipment = 10;
-    sendAndLog(request, kEquipment, unsigned(action));
+    return sendAndLog(request, kEquipment, unsigned(action));
 }
 
 }  // namespace Tarnhold

@@ -77,8 +77,8 @@ public:
     bool Wallet_ItemAddFamous(const GoodsPtr& goods);
     bool Wallet_ComposeFragment(const GoodsPtr& goods);
 
-    // Asks the server, without any test.
-    void sendWalletRequest(WalletOperation operation, WalletClassify kind, unsigned slot,
+    // Asks the server, without any test. False when he has to wait first.
+    bool sendWalletRequest(WalletOperation operation, WalletClassify kind, unsigned slot,
                            unsigned moneyKind = 0) const;
 
     // These change the wallets here and send nothing.

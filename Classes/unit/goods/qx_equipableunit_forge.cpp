@@ -52,9 +52,8 @@ bool anyOrdinaryPiece(const QXEquipableUnit& unit, auto&& qualifies) {
 }
 
 bool requestForge(const QXEquipableUnit& unit, WalletOperation operation, unsigned slot, unsigned moneyKind) {
-    if (!unit.get_Master() || !unit.Wallet_TestForgeGoods(slot, moneyKind)) return false;
-    unit.sendWalletRequest(operation, WalletClassify::Equipment, slot, moneyKind);
-    return true;
+    return unit.get_Master() && unit.Wallet_TestForgeGoods(slot, moneyKind) &&
+           unit.sendWalletRequest(operation, WalletClassify::Equipment, slot, moneyKind);
 }
 
 // ---- Magic equipment
@@ -157,8 +156,7 @@ bool QXEquipableUnit::Wallet_EquipAdvanced(unsigned slot) {
     NetPacket_Advanced request;
     request.unitIndex = uint8_t(teamIndex);
     request.slot = int32_t(slot);
-    sendAndLog(request, EquipmentLog::Advance);
-    return true;
+    return sendAndLog(request, EquipmentLog::Advance);
 }
 
 bool shouldAdvance(const QXEquipableUnit& unit, unsigned slot) {

@@ -37,13 +37,13 @@ bool testPayCompositions(const QXEquipableUnit& unit, const ItemAttribute& gem, 
            unit.testPay(Money_Gold, count * price->gold);
 }
 
-void requestGemMove(const QXEquipableUnit& unit, EquipmentLog move, unsigned slot, unsigned gemSlotOrHole) {
+bool requestGemMove(const QXEquipableUnit& unit, EquipmentLog move, unsigned slot, unsigned gemSlotOrHole) {
     NetPacket_InalyGem request;
     request.unitIndex = uint8_t(unit.teamIndex);
     request.inlay = move == EquipmentLog::InlayGem;
     request.slot = slot;
     request.gemSlotOrHole = gemSlotOrHole;
-    sendAndLog(request, move);
+    return sendAndLog(request, move);
 }
 
 }  // namespace
@@ -58,9 +58,8 @@ bool QXEquipableUnit::Wallet_TestDigHole(unsigned slot, bool checkGold) const {
 }
 
 bool QXEquipableUnit::Wallet_DigHole(unsigned slot) {
-    if (!Wallet_TestDigHole(slot, true)) return false;
-    sendAndLog(kDigHole(int32_t(teamIndex), int32_t(slot)), EquipmentLog::DigHole);
-    return true;
+    return Wallet_TestDigHole(slot, true) &&
+           sendAndLog(kDigHole(int32_t(teamIndex), int32_t(slot)), EquipmentLog::DigHole);
 }
 
 bool QXEquipableUnit::Wallet_TestInlayGem(unsigned slot, unsigned gemBagSlot) const {
@@ -74,9 +73,8 @@ bool QXEquipableUnit::Wallet_TestInlayGem(unsigned slot, unsigned gemBagSlot) co
 }
 
 bool QXEquipableUnit::Wallet_InlayGem(unsigned slot, unsigned gemBagSlot) {
-    if (!Wallet_TestInlayGem(slot, gemBagSlot)) return false;
-    requestGemMove(*this, EquipmentLog::InlayGem, slot, gemBagSlot);
-    return true;
+    return Wallet_TestInlayGem(slot, gemBagSlot) &&
+           requestGemMove(*this, EquipmentLog::InlayGem, slot, gemBagSlot);
 }
 
 bool QXEquipableUnit::Wallet_TestDismountGem(unsigned slot, unsigned hole) const {
@@ -85,9 +83,7 @@ bool QXEquipableUnit::Wallet_TestDismountGem(unsigned slot, unsigned hole) const
 }
 
 bool QXEquipableUnit::Wallet_DismountGem(unsigned slot, unsigned hole) {
-    if (!Wallet_TestDismountGem(slot, hole)) return false;
-    requestGemMove(*this, EquipmentLog::DismountGem, slot, hole);
-    return true;
+    return Wallet_TestDismountGem(slot, hole) && requestGemMove(*this, EquipmentLog::DismountGem, slot, hole);
 }
 
 bool shouldSetGem(const QXEquipableUnit& unit, unsigned slot) {

@@ -57,18 +57,18 @@ void addCopper(QXHeroUnit& hero, int64_t change) {
 
 }  // namespace
 
-void QXEquipableUnit::sendWalletRequest(WalletOperation operation, WalletClassify kind, unsigned slot,
+bool QXEquipableUnit::sendWalletRequest(WalletOperation operation, WalletClassify kind, unsigned slot,
                                         unsigned moneyKind) const {
     NetPacket_WalletUseGoods request;
     // What is sold or bought back moves the others up.
     if (operation == WalletOperation::BuyBack && unansweredRequests().awaits(request.id))
-        return toast("请稍候");
+        return refuse("请稍候");
     request.unitIndex = uint8_t(teamIndex);
     request.wallet = uint8_t(kind);
     request.operation = uint8_t(operation);
     request.slot = slot;
     request.moneyKind = uint8_t(moneyKind);
-    sendRequest(request);
+    return sendRequest(request);
 }
 
 // ---- Wearing
@@ -120,9 +120,8 @@ bool QXEquipableUnit::Wallet_TestUseGoods(const GoodsPtr& goods) const {
 bool QXEquipableUnit::Wallet_UseGoods(unsigned slot, WalletClassify kind) {
     const GoodsPtr goods = get_Goods(kind, slot);
     if (!Wallet_TestUseGoods(goods)) return false;
-    if (goods->record->effector->DoEffector(this, goods))
-        sendWalletRequest(WalletOperation::Use, goods->wallet, slot);
-    return true;
+    if (!goods->record->effector->DoEffector(this, goods)) return true;
+    return sendWalletRequest(WalletOperation::Use, goods->wallet, slot);
 }
 
 bool QXEquipableUnit::Wallet_ItemAddFamous(const GoodsPtr& goods) {

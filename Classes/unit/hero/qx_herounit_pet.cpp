@@ -122,10 +122,11 @@ bool sendForPets(const QXHeroUnit& hero, const NetPacket& request, const std::ve
     constexpr int kPatience = 10;
     if (std::ranges::any_of(hero.pets, [](auto& pet) { return secondsUntil(pet->awaitedUntil) > 0; }))
         return refuse("请稍候");
+    if (!sendRequest(request)) return false;
     for (const unsigned index : taken) {
         if (const auto pet = hero.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
     }
-    return sendRequest(request);
+    return true;
 }
 
 // ---- Carrying, following and hatching

@@ -121,8 +121,8 @@ void CActivityVipBagPageScrollUnit::enterCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !buddy_) return;
     if (hero->buddies.size() >= QXHeroUnit::kMostBuddies) return toast("鬼仆数量达到上限");
-    sendRequest(kRecruitBuddy(buddy_->Guid));
-    toastWith(translateFormat("招募鬼仆%s", buddy_->Name.c_str()));
+    if (sendRequest(kRecruitBuddy(buddy_->Guid)))
+        toastWith(translateFormat("招募鬼仆%s", buddy_->Name.c_str()));
 }
 
 // ---- His missions

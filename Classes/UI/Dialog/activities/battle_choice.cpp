@@ -27,7 +27,7 @@ bool canFight(const BattleActivityUnit& battle) {
 }
 
 void askForBattle(const NetPacket& request, engine::Object* button) {
-    sendRequest(request);
+    if (!sendRequest(request)) return;
     playConfiguredSound("Sound/OpenFight");
     if (auto* item = dynamic_cast<engine::MenuItem*>(button)) pauseButton(*item);
 }

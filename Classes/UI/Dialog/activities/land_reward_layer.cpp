@@ -11,6 +11,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_landreward.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -121,8 +123,11 @@ void CLandRewardLayer::setVisible(bool visible) {
 
 void CLandRewardLayer::btnscard(Object* button) {
     const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
-    if (reward && cardWaits_ && !std::exchange(isTurning_, true))
+    if (reward && cardWaits_ && reward->picksLeft == 0) {
+        LoadCard();  // the line was lost before he could see it
+    } else if (reward && cardWaits_ && !unansweredRequests().awaits(kTakeLandReward.id)) {
         reward->GetDayReward(unsigned(button->asNode()->getTag() - kFirstCardTag));
+    }
     CLeadInfoLayer::SaveLeadInfo(kTurnStep);
     CLeadInfoLayer::Close(this);
 }
@@ -163,7 +168,6 @@ void CLandRewardLayer::callbackAnimeEnd() {
 void CLandRewardLayer::onRewardChanged() {
     const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
     if (!reward) return;
-    isTurning_ = false;
     showSeries(false);
     if (cardWaits_ && reward->picksLeft == 0) return LoadCard();
     if (cardWaits_ != (reward->picksLeft != 0)) InitCard();

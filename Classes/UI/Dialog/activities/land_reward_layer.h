@@ -48,7 +48,6 @@ private:
     std::array<engine::Node*, 3> cards_{};
     std::array<SeriesCard, 2> series_;
     bool cardWaits_ = false;  // as they are shown
-    bool isTurning_ = false;  // the server has been asked
     Tovic::Subscription rewardChanged_;
 };
 

@@ -55,8 +55,7 @@ void CPKAnswerLayer::awaitAnswer() {
 
 template <int consent>
 void CPKAnswerLayer::btnAnswer(engine::Object* sender) {
-    sendRequest(kAnswerChallenge(consent));
-    btnCloseCallback(sender);
+    if (sendRequest(kAnswerChallenge(consent))) btnCloseCallback(sender);
 }
 
 void CPKAnswerLayer::btnLook(engine::Object*) {

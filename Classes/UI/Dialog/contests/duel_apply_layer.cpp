@@ -42,7 +42,7 @@ void CPKApplyLayer::setStake(int points) {
 
 void CPKApplyLayer::btnApply(engine::Object* sender) {
     if (ownPoints_ < stake_) return toast("斗神点不足");
-    sendRequest(kChallengeToDuel(stake_, opponent_));
+    if (!sendRequest(kChallengeToDuel(stake_, opponent_))) return;
     toast("切磋邀请已发送");
     btnCloseCallback(sender);
 }

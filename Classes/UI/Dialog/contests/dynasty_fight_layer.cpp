@@ -222,7 +222,7 @@ void DynastyFightLayer::btnRule(engine::Object*) {
 }
 
 void DynastyFightLayer::btnCloseCallback(engine::Object*) {
-    ask("退出朝代大战将不再参与战斗，是否退出？", [] { sendRequest(kLeaveDynastyWar()); });
+    ask("退出朝代大战将不再参与战斗，是否退出？", [] { sendUntilAnswered(kLeaveDynastyWar()); });
 }
 
 }  // namespace Tarnhold

@@ -98,7 +98,8 @@ bool OriginalspiritLayer::initAfterCreate() {
                    [this](SingleValueClassify kind, int, int change) { OnSingleValueChange(kind, change); });
     events_.listen(screens<CultureScreens>().rolled, [this] {
         showRoll(true);
-        if (!hasTakenNext_) offer(Buttons::decide);  // he may have turned to another way to train meanwhile
+        // He may have turned to another way to train meanwhile. A quick player takes a roll before it comes.
+        if (const auto subject = spirit(); subject && !subject->isTaking()) offer(Buttons::decide);
     });
     events_.listen(screens<CultureScreens>().countChanged, [this] { updatePrices(); });
     events_.listen(screens<CultureScreens>().confirmed, [this] {
@@ -284,7 +285,6 @@ void OriginalspiritLayer::btnHatch(engine::Object*) {
     const auto subject = spirit();
     if (!subject || (subject->isForGold(kind_) && !mayTrainForGold())) return;
     if (subject->Startculture(kind_)) {
-        hasTakenNext_ = false;
         offer(Buttons::decide);
         if (CLeadInfoLayer::ShowLead(kAcceptStep, this, nullptr)) {
             CLeadInfoLayer::SaveLeadInfo(kTrainStep);
@@ -297,10 +297,8 @@ void OriginalspiritLayer::btnHatch(engine::Object*) {
 void OriginalspiritLayer::btnHatchOK(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     const auto subject = spirit();
-    if (!subject) return;
-    subject->SureCulture();
+    if (!subject || !subject->SureCulture()) return;
     gameApp().WriteOperateLog(kLog, 1, kind_);
-    hasTakenNext_ = true;
     offer(Buttons::train);
 }
 

@@ -56,9 +56,8 @@ private:
     stl::shared_ptr<QXCultureGodSubject> spirit() const;
 
     stl::shared_ptr<QXHeroUnit> master_;
-    int kind_ = 0;               // a QXCultureGodSubject::Training
-    int64_t dearestGold_ = 0;    // of the prices shown so far
-    bool hasTakenNext_ = false;  // a quick player takes a roll before it comes
+    int kind_ = 0;             // a QXCultureGodSubject::Training
+    int64_t dearestGold_ = 0;  // of the prices shown so far
     std::array<CRadioBtn*, 4> radios_{};
     StandFigure figure_;
     CRuleLayer* rules_ = nullptr;                      // this one and the next from their first use on

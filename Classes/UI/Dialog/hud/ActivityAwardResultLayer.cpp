@@ -92,9 +92,8 @@ bool AwardResultUnitCtl::useOne() const {
     if (!goods) return refuse("背包满了，请至邮箱查看");
 
     if (offer_ == Offer::Equip) {
-        if (!hero->Wallet_TestEquipGoods(goods)) return false;
-        hero->sendWalletRequest(WalletOperation::Equip, item_->wallet, goods->slot);
-        return true;
+        return hero->Wallet_TestEquipGoods(goods) &&
+               hero->sendWalletRequest(WalletOperation::Equip, item_->wallet, goods->slot);
     }
     if (item_->classify != kSkillBook)
         return offer_ == Offer::Collect && hero->Wallet_UseGoods(goods->slot, item_->wallet);

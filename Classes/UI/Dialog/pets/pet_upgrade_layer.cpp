@@ -88,8 +88,9 @@ bool PetUpgradeLayer::initAfterCreate() {
     }
     list_->placePages(true, true, 0);
     answers_ = hero->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
-        if (event != PetEvent::Fed) return;
-        setDatas(pet);
+        // After a lost line they all come again, as if one had been withdrawn.
+        if (event != PetEvent::Fed && event != PetEvent::Withdrawn) return;
+        setDatas(event == PetEvent::Fed ? pet : pet_);
         updateGoods();
         enablePart(this, kFeedTag, true);
     });

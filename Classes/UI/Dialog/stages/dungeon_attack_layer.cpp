@@ -25,9 +25,8 @@ void DungeonAttackLayer::OnShow(unsigned sceneId, const XString& sceneFile, cons
 }
 
 void DungeonAttackLayer::attackOnceCallback(engine::Object* sender) {
-    if (!testDungeonAttack()) return;
-    btnCloseCallback(sender);
-    sendRequest(kAttackDungeon(int32_t(sceneId_), _tovicFileGetRelativePathA("scene/", sceneFile_)));
+    const XString path = _tovicFileGetRelativePathA("scene/", sceneFile_);
+    if (testDungeonAttack() && sendRequest(kAttackDungeon(int32_t(sceneId_), path))) btnCloseCallback(sender);
 }
 
 void DungeonAttackLayer::attackMultiCallback(engine::Object* sender) {

@@ -60,8 +60,7 @@ void DungeonFriend::StartCallback(engine::Object* sender) {
     request.scene = _tovicFileGetRelativePathA("scene/", sceneFile_);
     request.sceneId = sceneId_;
     request.companion = uint32_t(friends_->getChoosedPageIndex());
-    sendRequest(request);
-    btnCloseCallback(sender);
+    if (sendRequest(request)) btnCloseCallback(sender);
 }
 
 }  // namespace Tarnhold

@@ -143,7 +143,7 @@ void DungeonSweepLayer::attack(float) {
         return gameApp().notifyBuyStamina(true);
     }
     const XString path = _tovicFileGetRelativePathA("scene/", sceneFile_);
-    sendRequest(kSweepDungeon(int32_t(sceneId_), path));
+    if (!sendRequest(kSweepDungeon(int32_t(sceneId_), path))) return;
     if (round_ == rounds_) {
         CancelAttack();
         return;

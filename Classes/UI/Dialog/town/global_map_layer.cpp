@@ -87,11 +87,9 @@ void GlobalMapLayer::btnUnitCtlCallBack(GlobalMapUnitCtl* unit) {
 }
 
 void GlobalMapLayer::TransToScene(const GlobalMapAttribute* place) {
-    if (!place) return;
-    const auto request = kTravel(int32_t(place->ID), m_strCarryCommand);
+    if (!place || !sendRequest(kTravel(int32_t(place->ID), m_strCarryCommand))) return;
     // The end of this dialog, and of the ferryman's talk below it: it would turn in just as he leaves.
     closeAllUI();
-    sendRequest(request);
     playConfiguredSound("Sound/ChuanSong");
 }
 

@@ -51,8 +51,7 @@ struct InteractAcceptTaskFunctionEffector
         if (!npc) return 0;
         if (CheckInteraction(hero) == kUsable) {
             auto accept = [hero, unit = int32_t(npc->unitId), id = mission.ID] {
-                sendRequest(kAcceptMission(unit, int32_t(id)));
-                hero->missionSubject->AcceptMission(id);
+                if (sendRequest(kAcceptMission(unit, int32_t(id)))) hero->missionSubject->AcceptMission(id);
             };
             if (MissionAnimateLayer* player = playerFor(mission.acceptStory)) {
                 player->onFinished = accept;
@@ -92,8 +91,8 @@ struct InteractCompleteTaskFunctionEffector
         // A story hides the talk, which must be closed all the same when nothing is left to say.
         MissionAnimateLayer* player = playerFor(mission.completeStory);
         auto handIn = [hero, npc, id = mission.ID, afterStory = player != nullptr] {
-            sendRequest(kHandInMission(int32_t(npc->unitId), int32_t(id)));
-            hero->missionSubject->CompleteMission(id);
+            if (sendRequest(kHandInMission(int32_t(npc->unitId), int32_t(id))))
+                hero->missionSubject->CompleteMission(id);
             gameApp().showNpcInteraction(npc, true, afterStory);
         };
         if (player) {

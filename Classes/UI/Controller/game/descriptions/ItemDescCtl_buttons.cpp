@@ -26,7 +26,7 @@ bool use(QXHeroUnit& hero, const GoodsPtr& goods) {
 bool sell(const QXHeroUnit& hero, const QXGoods& goods) {
     if (!hero.TestChgCurrency(Money_Copper, int(goods.record->sellPrice)))
         return refuse("你的金钱不能再多了");
-    hero.sendWalletRequest(WalletOperation::Sell, goods.wallet, goods.slot);
+    if (!hero.sendWalletRequest(WalletOperation::Sell, goods.wallet, goods.slot)) return false;
     playConfiguredSound("Sound/SellGoods");
     return true;
 }
@@ -119,12 +119,10 @@ bool ItemDescCtl::performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero
         case Sell:
             return sell(hero, *goods_);
         case Equip:
-            if (!hero.Wallet_TestEquipGoods(goods_)) return false;
-            hero.sendWalletRequest(WalletOperation::Equip, goods_->wallet, goods_->slot);
-            return true;
+            return hero.Wallet_TestEquipGoods(goods_) &&
+                   hero.sendWalletRequest(WalletOperation::Equip, goods_->wallet, goods_->slot);
         case TakeOff:
-            hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Equipment, goods_->slot);
-            return true;
+            return hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Equipment, goods_->slot);
         case ComposeFragments:
             hero.Wallet_ComposeFragment(goods_);
             return true;

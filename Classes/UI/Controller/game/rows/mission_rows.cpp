@@ -55,7 +55,7 @@ XString titleOf(const MissionAttribute& mission) {
 }
 
 void giveUpMission(int id, Object* pressedButton) {
-    sendRequest(kAbandonMission(id));
+    if (!sendRequest(kAbandonMission(id))) return;
     if (auto* button = dynamic_cast<MenuItem*>(pressedButton)) pauseButton(*button);
 }
 
