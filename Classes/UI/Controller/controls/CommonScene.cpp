@@ -34,12 +34,9 @@ bool CommonScene::initFromXml(const XmlNode*) {
     return engine::Scene::init();
 }
 
-NewsPlace CommonScene::placeNews(engine::Node& news) {
-    const auto* screen = dynamic_cast<const CommonScene*>(news.getParent());
-    if (!screen) return {};
-    const NewsPlace place = screen->newsPlace();
-    news.setPosition((news.isAnchorIgnored() ? engine::Point{} : news.getAnchorInPoints()) + place.shift);
-    return place;
+NewsPlace CommonScene::newsPlaceOf(const engine::Node& layer) {
+    const auto* screen = dynamic_cast<const CommonScene*>(layer.getParent());
+    return screen ? screen->newsPlace() : NewsPlace();
 }
 
 void CommonScene::DelayRemoveUnusedTextures() {

@@ -36,7 +36,7 @@ public:
     virtual int getSceneTag() const { return 0; }
     // Clear of all buttons, and of what dialogs have to read.
     virtual NewsPlace newsPlace() const { return {}; }
-    static NewsPlace placeNews(engine::Node& news);  // moves a layer that fills the scene
+    static NewsPlace newsPlaceOf(const engine::Node& layer);  // on the scene that it fills
     // Shows that map in place of the present one; none when it cannot be loaded.
     bool initBackScene(const char* path, bool withPopulace);
 

@@ -45,7 +45,8 @@ bool AchievementPopupLayer::isShown() {
 }
 
 void AchievementPopupLayer::update(float) {
-    CommonScene::placeNews(*this);
+    const Point unmoved = isAnchorIgnored() ? Point() : getAnchorInPoints();
+    setPosition(unmoved + CommonScene::newsPlaceOf(*this).shift);
 }
 
 }  // namespace Tarnhold

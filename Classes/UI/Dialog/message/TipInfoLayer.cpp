@@ -69,7 +69,7 @@ bool TipInfoLayer::init(const char* text, unsigned seconds) {
     if (shown_ > 0 && now - lastTextTime_ < kPauseMilliseconds) return true;
     if (!text || !*text) return false;
     lastTextTime_ = now;
-    width_ = std::min(widest_, CommonScene::placeNews(*this).width);
+    width_ = std::min(widest_, CommonScene::newsPlaceOf(*this).width);
     setConentData(text);
     if (seconds > 0) {
         secondsLeft_ = float(seconds);
@@ -106,9 +106,10 @@ void TipInfoLayer::write(CTTFLabel& line, const XString& text) {
     line.setString(text);
 }
 
-// The older ones keep their place, and each stands on the one before it: a long text takes several rows.
+// The older ones keep their place, and each stands on the one before it: a long text takes several rows. The
+// layer itself stays where it is, since a modal one covers the screen.
 void TipInfoLayer::updateContentSize() {
-    Point place = floor_;
+    Point place = floor_ + CommonScene::newsPlaceOf(*this).shift;
     for (int i = shown_ - 1; i >= 0; --i) {
         lines_[i]->setPosition(place);
         place.y += lines_[i]->getContentSize().height + kLineGap;
@@ -116,7 +117,7 @@ void TipInfoLayer::updateContentSize() {
 }
 
 void TipInfoLayer::update(float dt) {
-    CommonScene::placeNews(*this);
+    updateContentSize();
     secondsLeft_ -= dt;
     if (secondsLeft_ <= 0) onCloseLayer();
 }

@@ -219,8 +219,9 @@ void CBattleStageChooseLayer::btnChooseStageCallback(Node* node) {
 // A box that the server may not open stays dead until the stages are shown anew.
 void CBattleStageChooseLayer::openTreasureBox(StageUnitCtl& unit) {
     const auto schedule = leadSubject<QXBattleSchedule>();
-    unit.setEnable(schedule && schedule->OpenTreasureBox(unit.getStage()->levels.front()));
-    if (unit.getEnable()) playConfiguredSound("Sound/OpenBox");
+    const unsigned level = unit.getStage()->levels.front();
+    unit.setEnable(schedule && schedule->TestOpenTreasureBox(level));
+    if (unit.getEnable() && schedule->OpenTreasureBox(level)) playConfiguredSound("Sound/OpenBox");
 }
 
 void CBattleStageChooseLayer::openDLevChoose(unsigned stageId) {

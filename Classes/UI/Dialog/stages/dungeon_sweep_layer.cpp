@@ -13,6 +13,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/path.h"
 #include "foundation/translate.h"
@@ -143,7 +144,9 @@ void DungeonSweepLayer::attack(float) {
         return gameApp().notifyBuyStamina(true);
     }
     const XString path = _tovicFileGetRelativePathA("scene/", sceneFile_);
-    if (!sendRequest(kSweepDungeon(int32_t(sceneId_), path))) return;
+    // The same request would not go out again before the answer to the last round.
+    if (unansweredRequests().awaits(kSweepDungeon.id) || !sendRequest(kSweepDungeon(int32_t(sceneId_), path)))
+        return;
     if (round_ == rounds_) {
         CancelAttack();
         return;

@@ -38,8 +38,8 @@ GoodsList piecesForEmptyPlaces(const QXHeroUnit& hero) {
 void putOnBestGear(const QXHeroUnit& hero) {
     putOn.clear();
     for (const GoodsPtr& piece : piecesForEmptyPlaces(hero)) {
-        hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, piece->slot);
-        putOn[piece->record->slot] = piece->record->Name;
+        if (hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, piece->slot))
+            putOn[piece->record->slot] = piece->record->Name;
     }
 }
 
