@@ -94,6 +94,8 @@ protected:
                 lin.wallets.add(id, count);
         });
         app().mainLayer->closeAllUI();
+        pass(0.5f);  // the guide comes back with the last dialog's end
+        CLeadInfoLayer::Close(nullptr);
         takeToast();
         writeContent("bag.xml", R"(<bag csize="0,0,1,1" touch="=child;click">
                                        <child common_type="panel" t="-1" csize="-80,-40,1,1"/></bag>)");
