@@ -158,6 +158,17 @@ TEST_F(Messages, ABoxKeepsItsTargetAliveJustUntilItIsGone) {
     EXPECT_EQ(told, 2);
 }
 
+TEST_F(Messages, AClosedBoxIsNotKeptByASceneThatWaits) {
+    const Weak<MessageLayer> box = ask(1);
+    ASSERT_TRUE(play("wait 0.5\nkey back"));
+    EXPECT_TRUE(box) << "it still leaves the screen";
+    director().pushScene(make<CommonScene>());
+    frame(0.02f, 2);
+    EXPECT_FALSE(box);
+    director().popScene();
+    frame(0.02f, 2);
+}
+
 TEST_F(Messages, BrokenInputGivesNoBoxOrOneThatTheBackKeyCloses) {
     EXPECT_FALSE(MessageWithValueLayer::create("买吗", ValueIcon_None, 1, nullptr, false));
     writeContent("ui/config/ui_config_message.xml", R"(<box common_type="dialog"/>)");

@@ -64,4 +64,10 @@ void Afterimage::visit() {
     renderer().pop();
 }
 
+// Nobody sees the rest of the way, and a town that waits for the end of a fight would keep its dialogs.
+void Afterimage::onExit() {
+    Node::onExit();
+    removeFromParent();
+}
+
 }  // namespace Tarnhold

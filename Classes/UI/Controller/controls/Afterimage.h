@@ -21,6 +21,7 @@ public:
     using Node::init;
     bool init(engine::Node* gone, const std::vector<Motion>& wayOut);
     void visit() override;
+    void onExit() override;
 
 private:
     engine::Held<engine::Node> gone_;
