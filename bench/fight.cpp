@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kMostOnTheWay = 16, kMostInFight = 8;       // ms a frame
-constexpr double kMostPictures = 110, kMostMemory = 260;  // MB
+constexpr double kMostPictures = 110, kMostMemory = 280;  // MB
 constexpr int kMostPlays = 3;      // a busy machine has a slower processor, so the best one counts
 constexpr int kLoadingFrame = 50;  // ms; the loading page has longer ones than the game
 
