@@ -1,6 +1,7 @@
 #include "Classes/netpkt/send_request.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
@@ -18,12 +19,17 @@ uint16_t idOf(const Bytes& frame) {
     return Iocp::NetHeader::of(frame.data()).id;
 }
 
-// What is put on changes places with what was worn.
-bool putsOn(const Bytes& frame) {
+std::optional<NetPacket_WalletUseGoods> useOfGoods(const Bytes& frame) {
     NetPacket_WalletUseGoods request;
     NetReadStream stream(frame.data(), unsigned(frame.size()));
-    return idOf(frame) == request.id && request.ReadStream(stream) &&
-           WalletOperation(request.operation) == WalletOperation::Equip;
+    if (idOf(frame) != request.id || !request.ReadStream(stream)) return {};
+    return request;
+}
+
+// What is put on changes places with what was worn.
+bool putsOn(const Bytes& frame) {
+    const auto use = useOfGoods(frame);
+    return use && WalletOperation(use->operation) == WalletOperation::Equip;
 }
 
 // These name goods by their slots, where others may lie than the player sees until the wallet is sorted, the
@@ -45,14 +51,24 @@ bool leadsIntoFight(uint16_t request) {
     return std::ranges::count(kFights, request) > 0;
 }
 
-// A second fight would take the place of the first, with the stamina that it cost. A second chest costs more
-// than it says.
+bool forgeOnePiece(const Bytes& earlier, const Bytes& latest) {
+    auto forges = [](const auto& use) {
+        const auto operation = WalletOperation(use->operation);
+        return operation == WalletOperation::Forge || operation == WalletOperation::ForgeFiveTimes;
+    };
+    const auto first = useOfGoods(earlier), second = useOfGoods(latest);
+    return first && second && forges(first) && forges(second) && first->unitIndex == second->unitIndex &&
+           first->slot == second->slot;
+}
+
+// A second fight would take the place of the first, with the stamina that it cost. A second chest and a
+// second level of the forge cost more than they say.
 bool followsAnother(const NetPacket& request) {
-    const bool isFight = leadsIntoFight(request.id) && !game().battleRuns;
-    if (!isFight && request.id != kOpenChest.id) return false;
-    return unansweredRequests().awaits([&](const Bytes& earlier) {
-        const uint16_t id = idOf(earlier);
-        return (isFight ? leadsIntoFight(id) : id == request.id) && earlier != request.frame();
+    return unansweredRequests().awaits([&, latest = request.frame()](const Bytes& earlier) {
+        if (earlier == latest) return false;
+        if (leadsIntoFight(request.id)) return !game().battleRuns && leadsIntoFight(idOf(earlier));
+        if (request.id == kOpenChest.id) return idOf(earlier) == request.id;
+        return forgeOnePiece(earlier, latest);
     });
 }
 

@@ -98,6 +98,18 @@ TEST_F(UnansweredRequest, LetsNoSecondFightOrChestFollow) {
     EXPECT_EQ(server.count(kAttackNextFloor.id), 0);
 }
 
+// The price of five levels begins with that of the next one.
+TEST_F(UnansweredRequest, LetsNoOtherForgingOfAPieceFollow) {
+    auto forge = [this](WalletOperation operation, unsigned slot) {
+        hero().sendWalletRequest(operation, WalletClassify::Equipment, slot);
+        return takeToast();
+    };
+    EXPECT_EQ(forge(WalletOperation::Forge, 0), "");
+    EXPECT_EQ(forge(WalletOperation::ForgeFiveTimes, 0), "请稍候");
+    EXPECT_EQ(forge(WalletOperation::ForgeFiveTimes, 1), "");
+    EXPECT_EQ(takeRequests(), (Ids{kUseGoods.id, kUseGoods.id}));
+}
+
 // He sees the old price until the server has told him what he owns by now.
 TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
     server.misbehave({.delay = 1h});
