@@ -47,7 +47,8 @@ void CMainGameLayer::onDialogsChanged(unsigned areas) {
     if (!isEmpty()) return;
     runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // the last dialog is still shrinking away
         const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
-        if (isEmpty() && !(guide && guide->isVisible())) openLeadLayerForMainMissionTrack(0, 0);
+        if (!isEmpty() || (guide && guide->isVisible())) return;
+        isReading() ? tellInTurn() : openLeadLayerForMainMissionTrack(0, 0);
     }));
 }
 

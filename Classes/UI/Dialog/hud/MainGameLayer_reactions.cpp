@@ -193,8 +193,11 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
 }
 
 bool CMainGameLayer::isReading(int mode) const {
-    const CommonLayer* levelUp = findDialog("CLevelUpInfoLayer");
-    if (mode != kAsLevelUpCloses && levelUp && levelUp->isVisible()) return true;
+    auto shows = [this](const char* name) {
+        const CommonLayer* dialog = findDialog(name);
+        return dialog && dialog->isVisible();
+    };
+    if ((mode != kAsLevelUpCloses && shows("CLevelUpInfoLayer")) || shows("ChestsOpenLayer")) return true;
     const MainGameScene* town = gameApp().mainScene.get();
     if (town && town->m_pMainFuncLayer && town->m_pMainFuncLayer->isAwardItemLayerShow()) return true;
     return isFullscreenUIShowed();
