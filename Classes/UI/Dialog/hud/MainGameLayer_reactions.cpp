@@ -193,11 +193,8 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
 }
 
 bool CMainGameLayer::isReading(int mode) const {
-    auto shows = [this](const char* name) {
-        const CommonLayer* dialog = findDialog(name);
-        return dialog && dialog->isVisible();
-    };
-    if ((mode != kAsLevelUpCloses && shows("CLevelUpInfoLayer")) || shows("ChestsOpenLayer")) return true;
+    if (showsDialog("ChestsOpenLayer") || (mode != kAsLevelUpCloses && showsDialog("CLevelUpInfoLayer")))
+        return true;
     const MainGameScene* town = gameApp().mainScene.get();
     if (town && town->m_pMainFuncLayer && town->m_pMainFuncLayer->isAwardItemLayerShow()) return true;
     return isFullscreenUIShowed();

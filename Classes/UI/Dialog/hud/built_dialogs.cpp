@@ -37,6 +37,11 @@ CommonLayer* DialogStack::findDialog(std::string_view className) const {
     return found == builtDialogs_.end() ? nullptr : found->layer.get();
 }
 
+bool DialogStack::showsDialog(std::string_view className) const {
+    const CommonLayer* dialog = findDialog(className);
+    return dialog && dialog->isVisible();
+}
+
 void DialogStack::removeExistLayer(engine::Node* node) {
     const auto found = std::ranges::find_if(
         builtDialogs_, [&](const BuiltDialog& built) { return built.layer.get() == node; });

@@ -69,6 +69,7 @@ public:
     CommonLayer* getDialog(std::string_view className);
     CommonLayer* getDialog(const std::type_info& type);
     CommonLayer* findDialog(std::string_view className) const;  // never builds
+    bool showsDialog(std::string_view className) const;
     void removeExistLayer(engine::Node* node);
 
 private:

@@ -9,7 +9,7 @@
 
 namespace Tarnhold {
 
-void ItemNotices::build(engine::Node& screen, const char* screenClass, const NoticeRow::Height& height) {
+void ItemNotices::build(engine::Node& screen, const char* screenClass, float height) {
     notices_.build(screen, screenClass, "value_icon_nobg2", 10);
     row_.build(screen, height);
 }

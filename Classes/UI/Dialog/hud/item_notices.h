@@ -10,7 +10,7 @@ struct ItemCount;
 
 class ItemNotices {
 public:
-    void build(engine::Node& screen, const char* screenClass, const NoticeRow::Height& height);
+    void build(engine::Node& screen, const char* screenClass, float height);
 
     void award(const std::vector<ItemCount>& items);  // but those that are used up as they arrive
     void show(const ItemAttribute* item, int count);

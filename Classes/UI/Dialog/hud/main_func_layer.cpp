@@ -33,7 +33,7 @@ bool CMainGameFuncLayer::initAfterCreate() {
     shelf_->setContentSize(getContentSize());
     addChild(shelf_);
     valueNotices_.build(*shelf_, "CMainGameFuncLayer", "value_icon_nobg", 3);
-    itemNotices_.build(*shelf_, "CMainGameFuncLayer", [] { return 22; });
+    itemNotices_.build(*shelf_, "CMainGameFuncLayer", 22);
     subscribeToNews();
     scheduleUpdate();
     return true;

@@ -23,8 +23,8 @@ bool mustWait() {
     if (AchievementPopupLayer::isShown()) return true;
     const CMainGameLayer* hud = gameApp().mainLayer.get();
     if (!hud) return false;
-    const CommonLayer* chest = hud->findDialog("ChestsOpenLayer");
-    return (chest && chest->isVisible()) || dynamic_cast<const MissionAnimateLayer*>(hud->getTopmostUI());
+    return hud->showsDialog("ChestsOpenLayer") ||
+           dynamic_cast<const MissionAnimateLayer*>(hud->getTopmostUI());
 }
 
 void flyUp(IconValueCtl& notice, Point place, float lag) {
@@ -37,7 +37,7 @@ void flyUp(IconValueCtl& notice, Point place, float lag) {
 
 }  // namespace
 
-void NoticeRow::build(Node& screen, const Height& height) {
+void NoticeRow::build(Node& screen, float height) {
     screen_ = &screen;
     height_ = height;
 }
@@ -73,11 +73,10 @@ void NoticeRow::showNext() {
     isShowing_ = count > 0;
     if (!isShowing_) return;
 
-    const float y = height_();
     float x = (screen_->getContentSize().width - width) / 2, lag = 0;
     for (IconValueCtl* notice : row) {
         const float share = notice->getContentSize().width + kGap;
-        flyUp(*notice, {x + share / 2, y}, lag);
+        flyUp(*notice, {x + share / 2, height_}, lag);
         x += share;
         lag += kLag;
     }

@@ -16,9 +16,7 @@ namespace Tarnhold {
 // in it, makes up the next one.
 class NoticeRow {
 public:
-    using Height = std::function<float()>;  // on the screen, when a row begins
-
-    void build(engine::Node& screen, const Height& height);
+    void build(engine::Node& screen, float height);
     void add(IconValueCtl& notice);
     bool isShowing() const { return isShowing_; }
     bool isWaiting(const IconValueCtl& notice) const { return std::ranges::count(waiting_, &notice) > 0; }
@@ -28,7 +26,7 @@ private:
     void showNextAfter(float seconds);
 
     engine::Node* screen_ = nullptr;
-    Height height_;
+    float height_ = 0;  // on the screen
     std::vector<IconValueCtl*> waiting_;
     bool isShowing_ = false;  // or about to
 };
