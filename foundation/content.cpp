@@ -1,7 +1,6 @@
 // Content files: reading through the engine's hook, XML documents and CSV tables.
 #include "foundation/content.h"
 
-#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -12,7 +11,7 @@
 #include <memory>
 
 #include "foundation/log.h"
-#include "foundation/path.h"
+#include "foundation/replace_file.h"
 #include "foundation/resource.h"
 #include "foundation/save_error.h"
 #include "foundation/xml.h"
@@ -26,20 +25,8 @@ bool writeDiskFile(const char* path, std::string_view start, std::string_view re
     FILE* file = fopen(path, "wb");
     if (!file) return false;
     bool written = fwrite(start.data(), 1, start.size(), file) == start.size() &&
-                   fwrite(rest.data(), 1, rest.size(), file) == rest.size() && fflush(file) == 0 &&
-                   fsync(fileno(file)) == 0;
+                   fwrite(rest.data(), 1, rest.size(), file) == rest.size();
     return fclose(file) == 0 && written;
-}
-
-// A power cut finds the old file or the new one. Not every file system can do it for folders.
-bool replaceDiskFile(const char* path, const char* fresh) {
-    if (rename(fresh, path) != 0) return false;
-    const XString folder = _tovicFileGetRootA(path);
-    const int descriptor = open(folder.IsEmpty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (descriptor < 0) return true;
-    fsync(descriptor);
-    close(descriptor);
-    return true;
 }
 
 // The closing quote of a field that starts behind `start`, or the end of the text.

@@ -15,7 +15,7 @@ constexpr char kDesktopAccount[] = "player";
 // A new home gets one. Empty when that fails.
 inline XString passwordOf(const XString& home) {
     const XString path = home + "/password";
-    if (const auto kept = readDiskFile(path); kept && kept->length() > 0) return kept->data();
+    if (const auto kept = readDiskFile(path); kept && *kept->data()) return kept->data();
 
     _tovicFileMakeSurePathExists(home);
     std::random_device random;
@@ -23,7 +23,8 @@ inline XString passwordOf(const XString& home) {
     password.Format("%08x%08x%08x%08x", random(), random(), random(), random());
     const int file = open(path, O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0) return {};
-    const bool kept = write(file, password, size_t(password.GetLength())) == password.GetLength();
+    const bool kept =
+        write(file, password, size_t(password.GetLength())) == password.GetLength() && fsync(file) == 0;
     close(file);
     return kept ? password : XString();
 }

@@ -10,6 +10,7 @@
 #include "foundation/crc32.h"
 #include "foundation/log.h"
 #include "foundation/path.h"
+#include "foundation/replace_file.h"
 #include "foundation/text.h"
 
 namespace Tarnhold {
@@ -20,9 +21,11 @@ XString localName(const XString& path) {
     return _tovicFileFixupPathA(engine::cleanName(path));
 }
 
-// The configuration says where the game finds its servers. It is for updates alone to change.
+// The configuration says where the game finds its servers, and the version which updates it has. They are for
+// updates alone to change.
 bool refused(const XString& path) {
-    if (staysBelowFolder(path) && !localName(path).view().starts_with("config/")) return false;
+    const XString name = localName(path);
+    if (staysBelowFolder(path) && !name.view().starts_with("config/") && name != "version.xml") return false;
     logLine("\"%s\" is not downloaded: bad name", path.c_str());
     return true;
 }
@@ -78,7 +81,7 @@ void DownFileManager::DownFileFinished(uint32_t request, bool succeeded) {
     if (!finished) return;
     const DownFileEntry& entry = finished.mapped();
     succeeded &= !entry.writeFailed;
-    if (entry.begun && succeeded) succeeded = rename(partOf(entry.path), targetOf(entry.path)) == 0;
+    if (entry.begun && succeeded) succeeded = replaceDiskFile(targetOf(entry.path), partOf(entry.path));
     if (entry.begun && !succeeded) remove(partOf(entry.path));
     game().uncacheFile(entry.path);
     complete(entry.done, succeeded, entry.path);

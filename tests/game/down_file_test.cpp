@@ -162,7 +162,8 @@ TEST_F(SingleFiles, WhatIsAwaitedWhenTheConnectionEndsFails) {
 
 TEST_F(SingleFiles, NeitherOtherFoldersNorTheConfigurationAreItsToChange) {
     writeHome("secret", "password");
-    for (const std::string path : {"../secret", "config/qm_client.xml", ".//Config\\qm_client.xml"}) {
+    for (const std::string path :
+         {"../secret", "config/qm_client.xml", ".//Config\\qm_client.xml", "Version.xml"}) {
         app().DownFile(path.c_str(), note());
         app().DownListFile(path.c_str(), note());
         EXPECT_EQ(takeResults(), Texts(2, path + " failed"));

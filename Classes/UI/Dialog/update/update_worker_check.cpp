@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/update/update_worker.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
+#include "foundation/replace_file.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -90,7 +91,7 @@ void UpdateWorker::fetchActivityPanel(const XmlNode& list) {
         if (!named) continue;
         logLine("get ActivityVersion xml path %s", url.c_str());
         present = connection_.GetFile(url, part, 0, {this, &UpdateWorker::onCheckUpdateCallback}) &&
-                  rename(part, path) == 0;
+                  replaceDiskFile(path, part);
     }
     remove(part);
     if (present) activityPanelFile = name;
