@@ -152,13 +152,15 @@ TEST_F(UpdateScreen, WhatAPatchHasBroughtCountsAtOnceAlsoWhenTheNextStepFailsFir
 }
 
 TEST_F(UpdateScreen, WhatAnUpdateHasSpoiltOfItTheNextOneCanMend) {
-    for (const std::string file : {"ui/config/ui_config_download.xml", "ui/config/ui_config_common.xml"}) {
-        const std::string sound = read((contentFolder / file).c_str());
-        for (const char* spoilt : {"<cut", "<s><child ctype='unknown'/></s>"}) {
+    setNetwork("2");
+    for (const std::string name : {"download", "common", "message"}) {
+        const std::string file = "ui/config/ui_config_" + name + ".xml",
+                          sound = read((contentFolder / file).c_str());
+        for (const char* spoilt : {"<cut", "<s/>", "<s><child ctype='unknown'/></s>"}) {
             SCOPED_TRACE(file + spoilt);
             writeContent(file, spoilt);
             start({offer, whole(zipped({{file, sound}})), offer});
-            EXPECT_TRUE(comesToLogin());
+            EXPECT_TRUE(comesToShow("手机没有链接到WIFI") && tap("继  续") && comesToLogin());
             quit();
             fs::remove_all(home / "download");
             fs::remove_all(home / "temporary");

@@ -33,13 +33,16 @@ constexpr std::pair<const char*, UIDataList UIXMLMgr::*> kLists[] = {
     {"IconStr", &UIXMLMgr::IconStr},
 };
 
+XString shipped(const char* path) {
+    return _tovicFileGetFullPathA(engine::files().getAssetsFolder(), path);
+}
+
 // Past the file cache: what is needed again is kept here, parsed. Where an update has spoilt a file, the one
 // that came with the game still serves.
 bool readFile(XmlParse& doc, const char* path) {
     if (LoadXmlFromFile(doc, path, true, false)) return true;
     doc.Clear();
-    return LoadXmlFromFile(doc, _tovicFileGetFullPathA(engine::files().getAssetsFolder(), path), false,
-                           false);
+    return LoadXmlFromFile(doc, shipped(path), false, false);
 }
 
 }  // namespace
@@ -155,21 +158,24 @@ bool UIXMLMgr::loadSceneXmlPath() {
 bool UIXMLMgr::loadCommonXmlData() {
     constexpr const char* kPath = "ui/config/ui_config_common.xml";
     layouts_.clear();  // an update may have changed any of them
-    definitions_.clear();
-    commonDoc_.Clear();
-    if (!readFile(commonDoc_, kPath)) {
-        logLine("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", kPath);
-        return false;
-    }
-    for (int next = 0; const XmlNode* definition = commonDoc_.FindNextNode(next, "child");) {
-        const XString name = definition->FindAttribValue("name");
-        if (name.IsEmpty()) {
-            logLine("UIXMLMgr::loadCommonXmlData failed : no 'name' in a child");
+    const auto load = [this](const XString& path) {
+        definitions_.clear();
+        commonDoc_.Clear();
+        if (!LoadXmlFromFile(commonDoc_, path, true, false)) {
+            logLine("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", path.c_str());
             return false;
         }
-        definitions_[name] = definition;
-    }
-    return true;
+        for (int next = 0; const XmlNode* definition = commonDoc_.FindNextNode(next, "child");) {
+            const XString name = definition->FindAttribValue("name");
+            if (name.IsEmpty()) {
+                logLine("UIXMLMgr::loadCommonXmlData failed : no 'name' in a child");
+                return false;
+            }
+            definitions_[name] = definition;
+        }
+        return !definitions_.empty();
+    };
+    return load(kPath) || load(shipped(kPath));
 }
 
 bool UIXMLMgr::loadUIDataXml() {

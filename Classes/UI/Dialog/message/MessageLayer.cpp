@@ -10,6 +10,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/netpkt/send_request.h"
 #include "engine/director.h"
+#include "engine/files.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
@@ -24,10 +25,18 @@ constexpr int kBoxZ = 0x7ffffffd;
 constexpr int kTouchPriority = -129;  // before every menu
 constexpr float kScreenMargin = 16;
 
+// Where an update has spoilt the layout, the shipped one serves: the player may have to agree to the next
+// update.
 template <class Box>
-Box* buildOnTopScene(const char* layout) {
+Box* buildOnTopScene(const XString& layout) {
     Node* scene = director().getTopScene();
-    return scene ? UIXMLMgr::createLayerWithXmlByPath<Box>(layout, scene) : nullptr;
+    if (!scene) return nullptr;
+    for (const XString& path : {layout, files().getAssetsFolder() + layout}) {
+        Box* box = UIXMLMgr::createLayerWithXmlByPath<Box>(path, scene);
+        if (box && box->template find<Menu>(MessageLayer::kMenuTag)) return box;
+        if (box) box->removeFromParent();
+    }
+    return nullptr;
 }
 
 int tagOfButton(unsigned button) {
@@ -74,8 +83,6 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
 
 void MessageLayer::init(const char* text, unsigned buttons, const char* caption) {
     menu_ = find<Menu>(kMenuTag);
-    if (!menu_)
-        return logLine("MessageLayer initBaseController failed : cannot find menu by tag[%d]", kMenuTag);
     if (!find<CTTFLabel>(kTextTag))
         return logLine("MessageLayer initBaseController failed : cannot find pContent by tag[%d]", kTextTag);
     input().addDelegate(this, kTouchPriority, true);
