@@ -5,6 +5,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/login_progress.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests.h"
@@ -16,15 +17,10 @@ namespace Tarnhold {
 
 namespace {
 
-unsigned logins = 0;  // sent since the start
-
 void send(GameApp& game, const Request<NetPacket_5String>& request, const XString& first,
           const XString& second) {
     const bool isLogin = request.id == kLogIn.id || request.id == kCreateAccount.id;
-    if (isLogin) {
-        ++logins;
-        loginProgress().reach(LoginProgress::Step::loggingIn);
-    }
+    if (isLogin) loginProgress().reach(LoginProgress::Step::loggingIn);
     // On the maker's own platform an account belongs to its channel.
     bool byChannel = isLogin && game.IsPBGamePlatform() && !game.channel.IsEmpty();
     XString platform = byChannel ? game.channel : game.platformWord();
@@ -127,8 +123,8 @@ void GameApp::changePasswordOutGame(const XString& newPassword) {
     if (newPassword.IsEmpty()) return;
     onceConnected(*this, [=, this] {
         send(*this, kLogIn, account, password);
-        auto change = [=, this, login = logins] {
-            if (login == logins) send(*this, kChangePasswordOutGame, password, newPassword);
+        auto change = [=, this, player = SaveData::player()] {
+            if (player == SaveData::player()) send(*this, kChangePasswordOutGame, password, newPassword);
         };
         engine::scheduler().runFreeAction(engine::Node::create(), callAfter(5, change));
     });

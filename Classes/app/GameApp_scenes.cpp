@@ -52,11 +52,13 @@ void closeQuietly(TcpClient& client) {
 
 // The next one may have other heroes, and counts its clips anew.
 void forgetServer(GameApp& app) {
+    constexpr int kWarIsOver = 2;
     app.voiceChatCache = stl::shared_ptr<QXVoiceChatCache>::make();
     app.titleHolders = {};
     app.updataToplistName({}, {}, {});
     app.DealUpdataFirstGuild({});
     app.chargeGoodsInfo = nullptr;
+    app.dynastyFightState = kWarIsOver;
 }
 
 // Those of the town and of battles, which begin without a warning.

@@ -221,7 +221,7 @@ TEST_F(AccountTest, OutsideTheGameAPasswordIsChangedFiveSecondsAfterALogin) {
     EXPECT_EQ(takeRequests(), Frames{message(kChangePasswordOutGame, "old", "new")});
 }
 
-TEST_F(AccountTest, ANewPasswordIsNotForTheNextAccount) {
+TEST_F(AccountTest, ANewPasswordIsForNeitherTheNextAccountNorTheNextServer) {
     app().account = "lin";
     app().password = "old";
     answerGame(&JavaAnswers::ChangeAccountPassword, "lin", "new", 0, 1);
@@ -229,6 +229,14 @@ TEST_F(AccountTest, ANewPasswordIsNotForTheNextAccount) {
     app().gameClient.Close();
     answerGame(&JavaAnswers::LoginAuth, 1, "hers", "mei", "label");
     EXPECT_EQ(takeRequests(), Frames{message(kLogIn, "mei", "hers")});
+    frame(0.1f, 60);
+    EXPECT_TRUE(takeRequests().empty());
+
+    answerGame(&JavaAnswers::ChangeAccountPassword, "mei", "new", 0, 1);
+    takeRequests();
+    app().lastServer.name = "another server";
+    app().connectToServer(nullptr);
+    takeRequests();
     frame(0.1f, 60);
     EXPECT_TRUE(takeRequests().empty());
 }

@@ -77,7 +77,7 @@ TEST_F(TwoServers, WhoIsRenamedLeavesTheChatsOfANamesakeAlone) {
     EXPECT_EQ(talk.find("hello Bo"), std::string::npos);
 }
 
-TEST_F(TwoServers, VoiceClipsAndTitlesStayOnTheirServer) {
+TEST_F(TwoServers, VoiceClipsTitlesAndTheWarStayOnTheirServer) {
     logIn();
     NetPacket_VoiceChat_RequestData clip;
     clip.clipId = 1;
@@ -85,9 +85,11 @@ TEST_F(TwoServers, VoiceClipsAndTitlesStayOnTheirServer) {
     clip.clip = {1, 2, 3};
     receive(clip);
     receive(NetPacket_IntString(391, 1, "Mei"));
+    receive(NetPacket_Int(406, 1));
     logInAt(other, "Lin");
     EXPECT_FALSE(app().voiceChatCache->IsHasChatData(1)) << "the other server counts its clips anew";
     EXPECT_EQ(app().GetSortTitleNameIndex("Mei"), -1);
+    EXPECT_EQ(app().dynastyFightState, 2) << "no war is on there";
 }
 
 }  // namespace
