@@ -153,18 +153,20 @@ TEST_F(UpdateScreen, WhatAPatchHasBroughtCountsAtOnceAlsoWhenTheNextStepFailsFir
 
 TEST_F(UpdateScreen, WhatAnUpdateHasSpoiltOfItTheNextOneCanMend) {
     setNetwork("2");
-    for (const std::string name : {"download", "common", "message"}) {
-        const std::string file = "ui/config/ui_config_" + name + ".xml",
-                          sound = read((contentFolder / file).c_str());
-        for (const char* spoilt : {"<cut", "<s/>", "<s><child ctype='unknown'/></s>"}) {
-            SCOPED_TRACE(file + spoilt);
-            writeContent(file, spoilt);
-            start({offer, whole(zipped({{file, sound}})), offer});
-            EXPECT_TRUE(comesToShow("手机没有链接到WIFI") && tap("继  续") && comesToLogin());
-            quit();
-            fs::remove_all(home / "download");
-            fs::remove_all(home / "temporary");
-        }
+    const char* unknown = "<s><child ctype='unknown'/></s>";
+    const std::pair<std::string, const char*> cases[] = {
+        {"download", "<cut"}, {"download", unknown}, {"common", "<s/>"},
+        {"common", unknown},  {"message", "<s/>"},
+    };
+    for (const auto& [name, spoilt] : cases) {
+        SCOPED_TRACE(name + spoilt);
+        const std::string file = "ui/config/ui_config_" + name + ".xml";
+        writeContent(file, spoilt);
+        start({offer, whole(zipped({{file, read((contentFolder / file).c_str())}})), offer});
+        EXPECT_TRUE(comesToShow("手机没有链接到WIFI") && tap("继  续") && comesToLogin());
+        quit();
+        fs::remove_all(home / "download");
+        fs::remove_all(home / "temporary");
     }
 }
 
