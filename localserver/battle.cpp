@@ -110,7 +110,14 @@ void Battle::resume(Session& session) {
         session.send(NetPacket_Null(kHeroRises));
         session.send(NetPacket_Int(kHeroLife, int(hero().life)));
     }
+    if (burstEnd != Clock::time_point()) session.send(NetPacket_Int(kStartBurst.id, burstBlows != 0));
     session.answers.push_back(lastTurn_);
+    std::ranges::copy(found_, std::back_inserter(session.answers));
+}
+
+void Battle::tellOfChest(Session& session, const NetPacket_ResultAward& found) {
+    found_.push_back(found.frame());
+    session.send(found);
 }
 
 std::optional<int> Battle::priceOfRevival() const {

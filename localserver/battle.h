@@ -100,6 +100,7 @@ public:
                  unsigned seconds);   // 0: to the end
     void endBuffs(Session& session);  // whose time is over
     void setHeroLife(Session& session, int64_t life);
+    void tellOfChest(Session& session, const NetPacket_ResultAward& found);
 
     Fighter* findAlive(uint32_t unit);  // null for one who isn't there
     Fighter& hero() { return fighters.at(kHero); }
@@ -142,6 +143,7 @@ private:
     Clock::time_point began_, lastSeen_ = Clock::now();
     Clock::duration pauses_ = {};
     Bytes lastTurn_;
+    std::vector<Bytes> found_;  // in the chests
     uint32_t lastUnit_ = 0, lastBuff_ = 0;
 };
 

@@ -131,7 +131,7 @@ void ProcessPacket_OriginalSpiritAttri(TcpClient*, NetPacket_OriginalSpiritAttri
         for (const auto& change : packet.changes) {
             roll.push_back({change.stat, change.amount});
         }
-        spirit->SetPktAttri(std::move(roll));
+        if (!spirit->SetPktAttri(std::move(roll))) return;
     }
     screens<CultureScreens>().rolled();
 }

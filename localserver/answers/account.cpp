@@ -83,7 +83,6 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     if (!session.loggedIn) return session.refuse(Topic::backToLogin, "登录已失效，请重新登录");
     session.confirm(Topic::other);
     if (request.text != hero->name) session.send(NetPacket_String(kChangeName.id, hero->name));
-    session.world.helper.reset();  // a call whose answer was lost comes again
     // Any answer may have been lost, and what he owns has changed without his knowledge.
     sendGoodsAgain(session);
     tellOfNumbers(session);

@@ -74,7 +74,7 @@ void answerOpenChest(Session& session, const NetPacket_IntInt& request) {
     award.paid = paid;
     award.chest = request.value;
     award.opened = chests.count();
-    session.send(award);
+    battle->tellOfChest(session, award);
 }
 
 void answerSweep(Session& session, const NetPacket_Int& request) {

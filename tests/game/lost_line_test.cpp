@@ -127,6 +127,44 @@ TEST_F(LostLine, AFightsTimeStandsStillWithIt) {
     EXPECT_NEAR(countdown->getLastSecs(), left, 4);
 }
 
+// Else he could never burst again.
+TEST_F(LostLine, TheEndOfABurstIsKnownAfterTheReconnect) {
+    server.change([](localserver::World& world) {
+        world.player.hero->skills.xp = 1401;
+        world.player.hero->stored(SingleValue_XP) = 1000;
+    });
+    enterStage();
+    app().netSend(kStartBurst());
+    quieten();
+    int bursts = -1;
+    const auto told = heroController()->event.subscribe([&](BattleEvent event, int value) {
+        if (event == BattleEvent::xpBurst) bursts = value;
+    });
+    server.change([](localserver::World& world) {
+        ASSERT_GT(world.battle->burstBlows, 1);
+        world.battle->burstBlows = 1;
+        for (auto& [unit, fighter] : world.battle->fighters)
+            fighter.life = fighter.own[BattleDataExClassify::MaxLife].x = 1'000'000;
+    });
+    askInVain(kBurstBlow());
+    loseLine();
+    reconnect();
+    EXPECT_EQ(bursts, 0);
+}
+
+// Else the next one would cost more than it says.
+TEST_F(LostLine, AnOpenChestIsKnownAfterTheReconnect) {
+    app().netSend(kChallengeArenaRival(4));
+    awaitFight();
+    app().netSend(deadlyBlow());
+    ASSERT_TRUE(playUntil([] { return app().get_Battle()->isOver; }));
+    askInVain(kOpenChest(1, 0));
+    loseLine();
+    reconnect();
+    const auto& chests = app().get_Battle()->freeChests;
+    EXPECT_EQ(std::pair(chests.count, chests.opened[1]), std::pair(1u, true));
+}
+
 TEST_F(LostLine, WhoHasLeftTheFightIsInTownAfterTheReconnect) {
     enterStage();
     askInVain(kLeaveBattle());

@@ -23,6 +23,7 @@
 #include "Classes/unit/hero/qx_chat.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "localserver/battle.h"
 #include "localserver/calendar.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
@@ -256,6 +257,17 @@ protected:
             all += text(row, 1) + " ";
         return all;
     }
+    static void callTheFirst() {
+        ASSERT_TRUE(play("tap GuildHelpUnit\"查看\" 2\nwait 0.5\ntap " + quoted("请求援助") + " 2"));
+    }
+    void expectHelpOnBothSides() {
+        ASSERT_TRUE(playUntil([] { return hero().battleManager && !find<LoadingLayer>(); }));
+        quieten();
+        server.change([](localserver::World& world) {
+            EXPECT_TRUE(world.battle->isHelped);
+            EXPECT_EQ(ownLife(), std::to_string(world.battle->hero().maxLife()));
+        });
+    }
 };
 
 TEST_F(GuildHelp, TheStrongestComesFirstAndHelpsOnce) {
@@ -305,6 +317,28 @@ TEST_F(GuildHelp, HeCallsWhomHeSeesForTheLevelThatHeHasChosen) {
     reconnect();
     ASSERT_TRUE(playUntil([] { return hero().guildHelp; }));
     EXPECT_EQ(app().get_Battle()->GetBattleStageDLevelId(), level);
+}
+
+// He waits for the answer, and looks at the list again.
+TEST_F(GuildHelp, BothSidesKnowThatHeIsHelped) {
+    openHelpers();
+    server.misbehave({.delay = std::chrono::milliseconds(300)});
+    callTheFirst();
+    EXPECT_FALSE(hero().battleManager);
+    list()->setVisible(true);
+    expectHelpOnBothSides();
+}
+
+TEST_F(GuildHelp, WhomHeHasCalledComesAlsoWhenTheLineBreaksOnTheWay) {
+    openHelpers();
+    server.misbehave({.drop = {kEnterStage.id}});
+    callTheFirst();
+    ASSERT_TRUE(play("tap \"重连\" 5"));
+    ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+    quieten();
+    EXPECT_FALSE(hero().guildHelp) << "he is still in town";
+    app().netSend(kEnterStage(11, 1));
+    expectHelpOnBothSides();
 }
 
 TEST_F(GuildHelp, AllOfALargeGuildCanBeSeen) {

@@ -122,6 +122,24 @@ TEST_F(Spirits, ARollIsDroppedByAnotherChoiceButNotOnceHeHasTakenIt) {
     EXPECT_EQ(stat(988) + " " + stat(984), "12/ -5/");
 }
 
+// He has paid for it. That he has dropped it, the server doesn't know.
+TEST_F(Spirits, AfterALostLineARollIsOfferedAgainUnlessHeHasDroppedIt) {
+    open();
+    for (const bool drops : {false, true}) {
+        ASSERT_TRUE(play("tap #10722"));
+        quieten();
+        if (drops) ASSERT_TRUE(play("tap #10721"));
+        app().gameClient.Close();
+        ASSERT_TRUE(play("tap \"重连\" 5"));
+        ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+        quieten();
+        EXPECT_EQ(buttons(), drops ? Tags{kTrain} : (Tags{kAccept, kDrop}));
+        EXPECT_EQ(shows(dialog(), 1005), !drops);
+        if (!drops) ASSERT_TRUE(play("tap #10720 10"));
+        quieten();
+    }
+}
+
 TEST_F(Spirits, TheHudsDotTellsOfPills) {
     open([](ServerHero& hero) { hero.stored(SingleValue_Drug) = 1; });
     constexpr int kHudButton = 4619;

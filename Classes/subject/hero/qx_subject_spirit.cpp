@@ -89,6 +89,17 @@ bool QXCultureGodSubject::Startculture(int kind) {
            sendRequest(requestFor(kind));
 }
 
+// After a lost line the server offers the latest roll again.
+bool QXCultureGodSubject::SetPktAttri(std::vector<attri> roll) {
+    if (roll == dropped_ && unansweredRequests().awaits(kResumeSession.id)) return false;
+    roll_ = std::move(roll);
+    return true;
+}
+
+void QXCultureGodSubject::dropRoll() {
+    if (!roll_.empty()) dropped_ = std::exchange(roll_, {});
+}
+
 bool QXCultureGodSubject::SureCulture() {
     if (!owner_ || !sendRequest(requestFor(Confirm))) return false;
     taken_ = std::exchange(roll_, {});

@@ -17,6 +17,8 @@ public:
     struct attri {
         int32_t stat = 0;  // life, mana, physical damage and defence, magic damage and defence: 0 to 5
         int32_t change = 0;
+
+        bool operator==(const attri&) const = default;
     };
 
     bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
@@ -32,7 +34,8 @@ public:
     bool isTaking() const;  // the server has been asked
     bool IsShowNotify() const;
 
-    void SetPktAttri(std::vector<attri> roll) { roll_ = std::move(roll); }
+    bool SetPktAttri(std::vector<attri> roll);  // false for one that he has dropped
+    void dropRoll();
     void CultureOk();
     // Of the roll that waits: the first change of a stat, the first gain, the first loss; or 0.
     int GetChangeAttriValue(int stat) const;
@@ -49,9 +52,10 @@ public:
 private:
     bool hasPillsFor(int kind) const;
 
-    std::vector<attri> roll_;   // that the player decides about
-    std::vector<attri> taken_;  // that the server still has to confirm
-    uint32_t flag_ = 0;         // the server's; only carried along
+    std::vector<attri> roll_;     // that the player decides about
+    std::vector<attri> taken_;    // that the server still has to confirm
+    std::vector<attri> dropped_;  // the latest, of which the server doesn't hear
+    uint32_t flag_ = 0;           // the server's; only carried along
 };
 
 struct CultureScreens {

@@ -59,7 +59,6 @@ void GuildHelpLayer::setVisible(bool visible) {
     memberNews_.clear();
     const auto membership = leadSubject(&QXHeroUnit::guildSubject);
     if (!visible || !membership || !membership->HasGuild()) return;
-    if (call_ && !call_->isAgreed) call_.reset();
     memberNews_.listen(membership->event, [this](GuildEvent event, int, const XString&) {
         if (event == GuildEvent::MemberList) initMemberList();
     });

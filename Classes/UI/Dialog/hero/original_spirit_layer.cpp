@@ -254,7 +254,7 @@ void OriginalspiritLayer::chooseKind(int kind) {
 }
 
 void OriginalspiritLayer::forgetRoll() {
-    if (const auto subject = spirit()) subject->SetPktAttri({});
+    if (const auto subject = spirit()) subject->dropRoll();
     showRoll(false);
 }
 
