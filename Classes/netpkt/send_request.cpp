@@ -34,14 +34,26 @@ bool putsOn(const Bytes& frame) {
 
 // These name goods by their slots, where others may lie than the player sees until the wallet is sorted, the
 // shop renewed, or a piece put on.
-bool namesMovingGoods(const NetPacket& request) {
+bool namesGoods(const NetPacket& request) {
     constexpr uint16_t kNamingSlots[] = {
         kUseGoods.id,   kInlayGem.id, kHatchPet.id,      kBuyFromShop.id,      kFeedPet.id,
         kChangeName.id, kDigHole.id,  kComposeInHole.id, kAdvanceEquipment.id, kForgeMagicEquip.id};
+    return std::ranges::count(kNamingSlots, request.id) > 0;
+}
+
+// No sorting moves it.
+bool namesWornPiece(const NetPacket& request) {
+    constexpr uint16_t kForWornOnes[] = {kDigHole.id, kComposeInHole.id, kForgeMagicEquip.id};
+    const auto use = useOfGoods(request.frame());
+    return std::ranges::count(kForWornOnes, request.id) ||
+           (use && WalletClassify(use->wallet) == WalletClassify::Equipment);
+}
+
+bool namesMovingGoods(const NetPacket& request) {
     const UnansweredRequests& earlier = unansweredRequests();
-    return std::ranges::count(kNamingSlots, request.id) &&
-           (earlier.awaits(kSortWallet.id) || earlier.awaits(kRenewTreasures.id) ||
-            (earlier.awaits(putsOn) && !putsOn(request.frame())));
+    const bool areSorted = earlier.awaits(kSortWallet.id) || earlier.awaits(kRenewTreasures.id);
+    return namesGoods(request) &&
+           ((areSorted && !namesWornPiece(request)) || (earlier.awaits(putsOn) && !putsOn(request.frame())));
 }
 
 bool leadsIntoFight(uint16_t request) {

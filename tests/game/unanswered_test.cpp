@@ -50,8 +50,9 @@ TEST_F(UnansweredRequest, KeepsSlotsFromBeingNamedThatItMoves) {
     };
     sendUntilAnswered(NetPacket_Int(kSort, int(Backpack)));
     EXPECT_EQ(act(WalletOperation::Sell, Backpack, 0), "请稍候");
+    EXPECT_EQ(act(WalletOperation::Forge, Equipment, 0), "") << "which is worn";
     hero().SendBackPackAdd(kRow);
-    EXPECT_EQ(takeRequests(), (Ids{kSort, kBuySlots.id})) << "which names none";
+    EXPECT_EQ(takeRequests(), (Ids{kSort, kUse, kBuySlots.id})) << "which names none";
 
     for (const unsigned slot : {0, 1})
         EXPECT_EQ(act(WalletOperation::Sell, Backpack, slot), "");
