@@ -2,6 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/rules/skill_effectors.h"
 #include "tests/battle/battle_test.h"
@@ -27,7 +28,7 @@ protected:
         std::vector<std::string> bodies;
         for (const Bytes& frame : server.received()) {
             NetReadStream stream(frame.data(), unsigned(frame.size()));
-            if (stream.id() != 276) continue;
+            if (stream.id() != kReportHits.id) continue;
             std::string& body = bodies.emplace_back();
             while (stream.left()) {
                 body += (body.empty() ? "" : " ") + std::to_string(stream.ReadUInt64());

@@ -1,6 +1,7 @@
 // Single files and lists of files from the local server, and the packs that are mounted at the launch.
 #include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/requests.h"
 #include "engine/texture_cache.h"
 #include "foundation/crc32.h"
 #include "tests/files/packs.h"
@@ -33,7 +34,7 @@ struct SingleFiles : GameTest {
         for (const Bytes& frame : server.received()) {
             NetReadStream stream(frame.data(), unsigned(frame.size()));
             NetPacket_IntIntString request;
-            if (Iocp::NetHeader::of(frame.data()).id == 2 && request.ReadStream(stream))
+            if (Iocp::NetHeader::of(frame.data()).id == kDownloadFile.id && request.ReadStream(stream))
                 names.push_back(request.text.c_str());
         }
         return names;

@@ -147,8 +147,8 @@ TEST_F(LostAnswers, ASwordIsForgedSetWithAGemSoldAndBoughtBack) {
 TEST_F(LostAnswers, APaymentIsToldAgainAndCountsOnce) {
     logIn();
     const int gold = hero().GetCurrency(Money_Gold);
-    loseAnswer(11, [] { app().PaymentSucceeded("gold60#7", 600); });
-    EXPECT_TRUE(runUntil([this] { return server.count(11) == 2; })) << "once he is in town";
+    loseAnswer(kPaymentDone.id, [] { app().PaymentSucceeded("gold60#7", 600); });
+    EXPECT_TRUE(runUntil([this] { return server.count(kPaymentDone.id) == 2; })) << "once he is in town";
     quieten();
     EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 2 * 60) << "the first one counts double";
     EXPECT_FALSE(app().profileDoc.FindFirstNode("Payment"));
@@ -171,7 +171,7 @@ TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {
     meal.eatenPets = {1};
     loseAnswerTo(meal);
     EXPECT_EQ(hero().pets.size(), 3u);
-    loseAnswerTo(NetPacket_Int(309, 2));
+    loseAnswerTo(kCarryPet(2));
     EXPECT_EQ(hero().FindFirstPetSlot(hero().carriedPet.lock()), 2);
 }
 

@@ -52,7 +52,7 @@ TEST_F(TwoServers, APaymentOnADeadLineWaitsForItsOwnServer) {
     logOut();
     app().PaymentSucceeded("late order", 600);
     logInAt(other, "Lin");
-    EXPECT_EQ(other.count(11), 0);
+    EXPECT_EQ(other.count(kPaymentDone.id), 0);
     logInAt(server, "Lin");
     EXPECT_EQ(server.count(kPaymentDone.id), 2);
 }

@@ -72,12 +72,12 @@ protected:
 };
 
 TEST_F(LocalServerTest, TheListNamesTheGameServerAndEachPortKeepsToItsOwn) {
-    NetPacket_IntIntString request(17, 0x20000, kClientVersion, "vq");
+    const auto request = kAskForServers(0x20000, kClientVersion, "vq");
     EXPECT_EQ(client->ask(request).ids(), "");
 
     Client list(server->listPort());
     list.send(join({NetPacket_Ping().frame(), request.frame()}));
-    ASSERT_TRUE(eventually([&] { return server->count(17) == 2; }));
+    ASSERT_TRUE(eventually([&] { return server->count(kAskForServers.id) == 2; }));
     server->hangUp(Port::list);
     Answers answers = list.hear();
     ASSERT_EQ(answers.ids(), "8");
@@ -364,7 +364,7 @@ TEST_F(LocalServerTest, CanBeSlowOrSilent) {
     mischief.silent = true;
     server->misbehave(mischief);
     client->send(NetPacket_Ping().frame());
-    ASSERT_TRUE(eventually([&] { return server->count(10) == 2; }));
+    ASSERT_TRUE(eventually([&] { return server->count(kPing.id) == 2; }));
     server->push(NetPacket_String(151, "last words"));
     server->hangUp();
     EXPECT_EQ(client->hear().ids(), "151");
