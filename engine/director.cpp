@@ -31,6 +31,11 @@ Director& director() {
     return instance;
 }
 
+// New letters, likewise.
+static int roomForLetters(double frameInterval) {
+    return frameInterval > 0.05 ? 400 : 40;
+}
+
 // ---- the frame
 
 bool Director::frame(double real, double stage) {
@@ -73,8 +78,10 @@ void Director::draw() {
     renderer().beginFrame(frame.size(), view().getDesignTransform(), frame);
     if (border_) border_->visit();
     renderer().pushClip({{}, view().getDesignSize()});
+    letterSheet().openFrame(roomForLetters(frameInterval_));
     if (running_) running_->visit();
     if (statistics_) statistics_->visit();
+    letterSheet().closeFrame();
     renderer().popClip();
     renderer().endFrame();
 }

@@ -118,16 +118,18 @@ public:
     bool has(char32_t letter) const;
 
 private:
+    struct Drawn {
+        LetterPicture picture;
+        int edition = 0;  // of the sheet that holds it
+    };
     struct Letter {
         int advance = 0;
-        struct {
-            LetterPicture picture;
-            int edition = 0;  // of the sheet that holds it
-        } plain, outlined;
+        Drawn plain, outlined;
     };
 
     Letter& find(char32_t letter);
-    LetterPicture draw(char32_t letter, bool outline);
+    void draw(char32_t letter, Letter& known, bool outline);
+    static Drawn addToSheet(const Dots& all, auto colourAt);
 
     FontFile& file_;
     int size_;
@@ -202,21 +204,28 @@ const LetterPicture* Font::getPicture(char32_t letter, bool outline) {
     Letter& known = find(letter);
     auto& drawn = outline ? known.outlined : known.plain;
     if (drawn.edition != letterSheet().getEdition()) {
-        drawn.picture = draw(letter, outline);
-        drawn.edition = letterSheet().getEdition();
+        if (!letterSheet().takeRoom()) return nullptr;
+        draw(letter, known, outline);
     }
     return drawn.picture.area.isEmpty() ? nullptr : &drawn.picture;
 }
 
-LetterPicture Font::draw(char32_t letter, bool outline) {
-    float scale = letterSheet().getScale();
+// An outlined text also shows the letters without their edges.
+void Font::draw(char32_t letter, Letter& known, bool outline) {
+    const float scale = letterSheet().getScale();
     FT_Set_Char_Size(file_.face, 0, FT_F26Dot6(float(size_) * scale * 64), 72, 72);
     FT_Glyph glyph = nullptr;
-    if (FT_Load_Char(file_.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return {};
-    if (FT_Get_Glyph(file_.face->glyph, &glyph) != 0) return {};
-    Dots edge(outline ? grown(glyph, edgeWidth(size_) * scale) : nullptr), body(glyph);
-    const Dots& all = outline ? edge : body;
-    if (all.width() == 0) return {};
+    if (FT_Load_Char(file_.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) == 0)
+        FT_Get_Glyph(file_.face->glyph, &glyph);
+    const Dots edge(glyph && outline ? grown(glyph, edgeWidth(size_) * scale) : nullptr), body(glyph);
+    if (outline)
+        known.outlined = addToSheet(edge, [&](int x, int y) { return inked(body.at(x, y), edge.at(x, y)); });
+    if (known.plain.edition != letterSheet().getEdition())
+        known.plain = addToSheet(body, [&](int x, int y) { return Rgba(Rgb(), uint8_t(body.at(x, y))); });
+}
+
+Font::Drawn Font::addToSheet(const Dots& all, auto colourAt) {
+    if (all.width() == 0) return {{}, letterSheet().getEdition()};
 
     // A transparent frame of one pixel goes round it, so that neighbours on the sheet never shine in.
     int left = all.left() - 1, top = all.top() + 1;
@@ -224,12 +233,14 @@ LetterPicture Font::draw(char32_t letter, bool outline) {
     auto pixel = reinterpret_cast<Rgba*>(picture.getPixels());
     for (int y = top; y > top - picture.getHeight(); --y) {
         for (int x = left; x < left + picture.getWidth(); ++x) {
-            *pixel++ = outline ? inked(body.at(x, y), edge.at(x, y)) : Rgba(Rgb(), uint8_t(body.at(x, y)));
+            *pixel++ = colourAt(x, y);
         }
     }
-    Rect box(float(left), float(top - picture.getHeight()), float(picture.getWidth()),
-             float(picture.getHeight()));
-    return {{box.origin() * (1 / scale), box.size() * (1 / scale)}, letterSheet().add(picture)};
+    const float point = 1 / letterSheet().getScale();
+    const Rect box(float(left), float(top - picture.getHeight()), float(picture.getWidth()),
+                   float(picture.getHeight()));
+    const Rect area = letterSheet().add(picture);  // which may start it anew
+    return {{{box.origin() * point, box.size() * point}, area}, letterSheet().getEdition()};
 }
 
 // ---- all fonts
@@ -294,6 +305,16 @@ int LetterSheet::getEdition() {
     return edition_;
 }
 
+int LetterSheet::getFirstValidEdition() {
+    getEdition();
+    return firstValid_;
+}
+
+bool LetterSheet::takeRoom() {
+    isComplete_ &= room_ > 0;
+    return room_ > 0 && room_-- > 0;
+}
+
 Rect LetterSheet::add(const Image& picture) {
     int width = picture.getWidth(), height = picture.getHeight();
     if (std::max(width, height) > kLargestSheet) return {};
@@ -320,7 +341,7 @@ bool LetterSheet::findPlace(int width, int height) {
 
 void LetterSheet::startAnew() {
     side_ = std::clamp(side_ * 2, kSmallestSheet, kLargestSheet);
-    texture_ = Texture::create(Image(side_, side_), [this] { forget(); });
+    texture_ = Texture::create(Image(side_, side_), [this] { loseAll(); });
     forget();
 }
 
@@ -329,10 +350,15 @@ void LetterSheet::forget() {
     ++edition_;
 }
 
+void LetterSheet::loseAll() {
+    forget();
+    firstValid_ = edition_;
+}
+
 void LetterSheet::end() {
     texture_ = nullptr;
     side_ = 0;
-    forget();
+    loseAll();
 }
 
 }  // namespace engine

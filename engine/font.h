@@ -1,6 +1,7 @@
 // Fonts: the room that letters take, and their pictures, which share one texture.
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
@@ -26,13 +27,22 @@ public:
 
 // Holds the picture of every letter that was drawn lately, so that a screen full of text goes out in few draw
 // calls and a changed text costs no new texture. When it is full, it starts anew, larger if it may: then its
-// edition changes, and all pictures from before are void.
+// edition changes, and what is set from now on gets new pictures. Labels keep the texture of their edition.
 class LetterSheet {
 public:
-    // Also changes with the size at which the design space is shown: letters are sharp on every screen.
     int getEdition();
+    // All before it are void: the context was lost, or the design space is shown in another size, and letters
+    // are sharp on every screen.
+    int getFirstValidEdition();
     float getScale() const { return scale_; }  // pixels a point
     Texture* getTexture() const { return texture_; }
+
+    // A frame draws no more new letters than this, and the rest comes with the next ones: a dialog full of
+    // text would else stop all that moves. The director opens and closes it.
+    void openFrame(int letters) { room_ = letters, isComplete_ = true; }
+    void closeFrame() { room_ = kNoLimit; }
+    bool takeRoom();
+    bool isComplete() const { return isComplete_; }  // no letter has had to wait in this frame
 
     // The part of the texture that the picture got; empty for one that is larger than any sheet.
     Rect add(const Image& picture);
@@ -42,9 +52,14 @@ private:
     bool findPlace(int width, int height);
     void startAnew();
     void forget();
+    void loseAll();
+
+    static constexpr int kNoLimit = std::numeric_limits<int>::max();
 
     Held<Texture> texture_;
-    int edition_ = 1, side_ = 0;
+    int edition_ = 1, firstValid_ = 1, side_ = 0;
+    int room_ = kNoLimit;
+    bool isComplete_ = true;
     int x_ = 0, y_ = 0, rowHeight_ = 0;  // the next free place
     float scale_ = 1;
 };

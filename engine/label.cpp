@@ -126,18 +126,23 @@ void TextLabel::placeLine(const TextLine& line, Point pen, bool outline) {
 
 void TextLabel::draw() {
     if (lines_.empty()) return;
-    // The sheet of letters may start anew while they are placed, and grow a few times.
+    if (edition_ < letterSheet().getFirstValidEdition()) findPlaces();
+    Rgba colour(getShownColour(), getOpacity());
+    renderer().push(toWholePixels());
+    for (const LetterPicture& letter : placed_) {
+        renderer().quad(texture_, letter.box, letter.area, colour, getBlend(), getUsedShader());
+    }
+    renderer().pop();
+}
+
+// The sheet of letters may start anew while they are placed, and grow a few times.
+void TextLabel::findPlaces() {
     for (int i = 0; i < 5 && edition_ != letterSheet().getEdition(); ++i) {
         edition_ = letterSheet().getEdition();
         placeLetters();
     }
-    Rgba colour(getShownColour(), getOpacity());
-    Texture* texture = letters_->getTexture();
-    renderer().push(toWholePixels());
-    for (const LetterPicture& letter : placed_) {
-        renderer().quad(texture, letter.box, letter.area, colour, getBlend(), getUsedShader());
-    }
-    renderer().pop();
+    texture_ = letters_->getTexture();
+    if (!letterSheet().isComplete()) edition_ = 0;  // the others come with the next frame
 }
 
 std::u32string TextLabel::getDrawnLetters() const {

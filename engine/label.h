@@ -58,6 +58,7 @@ protected:
     void layOut();
 
 private:
+    void findPlaces();
     void placeLetters();
     void placeLine(const TextLine& line, Point pen, bool outline);
 
@@ -67,7 +68,8 @@ private:
     std::vector<TextLine> lines_;
     Size size_;  // the content size may be changed later without moving the text
     std::vector<LetterPicture> placed_;
-    int edition_ = 0;  // of the letters placed; 0 = they are to be placed anew
+    Held<Texture> texture_;  // that has their pictures
+    int edition_ = 0;        // of the letters placed; 0 = they are to be placed anew
 };
 
 // The text's own size, rounded up, as a label draws it. False only when no font loads.

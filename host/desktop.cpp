@@ -8,11 +8,13 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <thread>
 
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/gl_backend.h"
+#include "engine/image.h"
 #include "engine/slow_frames.h"
 #include "engine/view.h"
 #include "foundation/log.h"
@@ -34,6 +36,18 @@ void openFolders(const Options& options) {
     }
     files().setAssetsFolder(content.c_str());
     files().setWritableFolder(options.home.c_str());
+}
+
+// Large pieces of new memory take long on some machines, and the first screens would stop for them. Textures
+// take the room that this leaves, and later that of decoded pictures.
+void fetchMemoryAhead() {
+    mallopt(M_ARENA_MAX, 1);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 128 << 20);
+    std::thread([] {
+        constexpr int kSide = 2048;
+        const Image pieces[] = {{kSide, kSide}, {kSide, kSide}, {kSide, kSide}, {kSide, kSide}};
+    }).detach();
 }
 
 // With it goes what the graphics driver and a crash have to say.
@@ -66,7 +80,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     Player player;
     if (!options.script.empty() && !player.open(options.script)) return 2;
 
-    mallopt(M_ARENA_MAX, 1);  // so that textures take the room that decoded pictures have left
+    fetchMemoryAhead();
     if (options.stats) slowFrames().watch();
     SharedClock::join();
     openFolders(options);

@@ -71,6 +71,7 @@ void readHudsAhead() {
          "ui/config/ui_config_mission_animate_layer.xml", LoadingLayer::kLayout, CBattleMainLayer::kLayout,
          CBattleResultLayer::kLayout, CJJCResultLayer::kLayout, CTreasureBoxLayer::kLayout,
          BattleBeginLayer::kLayout, CBattleTimePrisionLayer::kLayout, GlobalBossLayer::kLayout, "xp_full"});
+    readLayoutsAhead(Soon::next, {});  // the login's may still be kept
 }
 
 void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene& message) {

@@ -8,7 +8,7 @@
 
 namespace Tarnhold {
 
-enum class Soon { screens, loadingPage, kinds };
+enum class Soon { screens, loadingPage, next, kinds };  // next: what the player is about to open
 
 // Each takes the place of what was read for the same kind before.
 void readPictureAhead(Soon kind, const XString& picture);

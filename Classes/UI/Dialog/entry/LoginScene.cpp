@@ -10,7 +10,7 @@
 namespace Tarnhold {
 
 bool LoginScene::init() {
-    loginLayer = UIXMLMgr::createLayerWithXmlByPath<CLoginLayer>("ui/config/ui_config_login.xml", this);
+    loginLayer = UIXMLMgr::createLayerWithXmlByPath<CLoginLayer>(kLayout, this);
     if (loginLayer) loginLayer->reportKeys(true);
     return loginLayer != nullptr;
 }

@@ -46,6 +46,8 @@ private:
 
 class LoginScene : public CommonScene {
 public:
+    static constexpr const char* kLayout = "ui/config/ui_config_login.xml";
+
     static LoginScene* create() { return engine::make<LoginScene>(); }
     bool init() override;
     void onNetEvent(int link, int event) override;

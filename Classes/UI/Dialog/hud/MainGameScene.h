@@ -94,6 +94,7 @@ private:
     void onTap(engine::Point point);
     void lookForNearbyNpc();
     void setNearbyNpc(const stl::shared_ptr<QXPopulaceUnit>& npc);  // the talk button follows it
+    static void prepareTalkWith(const QXUnit* unit);
 
     stl::weak_ptr<QXPopulaceUnit> m_wpNearbyPopulace;
 

@@ -240,6 +240,7 @@ bool MainGameScene::approach(const QXPopulaceUnit& npc, engine::Action* talk) {
     if (npc.IsVisitedFrom(placeOf(*hero))) {
         figure->runAction(talk);
     } else {
+        prepareTalkWith(&npc);
         hero->MoveAndSend(npc.ChooseVisitorPlace(), talk);
     }
     return true;

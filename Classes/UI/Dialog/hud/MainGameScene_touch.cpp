@@ -1,8 +1,10 @@
 // A tap on the town's map selects somebody or sends the hero walking; who stands near him can be talked to.
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/figure_actions.h"
+#include "Classes/rules/populace_functions.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/sprite.h"
@@ -53,8 +55,16 @@ void MainGameScene::onTap(Point point) {
 
 void MainGameScene::onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit) {
     if (!m_pMainGameLayer) return;
+    prepareTalkWith(unit.get());
     m_pMainGameLayer->setTargetUnit(unit);
     m_pMainGameLayer->setTargetRoleDataShowOrHide(unit && unit->unitType == UnitType::Player);
+}
+
+// While the hero is still on his way.
+void MainGameScene::prepareTalkWith(const QXUnit* unit) {
+    const auto* npc = dynamic_cast<const QXPopulaceUnit*>(unit);
+    if (npc && npc->LookupFirstEffector(typeid(PopulaceFunction_BattleStage_Effector)))
+        readDialogAhead("CBattleStageChooseLayer");
 }
 
 void MainGameScene::lookForNearbyNpc() {
@@ -66,6 +76,7 @@ void MainGameScene::lookForNearbyNpc() {
 
 void MainGameScene::setNearbyNpc(const stl::shared_ptr<QXPopulaceUnit>& npc) {
     m_wpNearbyPopulace = npc;
+    prepareTalkWith(npc.get());
     m_pMainGameLayer->ShowTalkToNpcBtn(npc.get());
 }
 

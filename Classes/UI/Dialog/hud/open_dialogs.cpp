@@ -6,6 +6,7 @@
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_layer.h"
 #include "Classes/UI/Dialog/activities/helper_layer.h"
@@ -19,6 +20,7 @@
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -69,6 +71,12 @@ CommonLayer* getDialog(std::string_view className) {
 CommonLayer* findDialog(std::string_view className) {
     const DialogStack* dialogs = hudsDialogs();
     return dialogs ? dialogs->findDialog(className) : nullptr;
+}
+
+void readDialogAhead(std::string_view className) {
+    const DialogKind* kind = findDialogKind(className);
+    if (!kind || findDialog(className)) return;
+    readLayoutsAhead(Soon::next, {(XString("ui/config/") + kind->layout).c_str()});
 }
 
 void openFullscreen(std::string_view className, unsigned areas) {

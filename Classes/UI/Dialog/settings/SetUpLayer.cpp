@@ -7,6 +7,8 @@
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
@@ -96,6 +98,7 @@ void CSetUpLayer::btnResetGoldInfoCallback(engine::Object* sender) {
 }
 
 void CSetUpLayer::btnReturnLoginCallback(engine::Object*) {
+    readLayoutsAhead(Soon::next, {LoginScene::kLayout});
     if (auto* box = MessageLayer::create(translate("确定要返回登录界面么？"), MessageLayer::kBothButtons))
         box->setMainButton(0)->setMessageCallback(&CSetUpLayer::onReturnLoginConfirmCallback);
 }

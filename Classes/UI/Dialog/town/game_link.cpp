@@ -1,6 +1,8 @@
 #include "Classes/UI/Dialog/town/game_link.h"
 
 #include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/layout/pictures_ahead.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
@@ -17,6 +19,7 @@ void offerToReconnect() {
     MessageLayer* box = MessageLayer::create(
         translate("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"), MessageLayer::kBothButtons);
     if (!box) return;
+    readLayoutsAhead(Soon::next, {LoginScene::kLayout});
     box->setBtnText(1, translate("重连"))->setBtnText(2, translate("返回登录"));
     box->setMessageCallback([](unsigned answer) {
         if (answer != MessageLayer::kButton1) return gameApp().SwitchTo_LoginScene(false);

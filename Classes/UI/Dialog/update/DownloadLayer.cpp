@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/pictures_ahead.h"
+#include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/loading/frame_hold.h"
 #include "Classes/files/qx_assemble.h"
@@ -134,8 +135,8 @@ void CDownloadLayer::finish() {
     if (worker_.configChanged) return startOver();
     reloadFiles();
     LoadingLayer::chooseNextBackground();
-    readLayoutsAhead(Soon::screens, {"ui/config/ui_config_login.xml", "ui/config/ui_config_role_creation.xml",
-                                     LoadingLayer::kLayout});
+    readLayoutsAhead(Soon::screens,
+                     {LoginScene::kLayout, "ui/config/ui_config_role_creation.xml", LoadingLayer::kLayout});
     schedule(&CDownloadLayer::goToLogin);
 }
 
