@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/game/NotifyRedPoint.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
@@ -62,6 +63,8 @@ enum Tag {
     kOnlineAward,
     kFirstDay = 8007,
     kExchange = 8011,
+    kGold = 9101,
+    kCopper,
 };
 
 constexpr float kSpacing = 82;
@@ -97,7 +100,9 @@ protected:
             node = node->getParent();
         return node == &hud();
     }
+    using TownScreenTest::text;
     static std::string text(int tag) { return part<CTTFLabel>(tag).getString().c_str(); }
+    static std::string amount(int purse) { return part<IconValueCtl>(purse).getString().c_str(); }
     static bool glows(int tag) {
         const Node* effect = part(tag).getChildByTag(MainFuncBtn::kEffectTag);
         return effect && effect->isVisible();
@@ -105,6 +110,17 @@ protected:
     static bool willGlow(int tag) { return part<MainFuncBtn>(tag).getRunAction(); }  // when its turn comes
     static Point middleOf(int tag) { return part(tag).getParent()->toWorld(part(tag).getPosition()); }
     static void openRows() { ASSERT_TRUE(play("tap #4600\nwait 0.7")); }
+    std::string readLayout() const {
+        std::stringstream file;
+        file << std::ifstream(contentFolder / "ui/config/ui_config_main.xml").rdbuf();
+        return file.str();
+    }
+    CMainGameLayer* build(const std::string& layout) const {
+        writeContent("ui/config/ui_config_main.xml", layout);
+        app().PurgeCachedData();
+        uiXml().loadCommonXmlData();
+        return CMainGameLayer::create(nullptr);
+    }
     static void reachLevel(int level) {
         hero().singleValueEvent(SingleValue_Level, hero().role->level = level, 0);
     }
@@ -138,23 +154,18 @@ TEST_F(Hud, AsksForItsThreeTimesAndForgetsTheHeroWhenItGoes) {
     frame();
     ASSERT_FALSE(second);
     hero().ChgCurrency(Money_Copper, 77);
-    EXPECT_EQ(text(4108), "77");
+    EXPECT_EQ(amount(kCopper), "77");
 }
 
 TEST_F(Hud, IsNotBuiltWithoutARequiredPart) {
     enterTown(1);
-    std::stringstream file;
-    file << std::ifstream(contentFolder / "ui/config/ui_config_main.xml").rdbuf();
     auto buildsWithout = [&](std::initializer_list<int> tags) {
-        std::string layout = file.str();
+        std::string layout = readLayout();
         for (const int tag : tags) {
             const std::string attribute = " t=\"" + std::to_string(tag) + "\"";
             layout.erase(layout.find(attribute), attribute.size());
         }
-        writeContent("ui/config/ui_config_main.xml", layout);
-        app().PurgeCachedData();
-        uiXml().loadCommonXmlData();
-        return CMainGameLayer::create(nullptr) != nullptr;
+        return build(layout) != nullptr;
     };
     for (const int tag : {4600, 4610, 4650, 8001, 8002, 4350})
         EXPECT_FALSE(buildsWithout({tag})) << tag;
@@ -402,20 +413,33 @@ TEST_F(Hud, TheFightShowsTheSameCombatValue) {
 
 TEST_F(Hud, PursesFollowTheHeroAndFlashAtALoss) {
     enterTown(1);
-    const engine::Rgb calm = part<CTTFLabel>(4108).getColor();
+    const auto colour = [](int purse) { return colourOf(&part(purse), IconValueCtl::kLabelTag); };
+    const engine::Rgb calm = colour(kCopper);
     hero().ChgCurrency(Money_Copper, 123456);
     hero().ChgCurrency(Money_Gold, 123456);
     pass(0.2f);
-    EXPECT_EQ(text(4108) + " " + text(4109), "12万 123456");
-    EXPECT_EQ(part<CTTFLabel>(4108).getColor(), calm);
+    EXPECT_EQ(amount(kCopper) + " " + amount(kGold), "123456 123456");
+    EXPECT_EQ(colour(kCopper), calm);
 
     hero().ChgCurrency(Money_Copper, 99999);
     pass(0.2f);
-    EXPECT_EQ(text(4108), "99999");
-    EXPECT_NE(part<CTTFLabel>(4108).getColor(), calm);
-    EXPECT_EQ(part<CTTFLabel>(4109).getColor(), calm);
+    EXPECT_EQ(amount(kCopper), "99999");
+    EXPECT_NE(colour(kCopper), calm);
+    EXPECT_EQ(colour(kGold), calm);
     pass(1.2f);
-    EXPECT_EQ(part<CTTFLabel>(4108).getColor(), calm);
+    EXPECT_EQ(colour(kCopper), calm);
+}
+
+TEST_F(Hud, LabelsBesideThePursesWriteCopperInShort) {
+    enterTown(1);
+    std::string layout = readLayout();
+    layout.insert(layout.rfind("</hud>"),
+                  R"(<child ctype="label" t="4108"/><child ctype="label" t="4109"/>)");
+    CMainGameLayer* other = build(layout);
+    ASSERT_TRUE(other);
+    other->setMoney(123456);
+    other->setGold(123456);
+    EXPECT_EQ(text(other, 4108) + " " + text(other, 4109), "12万 123456");
 }
 
 TEST_F(Hud, BarsStopAtFullAndANewLevelRunsTheBarFullFirst) {

@@ -207,8 +207,8 @@ private:
         CTTFLabel *vip, *level, *name, *combat, *expText;
         CProgressTimer* expBar;
     } plate_{};
-    struct {
-        CTTFLabel* amount;
+    struct Purse {
+        CTTFLabel* amount;  // which shortens copper; the control writes both in full
         IconValueCtl* control;
     } copper_{}, gold_{};
     struct {

@@ -149,7 +149,10 @@ void CMainGameLayer::setGold(int gold) {
 void CMainGameLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
     kind == Money_Copper ? setMoney(value) : setGold(value);
-    if (change < 0) flash(kind == Money_Copper ? copper_.amount : gold_.amount);
+    if (change >= 0) return;
+    const Purse& purse = kind == Money_Copper ? copper_ : gold_;
+    flash(purse.amount);
+    if (purse.control) purse.control->blink();
 }
 
 // ---- Stamina
