@@ -283,6 +283,23 @@ TEST_F(Store, SellsAsManyAsHeWantsAndTellsWhyNot) {
     ASSERT_TRUE(play("expect \"每日限购2/5\" 2"));
 }
 
+TEST_F(Store, LeadsToMoreGoldWhoeverHasTooLittle) {
+    open([](ServerHero& hero) { hero.stored(Money_Gold) = 15; });
+    ASSERT_TRUE(play(R"(tap StoreLayer"苦荞热茶" 2
+                        wait StoreComfirmLayer 2
+                        wait 0.5
+                        gone StoreComfirmLayer"充值"
+                        tap StoreComfirmLayer"+" 2
+                        tap StoreComfirmLayer"充值" 2
+                        wait ChargeMainLayer 2)"));
+    hero().ChgCurrency(Money_Gold, 60);
+    ASSERT_TRUE(play(R"(wait 0.5
+                        key back
+                        gone ChargeMainLayer 2
+                        expect StoreComfirmLayer#25001"2"
+                        gone StoreComfirmLayer"充值")"));
+}
+
 TEST_F(Store, OpensAtThePageThatWasAskedFor) {
     enterTown([](ServerHero&) {});
     openStorePage(kCoinPage);

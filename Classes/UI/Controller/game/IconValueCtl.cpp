@@ -92,11 +92,15 @@ void IconValueCtl::showPurse(int value, int change) {
     if (change < 0) blink();
 }
 
-void IconValueCtl::showPrice(const QXEquipableUnit& payer, MoneyClassify kind, int64_t price) {
+void IconValueCtl::setPayable(bool payable) {
     constexpr engine::Rgb kTooMuch{255, 20, 20};
+    payable ? ReSetColor() : setStringColor(kTooMuch);
+}
+
+void IconValueCtl::showPrice(const QXEquipableUnit& payer, MoneyClassify kind, int64_t price) {
     setVisible(price > 0);
     setString(numberText(price));
-    payer.canPay(kind, price) ? ReSetColor() : setStringColor(kTooMuch);
+    setPayable(payer.canPay(kind, price));
 }
 
 // ---- its looks

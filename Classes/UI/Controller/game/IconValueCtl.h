@@ -35,6 +35,8 @@ public:
     void setString(const XString& text);
     void setStringPic(const XString& text, bool showIcon);
     void showPurse(int value, int change);  // in short; it blinks when something was spent
+    // What can't be paid is red.
+    void setPayable(bool payable);
     // Red when the payer hasn't got it. A price of 0 hides the control.
     void showPrice(const QXEquipableUnit& payer, MoneyClassify kind, int64_t price);
     void fitToText();  // it ends where its text does

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/shops/store_texts.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
@@ -14,6 +15,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -35,13 +37,16 @@ enum ButtonTag {
     kMinusTag = 22000,
     kPlusTag = 23000,
     kPlusTenTag = 24000,
+    kRechargeTag = 26000,
 };
 
 constexpr unsigned kMostAtOnce = 99;
 
-void showPrice(const engine::Node* box, int tag, int64_t price) {
-    if (auto* control = findControl<IconValueCtl>(box, tag))
-        control->setString(MoneyConvert(int(std::min<int64_t>(price, INT_MAX))));
+void showPrice(const engine::Node* box, int tag, int64_t price, bool payable = true) {
+    auto* control = findControl<IconValueCtl>(box, tag);
+    if (!control) return;
+    control->setString(MoneyConvert(int(std::min<int64_t>(price, INT_MAX))));
+    control->setPayable(payable);
 }
 
 }  // namespace
@@ -49,6 +54,13 @@ void showPrice(const engine::Node* box, int tag, int64_t price) {
 const CallbackTable<StoreComfirmLayer> StoreComfirmLayer::callbacks = {
     {"btnCallback", &StoreComfirmLayer::btnCallback},
 };
+
+bool StoreComfirmLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (!hero) return false;
+    events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { Refresh(); });
+    return true;
+}
 
 void StoreComfirmLayer::UpdateGoodsInfo(unsigned goodsId, unsigned unitPrice) {
     goodsId_ = goodsId;
@@ -68,7 +80,10 @@ void StoreComfirmLayer::Refresh() {
                     item->secondDescription.IsEmpty() ? item->description : item->secondDescription);
     }
     showPrice(this, kUnitPriceTag, unitPrice_);
-    showPrice(this, kTotalPriceTag, int64_t(unitPrice_) * quantity_);
+    const int64_t total = int64_t(unitPrice_) * quantity_;
+    const bool payable = leadHero()->canPay(Money_Gold, total);
+    showPrice(this, kTotalPriceTag, total, payable);
+    showPart(this, kRechargeTag, !payable);
     // How many he may buy now depends on the day first.
     setPartText(this, kLimitTag, goods->buyCountPerDay ? dayLimitOf(*goods) : purchaseLimitOf(*goods));
     setPartText(this, kQuantityTag, std::to_string(quantity_).c_str());
@@ -95,6 +110,8 @@ void StoreComfirmLayer::btnCallback(engine::Object* button) {
             return setQuantity(quantity_ + 1);
         case kPlusTenTag:
             return setQuantity(quantity_ + 10);
+        case kRechargeTag:
+            return openChargeInputDialog();
     }
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
@@ -9,6 +10,7 @@ class StoreComfirmLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(StoreComfirmLayer, CommonFullScreenFuncLayer);
 
+    bool initAfterCreate() override;
     void UpdateGoodsInfo(unsigned goodsId, unsigned unitPrice);
 
 private:
@@ -17,6 +19,7 @@ private:
     void btnCallback(engine::Object* button);
 
     unsigned goodsId_ = 0, unitPrice_ = 0, quantity_ = 1;
+    Tovic::Subscriptions events_;
 };
 
 }  // namespace Tarnhold
