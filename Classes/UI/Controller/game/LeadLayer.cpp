@@ -183,11 +183,23 @@ void CLeadInfoLayer::Hide(Node* parent) {
     guide->setVisible(false);
 }
 
-bool CLeadInfoLayer::HideStepOf(const Node* owner) {
+bool CLeadInfoLayer::belongsTo(const Node* dialog) const {
+    const Node* owner = owner_.get();
+    while (owner && owner != dialog)
+        owner = owner->getParent();
+    return owner;
+}
+
+bool CLeadInfoLayer::HideStepOf(const Node* dialog) {
     const CLeadInfoLayer* guide = Ref(nullptr, false);
-    if (!guide || !guide->isVisible() || guide->owner_.get() != owner) return false;
+    if (!guide || !guide->isVisible() || !guide->belongsTo(dialog)) return false;
     Hide(nullptr);
     return true;
+}
+
+void CLeadInfoLayer::ShowStepOf(const Node* dialog) {
+    const CLeadInfoLayer* guide = Ref(nullptr, false);
+    if (guide && guide->belongsTo(dialog)) Show(nullptr);
 }
 
 bool CLeadInfoLayer::Show(Node* parent) {

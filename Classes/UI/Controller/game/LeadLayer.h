@@ -27,9 +27,11 @@ public:
 
     static void Close(engine::Node* parent);
     static void Hide(engine::Node* parent);  // for now
-    // Likewise, if the running scene's step is this owner's. True when it has been seen until now.
-    static bool HideStepOf(const engine::Node* owner);
+    // Likewise, if the running scene's step belongs to this dialog or a page of it. True when it has been
+    // seen until now.
+    static bool HideStepOf(const engine::Node* dialog);
     static bool Show(engine::Node* parent);  // what Hide has hidden, unless its owner has gone meanwhile
+    static void ShowStepOf(const engine::Node* dialog);
 
     // ---- Which steps are due: LeadLayer_steps.cpp
 
@@ -53,6 +55,7 @@ public:
 
 private:
     static void markAsShown(unsigned step);  // the profile is saved later
+    bool belongsTo(const engine::Node* dialog) const;
 
     void VisibleAll();
     void frameTarget(const engine::Node& target);

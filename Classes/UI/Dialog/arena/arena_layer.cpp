@@ -101,7 +101,10 @@ void AthleticsLayer::callbackVisibleTrue() {
 }
 
 void AthleticsLayer::guide() {
-    if (stands_ && !waits_ && !chosen_) CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr);
+    if (!stands_ || waits_ || chosen_) return;
+    // The rivals may come while he reads the reports.
+    if (CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr) && !isTopmost(this))
+        CLeadInfoLayer::Hide(nullptr);
 }
 
 AthleticsUnit* AthleticsLayer::cardAt(int index) const {

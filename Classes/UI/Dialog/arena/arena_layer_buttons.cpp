@@ -1,7 +1,6 @@
 // What the arena's buttons do.
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
-#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/arena/arena_history_unit.h"
 #include "Classes/UI/Dialog/arena/arena_layer.h"
 #include "Classes/UI/Dialog/arena/arena_unit.h"
@@ -83,7 +82,6 @@ void AthleticsLayer::btnBuyChallengeNum(engine::Object*) {
 }
 
 void AthleticsLayer::btnTopList(engine::Object*) {
-    CLeadInfoLayer::Close(nullptr);
     if (const auto arena = leadSubject<QXAthleticsSubject>()) arena->QueryTopList();
     openTopListDialog();
 }
@@ -92,7 +90,6 @@ void AthleticsLayer::btnHistory(engine::Object*) {
     const auto arena = leadSubject<QXAthleticsSubject>();
     auto* history = getDialog<AthleticsHistoryUnit>();
     if (!arena || !history) return;
-    CLeadInfoLayer::Close(nullptr);
     history->opensOnAnswer = true;
     arena->QueryHistory();
     WaitingNote::awaitDialog();

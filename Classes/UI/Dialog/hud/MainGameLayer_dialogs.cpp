@@ -44,7 +44,7 @@ void CMainGameLayer::onDialogOpened(bool fullscreen) {
 void CMainGameLayer::onDialogsChanged(unsigned areas) {
     cornerMask_ = areas;
     showCorner(areas & ~kUnfoldedAreas);
-    if (!isEmpty()) return;
+    if (!isEmpty()) return CLeadInfoLayer::ShowStepOf(getTopmostUI());
     runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // the last dialog is still shrinking away
         const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
         if (!isEmpty() || (guide && guide->isVisible())) return;

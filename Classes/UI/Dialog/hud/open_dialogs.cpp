@@ -79,6 +79,11 @@ void readDialogAhead(std::string_view className) {
     readLayoutsAhead(Soon::next, {(XString("ui/config/") + kind->layout).c_str()});
 }
 
+bool isTopmost(const engine::Node* dialog) {
+    const DialogStack* dialogs = hudsDialogs();
+    return dialogs && dialogs->getTopmostUI() == dialog;
+}
+
 void openFullscreen(std::string_view className, unsigned areas) {
     if (DialogStack* dialogs = hudsDialogs()) dialogs->pushFullscreenUI(dialogs->getDialog(className), areas);
 }
