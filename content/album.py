@@ -5,7 +5,7 @@ from string import Template
 from xml.etree import ElementTree
 from xml.sax.saxutils import escape
 
-from sheet import Film, Font, act_list, in_room, portrait, swing
+from sheet import Film, Font, Still, act_list, portrait, swing
 
 NUMBER = r"-?[\d.]+"
 CHANCE = re.compile(f"({NUMBER})~({NUMBER})")
@@ -105,14 +105,15 @@ def picture_files(picture, parts, names):
         drawings = [painter.frame(picture, names | {"letter": letter}, 0) for letter in letters]
         yield f"{file}.fnt", Font(letters, drawings, int(picture.get("advance")), painter.definitions(), room)
         return
+    bleeds = "bleeds" in picture.attrib or "scene/" in file
     end = frames - ("once" in picture.attrib)  # the last frame shows the last keys, or leads back to the first
     drawings = [painter.frame(picture, names, frame / end) for frame in range(frames)]
     if "ms" not in picture.attrib:
-        yield f"{file}.svg", in_room(painter.definitions() + drawings[0], *room)
+        yield f"{file}.png", Still(painter.definitions() + drawings[0], room, bleeds)
         return
     head = int(picture.get("head", 0))
     yield f"{file}.tpxml", Film(drawings, int(picture.get("ms")), head / 2, head, painter.words,
-                                picture.get("girth", 100), painter.definitions(), room=room)
+                                picture.get("girth", 100), painter.definitions(), room=room, bleeds=bleeds)
 
 
 def figure_files(figure, acts, parts, names):

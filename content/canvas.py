@@ -29,6 +29,8 @@ outline = function(CAIRO, "cairo_rectangle", None, c_void_p, c_double, c_double,
 fill = function(CAIRO, "cairo_fill", None, c_void_p)
 end_pen = function(CAIRO, "cairo_destroy", None, c_void_p)
 
+FAINT, SPECK = 60, 2  # of 255; pixels
+
 
 class Canvas:
     def __init__(self, width, height):
@@ -54,11 +56,15 @@ class Canvas:
         let_go(handle)
         return canvas
 
+    @property
+    def alpha(self):
+        """A byte for each pixel, row by row."""
+        return string_at(pixels_of(self.surface), self.width * self.height * 4)[3::4]
+
     @cached_property
     def ink(self):
         """The edges of what is drawn: left, top, right and bottom. All are 0 when nothing is."""
-        width, height = self.width, self.height
-        alpha = string_at(pixels_of(self.surface), width * height * 4)[3::4]
+        width, height, alpha = self.width, self.height, self.alpha
         empty = bytes(max(width, height))
 
         def drawn(lines):
@@ -82,6 +88,13 @@ class Canvas:
         """Whether something reaches the border, and may have been cut off there."""
         left, top, right, bottom = self.ink
         return right > 0 and (left == 0 or top == 0 or right == self.width or bottom == self.height)
+
+    @property
+    def runs_on(self):
+        """Whether something reaches the border that an eye would miss behind it."""
+        width, alpha = self.width, self.alpha
+        border = alpha[:width], alpha[-width:], alpha[::width], alpha[width - 1::width]
+        return any(sum(pixel > FAINT for pixel in side) > SPECK for side in border)
 
     def copy(self, other, x, y, left, top, width, height):
         """Takes over a part of another canvas, whose corner comes to lie at x and y."""

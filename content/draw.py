@@ -50,7 +50,10 @@ def draw(source):
 
 def make(target, save):
     target.parent.mkdir(parents=True, exist_ok=True)
-    save(target)
+    try:
+        save(target)
+    except ValueError as error:
+        raise ValueError(f"{target.relative_to(TARGET)}: {error}") from None
 
 
 def rows(path):

@@ -6,6 +6,7 @@ from dataclasses import dataclass
 from canvas import Canvas
 
 ROOM = -160, -240, 320, 320  # where a frame is looked for first: left, top, width and height, in points
+RIM = 2  # around a given room, to see what it cuts off
 WIDEST, WALKING_SPEED = 2048, 450
 
 
@@ -41,16 +42,20 @@ def in_room(drawing, left, top, width, height, scale=1):
 
 class Frame:
     """A drawing around a point: `left` and `top` lead from there to its corner. It is as large as what is drawn, or
-    as a given room."""
+    as a given room. Only what `bleeds` may run on beyond that."""
 
-    def __init__(self, drawing, scale=1, room=None):
+    def __init__(self, drawing, scale=1, room=None, bleeds=False):
         left, top, width, height = room or ROOM
+        rim = RIM if room and not bleeds else 0
+        left, top, width, height = left - rim, top - rim, width + 2 * rim, height + 2 * rim
         while True:
             self.canvas = Canvas.of(in_room(drawing, *(side / scale for side in (left, top, width, height)), scale))
             if room or not self.canvas.is_full:
                 break
             left, top, width, height = 2 * left, 2 * top, 2 * width, 2 * height
-        x, y, right, bottom = 0, 0, width, height
+        x, y, right, bottom = rim, rim, width - rim, height - rim
+        if rim and self.canvas.runs_on:
+            raise ValueError("cut off at the edge of its box")
         if not room:
             # A clear rim keeps its neighbours on a sheet away when it is drawn larger or turned.
             x, y, right, bottom = (edge + step for edge, step in zip(self.canvas.ink, (-1, -1, 1, 1)))
@@ -81,6 +86,20 @@ def sheet_of(frames):
 
 
 @dataclass
+class Still:
+    """What is drawn in a room."""
+    drawing: str
+    room: tuple
+    bleeds: bool
+
+    def save(self, target):
+        frame = Frame(self.drawing, room=self.room, bleeds=self.bleeds)
+        picture = Canvas(frame.width, frame.height)
+        picture.copy(frame.canvas, 0, 0, *frame.inside, frame.width, frame.height)
+        picture.save(target)
+
+
+@dataclass
 class Film:
     """An animation. All frames are drawn around one point: a figure's feet."""
     drawings: list
@@ -91,11 +110,13 @@ class Film:
     girth: int = 100  # the shadow's
     definitions: str = ""  # for all drawings
     scale: float = 1  # from their measures to points
-    room: tuple = None  # the size of all frames, where layouts go by it; what lies outside is cut off
+    room: tuple = None  # the size of all frames, where layouts go by it
+    bleeds: bool = False
 
     def save(self, target):
         """Leaves a sheet and its description. Frames that look the same share their place."""
-        frames = {drawing: Frame(self.definitions + drawing, self.scale, self.room) for drawing in self.drawings}
+        frames = {drawing: Frame(self.definitions + drawing, self.scale, self.room, self.bleeds)
+                  for drawing in self.drawings}
         sheet, places = sheet_of(frames.values())
         sheet.save(target.with_suffix(".png"))
 
@@ -131,7 +152,7 @@ class Font:
             room = left + (width - step - edge) // 2, top, step + edge, height
             canvas = Canvas.of(in_room(self.definitions + drawing, *room))
             if canvas.is_full:
-                raise ValueError(f"{target}: {letter} is cut off at the edge")
+                raise ValueError(f"{letter} is cut off at the edge")
             sheet.copy(canvas, x, 0, 0, 0, step + edge, height)
             glyphs += f"glyph {ord(letter)} {x} 0 {step + edge} {height} {step}\n"
             x += step + edge
