@@ -24,9 +24,8 @@ enum class Number : int { healing = 0, enemy = 1, hero = 2, criticalEnemy = 3 };
 constexpr int kSparkZ = 0x200000;  // before all figures
 
 // Where a number that is to stand there can be read, or nothing. Others may have come since the wound.
-std::optional<Point> findRoom(Node& number, Point wished, float scale, bool isOwn) {
-    constexpr float kGap = 12;
-    const Size text = number.getContentSize() * scale, size{text.width + kGap, text.height};
+std::optional<Point> findRoom(Node& number, Point wished, float scale, bool isOwn, float gap) {
+    const Size text = number.getContentSize() * scale, size{text.width + gap, text.height};
     const Point half{size.width / 2, 0};
     const Rect place = placeForNumber(number, {wished - half, size}, isOwn);
     if (place.isEmpty()) return {};
@@ -39,22 +38,22 @@ Action* rise() {
     return Sequence::create(MoveBy::create(0.7f, {0, 200}), FadeOut::create(0.2f));
 }
 
-// In an arc over his head.
+// In an arc over his head, which it leaves fast: the next one may follow at once.
 Action* leapFromHero(Node& number, Point head, bool critical, float sideways) {
     const float width = float(lrand48() % 200 + 100) * 0.8f, scale = critical ? 2.5f : 1.5f;
     const Point drop{sideways * 50, -50}, wished = head + Point{sideways * width, 0} + drop;
-    const Point end = findRoom(number, wished, scale, true).value_or(wished);
+    const Point end = findRoom(number, wished, scale, true, 24).value_or(wished);
     const Cubic arc{head, end - drop, end};
-    return Sequence::create(
-        Group::create(Ease::sineIn(ScaleTo::create(0.1f, scale)), CubicMoveTo::create(0.7f, arc)),
-        FadeOut::create(0.2f));
+    return Sequence::create(Group::create(Ease::sineIn(ScaleTo::create(0.1f, scale)),
+                                          Ease::out(CubicMoveTo::create(0.7f, arc), 3)),
+                            FadeOut::create(0.2f));
 }
 
 Action* leapFromEnemy(Node& number, Point head, bool critical, float sideways, bool isOwn) {
     constexpr float kStandingScale = 1.5f;
     const float settling = critical ? 0.1f : 0.05f, leaving = critical ? 0.2f : 0.1f;
     const Point climb{0, critical ? 100.0f : -20.0f};
-    const auto place = findRoom(number, head + climb, kStandingScale, isOwn);
+    const auto place = findRoom(number, head + climb, kStandingScale, isOwn, 12);
     if (!place) return nullptr;
     number.setPosition(*place - climb);
     return Sequence::create(

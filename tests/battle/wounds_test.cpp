@@ -147,6 +147,18 @@ TEST_F(Wounds, OnlyDamageSparksAndFlushes) {
     EXPECT_EQ(figure().getColor(), engine::Rgb());
 }
 
+TEST_F(Wounds, WhomManyStrikeIsAlsoSeenInHisOwnColours) {
+    int own = 0, red = 0;
+    for (int tick = 0; tick < 100; ++tick) {
+        unit->battlePresenter.ShowSingleDamage(-50, false, 0, false, 4);
+        play(0.02f);
+        own += figure().getColor() == engine::Rgb();
+        red += figure().getColor().g < 120;
+    }
+    EXPECT_GT(own, 35);
+    EXPECT_GT(red, 10);
+}
+
 TEST_F(Wounds, WhoHasFallenStaysGrey) {
     for (float delay : {0.0f, 0.3f})
         unit->battlePresenter.ShowSingleDamage(-50, false, delay, false, 4);
