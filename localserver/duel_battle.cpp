@@ -35,7 +35,9 @@ public:
     void enter(Session& session, const Hero& rival) {
         if (const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene)) {
             hero_ = {int(scene->bornLocation.x), int(scene->bornLocation.y)};
-            rival_ = BattleMap::of(*scene).origin;
+            const BattleMap map = BattleMap::of(*scene);
+            rival_ = map.origin;
+            width_ = map.width;
         }
         NetPacket_EnterPK_HeroRival message;
         message.heroUnit = kHero;
@@ -71,13 +73,16 @@ public:
         const auto now = this->now();
         if (blow_ && now >= blowLands_) {
             const auto* skill = std::exchange(blow_, nullptr);
-            if (findAlive(kRival) && isNear()) hurt(session, kHero, fighters[kRival], *skill, 1);
+            if (findAlive(kRival) && isNear()) land(session, *skill);
         }
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
         const bool lost = !hero().isAlive() || (scene && isTimeOver(*scene));
         if (lost || !findAlive(kRival)) return end(session, !lost);
         if (now < nextMove_) return;
-        isNear() ? cast(session) : approach(session);
+        stepsBack_ &= std::abs(hero_.x - rival_.x) < kReach + 2 * kStep;
+        if (stepsBack_) return walk(session, away());
+        if (!isNear()) return walk(session, hero_);
+        if (now >= rested_) cast(session);
     }
 
 private:
@@ -85,27 +90,42 @@ private:
         return std::abs(hero_.x - rival_.x) <= kReach && std::abs(hero_.y - rival_.y) <= kSameRow;
     }
 
-    void approach(Session& session) {
+    // Who is pushed doesn't tell where he is.
+    void land(Session& session, const SkillAttribute& skill) {
+        hurt(session, kHero, fighters[kRival], skill, 1);
+        for (const SkillSegmentAttribute& segment : skill.segments)
+            hero_.x += int(towards(facesLeft_, float(pushOf(segment))));
+    }
+
+    // On his side of the hero, unless the wall is there.
+    Spot away() const {
+        const bool left = rival_.x < hero_.x ? hero_.x > 2 * kReach : hero_.x > width_ - 2 * kReach;
+        return {left ? hero_.x - 2 * kReach : hero_.x + 2 * kReach, rival_.y};
+    }
+
+    void walk(Session& session, Spot to) {
         nextMove_ = std::max(nextMove_ + kBetweenSteps, now());
-        rival_.x += std::clamp(hero_.x - rival_.x, -kStep, kStep);
-        rival_.y += std::clamp(hero_.y - rival_.y, -kStep / 2, kStep / 2);
+        rival_.x += std::clamp(to.x - rival_.x, -kStep, kStep);
+        rival_.y += std::clamp(to.y - rival_.y, -kStep / 2, kStep / 2);
         session.send(NetPacket_IntIntInt(kWalk, rival_.x, rival_.y, int(kRival)));
     }
 
-    // His common blows follow each other without a pause, and one of his skills comes last.
+    // His common blows follow each other without a pause, and one of his skills comes last. That may carry him
+    // into the hero: he takes his breath a few steps away.
     void cast(Session& session) {
         if (blows_.empty()) return;
         const auto now = this->now();
         blow_ = blows_[casts_++ % blows_.size()];
         blowLands_ = now + milliseconds(blow_->castTime);
         nextMove_ = now + milliseconds(blow_->duration);
-        if (blow_ == blows_.back()) nextMove_ += kBreath;
+        stepsBack_ = blow_ == blows_.back();
+        if (stepsBack_) rested_ = nextMove_ + kBreath;
         NetPacket_CastSkill_Player message;
         message.skillId = blow_->ID;
         message.unit = kRival;
         message.x = rival_.x;
         message.y = rival_.y;
-        message.facing = hero_.x < rival_.x;
+        message.facing = facesLeft_ = hero_.x < rival_.x;
         message.seed = casts_;
         session.send(message);
         for (const SkillSegmentAttribute& segment : blow_->segments) {
@@ -123,9 +143,11 @@ private:
     const std::optional<int> stake_;
     std::vector<const SkillAttribute*> blows_;  // in his order
     Spot hero_, rival_;
+    int width_ = 0;  // of the map
     uint32_t casts_ = 0;
     const SkillAttribute* blow_ = nullptr;  // on its way
-    Clock::time_point nextMove_, blowLands_;
+    Clock::time_point nextMove_, blowLands_, rested_;
+    bool facesLeft_ = false, stepsBack_ = false;
 };
 
 }  // namespace
