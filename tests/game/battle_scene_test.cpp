@@ -353,6 +353,21 @@ TEST_F(BattleScene, AThumbThatIsEarlyOnTheStickNeedNotComeAgain) {
     EXPECT_FALSE(hero().moving);
 }
 
+// His last projectile hits when he has fallen. The chests need the gestures that the revival would take away.
+TEST_F(BattleScene, AFallenWinnerIsShownHisVictory) {
+    enter(stageMessage());
+    startFight();
+    NetPacket_RoleDead dies;
+    dies.unit = hero().battleId;
+    receive(dies);
+    const engine::Node* revival = app().battleScene->hud->find(1100);
+    EXPECT_TRUE(revival->isVisible());
+    receive(NetPacket_BattleCompleteResult());
+    receive(NetPacket_Null(kHeroRises));
+    EXPECT_FALSE(revival->isVisible());
+    EXPECT_TRUE(QuarrymoorTouchDispatcher::installed());
+}
+
 // ---- Left at any moment
 
 TEST_F(BattleScene, LeavingInSlowMotionGivesTimeAndFingersBack) {

@@ -114,17 +114,20 @@ bool CBattleScene::isStoryDue(const _GUID& story) const {
            !schedule->IsBattleCompleted(unitsManager->GetBattleStageDLevelId());
 }
 
-// The last blow is seen in slow motion, and the delay counts in that time.
+// The last blow is seen in slow motion, and the delays count in that time. The chests are built in a frame of
+// their own, since nothing may stand still then. Who was dead when his last projectile hit needs no revival.
 void CBattleScene::ShowCompleteResult(const NetPacket_BattleCompleteResult& message) {
     if (unitsManager->isOver) return;
     gameApp().PurgeCachedData();
+    if (hud) hud->OnRevie();
     restoreControls();
     unitsManager->set_DoorOpenOrClose(true, true);
-    if (hud) {
-        hud->setResultLayer(message);
+    if (hud) hud->setResultLayer(message);
+    runAction(callAfter(0.01f, [this, gold = int(message.chestGold), copper = int(message.chestCopper)] {
+        if (!hud) return;
         hud->setTreasureBoxLayer();
-        hud->setCustomCoin(int(message.chestGold), int(message.chestCopper));
-    }
+        hud->setCustomCoin(gold, copper);
+    }));
     const _GUID story = isStoryDue(sceneRecord_->closingStory) ? sceneRecord_->closingStory : _GUID();
     engine::scheduler().setTimeScale(configNumber("Battle/EndTimeScale", 0.2f));
     runAction(callAfter(configNumber("Battle/ScaleEnd", 0.6f), [this, story] {
