@@ -15,9 +15,22 @@ constexpr double kMostPictures = 110, kMostMemory = 280;  // MB
 constexpr int kMostPlays = 3;      // a busy machine has a slower processor, so the best one counts
 constexpr int kLoadingFrame = 50;  // ms; the loading page has longer ones than the game
 
+constexpr const char* kOverDialogs = R"(expect "过路的侠客" 60
+tap "行囊" 5
+wait 1
+key back
+tap #4600 5
+wait 1
+tap "技能"
+wait 1
+key back
+wait 1
+)";
+
+constexpr const char* kAtOnce = "";
+
 // He fights by himself, and a tap goes on in a story.
 constexpr const char* kAutomatic = R"(wait CBattleMainLayer 60
-shot begins.png
 until "自动战斗中" 60
 tap 1145,672
 wait 1
@@ -30,7 +43,6 @@ wait 3
 )";
 
 constexpr const char* kWithOthers = R"(wait GlobalBossLayer 60
-shot begins.png
 tap "自动" 30
 wait 30
 )";
@@ -38,7 +50,6 @@ wait 30
 constexpr const char* kByHand = R"(wait CPKAnswerLayer 10
 tap "应战"
 wait CBattleMainLayer 60
-shot begins.png
 until "你胜利了" 300
 tap 1176,105
 wait 0.3
@@ -46,14 +57,14 @@ again
 )";
 
 constexpr struct {
-    const char *name, *server, *course;
+    const char *name, *server, *way, *course;
 } kFights[] = {
-    {"the bamboo grove", "--ambush=11", kAutomatic},
-    {"the grove's heroes", "--ambush=13", kAutomatic},
-    {"the bandits' den", "--ambush=21", kAutomatic},
-    {"the arena", "--ambush=rival", kAutomatic},
-    {"the world boss", "--boss --ambush=boss", kWithOthers},
-    {"a duel", "--ambush=duellist", kByHand},
+    {"the bamboo grove", "--ambush=11", kOverDialogs, kAutomatic},
+    {"the grove's heroes", "--ambush=13", kAtOnce, kAutomatic},
+    {"the bandits' den", "--ambush=21", kAtOnce, kAutomatic},
+    {"the arena", "--ambush=rival", kAtOnce, kAutomatic},
+    {"the world boss", "--boss --ambush=boss", kAtOnce, kWithOthers},
+    {"a duel", "--ambush=duellist", kAtOnce, kByHand},
 };
 
 struct Costs {
@@ -72,10 +83,11 @@ bool isTooLong(const char* line, bool fights) {
     return time - pictures > kMostOnTheWay;
 }
 
-Costs play(const char* server, const char* course) {
+Costs play(const char* server, const char* way, const char* course) {
     std::ofstream(BUILD_FOLDER "/bench/fight.txt")
         << "# server: --level 30 " << server << '\n'
-        << std::ifstream(SOURCE_FOLDER "/bench/fight.txt").rdbuf() << course;
+        << std::ifstream(SOURCE_FOLDER "/bench/fight.txt").rdbuf() << way << "tap 60,230\n"
+        << course;
     FILE* game = popen("cd " SOURCE_FOLDER " && tests/journeys/run " BUILD_FOLDER " " BUILD_FOLDER
                        "/bench/fight.txt --stats 2>&1",
                        "r");
@@ -83,7 +95,7 @@ Costs play(const char* server, const char* course) {
     Costs costs;
     bool fights = false;
     for (char line[1000]; fgets(line, sizeof line, game);) {
-        if (strstr(line, "begins.png")) fights = true;
+        if (strstr(line, "BattleScene::create")) fights = true;  // the loading page covers it at first
         sscanf(line, "textures %lf", &costs.pictures);
         sscanf(line, "memory %lf", &costs.memory);
         if (!isTooLong(line, fights)) continue;
@@ -98,10 +110,10 @@ Costs play(const char* server, const char* course) {
 
 void measureFight() {
     Costs most{true};
-    for (const auto& [name, server, course] : kFights) {
-        Costs best = play(server, course);
+    for (const auto& [name, server, way, course] : kFights) {
+        Costs best = play(server, way, course);
         for (int plays = 1; plays < kMostPlays && (!best.held || best.slowFrames > 0); ++plays) {
-            const Costs next = play(server, course);
+            const Costs next = play(server, way, course);
             if (next.held && (!best.held || next.slowFrames < best.slowFrames)) best = next;
         }
         if (!best.held) printf("%s was not fought to its end\n", name);
