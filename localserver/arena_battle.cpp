@@ -16,6 +16,16 @@ namespace {
 
 constexpr uint32_t kScene = 71, kRival = 1;
 
+// The last of them whom the hero is old enough to meet.
+const BattleNpcAttribute* monsterFor(const Hero& hero) {
+    const BattleNpcAttribute* found = nullptr;
+    for (const uint32_t id : {61u, 62u, 63u, 64u}) {
+        const auto* monster = theAtt.table<BattleNpcAttribute>().find(id);
+        if (monster && (!found || int(monster->level) <= hero.level)) found = monster;
+    }
+    return found;
+}
+
 // He wears what the hero wears, with a weapon for his own hands.
 void dressLike(const Hero& hero, Hero& rival) {
     for (auto [place, piece] : hero.wallets.goods) {
@@ -110,7 +120,7 @@ XString nameOfRival(unsigned rank) {
 // He is a little better than the hero and all behind him.
 Rival rivalAt(const Hero& hero, unsigned rank) {
     Rival rival;
-    rival.monster = rank % 10 == 0 ? theAtt.table<BattleNpcAttribute>().find(3u) : nullptr;
+    rival.monster = rank % 10 == 0 ? monsterFor(hero) : nullptr;
     rival.hero.name = rival.monster ? rival.monster->Name : nameOfRival(rank);
     rival.hero.profession = int(1 + rank % 3);
     rival.hero.level = hero.level;

@@ -51,12 +51,14 @@ protected:
 
 // Neither nothing nor a tenth of his life, whoever he is.
 TEST_F(SampleFights, ACommonBlowIsFeltByAHeroOfTheMonstersLevel) {
+    constexpr unsigned kFirstOfTheArena = 61;
     for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
         for (const int profession : {1, 2, 3}) {
             const BattleData hero = figuresAt(profession, int(monster.level));
             const SkillAttribute& blow = skill(monster.skill);
             const int loss = damageOfHit(blow, monster.stats[blow.physical ? PhysicDamage : MagicDamage].x,
-                                         hero[blow.physical ? PhysicDefence : MagicDefence].x, false);
+                                         hero[blow.physical ? PhysicDefence : MagicDefence].x,
+                                         monster.ID >= kFirstOfTheArena);
             const int perMille = loss * 1000 / hero[MaxLife].x;
             EXPECT_TRUE(perMille >= 5 && perMille <= 100)
                 << monster.ID << " takes " << perMille << " from profession " << profession;
