@@ -601,6 +601,17 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
     EXPECT_EQ(takeNotices(), "") << "gains in a battle";
 }
 
+TEST_F(TownOverlay, ExperienceThatFillsLevelsIsToldWhole) {
+    enter();
+    hero().ModifySingleValue(SingleValue_Exp, 30);
+    takeNotices();
+    const auto level = size_t(hero().get_Level());
+    const auto& rows = theAtt.global().heroLevels;
+    hero().role->level += 2;
+    hero().ModifySingleValue(SingleValue_Exp, 10);
+    EXPECT_EQ(takeNotices(), "经验+" + std::to_string(rows[level].exp + rows[level + 1].exp - 20) + "\n");
+}
+
 TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {
     enter();
     const auto countControls = [] {

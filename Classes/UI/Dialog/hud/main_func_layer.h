@@ -27,6 +27,7 @@ public:
 
     void addValueCtlData(ValueIconShow kind, int change);                // a line: "铜币+100"
     void addValueCtlData(ValueIconShow kind, int newValue, int change);  // a counter that runs
+    void showExperience(int change);  // of what he has within his level
     // Only a rising text is shown. Without a colour it has the layout's.
     void setValueCtlData(ValueIconShow kind, const XString& text, bool rising,
                          std::optional<engine::Rgb> colour = {});
@@ -66,6 +67,7 @@ private:
     std::vector<ActivityAwardResultLayer*> awardPopups_;
     MaterialRequestLayer* materialPopup_ = nullptr;
     ValueIconShow skippedKind_ = ValueIcon_None;
+    int level_ = 0;  // when his experience was told last
     Tovic::Subscriptions heroSubscriptions_, newsSubscriptions_;
 };
 

@@ -1,6 +1,9 @@
 // Which of the hero's gains the overlay shows.
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/row_lookup.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
@@ -38,11 +41,11 @@ void OnHeroValueChanged(CMainGameFuncLayer& overlay, SingleValueClassify kind, i
         int least;
     } kGains[] = {
         {SingleValue_Stamina, ValueIcon_Stamina, 2},  // a single point only comes with time
-        {SingleValue_Exp, ValueIcon_Experience, 1},
         {SingleValue_Drug, ValueIcon_TrainingPills, 1},
         {SingleValue_Proficiency, ValueIcon_Potential, 1},
     };
     if (isExperienceOfBuddy(kind, value, change)) return;
+    if (kind == SingleValue_Exp) overlay.showExperience(change);
     if (kind == SingleValue_Combat) overlay.addValueCtlData(ValueIcon_CombatPower, value, change);
     for (const auto& gain : kGains) {
         if (gain.kind == kind && change >= gain.least) overlay.addValueCtlData(gain.icon, change);
@@ -81,7 +84,20 @@ void CMainGameFuncLayer::onExit() {
     heroSubscriptions_.clear();
 }
 
+// What has filled the levels since then is a part of the gain, too.
+void CMainGameFuncLayer::showExperience(int change) {
+    const auto hero = leadHero();
+    const int level = hero ? hero->get_Level() : level_;
+    for (; level_ < level; ++level_) {
+        const HeroLevelTable* row = rowOrLast(theAtt.global().heroLevels, level_);
+        if (row) change += row->exp;
+    }
+    level_ = level;
+    if (change > 0) addValueCtlData(ValueIcon_Experience, change);
+}
+
 void CMainGameFuncLayer::subscribeToHero(QXHeroUnit& hero) {
+    level_ = hero.get_Level();
     heroSubscriptions_.listen(hero.moneyEvent, [this](auto... news) { onMoneyChanged(*this, news...); });
     heroSubscriptions_.listen(hero.singleValueEvent,
                               [this](auto... news) { OnHeroValueChanged(*this, news...); });
