@@ -79,11 +79,11 @@ void CFriendHomeLayer::onSocietyChanged(QXSocietySubject*, SocietyEvent event, c
 
 // ---- What it shows
 
-void CFriendHomeLayer::reset() {
+void CFriendHomeLayer::reset(const XString& owner) {
     owner_.Empty();
     gatherer_.Empty();
     expPerMinute_ = 0;
-    setPartText(this, kTitleTag, {});
+    if (!owner.IsEmpty()) showOwner(owner);
     for (CFarmlandUnitCtl* field : fields_) {
         if (!field) continue;
         field->setOpend(false);

@@ -18,7 +18,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
-    void reset();  // nothing is known of the home yet
+    void reset(const XString& owner = {});  // nothing else is known of the home yet
     void setOwner(const NetPacket_FriendFarmData& home);
     void updateChickenState(unsigned cleanings);
     void QueryNewDataIfIAmPrayer();

@@ -212,7 +212,7 @@ void openHomeDialog() {
 void openFriendHomeDialog(const XString& name) {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);
     if (name.IsEmpty() || !home || !getDialog("CFriendHomeLayer")) return;
-    if (auto* dialog = getDialog<CFriendHomeLayer>()) dialog->reset();
+    if (auto* dialog = getDialog<CFriendHomeLayer>()) dialog->reset(name);
     home->QueryFriendFarmData(name);
     openFullscreen("CFriendHomeLayer", kBesideFarm);
 }

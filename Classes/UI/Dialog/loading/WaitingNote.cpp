@@ -8,6 +8,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/netpkt/unanswered.h"
+#include "engine/scroll_view.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -92,7 +93,8 @@ void WaitingNote::say(const char* text) {
         NodeUtil::resizeWithBackground(this,
                                        {label->getBoundingBox().right() + kMargin, getContentSize().height});
     const Node* place = place_ ? place_ : getParent();
-    const engine::Size size = place->getContentSize();
+    const auto* list = dynamic_cast<const engine::ScrollView*>(place);
+    const engine::Size size = list ? list->getViewSize() : place->getContentSize();
     setPosition(getParent()->toNode(place->toWorld({size.width / 2, size.height / 2})));
 }
 
