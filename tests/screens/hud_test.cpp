@@ -65,6 +65,8 @@ enum Tag {
     kExchange = 8011,
     kGold = 9101,
     kCopper,
+
+    kGiftDot = 3,  // on its button
 };
 
 constexpr float kSpacing = 82;
@@ -268,6 +270,16 @@ TEST_F(Hud, AHeroWhoGrowsGetsTheSameButtonsAsOneWhoLogsInGrown) {
     enterTown(30);
     EXPECT_EQ(visibleButtons(), grown);
     EXPECT_TRUE(shown(4258));
+}
+
+TEST_F(Hud, ALevelsGiftHasADotUntilItIsTaken) {
+    enterTown(1);
+    const auto hasDot = [] { return part(kLevelGift).getChildByTag(kGiftDot)->isVisible(); };
+    EXPECT_FALSE(hasDot());
+    reachLevel(theAtt.global().levelGifts[0].heroLevel);
+    EXPECT_TRUE(hasDot());
+    hero().ModifySingleValue(SingleValue_LevelAward, 1);
+    EXPECT_FALSE(hasDot());
 }
 
 TEST_F(Hud, AMissionOpensItsFunctionOnce) {

@@ -518,6 +518,15 @@ TEST_F(Guide, ADialogPutsTheHudsStepAwayForAsLongAsItIsOpenButNotItsOwn) {
     EXPECT_EQ(pointed(), "step2");
 }
 
+TEST_F(Guide, MakesWayForTheListOfMissionsWhileThatIsUnfolded) {
+    start({{.step = 1, .target = kMainMission, .previous = 0}});
+    EXPECT_EQ(pointed(), "step1");
+    ASSERT_TRUE(play("tap #13210\nwait 1"));
+    EXPECT_EQ(pointed(), "");
+    ASSERT_TRUE(play("tap #13203\nwait 1"));
+    EXPECT_EQ(pointed(), "step1");
+}
+
 // ---- The comic
 
 class Comic : public Story {

@@ -552,6 +552,13 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
     enter();
     auto money = [](MoneyClassify kind, int change) { hero().moneyEvent(kind, 500, change); };
     auto value = [](SingleValueClassify kind, int change) { hero().singleValueEvent(kind, 500, change); };
+    // What is too much for his level goes to the next one.
+    auto gainExperience = [](int gain) {
+        const int missing = hero().get_MaxExp() - int(hero().get_Exp());
+        if (gain < missing) return hero().AddExp(hero().get_Exp() + unsigned(gain), false);
+        ++hero().role->level;
+        hero().AddExp(unsigned(gain - missing), false);
+    };
     auto guild = [](GuildEvent event, int number) { hero().guildSubject->event(event, number, ""); };
     auto goods = [](WalletClassify bag, unsigned item, uint8_t count) {
         hero().get_Wallet(bag)->InfoItemStackChg(item, count);
@@ -575,7 +582,8 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
         {[&] { money(Money_Copper, -100); }, ""},
         {[&] { value(SingleValue_Stamina, 1); }, ""},
         {[&] { value(SingleValue_Stamina, 2); }, "体力+2\n"},
-        {[&] { value(SingleValue_Exp, 1); }, "经验+1\n"},
+        {[&] { gainExperience(1); }, "经验+1\n"},
+        {[&] { gainExperience(hero().get_MaxExp()); }, "经验+" + std::to_string(hero().get_MaxExp()) + "\n"},
         {[&] { value(SingleValue_Combat, -1); }, "501\n-1\n"},
         {[&] { guild(GuildEvent::SpendableChanged, 5); }, "宗门贡献度+5\n"},
         {[&] { screens<NewbieScreens>().chargeReturned(9), twoIngots(); }, "元宝+2\n"},
@@ -664,6 +672,13 @@ TEST_F(TownOverlay, GainsAndAnAchievementTakeTurnsWhereNoButtonLies) {
                         expect "商城")"));
     overlay().addValueCtlData(ValueIcon_Experience, 1300);
     EXPECT_TRUE(play("wait 0.5\ngone \"经验+1300\"\nexpect \"经验+1300\" 3\ngone \"获得成就\""));
+}
+
+TEST_F(TownOverlay, AnAchievementWaitsUntilAStoryHasEnded) {
+    enter();
+    hero().achievementSubject->UpdateProgressIntegerParameters(Achievement_Type(1), 10);
+    PlayMissionAnimate(_String2Guid("00000020-0000-0000-0000-000000000006"));
+    ASSERT_TRUE(play("wait 3\ngone \"获得成就\"\ntap \"跳过\"\nexpect \"获得成就\" 5"));
 }
 
 TEST_F(TownOverlay, AMissionsScrollGivesWayToADialogButNotToATalk) {

@@ -290,6 +290,9 @@ public:
     void showMainMissionTrackAnimation(bool show);  // false ends it for good
     void followMainMission();  // the hero sets out, or the player is told that there is none
     void tellAfterGains(const std::function<void()>& story);
+    bool awaitsStory() const { return bool(pendingStory_); }
+    // Nothing covers what somebody says to him, nor is it told what a chest holds before that opens.
+    bool holdsNews() const;
 
 private:
     int initMissionArea();  // 0, or the tracker's tag
@@ -338,6 +341,7 @@ private:
     void tellNext(float dt);
     bool isWeeksGiftDue() const;
     void openWeeksGift();
+    bool isInStory() const;
     bool isReading(int mode = 0) const;
     void showNewFunctionGuide();
     void continueNewFunctionGuide();

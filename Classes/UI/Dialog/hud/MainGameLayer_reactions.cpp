@@ -160,11 +160,8 @@ void CMainGameLayer::tellInTurn() {
 void CMainGameLayer::tellNext(float) {
     const MainGameScene* town = gameApp().mainScene.get();
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
-    if (overlay && overlay->isPlayingEffect()) return;
-    const engine::Node* top = getTopmostUI();
-    const bool meetsSomebody =
-        top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
-    if (meetsSomebody) return;
+    if (isDialogLeaving() || (overlay && overlay->isPlayingEffect())) return;
+    if (isInStory()) return;
     if (std::exchange(levelEffectPending_, false) && overlay && overlay->hasRoomForEffects())
         overlay->showEffect(levelEffect(), 1);
     if (overlay && overlay->isTellingGains()) return;
@@ -179,13 +176,22 @@ void CMainGameLayer::tellNext(float) {
     openLeadLayerForMainMissionTrack(0, 0);
 }
 
+bool CMainGameLayer::isInStory() const {
+    const engine::Node* top = getTopmostUI();
+    return top && (dynamic_cast<const MissionAnimateLayer*>(top) || top == findDialog("CFamousMeetLayer"));
+}
+
+bool CMainGameLayer::holdsNews() const {
+    return isInStory() || showsDialog("ChestsOpenLayer");
+}
+
 // ---- The guide
 
 void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
     if (!isOnStage()) return;
     if (step != 0) {
         CLeadInfoLayer::ShowLead(unsigned(step), this, nullptr);
-    } else if (levelUpPending_) {
+    } else if (levelUpPending_ || isDialogLeaving()) {
         tellInTurn();
     } else if (!guideAwaitsTurn_ && !isReading(mode)) {
         pendingNewFunction_ != 0 ? showNewFunctionGuide() : showNextGuideStep();
@@ -238,9 +244,9 @@ void CMainGameLayer::showNextGuideStep() {
 // ---- A new level
 
 void CMainGameLayer::OnSingleValueChanged(SingleValueClassify classify, int value, int unitId) {
-    if (unitId == 0 && (classify == SingleValue_Level || classify == SingleValue_LevelAward))
-        showLevelGiftDot();
+    if (classify == SingleValue_LevelAward) showLevelGiftDot();
     if (classify != SingleValue_Level || unitId != 0) return;
+    showLevelGiftDot();
     levelUpPending_ = true;
     levelEffectPending_ = isOnStage();
     if (!levelEffectPending_) playLevelEffectInBattle();

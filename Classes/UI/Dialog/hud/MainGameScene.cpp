@@ -181,7 +181,7 @@ void MainGameScene::update(float dt) {
 // Above a talk's answers, or the unfolded function buttons.
 NewsPlace MainGameScene::newsPlace() const {
     if (!m_pMainGameLayer) return {};
-    if (dynamic_cast<const InteractiveLayer*>(m_pMainGameLayer->getTopmostUI())) return {{0, 262}};
+    if (dynamic_cast<const InteractiveLayer*>(m_pMainGameLayer->getTopmostUI())) return {{0, 290}};
     return {{0, m_pMainGameLayer->areFuncBtnsOpen() ? 90.0f : 0}};
 }
 
@@ -189,6 +189,7 @@ void MainGameScene::announceAchievement() {
     const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
     if (!achievements || achievements->GetNewAchievementCount() == 0) return;
     if (m_pMainFuncLayer && m_pMainFuncLayer->isTellingGains()) return;
+    if (m_pMainGameLayer && (m_pMainGameLayer->awaitsStory() || m_pMainGameLayer->holdsNews())) return;
     const XString text = translate("获得成就: ") + achievements->GetNewAchievement().Name;
     AchievementPopupLayer::create(text, kAchievementSeconds, false);
     screens<MainButtonScreens>().glow(OpenMainBtn_Achievement, true);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/call_invoke_action.h"
@@ -113,6 +114,11 @@ size_t DialogStack::findEntry(const Node* node) const {
 bool DialogStack::isFullscreenUIShowed() const {
     return std::ranges::any_of(
         stack_, [](const StackEntry& entry) { return entry.fullscreen && entry.node->isVisible(); });
+}
+
+bool DialogStack::isDialogLeaving() const {
+    return std::ranges::any_of(*getChildren(),
+                               [](const Node* child) { return dynamic_cast<const Afterimage*>(child); });
 }
 
 std::vector<DialogStack::StackEntry> DialogStack::visibleGroup() const {

@@ -32,6 +32,7 @@ public:
 
     bool isStacked(const engine::Node* node) const;
     bool isFullscreenUIShowed() const;
+    bool isDialogLeaving() const;  // a closed one still shrinks away
     engine::Node* getTopmostUI() const { return isEmpty() ? nullptr : stack_.back().node.get(); }
     void customshowTopmostUI();
     void customShowCorner();

@@ -27,7 +27,6 @@ public:
 
     void addValueCtlData(ValueIconShow kind, int change);                // a line: "铜币+100"
     void addValueCtlData(ValueIconShow kind, int newValue, int change);  // a counter that runs
-    void showExperience(int change);  // of what he has within his level
     // Only a rising text is shown. Without a colour it has the layout's.
     void setValueCtlData(ValueIconShow kind, const XString& text, bool rising,
                          std::optional<engine::Rgb> colour = {});
@@ -58,6 +57,7 @@ public:
 private:
     void subscribeToHero(QXHeroUnit& hero);
     void subscribeToNews();
+    void tellExperience(const QXHeroUnit& hero);
 
     bool skips(ValueIconShow kind);
 
@@ -67,7 +67,7 @@ private:
     std::vector<ActivityAwardResultLayer*> awardPopups_;
     MaterialRequestLayer* materialPopup_ = nullptr;
     ValueIconShow skippedKind_ = ValueIcon_None;
-    int level_ = 0;  // when his experience was told last
+    int totalExperience_ = 0;  // that he has had when it was last told
     Tovic::Subscriptions heroSubscriptions_, newsSubscriptions_;
 };
 

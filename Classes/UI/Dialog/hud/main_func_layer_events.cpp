@@ -27,13 +27,6 @@ void onMoneyChanged(CMainGameFuncLayer& overlay, MoneyClassify kind, int amount,
     playConfiguredSound("Sound/AwardMoney");
 }
 
-// It comes with his place in the team, and not with what he has gained.
-bool isExperienceOfBuddy(SingleValueClassify kind, int value, int place) {
-    const auto hero = leadHero();
-    const auto unit = hero && kind == SingleValue_Exp ? hero->get_EquipableUnit(unsigned(place)) : nullptr;
-    return unit && unit->unitType == UnitType::Buddy && unit->get_Exp() == unsigned(value);
-}
-
 void OnHeroValueChanged(CMainGameFuncLayer& overlay, SingleValueClassify kind, int value, int change) {
     constexpr struct {
         SingleValueClassify kind;
@@ -44,8 +37,6 @@ void OnHeroValueChanged(CMainGameFuncLayer& overlay, SingleValueClassify kind, i
         {SingleValue_Drug, ValueIcon_TrainingPills, 1},
         {SingleValue_Proficiency, ValueIcon_Potential, 1},
     };
-    if (isExperienceOfBuddy(kind, value, change)) return;
-    if (kind == SingleValue_Exp) overlay.showExperience(change);
     if (kind == SingleValue_Combat) overlay.addValueCtlData(ValueIcon_CombatPower, value, change);
     for (const auto& gain : kGains) {
         if (gain.kind == kind && change >= gain.least) overlay.addValueCtlData(gain.icon, change);
@@ -84,23 +75,22 @@ void CMainGameFuncLayer::onExit() {
     heroSubscriptions_.clear();
 }
 
-// What has filled the levels since then is a part of the gain, too.
-void CMainGameFuncLayer::showExperience(int change) {
-    const auto hero = leadHero();
-    const int level = hero ? hero->get_Level() : level_;
-    for (; level_ < level; ++level_) {
-        const HeroLevelTable* row = rowOrLast(theAtt.global().heroLevels, level_);
-        if (row) change += row->exp;
-    }
-    level_ = level;
-    if (change > 0) addValueCtlData(ValueIcon_Experience, change);
+// With a new level it begins anew, so he has gained more than the change of what he has. That of a buddy
+// changes nothing here.
+void CMainGameFuncLayer::tellExperience(const QXHeroUnit& hero) {
+    const int total = hero.GetTotalExp();
+    if (total > totalExperience_) addValueCtlData(ValueIcon_Experience, total - totalExperience_);
+    totalExperience_ = total;
 }
 
 void CMainGameFuncLayer::subscribeToHero(QXHeroUnit& hero) {
-    level_ = hero.get_Level();
+    totalExperience_ = hero.GetTotalExp();
     heroSubscriptions_.listen(hero.moneyEvent, [this](auto... news) { onMoneyChanged(*this, news...); });
     heroSubscriptions_.listen(hero.singleValueEvent,
-                              [this](auto... news) { OnHeroValueChanged(*this, news...); });
+                              [this, &hero](SingleValueClassify kind, int value, int change) {
+                                  if (kind == SingleValue_Exp) return tellExperience(hero);
+                                  OnHeroValueChanged(*this, kind, value, change);
+                              });
     for (WalletClassify kind : {WalletClassify::Backpack, WalletClassify::Gems}) {
         if (QXWallet* wallet = hero.get_Wallet(kind))
             heroSubscriptions_.listen(wallet->event, [this](auto, auto event, int code) {

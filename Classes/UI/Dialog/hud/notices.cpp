@@ -3,7 +3,6 @@
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
-#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/call_invoke_action.h"
 #include "engine/actions.h"
@@ -17,14 +16,9 @@ namespace {
 
 constexpr float kRise = 50, kRising = 0.3f, kStanding = 1.4f, kFading = 0.2f;
 
-// What is in a chest is not told before it opens, and nothing covers what somebody says or the news of an
-// achievement.
 bool mustWait() {
-    if (AchievementPopupLayer::isShown()) return true;
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    if (!hud) return false;
-    return hud->showsDialog("ChestsOpenLayer") ||
-           dynamic_cast<const MissionAnimateLayer*>(hud->getTopmostUI());
+    return AchievementPopupLayer::isShown() || (hud && hud->holdsNews());
 }
 
 void flyUp(IconValueCtl& notice, Point place, float lag) {

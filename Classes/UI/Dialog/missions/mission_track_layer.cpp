@@ -15,6 +15,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/mission_attribute.h"
+#include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
@@ -214,7 +215,7 @@ void CMissionTrackLayer::setState(State state, float delay, bool animate) {
 uint32_t CMissionTrackLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* finger) {
     if (mini_ || (!slideStart_ && paper_ && !paper_->getBoundingBox().contains(point))) return 0;
     if (list_) list_->qmOnNativeTouchEvent(point, event, finger);
-    if (finger && endsSwipe(event, *finger)) setMini(true, kAtOnce, true);
+    if (finger && endsSwipe(event, *finger)) foldAway();
     return event & getTouchFlags();
 }
 
@@ -231,8 +232,15 @@ bool CMissionTrackLayer::endsSwipe(uint32_t event, const Touch& finger) {
 }
 
 void CMissionTrackLayer::btnHideCallback(Object*) {
-    setMini(true, kAtOnce, true);
+    foldAway();
     if (badge_) badge_->setVisible(false);
+}
+
+// The guide, which made way for it, comes back when it has left.
+void CMissionTrackLayer::foldAway() {
+    setMini(true, kAtOnce, true);
+    const float way = panel_ ? panel_->getContentSize().width : 0;
+    runAction(callAfter(way / kPanelSpeed, [] { openLeadLayerForMainMissionTrack(0); }));
 }
 
 void CMissionTrackLayer::btnOpenMissionCallback(Object*) {

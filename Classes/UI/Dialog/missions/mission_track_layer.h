@@ -50,6 +50,7 @@ private:
     void btnOpenMissionCallback(engine::Object* sender);
     void btnTabCallback(engine::Object*) { updateMissionList(false); }
     void btnHideCallback(engine::Object* sender);
+    void foldAway();
 
     bool mini_ = true;
     engine::Node *panel_ = nullptr, *paper_ = nullptr, *handle_ = nullptr, *badge_ = nullptr;
