@@ -1,9 +1,6 @@
 // Which of the hero's gains the overlay shows.
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
-#include "Classes/att/row_lookup.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
