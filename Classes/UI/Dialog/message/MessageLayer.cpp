@@ -33,8 +33,11 @@ Box* buildOnTopScene(const XString& layout) {
     if (!scene) return nullptr;
     for (const XString& path : {layout, files().getAssetsFolder() + layout}) {
         Box* box = UIXMLMgr::createLayerWithXmlByPath<Box>(path, scene);
-        if (box && box->template find<Menu>(MessageLayer::kMenuTag)) return box;
-        if (box) box->removeFromParent();
+        if (!box) continue;
+        if (box->template find<Menu>(MessageLayer::kMenuTag)) return box;
+        logLine("MessageLayer initBaseController failed : cannot find menu by tag[%d]",
+                MessageLayer::kMenuTag);
+        box->removeFromParent();
     }
     return nullptr;
 }
