@@ -76,7 +76,8 @@ void CMainGameFuncLayer::onExit() {
 // changes nothing here.
 void CMainGameFuncLayer::tellExperience(const QXHeroUnit& hero) {
     const int total = hero.GetTotalExp();
-    if (total > totalExperience_) addValueCtlData(ValueIcon_Experience, total - totalExperience_);
+    const int gained = int(int64_t(total) - totalExperience_);
+    if (gained > 0) addValueCtlData(ValueIcon_Experience, gained);
     totalExperience_ = total;
 }
 
