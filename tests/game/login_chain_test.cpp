@@ -218,7 +218,7 @@ TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
         tell(NetPacket_IntInt(113, selector, value));
     }
     app().mainLayer->closeAllUI();  // the new level's dialog
-    for (const char* shown : {"123万\n", "\n31\n", "88/150\n"}) {
+    for (const char* shown : {"1234567\n", "\n31\n", "88/150\n"}) {
         EXPECT_NE(textsIn().find(shown), std::string::npos) << shown;
     }
     EXPECT_EQ(app().leadHero->currencies, (std::array<int, 8>{1234567}));
