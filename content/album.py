@@ -69,7 +69,7 @@ class Painter:
         count, step, turn, lag = (self.value(given.pop(key, usual), names, moment)
                                   for key, usual in (("count", "1"), ("step", "0 0"), ("turn", "0"), ("lag", "0")))
         dx, dy = map(float, step.split())
-        return "".join(self.shape(element, given, names, (moment + float(lag) * i) % 1 if i else moment,
+        return "".join(self.shape(element, given, names, (moment + float(lag) * i) % 1 if i and float(lag) else moment,
                                   f"translate({dx * i:g} {dy * i:g}) rotate({float(turn) * i:g})" if i else "")
                        for i in range(int(count)))
 

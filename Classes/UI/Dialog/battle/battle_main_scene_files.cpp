@@ -84,6 +84,7 @@ void CBattleScene::PreloadBattleSource() {
     PrepareLoadEffect();
     if (unitsManager) unitsManager->PreloadAllUnitSource();
     if (isAgainstWorldBoss()) preloadPlayers();
+    if (unitsManager && unitsManager->kind == BattleKind::newbie) preloadFile("fx/ui/move_here.tpxml");
 }
 
 void CBattleScene::PrepareLoadEffect() {
