@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
@@ -160,7 +161,8 @@ void CMainGameLayer::tellInTurn() {
 void CMainGameLayer::tellNext(float) {
     const MainGameScene* town = gameApp().mainScene.get();
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
-    if (isDialogLeaving() || (overlay && overlay->isPlayingEffect())) return;
+    if (isDialogLeaving() || AchievementPopupLayer::isShown()) return;
+    if (overlay && overlay->isPlayingEffect()) return;
     if (isInStory()) return;
     if (std::exchange(levelEffectPending_, false) && overlay && overlay->hasRoomForEffects())
         overlay->showEffect(levelEffect(), 1);

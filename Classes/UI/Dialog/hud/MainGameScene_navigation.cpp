@@ -72,7 +72,11 @@ engine::Action* talkWith(const Npc& npc, const Goal& goal = {}) {
     const auto show = goal.kind == Kind::MaterialStage    ? &CMissionTrackLayer::ShowMaterial
                       : goal.kind == Kind::PotentialStage ? &CMissionTrackLayer::ShowQianneng
                                                           : &CMissionTrackLayer::ShowDungeon;
-    return engine::Sequence::create(talk, callAfter(0, [=] { show(stage); }));
+    // He came for the fight: whoever has more to offer doesn't keep him when that is over.
+    return engine::Sequence::create(talk, callAfter(0, [=] {
+                                        gameApp().showNpcInteraction(nullptr, false, false);
+                                        show(stage);
+                                    }));
 }
 
 Point placeOf(const QXUnit& unit) {
