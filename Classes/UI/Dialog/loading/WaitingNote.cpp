@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
@@ -65,8 +66,13 @@ void WaitingNote::awaitDialog() {
     WaitingNote* note =
         town && town->m_pMainFuncLayer ? attachOnce(*town->m_pMainFuncLayer, nullptr) : nullptr;
     if (!note) return;
-    note->doing_ = [waits = true]() mutable {
-        waits = waits && unansweredRequests().awaitsAnswerTo(unansweredRequests().latest());
+    const auto topmost = [] {
+        const CMainGameLayer* hud = gameApp().mainLayer.get();
+        return hud ? hud->getTopmostUI() : nullptr;
+    };
+    note->doing_ = [topmost, before = topmost(), waits = true]() mutable {
+        waits = waits && topmost() == before &&
+                unansweredRequests().awaitsAnswerTo(unansweredRequests().latest());
         return waits ? kLoading : nullptr;
     };
 }
@@ -84,7 +90,7 @@ void WaitingNote::update(float dt) {
     setVisible(doing);
 }
 
-// In the middle of its place, and as wide as the text.
+// In the middle of its place, and as wide as the text. Beside a narrow one it leaves the caption alone.
 void WaitingNote::say(const char* text) {
     constexpr int kTextTag = 1;
     constexpr float kMargin = 16;
@@ -95,7 +101,12 @@ void WaitingNote::say(const char* text) {
     const Node* place = place_ ? place_ : getParent();
     const auto* list = dynamic_cast<const engine::ScrollView*>(place);
     const engine::Size size = list ? list->getViewSize() : place->getContentSize();
-    setPosition(getParent()->toNode(place->toWorld({size.width / 2, size.height / 2})));
+    const auto at = [&](float share) {
+        return getParent()->toNode(place->toWorld({size.width * share, size.height / 2}));
+    };
+    engine::Point middle = at(0.5f);
+    middle.x = std::max(middle.x, at(0).x + getContentSize().width / 2);
+    setPosition(middle);
 }
 
 const char* doingOfLogin() {
