@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "localserver/battle.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -29,10 +30,11 @@ protected:
         app().netSend(kEnterStage(11, 1));
         awaitFight();
     }
+    static bool isFighting() {
+        return running<CBattleScene>() && !running<CBattleScene>()->isHalted() && !find<LoadingLayer>();
+    }
     void awaitFight() {
-        ASSERT_TRUE(playUntil([] {
-            return running<CBattleScene>() && !running<CBattleScene>()->isHalted() && !find<LoadingLayer>();
-        }));
+        ASSERT_TRUE(playUntil(isFighting));
         // Each has an entrance, until which he can't be hurt.
         ASSERT_TRUE(playUntil([this] { return enemiesOfThePlayer() == enemiesOfTheServer(); }));
         quieten();
@@ -163,6 +165,26 @@ TEST_F(LostLine, AnOpenChestIsKnownAfterTheReconnect) {
     reconnect();
     const auto& chests = app().get_Battle()->freeChests;
     EXPECT_EQ(std::pair(chests.count, chests.opened[1]), std::pair(1u, true));
+}
+
+TEST_F(LostLine, EveryKindOfFightIsFoundAndLeftAfterTheReconnect) {
+    server.change([](localserver::World& world) { world.bossStatus = QXGlobalBossSubject::Fighting; });
+    const NetPacket_Int arena = kChallengeArenaRival(4);
+    const NetPacket_Null tower = kAttackNextFloor(), boss = kEnterBossFight();
+    const NetPacket_IntString duel = kChallengeToDuel(0, "小满");
+    for (const NetPacket* enter : std::initializer_list<const NetPacket*>{&arena, &tower, &duel, &boss}) {
+        SCOPED_TRACE(enter->id);
+        server.forgetReceived();
+        askInVain(*enter);
+        loseLine();
+        reconnect();
+        ASSERT_TRUE(playUntil(isFighting));
+        askInVain(kLeaveBattle());
+        loseLine();
+        reconnect();
+        ASSERT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+        EXPECT_FALSE(app().battleScene || hero().battleManager);
+    }
 }
 
 TEST_F(LostLine, WhoHasLeftTheFightIsInTownAfterTheReconnect) {
