@@ -28,7 +28,6 @@ const BattleNpcAttribute* monsterFor(const Hero& hero) {
 
 // He wears what the hero wears, a little less forged, with a weapon for his own hands.
 void dressLike(const Hero& hero, Hero& rival) {
-    constexpr unsigned kBehind = 3;
     for (auto [place, piece] : hero.wallets.goods) {
         if (place.wallet != WalletClassify::Equipment || place.unit != 0) continue;
         const int grade = int(piece.item().level);
@@ -39,7 +38,7 @@ void dressLike(const Hero& hero, Hero& rival) {
         const auto& items = theAtt.table<ItemAttribute>();
         const auto weapon = std::ranges::find_if(items, isHisWeapon);
         if (place.slot == EquipSlot_First && weapon != items.end()) piece.itemId = weapon->ID;
-        piece.forgeLevel -= std::min(piece.forgeLevel, kBehind);
+        if (piece.forgeLevel > 0) --piece.forgeLevel;
         rival.wallets.goods.emplace(place, piece);
     }
 }
