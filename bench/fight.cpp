@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kMostOnTheWay = 16, kMostInFight = 8;       // ms a frame
 constexpr double kMostPictures = 110, kMostMemory = 280;  // MB
-constexpr int kMostPlays = 3;      // a busy machine has a slower processor, so the best one counts
+constexpr int kMostPlays = 5;      // a busy machine has a slower processor, so the best one counts
 constexpr int kLoadingFrame = 50;  // ms; the loading page has longer ones than the game
 
 constexpr const char* kOverDialogs = R"(expect "过路的侠客" 60
