@@ -26,7 +26,7 @@ const BattleNpcAttribute* monsterFor(const Hero& hero) {
     return found;
 }
 
-// He wears what the hero wears, a little less forged, with a weapon for his own hands.
+// He wears what the hero wears, with a weapon for his own hands.
 void dressLike(const Hero& hero, Hero& rival) {
     for (auto [place, piece] : hero.wallets.goods) {
         if (place.wallet != WalletClassify::Equipment || place.unit != 0) continue;
@@ -38,7 +38,6 @@ void dressLike(const Hero& hero, Hero& rival) {
         const auto& items = theAtt.table<ItemAttribute>();
         const auto weapon = std::ranges::find_if(items, isHisWeapon);
         if (place.slot == EquipSlot_First && weapon != items.end()) piece.itemId = weapon->ID;
-        if (piece.forgeLevel > 0) --piece.forgeLevel;
         rival.wallets.goods.emplace(place, piece);
     }
 }
