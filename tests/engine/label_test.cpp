@@ -270,23 +270,47 @@ TEST_F(LabelTest, LettersLieOnWholePixels) {
     }
 }
 
-// When the shared texture is full, it starts anew, also in the middle of a frame.
-TEST_F(LabelTest, EveryLetterIsFoundAgainAfterTheTextureWasFull) {
-    TextLabel* first = show("铜币");
+// So many different letters.
+XString differentLetters(int count) {
     XString all;
-    for (int letter = 0x4E00; letter < 0x4E00 + 400; ++letter) {
+    for (int letter = 0x4E00; letter < 0x4E00 + count; ++letter) {
         const char utf8[] = {char(0xE0 | letter >> 12), char(0x80 | (letter >> 6 & 0x3F)),
                              char(0x80 | (letter & 0x3F)), 0};
         all += utf8;
     }
-    TextLabel* many = show(all, {.size = 60, .box = {1280, 0}});
+    return all;
+}
+
+// When the shared texture is full, it starts anew, also in the middle of a frame.
+TEST_F(LabelTest, EveryLetterIsFoundAgainAfterTheTextureWasFull) {
+    director().setFrameInterval(0.1);
+    TextLabel* first = show("铜币");
+    const Held<Texture> before = letterSheet().getTexture();
+    TextLabel* many = show(differentLetters(400), {.size = 60, .box = {1280, 0}});
     many->removeFromParent();
     recorder->written.clear();
+    frame();
+    EXPECT_EQ(recorder->written.size(), 0u);  // what stands on the screen is not drawn again
+    ASSERT_EQ(recorder->quads.size(), 2u);
+    EXPECT_EQ(recorder->quads[0].texture, before);
     first->setString("币铜");
     frame();
     EXPECT_EQ(recorder->written.size(), 2u);  // none of the old pictures is taken for one of the new
     ASSERT_EQ(recorder->quads.size(), 2u);
+    EXPECT_NE(before, letterSheet().getTexture());
     EXPECT_EQ(recorder->quads[0].texture, letterSheet().getTexture());
+}
+
+TEST_F(LabelTest, ManyNewLettersAreSpreadOverSomeFrames) {
+    constexpr int kLetters = 100;
+    show(differentLetters(kLetters), {.box = {1280, 0}});
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_GT(recorder->quads.size(), size_t(i * kLetters / 3));
+        EXPECT_LT(recorder->quads.size(), size_t((i + 1) * kLetters / 2));
+        frame();
+    }
+    EXPECT_EQ(recorder->quads.size(), size_t(kLetters));
+    EXPECT_EQ(recorder->written.size(), size_t(kLetters));
 }
 
 TEST_F(LabelTest, TextsAreDrawnAnewAfterTheContextWasLost) {
