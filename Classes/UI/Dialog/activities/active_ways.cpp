@@ -157,19 +157,25 @@ struct Way {
     OpenMainBtnClassify function = OpenMainBtn_Always;  // that must be open
     int level = 0;
     const char* tooYoung = "该功能尚未开放";
+    unsigned activity = 0;  // whose own level counts, too
 };
+
+template <unsigned id>
+constexpr Way fights(int level = 0) {
+    return {.lead = &enters<id>, .function = OpenMainBtn_Activity, .level = level, .activity = id};
+}
 
 // In the order of ActiveKind.
 constexpr Way kWays[] = {
     {&goesOnWithTheStory},
-    {&enters<8>, OpenMainBtn_Activity},
-    {&enters<9>, OpenMainBtn_Activity, 22},
-    {&enters<10>, OpenMainBtn_Activity, 24},
-    {&enters<15>, OpenMainBtn_Activity},
+    fights<8>(),
+    fights<9>(22),
+    fights<10>(24),
+    fights<15>(),
     {&entersTower, OpenMainBtn_Activity, 28},
     {&drinksTea, OpenMainBtn_Daily},
     {&opens<openTotalLoginAwardDialog>, OpenMainBtn_Activity},
-    {&enters<12>, OpenMainBtn_Activity},
+    fights<12>(),
     {&entersFromList<17, CGameEveryDayActivityLayer>, OpenMainBtn_Daily},
     {nullptr, OpenMainBtn_Lottery},
     {nullptr, OpenMainBtn_Store},
@@ -189,16 +195,22 @@ constexpr Way kWays[] = {
     {&entersFromList<19>, OpenMainBtn_Always, 30},
 };
 
+int openingLevelOf(const Way& way) {
+    const auto* activity = theAtt.table<CounterpartData>().find(way.activity);
+    return std::max(way.level, activity ? int(activity->openingLevel) : 0);
+}
+
 }  // namespace
 
 XString whyTaskIsClosed(unsigned kind) {
     const auto hero = leadHero();
     if (kind >= std::size(kWays) || !hero) return {};
     const Way& way = kWays[kind];
+    const int ownLevel = openingLevelOf(way);
     const bool isFunctionOpen = hero->IsFuncOpened(way.function);
-    if (isFunctionOpen && hero->get_Level() >= way.level) return {};
+    if (isFunctionOpen && hero->get_Level() >= ownLevel) return {};
     const auto* rule = rowOrNothing(theAtt.global().mainButtonRules, way.function);
-    const int level = std::max(way.level, !isFunctionOpen && rule ? int(rule->heroLevel) : 0);
+    const int level = std::max(ownLevel, !isFunctionOpen && rule ? int(rule->heroLevel) : 0);
     return level > hero->get_Level() ? translateFormat("%d级开启", level) : XString(translate("未开启"));
 }
 
@@ -206,7 +218,8 @@ void leadToTask(unsigned kind, CommonFullScreenFuncLayer& dialog) {
     const auto hero = leadHero();
     if (kind >= std::size(kWays) || !hero) return;
     const Way& way = kWays[kind];
-    if (!hero->IsFuncOpened(way.function) || hero->get_Level() < way.level) return toast(way.tooYoung);
+    if (!hero->IsFuncOpened(way.function) || hero->get_Level() < openingLevelOf(way))
+        return toast(way.tooYoung);
     if (way.lead) return way.lead(dialog);
     close(dialog);
     openFunction(way.function);
