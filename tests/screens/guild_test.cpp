@@ -314,8 +314,8 @@ TEST_F(GuildDialog, AnApplicationCanBeWithdrawn) {
     NetPacket_SynchGuildInfo info;
     info.name = "Cranes";
     receive(info);
-    ASSERT_TRUE(play("wait 0.5\ntap \"宗门列表\" 2\nwait 0.2"));
-    EXPECT_EQ(button(2), "不可申请!");
+    ASSERT_TRUE(play("wait 0.5\ntap \"宗门列表\" 2"));
+    EXPECT_TRUE(playUntil([&] { return button(2) == "不可申请!"; })) << button(2);
 }
 
 TEST_F(GuildDialog, AGuildNeedsAGoodNameAndGold) {

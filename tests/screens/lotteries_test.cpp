@@ -207,7 +207,7 @@ TEST_F(SmallEnglishLottery, CanBeRead) {
     quieten();
     EXPECT_TRUE(
         play("expect \"Your first draw wins a spirit egg!\"\nwait 6\nshot luxury_en.png\n"
-             "tap \"Redeem\"\nwait 0.5\nexpect \"Rewards\"\nshot rewards_en.png"));
+             "tap \"Exchange\"\nwait 0.5\nexpect \"Rewards\"\nshot rewards_en.png"));
 }
 
 }  // namespace
