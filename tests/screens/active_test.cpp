@@ -152,7 +152,8 @@ TEST_F(WaysToTasks, LeadToDialogsAndToThoseWhoHostABattle) {
 
 TEST_F(WaysToTasks, AreClosedToTheYoung) {
     open(0, 13);
-    for (const unsigned kind : {Active_GemHunter, Active_Tower, Active_Arena, Active_ThiefHunt, Active_Duel})
+    for (const unsigned kind : {Active_GemHunter, Active_Tower, Active_Arena, Active_ThiefHunt, Active_Duel,
+                                Active_WorldBoss, Active_Worship})
         EXPECT_EQ(wayTo(kind), "该功能尚未开放") << kind;
     EXPECT_EQ(wayTo(Active_Tombs), "摸金25级开启");
 }

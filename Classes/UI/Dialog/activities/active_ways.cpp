@@ -165,6 +165,11 @@ constexpr Way fights(int level = 0) {
     return {.lead = &enters<id>, .function = OpenMainBtn_Activity, .level = level, .activity = id};
 }
 
+template <unsigned id, class List = CGameActivityLayer>
+constexpr Way joins(OpenMainBtnClassify function = OpenMainBtn_Always) {
+    return {.lead = &entersFromList<id, List>, .function = function, .activity = id};
+}
+
 // In the order of ActiveKind.
 constexpr Way kWays[] = {
     {&goesOnWithTheStory},
@@ -176,7 +181,7 @@ constexpr Way kWays[] = {
     {&drinksTea, OpenMainBtn_Daily},
     {&opens<openTotalLoginAwardDialog>, OpenMainBtn_Activity},
     fights<12>(),
-    {&entersFromList<17, CGameEveryDayActivityLayer>, OpenMainBtn_Daily},
+    joins<17, CGameEveryDayActivityLayer>(OpenMainBtn_Daily),
     {nullptr, OpenMainBtn_Lottery},
     {nullptr, OpenMainBtn_Store},
     {nullptr, OpenMainBtn_Arena},
@@ -187,7 +192,7 @@ constexpr Way kWays[] = {
     {nullptr, OpenMainBtn_ComposeGem},
     {nullptr, OpenMainBtn_Famous},
     {&opensVisits, OpenMainBtn_Famous},
-    {&entersFromList<16>},
+    joins<16>(),
     {&entersFromList<13>, OpenMainBtn_Always, 25, "摸金25级开启"},
     {nullptr, OpenMainBtn_ExchangeCoin},
     {&seesEvents, OpenMainBtn_Always, 20},
