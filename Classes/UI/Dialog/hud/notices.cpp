@@ -53,8 +53,9 @@ void NoticeRow::showNextAfter(float seconds) {
 
 void NoticeRow::showNext() {
     constexpr float kGap = 24, kLag = 0.05f;
+    constexpr float kCorner = 90;  // of the town, where a button stands on either side
     if (mustWait()) return showNextAfter(0.1f);
-    const float room = view().getVisibleSize().width;
+    const float room = view().getVisibleSize().width - 2 * kCorner;
     float width = 0;
     size_t count = 0;
     for (; count < waiting_.size(); ++count) {
