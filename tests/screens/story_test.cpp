@@ -516,6 +516,11 @@ TEST_F(Guide, ADialogPutsTheHudsStepAwayForAsLongAsItIsOpenButNotItsOwn) {
     ASSERT_TRUE(show(2));
     hud().pushFullscreenUI(sheet, 0);
     EXPECT_EQ(pointed(), "step2");
+    openRedeemCodeDialog();
+    EXPECT_EQ(pointed(), "");
+    hud().closeTopmostUI();
+    EXPECT_FALSE(guide().isVisible()) << "the dialog is still shrinking away";
+    EXPECT_EQ(pointed(), "step2");
 }
 
 TEST_F(Guide, MakesWayForTheListOfMissionsWhileThatIsUnfolded) {

@@ -44,10 +44,10 @@ void CMainGameLayer::onDialogOpened(bool fullscreen) {
 void CMainGameLayer::onDialogsChanged(unsigned areas) {
     cornerMask_ = areas;
     showCorner(areas & ~kUnfoldedAreas);
-    if (!isEmpty()) return CLeadInfoLayer::ShowStepOf(getTopmostUI());
-    runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // the last dialog is still shrinking away
+    runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // a closed dialog is still shrinking away
+        if (!isEmpty()) return CLeadInfoLayer::ShowStepOf(getTopmostUI());
         const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
-        if (!isEmpty() || (guide && guide->isVisible())) return;
+        if (guide && guide->isVisible()) return;
         isReading() ? tellInTurn() : openLeadLayerForMainMissionTrack(0, 0);
     }));
 }
