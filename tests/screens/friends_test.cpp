@@ -96,6 +96,22 @@ TEST_F(FriendsDialog, TheButtonsOfARowOutliveIt) {
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
+TEST_F(FriendsDialog, WhomHeLooksAtComesUnlessHeHasClosedItMeanwhile) {
+    logInUndisturbed(30);
+    for (const bool closes : {false, true}) {
+        open();
+        requestTargetDialog("柳如烟");
+        if (closes) hud().closeTopmostUI();
+        openSetUpDialog();
+        quieten();
+        EXPECT_EQ(hud().showsDialog("CTargetEquipLayer"), !closes);
+        hud().closeAllUI();
+    }
+    requestTargetDialog("柳如烟");
+    quieten();
+    EXPECT_TRUE(hud().showsDialog("CTargetEquipLayer")) << "asked in the street";
+}
+
 TEST_F(FriendsDialog, ANameIsAddedToTheShownPage) {
     logInUndisturbed(30);
     open(0, "铁牛");

@@ -61,7 +61,8 @@ void openFunction() {
 
 void openRoleAttDialog();
 void openEquipKitbagDialog();
-void openTargetDialog();  // of the viewed player
+void requestTargetDialog(const XString& player);
+void openTargetDialog();  // of the viewed player, unless the dialog in which he asked has been closed
 // A hero for whom the forge or the skills aren't open yet reads when they will be.
 void openEquipForgeDialg(int equipIndex);
 void openEquipAdvancedDialg(int equipIndex);

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
-#include "Classes/UI/Dialog/loading/WaitingNote.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/society/qx_subject_society.h"
@@ -39,9 +39,7 @@ bool isLeadHero(const XString& name) {
 
 void viewPlayer(const XString& name, const char* ifOneself) {
     if (isLeadHero(name)) return toast(ifOneself);
-    if (name.IsEmpty()) return;
-    sendUntilAnswered(kViewPlayer(name));
-    WaitingNote::awaitDialog();
+    if (!name.IsEmpty()) requestTargetDialog(name);
 }
 
 void befriendPlayer(const XString& name) {

@@ -264,6 +264,8 @@ public:
     const stl::weak_ptr<QXUnit>& getTargetUnit() const { return targetUnit_; }
     void setTargetRoleDataShowOrHide(bool show);
     void acquireTargetDetails();
+    void requestDetailsOf(const XString& player);
+    bool awaitsDetails() const;  // no more when the dialog in which he asked has been closed
     void ShowTalkToNpcBtn(const QXPopulaceUnit* npc);  // null hides it
     InteractiveLayer* getInteractiveLayer();           // built on first use and kept; null when that fails
     void showSceneName(const XString& name);           // an empty one: that of the town's map
@@ -274,6 +276,7 @@ private:
     void hideTargetPanel();
 
     stl::weak_ptr<QXUnit> targetUnit_;
+    engine::Weak<engine::Node> asker_ = this;  // or the dialog over it in which he asked for details
     engine::Node* targetPanel_ = nullptr;
     engine::Point targetPanelAway_;
     MainFuncBtn* talkButton_ = nullptr;

@@ -82,9 +82,17 @@ void CMainGameLayer::hideTargetPanel() {
 
 void CMainGameLayer::acquireTargetDetails() {
     const auto target = targetUnit_.lock();
-    if (!dynamic_cast<const QXPlayerUnit*>(target.get())) return;
-    sendUntilAnswered(kViewPlayer(target->get_ShowName()));
+    if (dynamic_cast<const QXPlayerUnit*>(target.get())) requestDetailsOf(target->get_ShowName());
+}
+
+void CMainGameLayer::requestDetailsOf(const XString& player) {
+    asker_ = isEmpty() ? this : getTopmostUI();
+    sendUntilAnswered(kViewPlayer(player));
     WaitingNote::awaitDialog();
+}
+
+bool CMainGameLayer::awaitsDetails() const {
+    return asker_.get() == this || isStacked(asker_.get());
 }
 
 // ---- Residents

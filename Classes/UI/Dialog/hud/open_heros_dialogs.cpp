@@ -72,8 +72,13 @@ void openEquipKitbagDialog() {
     showInBag(WalletClassify::Backpack);
 }
 
+void requestTargetDialog(const XString& player) {
+    if (gameApp().mainLayer) gameApp().mainLayer->requestDetailsOf(player);
+}
+
 void openTargetDialog() {
     if (!leadHero() || !leadHero()->viewedPlayer.unit) return;
+    if (gameApp().mainLayer && !gameApp().mainLayer->awaitsDetails()) return;
     const ViewedPlayer& viewed = leadHero()->viewedPlayer;
     openPair(OtherPlayer, "CTargetEquipLayer", "RoleAttLayer");
     if (auto* equipment = getDialog<CTargetEquipLayer>()) equipment->showTargetEquip(viewed.unit);
