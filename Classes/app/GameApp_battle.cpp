@@ -109,6 +109,10 @@ Place takeOffMap(QXHeroUnit* hero) {
 
 void fallBackToTown(GameApp& app, Place place) {
     if (app.mainScene && isBattleOnTop()) return leaveBattle(app, place, Outcome::notLoaded);
+    if (!app.mainScene) {  // the one before, which may still load, is over for the server
+        LoadingLayer::s_SetLoading(nullptr);
+        app.EndBattle();
+    }
     tellNotLoaded();
     if (app.mainScene) enterTownAgain(app, place, true);
 }

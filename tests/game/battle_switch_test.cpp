@@ -278,4 +278,20 @@ TEST_F(BattleWithoutTown, IsIgnoredOrEndsWithTheToast) {
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
+TEST_F(BattleWithoutTown, EndsWhenTheNextOneFails) {
+    engine::Scene* before = running<engine::Scene>();
+    for (const bool hasLoaded : {false, true}) {
+        SCOPED_TRACE(hasLoaded);
+        receive(stageMessage());
+        if (hasLoaded) finishLoading();
+        const engine::Weak<CBattleScene> first = app().battleScene;
+        ASSERT_TRUE(first);
+        receive(NetPacket_EnterBattleScene());
+        finishLoading();
+        EXPECT_TRUE(shows(kFailed));
+        EXPECT_EQ(running<engine::Scene>(), before);
+        EXPECT_FALSE(first || app().battleScene || hero().battleManager);
+    }
+}
+
 }  // namespace
