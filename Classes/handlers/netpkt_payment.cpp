@@ -9,6 +9,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/goods/purchase_interface.h"
+#include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
@@ -28,6 +29,7 @@ void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& pa
     Game& app = game();
     screens<HudScreens>().closeChargeInput();
     if (packet.amount <= 0 || !app.leadHero) return;
+    paymentBegins();
     PaymentAuth(app.leadHero->get_Name(), packet.amount / 100, app.heroKeptText, packet.order[0],
                 packet.order[1], packet.order[2]);
 }

@@ -57,6 +57,22 @@ TEST_F(TwoServers, APaymentOnADeadLineWaitsForItsOwnServer) {
     EXPECT_EQ(server.count(kPaymentDone.id), 2);
 }
 
+TEST_F(TwoServers, APaymentThatIsToldLateIsForWhoeverBeganIt) {
+    logIn();
+    NetPacket_PaymentOrderId order;
+    order.amount = 600;
+    receive(order);
+    logInAt(other, "Bo");
+    app().PaymentSucceeded("order", 600);
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(other.count(kPaymentDone.id), 0);
+    logInAt(server, "Lin");
+    EXPECT_EQ(server.count(kPaymentDone.id), 1);
+    app().PaymentSucceeded("another order", 600);
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(server.count(kPaymentDone.id), 2);
+}
+
 TEST_F(TwoServers, ANamesakeDoesNotReadTheOthersPrivateChats) {
     logIn();
     whisper(server, "a secret", "Lin");

@@ -6,6 +6,7 @@
 #include "Classes/common/java_calls.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
+#include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
@@ -46,6 +47,7 @@ bool AuthPurchaseInterface::buyGoods(unsigned row) const {
     if (row >= getCount() || !app.leadHero) return false;
     const IAPSaleAttribute& offer = goods[row];
     if (strstr(offer.productId, "month") && !testMonthlyCard()) return false;
+    paymentBegins();
     PaymentAuthEx(app.leadHero->get_Name(), offer.amount, app.heroKeptText, offer.productId,
                   std::to_string(app.heroKeptValue).c_str(), app.authToken, offer.paymentExtra, offer.title);
     return true;

@@ -1,6 +1,7 @@
 #include "Classes/unit/hero/kept_payments.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
@@ -13,9 +14,20 @@ namespace {
 
 constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAmount[] = "Amount";
 
+XString& buyer() {
+    static XString number;
+    return number;
+}
+
+// In older profiles it has a name. It has nothing when nobody had played since the start.
+bool isLeadHeros(const XmlNode& payment) {
+    const XString his = payment.FindAttribValue(kHero);
+    return his.IsEmpty() || his == payer() || his == leadHero()->get_Name();
+}
+
 // A server takes it only from a hero who has logged in.
 void report(const REF<XmlNode>& payment) {
-    if (!game().gameClient.isConnected() || !leadHero()) return;
+    if (!game().gameClient.isConnected() || !leadHero() || !isLeadHeros(*payment)) return;
     const auto news = kPaymentDone(atoi(payment->FindAttribValue(kAmount)), payment->FindAttribValue(kOrder));
     unansweredRequests().send(news, UnansweredRequests::Kind::action, [payment] {
         game().profileDoc.DelNode(payment.get());
@@ -30,9 +42,14 @@ XString& payer() {
     return number;
 }
 
+void paymentBegins() {
+    buyer() = payer();
+}
+
 void keepPayment(const XString& order, int amountHundredths) {
+    const XString begunBy = std::exchange(buyer(), {});
     XmlNode& payment = *game().profileDoc.AddNode(kPayment);
-    payment.AddAttrib(kHero) = payer();
+    payment.AddAttrib(kHero) = begunBy.IsEmpty() ? payer() : begunBy;
     payment.AddAttrib(kOrder) = order;
     payment.AddAttrib(kAmount).Format("%d", amountHundredths);
     game().saveProfile();
@@ -40,13 +57,8 @@ void keepPayment(const XString& order, int amountHundredths) {
 }
 
 void reportKeptPayments() {
-    const auto hero = leadHero();
-    if (!hero) return;
     for (const REF<XmlNode>& node : game().profileDoc.children()) {
-        // In older profiles it is a name. It is empty when nobody had played since the start.
-        const XString his = node->FindAttribValue(kHero);
-        if (node->name == kPayment && (his.IsEmpty() || his == payer() || his == hero->get_Name()))
-            report(node);
+        if (node->name == kPayment) report(node);
     }
 }
 

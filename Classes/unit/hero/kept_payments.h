@@ -7,9 +7,10 @@
 
 namespace Tarnhold {
 
-// The number of the latest lead hero since the start: the platform may tell of his payment after he has left.
+// The number of the latest lead hero since the start.
 XString& payer();
 
+void paymentBegins();  // the lead hero's: the platform may tell of its end after another has come
 void keepPayment(const XString& order, int amountHundredths);
 void reportKeptPayments();  // the lead hero's
 
