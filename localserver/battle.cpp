@@ -12,6 +12,7 @@
 #include "Classes/rules/item_effectors.h"
 #include "foundation/content.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
@@ -19,7 +20,8 @@ namespace {
 
 using enum BattleDataExClassify;
 
-constexpr uint16_t kHeroRises = 279, kHeroLife = 281, kPhase = 285;
+constexpr uint16_t kHeroRises = messageId("Battle_Revive"), kHeroLife = messageId("Battle_Life"),
+                   kPhase = messageId("BattlePhaseEnd");
 
 uint32_t nextInstance() {
     static uint32_t last = 0;

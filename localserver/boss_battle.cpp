@@ -8,6 +8,7 @@
 #include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
+#include "localserver/message_ids.h"
 #include "localserver/skills.h"
 
 namespace localserver {
@@ -16,7 +17,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr uint16_t kStatus = 214, kBossLife = 231, kFellowRises = 234, kHeroRises = 279, kStruckDown = 282;
+constexpr uint16_t kStatus = messageId("GlobalBossStart"), kBossLife = messageId("GlobalBossLife"),
+                   kFellowRises = messageId("GlobalBossOtherRevive"), kHeroRises = messageId("Battle_Revive"),
+                   kStruckDown = messageId("Battle_WorldBossRoleNotDead");
 constexpr uint32_t kScene = 73, kBoss = 1, kFirstFellow = Battle::kHero + 1;
 constexpr auto kGhostTime = 16s;  // a little more than the client shows
 constexpr auto kBetweenBlows = 1s, kBetweenCasts = 40s, kFight = 300s;

@@ -15,6 +15,7 @@
 #include "Classes/unit/qx_guild.h"
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
@@ -135,7 +136,7 @@ unsigned combatValueOf(const Hero& hero) {
 }
 
 void updateCombatValue(Session& session) {
-    constexpr uint16_t kMemberCombat = 182;
+    constexpr uint16_t kMemberCombat = messageId("MemberCombatChanged");
     const Hero& hero = session.hero();
     const unsigned value = combatValueOf(hero);
     if (value == hero.GetSingleValue(SingleValue_Combat)) return;

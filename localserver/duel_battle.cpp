@@ -7,6 +7,7 @@
 #include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
@@ -14,7 +15,7 @@ namespace {
 
 using std::chrono::milliseconds;
 
-constexpr uint16_t kWalk = 398, kEnd = 399;
+constexpr uint16_t kWalk = messageId("Challenge_SynPos"), kEnd = messageId("Challenge_Finish");
 constexpr uint32_t kScene = 72, kRival = 1, kOnNoKey = 5;
 constexpr int kStep = 22, kReach = 120, kSameRow = 40;
 constexpr auto kBetweenSteps = milliseconds(50), kBreath = milliseconds(3500);

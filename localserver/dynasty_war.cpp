@@ -8,6 +8,7 @@
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
@@ -15,8 +16,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr uint16_t kStage = 406, kTotals = 409, kReport = 410, kUntilFight = 414, kUntilEnd = 415,
-                   kUntilStart = 417;
+constexpr uint16_t kStage = messageId("DynastyFightStart"), kTotals = messageId("DynastyFightTotalPoint"),
+                   kReport = messageId("DynastyStrMessage"), kUntilFight = messageId("DynastyReadyTime"),
+                   kUntilEnd = messageId("DynastyEndTime"), kUntilStart = messageId("DynastyTotalReadyTime");
 constexpr auto kPreparation = 20s, kBreath = 15s, kBetweenReports = 4s;
 constexpr uint32_t kRival = 1;
 constexpr const char* kSideNames[] = {"青旗", "赤旗"};
@@ -217,7 +219,7 @@ void tellOfWar(Session& session) {
 }
 
 void answerOpenWar(Session& session, const NetPacket_Null&) {
-    constexpr uint16_t kOpen = 412;
+    constexpr uint16_t kOpen = messageId("DynastyOpenDialog");
     DynastyWar& war = warOf(session);
     if (!war.isOn()) return session.refuse(Topic::other, "活动尚未开始");
     if (war.sides[0].empty()) gatherOthers(war, session.hero());

@@ -5,12 +5,14 @@
 #include "Classes/att/passive_skill_state.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kTimer = 103, kValue = 113, kLevel = 115;
+constexpr uint16_t kTimer = messageId("TimerSecsChg"), kValue = messageId("SynchSingleData"),
+                   kLevel = messageId("SynchBuddyLevel");
 constexpr int kAnnounce = 1 << 16;  // beside a value's index: the client fires its event
 
 // What a timed state adds.

@@ -7,13 +7,15 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "localserver/message_ids.h"
 #include "localserver/session.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kSetKey = 298, kLearn = 299, kSetXP = 303, kFashion = 369;
+constexpr uint16_t kSetKey = messageId("SkillShortcutKey"), kLearn = messageId("SkillLearn"),
+                   kSetXP = messageId("SkillSetXP"), kFashion = messageId("ChangeFashion");
 
 const SkillAttribute* findSkill(const auto& idOrGuid) {
     return theAtt.table<SkillAttribute>().find(idOrGuid);

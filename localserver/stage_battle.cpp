@@ -5,12 +5,13 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/battle/chest_rules.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kDoor = 283;
+constexpr uint16_t kDoor = messageId("BattleShowTransDoor");
 constexpr uint32_t kLesson = 1;  // the level in which the client teaches a hero to fight
 
 }  // namespace

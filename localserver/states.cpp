@@ -4,6 +4,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/rules/item_effectors.h"
 #include "localserver/calendar.h"
+#include "localserver/message_ids.h"
 #include "localserver/session.h"
 #include "localserver/subjects.h"
 
@@ -11,7 +12,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kStateOver = 155;
+constexpr uint16_t kStateOver = messageId("SynchHeroStateTimeOver");
 
 }  // namespace
 

@@ -7,12 +7,14 @@
 #include "Classes/rules/battle_area_effectors.h"
 #include "Classes/rules/battle_pass_conditions.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kTimeOver = 286, kProgress = 292, kNextArea = 297;
+constexpr uint16_t kTimeOver = messageId("Battle_Failed"), kProgress = messageId("Battle_SucState"),
+                   kNextArea = messageId("Battle_GoToNextArea");
 constexpr int kBeyondArea = 640, kGap = 110, kEdge = 256, kRow = 44;
 
 }  // namespace

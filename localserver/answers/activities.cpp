@@ -9,6 +9,7 @@
 #include "Classes/subject/cooldown.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
+#include "localserver/message_ids.h"
 #include "localserver/stage_battle.h"
 #include "localserver/subjects.h"
 
@@ -16,7 +17,7 @@ namespace localserver {
 
 namespace {
 
-constexpr uint16_t kActivity = 330, kBattleEntries = 383;
+constexpr uint16_t kActivity = messageId("GameActivity"), kBattleEntries = messageId("BattleActivityNum");
 constexpr uint32_t kThiefHunt = 3;
 
 // The training room's first three battles are its grades: he enters the highest that he is old enough for.
@@ -130,7 +131,7 @@ bool isThiefHunt(const BattleStageDLevelAttribute& level) {
 }
 
 void tellOfTraining(Session& session) {
-    constexpr uint16_t kNewDay = 384;
+    constexpr uint16_t kNewDay = messageId("SynchNextDayBattleActivityInfo");
     session.send(NetPacket_Int(kNewDay, int(trainingGradeOf(session.hero()))));
 }
 
@@ -164,7 +165,7 @@ int bitOfTea(int period) {
 }  // namespace
 
 void answerTea(Session& session, const NetPacket_Int&) {
-    constexpr uint16_t kTaken = 325;
+    constexpr uint16_t kTaken = messageId("SynGetRewardFlg");
     constexpr int kStaminaRow = 1;
     int32_t& taken = session.hero().progress.today().teaTaken;
     const int bit = bitOfTea(session.world.teaPeriod);
@@ -177,7 +178,7 @@ void answerTea(Session& session, const NetPacket_Int&) {
 }
 
 void tellOfTea(Session& session) {
-    constexpr uint16_t kServed = 324;
+    constexpr uint16_t kServed = messageId("SynStaminaStart");
     if (session.world.teaPeriod) session.send(NetPacket_IntInt(kServed, 1, session.world.teaPeriod));
 }
 
@@ -205,7 +206,7 @@ unsigned worshipExpOf(const Hero& hero) {
 }  // namespace
 
 void answerWorshipInfo(Session& session, const NetPacket_Null&) {
-    constexpr uint16_t kInfo = 426;
+    constexpr uint16_t kInfo = messageId("GuiBaiJiTianSynchInfo");
     Progress& progress = session.hero().progress;
     Progress::Today& today = progress.today();
     session.send(NetPacket_IntIntInt(kInfo, today.worships, secondsToWorship(today), progress.worshipExp));

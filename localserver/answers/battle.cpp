@@ -3,13 +3,14 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 #include "localserver/stage_battle.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kBurst = 275, kGuildHelps = 420;
+constexpr uint16_t kBurst = messageId("Battle_CastXPSkill"), kGuildHelps = messageId("GuildHelp");
 constexpr unsigned kFullRage = 1000, kRageEachBlow = 25;
 constexpr int kBurstBlows = 10, kBurstSeconds = 10;
 

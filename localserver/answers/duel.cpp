@@ -3,6 +3,7 @@
 #include "Classes/att/row_lookup.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -19,7 +20,7 @@ void writeDuels(Hero& hero, XmlFields& x) {
 
 // For no more than he has.
 void challengeHero(Session& session, const XString& challenger) {
-    constexpr uint16_t kChallenge = 395;
+    constexpr uint16_t kChallenge = messageId("Challenge_PK");
     constexpr int kStake = 10;
     const int stake = std::min(kStake, session.hero().GetCurrency(Money_Skill));
     session.world.challenge = {challenger, stake};
@@ -48,7 +49,7 @@ void endFriendlyDuel(Session& session, bool won, int stake) {
 }
 
 void answerDuelState(Session& session, const NetPacket_Null&) {
-    constexpr uint16_t kState = 401;
+    constexpr uint16_t kState = messageId("PK_SynInfo");
     const Duels& duels = session.hero().duels;
     session.send(NetPacket_IntInt(kState, duels.today, duels.rewardTaken));
 }

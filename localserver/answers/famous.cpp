@@ -12,6 +12,7 @@
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/skills.h"
 #include "localserver/subjects.h"
 
@@ -21,7 +22,9 @@ namespace {
 
 using Visit = NetPacket_FamousVisit;
 
-constexpr uint16_t kVisitTime = 256, kVisitData = 257, kFormation = 258, kTrainingConfirmed = 328;
+constexpr uint16_t kVisitTime = messageId("SynFamousVisitTime"), kVisitData = messageId("SynFamousVisitData"),
+                   kFormation = messageId("SynFamousFormationData"),
+                   kTrainingConfirmed = messageId("OriginalSpiritSure");
 constexpr int kVisitsBought = 25;
 constexpr int kTrainedStats[] = {2, 0, 3, 4, 5};  // in turn
 enum Source : uint32_t { kByMission, kByVisit };

@@ -6,12 +6,13 @@
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kHoleDug = 76, kForged = 78;
+constexpr uint16_t kHoleDug = messageId("EquipDigHole"), kForged = messageId("SynEquipData");
 
 bool changePiece(Session& session, unsigned unit, unsigned slot,
                  const std::function<bool(Wallets&, Goods&)>& how) {

@@ -9,13 +9,16 @@
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kLongValue = 114, kSignIn = 239, kPicksLeft = 321, kOnlineAwardTooEarly = 373;
+constexpr uint16_t kLongValue = messageId("SynchSingleDataUInt64"), kSignIn = messageId("LandReward"),
+                   kPicksLeft = messageId("SynLandRewardNum"),
+                   kOnlineAwardTooEarly = messageId("NextOnlineAwardSynchTime");
 
 enum CardKind : uint32_t { kExp, kCopper, kVitality };
 constexpr QXLoginReward::Card kCards[] = {{kExp, 20}, {kCopper, 2000}, {kVitality, 10}};

@@ -5,6 +5,7 @@
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
@@ -12,7 +13,7 @@ namespace {
 
 using enum WalletClassify;
 
-constexpr uint16_t kSort = 65;
+constexpr uint16_t kSort = messageId("WalletSortMerge");
 
 void sendBackpackSize(Session& session) {
     NetPacket_WalletQuerySlot message;

@@ -11,13 +11,14 @@
 #include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kMakeHero = 39, kShowComic = 365;
+constexpr uint16_t kMakeHero = messageId("NewHero"), kShowComic = messageId("NewbieComic");
 
 _GUID newGuid() {
     std::random_device random;
@@ -83,7 +84,7 @@ void sendHeroOrAskForOne(Session& session) {
 }
 
 void tellOfNumbers(Session& session) {
-    constexpr uint16_t kLevel = 115, kLongValue = 114;
+    constexpr uint16_t kLevel = messageId("SynchBuddyLevel"), kLongValue = messageId("SynchSingleDataUInt64");
     constexpr int kLastSentCurrency = 6;
     const Hero& hero = session.hero();
     session.send(NetPacket_IntInt(kLevel, 0, hero.level));

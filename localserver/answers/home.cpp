@@ -4,13 +4,14 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kRipe = 92;
+constexpr uint16_t kRipe = messageId("FarmfieldRiped");
 // Of the poorest quality, and again for each better one; the seeds of ui_config_home_farm.xml tell it, too.
 constexpr int kGrowingSeconds = 15;
 

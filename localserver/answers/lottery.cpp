@@ -12,13 +12,18 @@
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kLuxuryNews = 348, kLuxuryWinner = 349, kWheelNews = 354, kWheelWinner = 355, kOpen = 356;
+constexpr uint16_t kLuxuryNews = messageId("ShootSun_AllRecord"),
+                   kLuxuryWinner = messageId("ShootSun_SingleRecord"),
+                   kWheelNews = messageId("LotteryDraw_AllRecord"),
+                   kWheelWinner = messageId("LotteryDraw_SingleRecord"),
+                   kOpen = messageId("LotteryDraw_Open");
 constexpr int kFreeSpinWait = 600, kLuckForOneMore = 10;
 constexpr unsigned kNews = 6;
 

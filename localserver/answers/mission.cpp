@@ -12,6 +12,7 @@
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/stage_battle.h"
 
 namespace localserver {
@@ -20,7 +21,9 @@ namespace {
 
 using Kind = NavigateRefPopulace::Kind;
 
-constexpr uint16_t kMissionProgress = 84, kMissionDeleted = 85, kGrade = 112, kDailyCounter = 242;
+constexpr uint16_t kMissionProgress = messageId("MissionAccept"),
+                   kMissionDeleted = messageId("MissionDelete"), kGrade = messageId("SynchBattleSchedule"),
+                   kDailyCounter = messageId("MissionDaily_FlushSingle");
 
 bool has(const auto& list, auto value) {
     return std::ranges::count(list, value) > 0;

@@ -4,13 +4,16 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kPetHouse = 89, kThefts = 96, kPrayers = 188, kCoinExchanges = 419, kGuildHelps = 420,
-                   kGuildCleared = 197, kOnlineAward = 372;
+constexpr uint16_t kPetHouse = messageId("HomeFuncEvent"), kThefts = messageId("StealPlant"),
+                   kPrayers = messageId("GuildQiFuNum"), kCoinExchanges = messageId("ExchangeCoin"),
+                   kGuildHelps = messageId("GuildHelp"), kGuildCleared = messageId("SynchGuildClearTime"),
+                   kOnlineAward = messageId("NextOnlineAwardSynchInfo");
 constexpr int kNewcomersEnd = 3;
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
@@ -12,7 +13,8 @@ namespace {
 
 constexpr int kDays = 7;
 constexpr unsigned kPills = 20;  // for the first trainings of his spirit
-constexpr uint16_t kTimeLeft = 333, kBowlNews = 335;
+constexpr uint16_t kTimeLeft = messageId("NewbieActivity_TimeLastSecs"),
+                   kBowlNews = messageId("NewbieActivity_ChargeSingleRecord");
 
 int secondsLeft(Hero& hero) {
     return secondsTo(hero.offers.newcomersEnd, kDays * kSecondsEachDay);

@@ -6,13 +6,16 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kValue = 113, kTakeCardGold = 336, kCardInfo = 337, kCardAdded = 338, kRecord = 339;
+constexpr uint16_t kValue = messageId("SynchSingleData"), kTakeCardGold = messageId("MonthlyCard_GetDayGold"),
+                   kCardInfo = messageId("MonthlyCard_RefreshAll"),
+                   kCardAdded = messageId("MonthlyCard_AddCard"), kRecord = messageId("SynchChargeRecord");
 constexpr char kMonthlyCard[] = "month";
 constexpr int kGoldForOneYuan = 10;
 

@@ -11,12 +11,13 @@
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kOffer = 313;
+constexpr uint16_t kOffer = messageId("PetResetSynchData");
 constexpr int32_t kLocked = QXPetUnit::kLocked, kNoDan = QXPetUnit::kNoDan;
 
 enum Treatment { kNewAptitudes = 0, kGathering = 1 };

@@ -5,12 +5,15 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "localserver/answers.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kNewsOfHome = 89, kClean = 90, kFriendPetHouse = 99, kThrone = 105, kThroneNumber = 106;
+constexpr uint16_t kNewsOfHome = messageId("HomeFuncEvent"), kClean = messageId("FeedChicken"),
+                   kFriendPetHouse = messageId("FriendChickenState"), kThrone = messageId("HomeCemeteryStr"),
+                   kThroneNumber = messageId("HomeCemeteryInt");
 constexpr int kGiftSeconds = 30, kGatheringSeconds = 120;
 
 bool isHeroHimself(Session& session, const XString& name) {

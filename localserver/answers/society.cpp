@@ -11,13 +11,14 @@
 #include "Classes/unit/hero/qx_chat.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr uint16_t kNotice = 151, kFeatureNotice = 152;
+constexpr uint16_t kNotice = messageId("Notice"), kFeatureNotice = messageId("ModuleNotice");
 
 SocietyNetDefine describe(const Hero& hero, const Acquaintance& acquaintance) {
     constexpr uint8_t kOnline = 2, kThroneFree = 8;
@@ -317,7 +318,7 @@ bool giveOrMail(Session& session, const _GUID& item, LostItem occasion, int coun
 // ---- A new name, for a card
 
 void answerRename(Session& session, const NetPacket_IntString& request) {
-    constexpr uint16_t kMemberRenamed = 183;
+    constexpr uint16_t kMemberRenamed = messageId("GuildMemberNameChanged");
     Hero& hero = session.hero();
     const Place place{WalletClassify::Backpack, unsigned(request.value)};
     const Goods* card = hero.wallets.at(place);

@@ -8,6 +8,7 @@
 #include "localserver/arena.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 #include "localserver/wave_battle.h"
 
@@ -17,7 +18,10 @@ namespace {
 
 using enum BattleDataExClassify;
 
-constexpr uint16_t kBestFloor = 360, kTodaysFloor = 361, kFloorPassed = 362, kExtraBuff = 364;
+constexpr uint16_t kBestFloor = messageId("TimePrision_HistoryHighest"),
+                   kTodaysFloor = messageId("TimePrision_DayHighest"),
+                   kFloorPassed = messageId("TimePrision_CompleteFloor"),
+                   kExtraBuff = messageId("TimePrision_ExtraBuff");
 constexpr uint32_t kFreeChest = 1, kPaidChest = 2;  // sets of items
 
 const TimePrisionAtt* floorRow(uint32_t floor) {

@@ -5,6 +5,7 @@
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
@@ -77,7 +78,7 @@ void answerTreasureTime(Session& session, const NetPacket_Int& request) {
 }
 
 void answerRenewTreasures(Session& session, const NetPacket_Null&) {
-    constexpr uint16_t kSecondsLeft = 70;
+    constexpr uint16_t kSecondsLeft = messageId("TreasureWalletSecs");
     const auto* vip = session.hero().vip();
     if (!vip || !vip->renewsTreasureShop || !session.pay(Money_Gold, kEarlyGold)) return;
     changeWallets(session, [&](Wallets& wallets) {

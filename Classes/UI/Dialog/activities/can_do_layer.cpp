@@ -61,9 +61,10 @@ int waitForStamina(const Hero& hero) {
 }
 
 constexpr CanDoCheck kChecks[] = {
-    {2, [](const Hero& hero) { return nowIf(homeState(hero, HomeFunc_Farm) > 0); }, openHomeDialog},
-    {4, waitForPetHouse, openHomeDialog},
-    {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }, openHomeDialog},
+    {2, [](const Hero& hero) { return nowIf(homeState(hero, HomeFunc_Farm) > 0); },
+     openFunction<OpenMainBtn_Home>},
+    {4, waitForPetHouse, openFunction<OpenMainBtn_Home>},
+    {15, [](const Hero& hero) { return homeState(hero, HomeFunc_Goddess); }, openFunction<OpenMainBtn_Home>},
     {16, [](const Hero& hero) { return nowIf(holdsGoods(hero, WalletClassify::MagicEquipment)); },
      openMagicEquipDialg},
     {17,
@@ -79,14 +80,14 @@ constexpr CanDoCheck kChecks[] = {
          const auto exchange = hero.QuerySubject<QXYearnHometown>();
          return nowIf(exchange && exchange->IsEnableExchange());
      },
-     openExchangeCoinDialog},
+     openFunction<OpenMainBtn_ExchangeCoin>},
     {22, [](const Hero& hero) { return nowIf(hero.GetSingleValue(SingleValue_SkyLamp) != 0); }},
     {26,
      [](const Hero& hero) {
          const auto arena = hero.QuerySubject<QXAthleticsSubject>();
          return nowIf(arena && arena->challengesUsed != 0);
      },
-     openAthleticsDialog},
+     openFunction<OpenMainBtn_Arena>},
     {27, waitForStamina, [] { gameApp().notifyBuyStamina(false); }},
     {28, [](const Hero& hero) { return nowIf(hero.get_Level() >= 20); },
      [] { openTreasureShopKitbagDialog(0); }},
