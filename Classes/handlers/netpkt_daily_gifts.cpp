@@ -7,7 +7,7 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activities/qx_subject_active.h"
-#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"

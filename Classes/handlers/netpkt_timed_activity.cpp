@@ -6,7 +6,7 @@
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/subject/activities/qx_subject_randscenenpc.h"
+#include "Classes/subject/activities/qx_subject_thief_hunt.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/cooldown.h"

@@ -5,7 +5,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_activity.h"
-#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"

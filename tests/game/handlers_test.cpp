@@ -18,7 +18,7 @@
 #include "Classes/subject/activities/qx_subject_battle_activity.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/activities/qx_subject_worship.h"

@@ -11,7 +11,7 @@
 #include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
 #include "Classes/UI/Controller/game/rows/info_rows.h"
 #include "Classes/UI/Controller/game/rows/stage_rows.h"
-#include "Classes/UI/Dialog/activities/land_reward_layer.h"
+#include "Classes/UI/Dialog/activities/login_reward_layer.h"
 #include "Classes/UI/Dialog/arena/arena_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"

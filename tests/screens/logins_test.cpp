@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
-#include "Classes/UI/Dialog/activities/land_reward_layer.h"
+#include "Classes/UI/Dialog/activities/login_reward_layer.h"
 #include "Classes/UI/Dialog/activities/login_seven_day_activity_layer.h"
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"

@@ -8,7 +8,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"

@@ -3,7 +3,7 @@
 
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
-#include "Classes/subject/activities/qx_subject_randscenenpc.h"
+#include "Classes/subject/activities/qx_subject_thief_hunt.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

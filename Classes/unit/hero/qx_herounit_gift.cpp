@@ -9,7 +9,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 

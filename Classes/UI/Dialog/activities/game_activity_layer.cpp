@@ -15,7 +15,7 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
-#include "Classes/subject/activities/qx_subject_randscenenpc.h"
+#include "Classes/subject/activities/qx_subject_thief_hunt.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/guild/qx_subject_guild.h"

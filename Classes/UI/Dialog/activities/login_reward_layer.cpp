@@ -1,5 +1,5 @@
 // The cards of the daily sign-in; the layout is ui_config_landreward.xml.
-#include "Classes/UI/Dialog/activities/land_reward_layer.h"
+#include "Classes/UI/Dialog/activities/login_reward_layer.h"
 
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
@@ -13,7 +13,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
-#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"

@@ -1,5 +1,5 @@
 // The way to the thief.
-#include "Classes/subject/activities/qx_subject_randscenenpc.h"
+#include "Classes/subject/activities/qx_subject_thief_hunt.h"
 
 #include "Classes/netpkt/send_request.h"
 

@@ -1,5 +1,5 @@
 // Taking the login rewards.
-#include "Classes/subject/activities/qx_subject_landreward.h"
+#include "Classes/subject/activities/qx_subject_login_reward.h"
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/hud_screens.h"
