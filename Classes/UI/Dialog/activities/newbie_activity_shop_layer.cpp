@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/rows/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
@@ -21,7 +22,7 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kTimeTag = 1001, kScrollTag = 2000, kGridTag };
+enum Tag { kTimeTag = 1001, kGoldTag, kScrollTag = 2000, kGridTag };
 
 constexpr const char* kBuysWithoutAsking = "Affirm/SureBuyGoods/Value";
 constexpr unsigned kLastBit = 31;  // all later offers share it
@@ -37,9 +38,18 @@ bool NewbieActivityShopLayer::initAfterCreate() {
     });
     RefreshGoods();
     RefreshTime();
-    if (const auto hero = leadHero()) hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
+    if (const auto hero = leadHero()) {
+        events_.listen(hero->moneyEvent, [this](auto... news) { showGold(news...); });
+        showGold(Money_Gold, hero->GetCurrency(Money_Gold), 0);
+        hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
+    }
     WaitingNote::awaitAnswers(*this, find(kTimeTag));
     return true;
+}
+
+void NewbieActivityShopLayer::showGold(MoneyClassify kind, int value, int change) {
+    auto* purse = find<IconValueCtl>(kGoldTag);
+    if (kind == Money_Gold && purse) purse->showPurse(value, change);
 }
 
 void NewbieActivityShopLayer::RefreshTime() {

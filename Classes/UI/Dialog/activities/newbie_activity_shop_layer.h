@@ -14,6 +14,7 @@ public:
     bool initAfterCreate() override;
 
 private:
+    void showGold(MoneyClassify kind, int value, int change);
     void RefreshGoods();
     void RefreshTime();
     void btnBuyGoodsCallBack(engine::Node* cell);
