@@ -8,6 +8,7 @@ namespace Tarnhold {
 
 class CommonGrid;
 class CommonScrollLayer;
+enum MoneyClassify : int;
 
 class NewbieActivityShopLayer : public CommonFullScreenFuncLayer {
 public:
