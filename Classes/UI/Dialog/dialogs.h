@@ -40,7 +40,7 @@ Dialog* getDialog() {
 CommonLayer* findDialog(std::string_view className);  // null when it isn't built
 // For one with large pictures: building it would stop the town for as long as they are read.
 void readDialogAhead(std::string_view className);
-bool isTopmost(const engine::Node* dialog);
+const engine::Node* topmostDialog();
 
 // A full-screen one hides those below it. The bits of `areas` say what of the HUD may stay beside it.
 constexpr unsigned kNoArea = 0, kCenterMask = 0xFFFFFFAF;

@@ -103,7 +103,7 @@ void AthleticsLayer::callbackVisibleTrue() {
 void AthleticsLayer::guide() {
     if (!stands_ || waits_ || chosen_) return;
     // The rivals may come while he reads the reports.
-    if (CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr) && !isTopmost(this))
+    if (CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr) && topmostDialog() != this)
         CLeadInfoLayer::Hide(nullptr);
 }
 

@@ -79,9 +79,9 @@ void readDialogAhead(std::string_view className) {
     readLayoutsAhead(Soon::next, {(XString("ui/config/") + kind->layout).c_str()});
 }
 
-bool isTopmost(const engine::Node* dialog) {
+const engine::Node* topmostDialog() {
     const DialogStack* dialogs = hudsDialogs();
-    return dialogs && dialogs->getTopmostUI() == dialog;
+    return dialogs ? dialogs->getTopmostUI() : nullptr;
 }
 
 void openFullscreen(std::string_view className, unsigned areas) {

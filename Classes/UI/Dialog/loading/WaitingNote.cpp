@@ -3,9 +3,9 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/netpkt/unanswered.h"
@@ -66,12 +66,8 @@ void WaitingNote::awaitDialog() {
     WaitingNote* note =
         town && town->m_pMainFuncLayer ? attachOnce(*town->m_pMainFuncLayer, nullptr) : nullptr;
     if (!note) return;
-    const auto topmost = [] {
-        const CMainGameLayer* hud = gameApp().mainLayer.get();
-        return hud ? hud->getTopmostUI() : nullptr;
-    };
-    note->doing_ = [topmost, before = topmost(), waits = true]() mutable {
-        waits = waits && topmost() == before &&
+    note->doing_ = [before = topmostDialog(), waits = true]() mutable {
+        waits = waits && topmostDialog() == before &&
                 unansweredRequests().awaitsAnswerTo(unansweredRequests().latest());
         return waits ? kLoading : nullptr;
     };
