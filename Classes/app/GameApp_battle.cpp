@@ -109,7 +109,7 @@ Place takeOffMap(QXHeroUnit* hero) {
 
 void fallBackToTown(GameApp& app, Place place) {
     if (app.mainScene && isBattleOnTop()) return leaveBattle(app, place, Outcome::notLoaded);
-    if (!app.mainScene) {  // the one before, which may still load, is over for the server
+    if (!app.mainScene && app.battleScene) {  // the one before may still load, but is over for the server
         LoadingLayer::s_SetLoading(nullptr);
         app.EndBattle();
     }

@@ -294,4 +294,12 @@ TEST_F(BattleWithoutTown, EndsWhenTheNextOneFails) {
     }
 }
 
+TEST_F(BattleWithoutTown, LeavesTheTownThatStillLoadsToComeWhenItFails) {
+    receive(townMessage("east.xml", 700, 90));
+    receive(NetPacket_EnterBattleScene());
+    EXPECT_TRUE(shows(kFailed));
+    finishLoading();
+    EXPECT_TRUE(running<MainGameScene>());
+}
+
 }  // namespace
