@@ -15,7 +15,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint32_t kMostGuilds = 100'000;
+constexpr uint32_t kMostGuilds = 40'000;
 
 }  // namespace
 
