@@ -1,7 +1,6 @@
 // A person with his name above him, who stands or runs. His position is between his feet.
 #pragma once
 
-#include "engine/animation.h"
 #include "host/showcase/widgets.h"
 
 namespace showcase {
@@ -10,7 +9,7 @@ class Figure : public Node {
 public:
     static constexpr Size kBody{88, 172};
 
-    // The folder holds his strips of frames; without them he is only a name.
+    // The folder holds his acts; without them he is only a name.
     static Figure* create(const XString& folder, const XString& name, Rgb nameColour) {
         return make<Figure>(folder, name, nameColour);
     }
@@ -28,11 +27,10 @@ protected:
     TextLabel* name_ = nullptr;
 
 private:
-    void arrive() { walking_ = false; }
+    void arrive() { play("idle"); }
+    void play(const char* act);
 
-    Held<Animation> idle_, walk_;
-    bool walking_ = false;
-    float time_ = 0;
+    XString folder_;
     float facing_ = 1;  // -1 to the left
 };
 
