@@ -12,6 +12,7 @@ CHANCE = re.compile(f"({NUMBER})~({NUMBER})")
 KEYS = re.compile(r"([{\[])([-\d. ]+)[}\]]")
 GRADIENT = re.compile(r"(down|across|glow)\((.*)\)")
 GRADIENTS = {"down": 'linearGradient x2="0" y2="1"', "across": "linearGradient", "glow": "radialGradient"}
+SHAPES = set("svg g path circle ellipse rect line polygon text clipPath filter feGaussianBlur".split())
 PLACING = {"at": "translate", "rotate": "rotate", "scale": "scale"}
 
 
@@ -85,6 +86,8 @@ class Painter:
             element, tag = self.parts[tag], "g"
             names = names | {key: self.value(text, names, moment) for key, text in element.items() if key != "name"}
             names |= {key: values.pop(key) for key in list(values) if key in names}
+        elif tag not in SHAPES:
+            raise ValueError(f"{tag} is neither a part nor a shape")
         if shift:
             values["transform"] = shift
         attributes = "".join(f' {key}="{self.paint(value)}"' for key, value in values.items())
