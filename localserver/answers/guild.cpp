@@ -7,17 +7,16 @@
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
+#include "localserver/message_ids.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
 
 namespace {
 
-enum : uint16_t {
-    kExpelled = 165,
-    kPosition = 181,
-    kSpendable = 184,
-};
+constexpr uint16_t kExpelled = messageId("GuildMemberBeExpeled"),
+                   kPosition = messageId("GuildMemberPositionChanged"),
+                   kSpendable = messageId("GuildMyConsumeContribution");
 
 constexpr size_t kApplicants = NetPacket_SynchApplicantList::kMostApplicants;  // to a new guild
 constexpr int kOpenGuilds = 2;  // the first ones take everybody at once

@@ -9,19 +9,16 @@
 #include "localserver/answers.h"
 #include "localserver/battle.h"
 #include "localserver/calendar.h"
+#include "localserver/message_ids.h"
 
 namespace localserver {
 
 namespace {
 
-enum : uint16_t {
-    kLevel = 175,
-    kExp = 176,
-    kContribution = 180,
-    kSpendable = 184,
-    kPrayers = 188,
-    kSkillExp = 200,
-};
+constexpr uint16_t kLevel = messageId("SynchGuildLev"), kExp = messageId("SynchGuildExp"),
+                   kContribution = messageId("GuildMemberContributionChange"),
+                   kSpendable = messageId("GuildMyConsumeContribution"), kPrayers = messageId("GuildQiFuNum"),
+                   kSkillExp = messageId("SynchGuildSkillExp");
 
 constexpr unsigned kTaken = 1;  // the day's gift
 

@@ -1,4 +1,5 @@
-// The town: who stands in it, and the news that the client asks for on arrival. There is none.
+// The towns: who stands there, what they sell, and the ways from one to the next. The arena's and the guilds'
+// best, whom the client asks for on arrival, are nobody.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/populace_attribute.h"
