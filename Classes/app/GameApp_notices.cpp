@@ -12,6 +12,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/most_stamina.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/director.h"
 #include "foundation/translate.h"
@@ -20,7 +21,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kStaminaBeyondCap = 10000;  // so much can be bought ahead
 constexpr const char* kBuysWithoutAsking = "Affirm/BuyStamina/Value";
 
 bool isYes(unsigned answer) {
@@ -96,8 +96,7 @@ void GameApp::notifyBuyStamina(bool lacking) {
 
     if (int64_t(leadHero->GetSingleValue(SingleValue_BuyStaNum)) >= vip->staminaPurchases) {
         notifyChargeGold("购买体力次数已用完,提高VIP等级可以增加购买体力次数，是否充值？");
-    } else if (leadHero->GetSingleValue(SingleValue_Stamina) >=
-               leadHero->get_MaxStamina() + kStaminaBeyondCap) {
+    } else if (leadHero->GetSingleValue(SingleValue_Stamina) >= mostStamina(*leadHero)) {
         TipInfoLayer::create(translate("体力已满，无须购买"));
     } else if (atoi(profileDoc.FindAttribValueEx(kBuysWithoutAsking)) != 0) {
         onBuyStaminaCallback(MessageLayer::kButton1);

@@ -7,6 +7,7 @@
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/most_stamina.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -15,8 +16,6 @@ namespace Tarnhold {
 namespace {
 
 using Verdict = ItemEffector::Verdict;
-
-constexpr uint32_t kStaminaBeyondCap = 10'000;
 
 stl::shared_ptr<QXHeroUnit> heroOf(const QXEquipableUnit* unit) {
     return unit ? unit->get_Master() : nullptr;
@@ -67,8 +66,7 @@ Verdict Item_AddValue_Effector::TestDoEffector(const QXEquipableUnit* unit, cons
     const auto hero = heroOf(unit);
     if (!goods || !hero || !hero->homeSubject) return Refused;
     const uint32_t stamina = hero->GetSingleValue(SingleValue_Stamina) + uint32_t(value.x);
-    if (classify == SingleValue_Stamina && stamina > hero->get_MaxStamina() + kStaminaBeyondCap)
-        return refusal("体力将超过最大值");
+    if (classify == SingleValue_Stamina && stamina > mostStamina(*hero)) return refusal("体力将超过最大值");
     return allow(*this);
 }
 

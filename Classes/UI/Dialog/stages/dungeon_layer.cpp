@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/scene.h"
+#include "Classes/unit/hero/most_stamina.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -41,13 +42,11 @@ void DungeonLayer::setVisible(bool visible) {
 }
 
 void DungeonLayer::OnSingleValue(SingleValueClassify kind) {
-    constexpr unsigned kStaminaBeyondCap = 10000;
     const auto hero = leadHero();
     if (!hero) return;
     XString text;
     if (kind == SingleValue_Stamina) {
-        text.Format("%u/%u", hero->GetSingleValue(SingleValue_Stamina),
-                    unsigned(hero->get_MaxStamina()) + kStaminaBeyondCap);
+        text.Format("%u/%u", hero->GetSingleValue(SingleValue_Stamina), mostStamina(*hero));
         setPartText(this, kStaminaTag, text);
     }
     const unsigned most = unsigned(hero->get_MaxExp());
