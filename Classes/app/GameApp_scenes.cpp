@@ -17,6 +17,7 @@
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "Classes/UI/Dialog/town/game_link.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/dynasty_screens.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/handlers/netpkt_ping.h"
@@ -52,7 +53,6 @@ void closeQuietly(TcpClient& client) {
 
 // The next one may have other heroes, and counts its clips anew.
 void forgetServer(GameApp& app) {
-    constexpr int kWarIsOver = 2;
     app.voiceChatCache = stl::shared_ptr<QXVoiceChatCache>::make();
     app.titleHolders = {};
     app.updataToplistName({}, {}, {});

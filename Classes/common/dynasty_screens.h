@@ -9,6 +9,8 @@ namespace Tarnhold {
 struct NetPacket_Dynasty_RankList;
 struct NetPacket_SelfInfo;
 
+enum DynastyWarStage { kWarIsPrepared, kWarRuns, kWarIsOver };  // as the server counts them
+
 // For DynastyFightLayer, whose operations the comments name.
 struct DynastyScreens {
     ScreenEvent<const NetPacket_Dynasty_RankList&> best;        // RefreshTop10Scroll

@@ -17,15 +17,13 @@ namespace Tarnhold {
 
 namespace {
 
-enum State { kPrepared, kRuns, kOver };
-
-const char* announcementOf(int state) {
-    switch (state) {
-        case kPrepared:
+const char* announcementOf(int stage) {
+    switch (stage) {
+        case kWarIsPrepared:
             return translate("朝代大战已经准备完毕，请大家踊跃报名！");
-        case kRuns:
+        case kWarRuns:
             return translate("朝代大战活动开始了！");
-        case kOver:
+        case kWarIsOver:
             return translate("朝代大战活动结束了！");
         default:
             return nullptr;
@@ -43,7 +41,7 @@ DynastyScreens& dialog() {
 void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     if (!hero) return;
-    lightActivityButtons(packet.value != kOver);
+    lightActivityButtons(packet.value != kWarIsOver);
     game().dynastyFightState = packet.value;
     screens<GameActivityScreens>().everyDayChanged();
     if (const char* text = announcementOf(packet.value))

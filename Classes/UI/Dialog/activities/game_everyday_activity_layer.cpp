@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
+#include "Classes/common/dynasty_screens.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
@@ -26,8 +27,7 @@ constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12, kPaper
 constexpr engine::Rgb kRed{255, 0, 0}, kGreen{0, 255, 0};
 
 bool isDynastyWarOver() {
-    constexpr int kOver = 2;
-    return gameApp().dynastyFightState == kOver;
+    return gameApp().dynastyFightState == kWarIsOver;
 }
 
 // The red can't be read without its paper.
