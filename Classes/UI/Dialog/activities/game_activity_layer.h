@@ -13,14 +13,6 @@ class CommonScrollLayer;
 
 class CGameActivityLayer : public CommonFullScreenFuncLayer {
 public:
-    bool initAfterCreate() override;
-    void setVisible(bool visible) override;
-
-    void btnEnterActivity(int id, unsigned choice);  // of the row's buttons: a GameActivityCtl::Choice
-
-protected:
-    using Entry = QXGameActivity::Entry;
-
     enum Type : uint32_t {
         kBattles = 0,
         kStaminaHandout = 1,
@@ -38,6 +30,15 @@ protected:
         kNeverListed = 13,
         kSunShooting = 14,
     };
+
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+    void btnEnterActivity(int id, unsigned choice);  // of the row's buttons: a GameActivityCtl::Choice
+
+protected:
+    using Entry = QXGameActivity::Entry;
+
     enum RowTag {
         kDescriptionTag = 3,
         kEntriesTag = 4,

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/activities/game_activity_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/helper_attribute.h"
@@ -34,8 +35,9 @@ struct Advice {
     int activityKind = -1;
 };
 
+using Activity = CGameActivityLayer;
+
 constexpr int kEvents = 27;
-constexpr int kWorldBoss = 2, kThiefHunt = 3, kLevelGifts = 4;
 constexpr int kNewbieShop = 17;
 
 // By the kind in the table.
@@ -51,15 +53,15 @@ constexpr Advice kAdvice[] = {
     {openGameActivity, 0, "练功房"},
     {openBattleStageChooseDialog},
     {nullptr, OpenMainBtn_Arena},
-    {openEveryDayGameActivity, 0, nullptr, kWorldBoss},
+    {openEveryDayGameActivity, 0, nullptr, Activity::kWorldBoss},
     {openVIPDialog, kEvents},
     {openGameActivity, 0, "血战光阴狱"},
     {openTotalLoginAwardDialog},
-    {openLevelUpgradeGiftDialog, 0, nullptr, kLevelGifts},
+    {openLevelUpgradeGiftDialog, 0, nullptr, Activity::kLevelGifts},
     {openGameActivity, 0, "灵兽岛"},
     {nullptr, OpenMainBtn_NewbieShop},
     {nullptr, OpenMainBtn_Lottery},
-    {openEveryDayGameActivity, 0, nullptr, kThiefHunt},
+    {openEveryDayGameActivity, 0, nullptr, Activity::kThiefHunt},
     {openGameActivity, 0, "截教来袭"},
     {buysStamina},
     {openEveryDayGameActivity},
