@@ -218,8 +218,7 @@ void CLevelUpInfoLayer::showGuide() {
 
 void CLevelUpInfoLayer::btnCloseCallback(Object* button) {
     CommonFullScreenFuncLayer::btnCloseCallback(button);
-    constexpr int kAsLevelUpCloses = -2;
-    if (!CLeadInfoLayer::Show(nullptr)) openLeadLayerForMainMissionTrack(0, kAsLevelUpCloses);
+    if (!CLeadInfoLayer::Show(nullptr)) openLeadLayerForMainMissionTrack(0, kGuideAsItCloses);
 }
 
 void CLevelUpInfoLayer::btnCheckFuncCallback(Object* button) {

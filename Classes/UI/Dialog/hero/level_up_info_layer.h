@@ -14,6 +14,7 @@ class SkillAttribute;
 
 class CLevelUpInfoLayer : public CommonFullScreenFuncLayer {
 public:
+    static constexpr int kGuideAsItCloses = -2;  // for openLeadLayerForMainMissionTrack()
     LAYOUT_CALLBACKS(CLevelUpInfoLayer, CommonFullScreenFuncLayer);
     bool initAfterCreate() override;
     void setVisible(bool visible) override;

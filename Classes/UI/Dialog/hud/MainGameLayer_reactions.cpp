@@ -46,7 +46,6 @@ constexpr struct {
 
 constexpr unsigned kNewFunctionStep = 1000, kPendingStepBase = 2000;
 constexpr unsigned kFirstGiftFunction = 24, kLastGiftFunction = 31;
-constexpr int kAsLevelUpCloses = -2;
 
 XString levelEffect() {
     return gameApp().configDoc.FindAttribValueEx("Scene/LvUpEffect");
@@ -201,8 +200,8 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
 }
 
 bool CMainGameLayer::isReading(int mode) const {
-    if (showsDialog("ChestsOpenLayer") || (mode != kAsLevelUpCloses && showsDialog("CLevelUpInfoLayer")))
-        return true;
+    if (showsDialog("ChestsOpenLayer")) return true;
+    if (mode != CLevelUpInfoLayer::kGuideAsItCloses && showsDialog("CLevelUpInfoLayer")) return true;
     const MainGameScene* town = gameApp().mainScene.get();
     if (town && town->m_pMainFuncLayer && town->m_pMainFuncLayer->isAwardItemLayerShow()) return true;
     return isFullscreenUIShowed();

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_skillunit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -11,8 +12,9 @@ namespace {
 constexpr int kNameTag = 1, kDamageTag = 2, kExtraDamageTag = 4, kCostTag = 5, kDescriptionTag = 6;
 
 XString costText(uint32_t mana) {
-    constexpr uint32_t kFirstShare = 10000, kOnePerCent = 1000;
-    if (mana >= kFirstShare) return translateFormat("消耗能量:%d%%", int((mana - kFirstShare) / kOnePerCent));
+    constexpr uint32_t kOnePerCent = 1000;
+    if (mana >= QXSkillUnit::kManaShare)
+        return translateFormat("消耗能量:%d%%", int((mana - QXSkillUnit::kManaShare) / kOnePerCent));
     return mana ? translateFormat("消耗能量:%d", int(mana)) : XString();
 }
 
