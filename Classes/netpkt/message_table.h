@@ -19,7 +19,7 @@ public:
 
     constexpr MessageTable(std::initializer_list<Line> lines) {
         for (const Line& line : lines) {
-            receivers_.at(line.id) = line.receiver;
+            receivers_.at(line.id) = line.receiver;  // an id above kLastMessageId does not compile
         }
     }
 
