@@ -63,8 +63,8 @@ void Subject::fields(XmlFields& x) {
 
 void Hero::fields(XmlFields& file) {
     file("Name", name)("Guid", guid)("Profession", profession)("Level", level);
-    file("Scene", scene)("X", x)("Y", y)("NextStamina", nextStaminaTime)("StaminaDay", staminaDay)("Day",
-                                                                                                   day);
+    file("Scene", scene)("X", x)("Y", y);
+    file("NextStamina", nextStaminaTime)("StaminaDay", staminaDay)("Day", day);
     file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
     profileFields(file);
     file("GuildGift", stored(Tarnhold::SingleValue_Guild));  // which the profile leaves out

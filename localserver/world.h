@@ -50,10 +50,9 @@ struct World {
     bool weakEnemies = false;            // one blow kills each of them
     std::shared_ptr<Battle> battle;      // in which the hero fights: it outlives a lost connection
     std::optional<BattleData> helper;    // with whose figures the hero fights his next stage
-    int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over
-    int teaPeriod =
-        0;  // in which the tea house serves, as the client counts them: 1, 4 or 7; 0 when it rests
-    bool thiefIsAbout = false;           // the hunt for him is on
+    int bossStatus = 2;         // as the world boss's activity stands: 1 while he is there, 2 when it is over
+    int teaPeriod = 0;          // in which the tea house serves: 1, 4 or 7 for the client, 0 when it rests
+    bool thiefIsAbout = false;  // the hunt for him is on
     std::shared_ptr<Battle> bossBattle;  // goes on when the hero comes back
     DynastyWar war;
     XString filesFolder;
