@@ -41,6 +41,7 @@ enum class PetEvent : int {
 class QXPetUnit {
 public:
     static constexpr unsigned kMostStars = 5;
+    static constexpr unsigned kStarsOfOneKind = 3;  // from here on another star takes a pet of its own kind
     static constexpr unsigned kDanSlots = 4;
     static constexpr int kLocked = -1, kNoDan = 0;
 

@@ -97,9 +97,8 @@ bool payFor(Session& session, Treatment treatment) {
 }
 
 bool canGoFor(const Pet& pet, const Pet& partner) {
-    constexpr uint32_t kStarsOfOneKind = 3;  // from here on both must be of one kind
     return partner.stars == pet.stars && partner.quality == pet.quality &&
-           (pet.stars < kStarsOfOneKind || partner.petId == pet.petId) && !partner.carried &&
+           (pet.stars < QXPetUnit::kStarsOfOneKind || partner.petId == pet.petId) && !partner.carried &&
            !partner.followSlot && modelOf(partner).GetInternalDanCount() <= 1;
 }
 

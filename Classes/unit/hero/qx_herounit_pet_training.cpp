@@ -14,8 +14,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kStarsOfOneKind = 3;  // from here on a partner must be of the pet's own kind
-
 enum Treatment { kNewAptitudes = 0, kGathering = 1 };
 
 // All that went into it since it hatched.
@@ -111,7 +109,7 @@ bool QXHeroUnit::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
     if (!pet || !partner) return refuse("未选中宠物");
     if (pet->stars >= QXPetUnit::kMostStars) return refuse("主宠星级已满，请选择其他宠物");
     if (partner->stars != pet->stars || partner->quality != pet->quality ||
-        (pet->stars >= kStarsOfOneKind && partner->GetPetIdentify() != pet->GetPetIdentify()))
+        (pet->stars >= QXPetUnit::kStarsOfOneKind && partner->GetPetIdentify() != pet->GetPetIdentify()))
         return refuse("副宠不符合条件，请重新选择");
     if (partner == carriedPet.lock()) return refuse("出战状态的宠物不能成为副宠，请取消出战");
     if (partner->GetInternalDanCount() > 1) return refuse("当前宠物身上镶嵌有内丹，不能成为副宠，请摘除内丹");

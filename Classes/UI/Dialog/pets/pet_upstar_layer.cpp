@@ -21,8 +21,6 @@ enum Column { kNow, kArrow, kThen };
 constexpr int kSlotTags[] = {30001, 31001};
 enum SlotPart { kName, kLevel, kCell };
 
-constexpr unsigned kStarsOfOneKind = 3;  // from here on both must be of one kind
-
 void showColumn(const engine::Node& page, Column column, const QXPetUnit* pet) {
     const auto ranges = pet ? aptitudeRangesOf(*pet) : std::nullopt;
     const auto aptitudes = ranges ? aptitudesOf(*pet) : AptitudeRows<unsigned>();
@@ -122,8 +120,8 @@ bool PetUpStarLayer::SetSecondUnit(const PetPtr& pet) {
         toast("请先选择主宠");
         return true;
     }
-    if (main->stars >= kStarsOfOneKind && pet->stars == main->stars && pet->quality == main->quality &&
-        pet->GetPetIdentify() != main->GetPetIdentify())
+    if (main->stars >= QXPetUnit::kStarsOfOneKind && pet->stars == main->stars &&
+        pet->quality == main->quality && pet->GetPetIdentify() != main->GetPetIdentify())
         return refuse("4-5星需要同品质同星级同名副宠，请重新选择");
     if (!hero ||
         !hero->Pet_TestUpStar(unsigned(hero->FindFirstPetSlot(main)), unsigned(hero->FindFirstPetSlot(pet))))
