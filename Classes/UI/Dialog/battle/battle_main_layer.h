@@ -301,6 +301,7 @@ private:
     void onTimeShort();
     void hurry();
     void onRevivalTimeOver();
+    bool offersToRise() const;  // for nothing
     void onBossEndTimeOver();
     void onResultRead();
 

@@ -310,8 +310,7 @@ void CBattleMainLayer::btnAutoCallback(Object*) {
     const auto controller = heroController();
     if (!controller) return;
     controller->OpenOrCloseAutoFight(!controller->autoFight);
-    const Node* offer = findControl(find(1100), 1109);
-    if (offer && offer->isVisible() && controller->autoFight) btnReviveCallback(nullptr);
+    if (offersToRise() && controller->autoFight) btnReviveCallback(nullptr);
 }
 
 void CBattleMainLayer::btnReviveCallback(Object*) {

@@ -198,6 +198,11 @@ void CBattleMainLayer::showReviveInfo(bool show, unsigned ms, const Done& done, 
     showPart(panel, kRiseTag, forNothing && !(controller && controller->autoFight));
 }
 
+bool CBattleMainLayer::offersToRise() const {
+    const Node* button = findControl(find(kRevivalTag), kRiseTag);
+    return button && button->isVisible();
+}
+
 void CBattleMainLayer::onRevivalTimeOver() {
     if (revivalOver_) revivalOver_();
 }
