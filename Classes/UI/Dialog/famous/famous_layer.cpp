@@ -45,7 +45,7 @@ constexpr int kTabDotTag = 3, kTabGlowTag = 77777;
 enum CardTag { kNameTag = 6, kRelationTag = 7, kStateTag = 8, kHeadHolderTag = 13 };
 
 // The guide leads from a person to his skill, and from there to its key.
-constexpr unsigned kFirstPersonStep = 400, kSkillTabStep = 404, kKeyStep = 406;
+constexpr unsigned kFirstPersonStep = 400, kSkillTabStep = 404;
 
 }  // namespace
 
@@ -253,10 +253,10 @@ bool CFamousLayer::openInfo(const FamousAttribute* record) {
 
 // Whoever has filled a slot for passive skills knows how it is done.
 void CFamousLayer::OnFamousInfoLayerClose() {
-    if (CLeadInfoLayer::HasSaveLead(kKeyStep)) return;
+    if (CLeadInfoLayer::HasSaveLead(CFamousSkillLayer::kKeyStep)) return;
     const auto skills = leadSubject(&QXHeroUnit::skillSubject);
     if (!skills || skills->passiveSkills[0].lock()) {
-        for (unsigned step = kSkillTabStep; step <= kKeyStep; ++step)
+        for (unsigned step = kSkillTabStep; step <= CFamousSkillLayer::kKeyStep; ++step)
             CLeadInfoLayer::SaveLeadInfo(step);
     } else if (skills->HasLearnedFamousSkill() && isVisible() && !isHiding()) {
         CLeadInfoLayer::ShowLead(kSkillTabStep, this, nullptr);

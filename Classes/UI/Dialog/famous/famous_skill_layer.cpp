@@ -32,7 +32,7 @@ enum Tag {
     kManaTag = 10014,
     kCooldownTag = 10015,
 };
-constexpr unsigned kSkillStep = 405, kKeyStep = 406, kDoneStep = 407;  // of the guide
+constexpr unsigned kSkillStep = 405, kDoneStep = 407;  // of the guide
 
 void showFigure(const engine::Node* page, int tag, const XString& text, bool shown) {
     setPartText(page, tag, text);

@@ -19,6 +19,7 @@ class SkillKeyCtl;
 class CFamousSkillLayer : public CommonFullScreenFuncLayer {
 public:
     static constexpr char kLayout[] = "ui/config/ui_config_famous_skill.xml";
+    static constexpr unsigned kKeyStep = 406;  // of the guide: a skill is put on a key
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;

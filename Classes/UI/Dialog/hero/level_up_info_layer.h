@@ -35,8 +35,8 @@ private:
     std::array<engine::Node*, 3> upperParts_{};  // above the skill: they move down when there is none
     engine::Node *levelsToGo_ = nullptr, *giftWords_ = nullptr;
     AwardItemsUnit* giftItems_ = nullptr;
-    float giftHeight_ = 0,
-          lowerHeight_ = 0;  // the latter of the skill and the gift, as far as they are shown
+    float giftHeight_ = 0;
+    float lowerHeight_ = 0;  // of the skill and the gift, as far as they are shown
     engine::Point skillPlace_;
     engine::Point wordsPlace_;
     int giftRow_ = -1;
