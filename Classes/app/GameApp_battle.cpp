@@ -10,6 +10,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/director.h"
@@ -207,7 +208,7 @@ void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene&
 }
 
 void GameApp::SwitchTo_WorldBossScene(const NetPacket_EnterWroldBoss& message) {
-    if (mainScene && enterNewBattle(*this, message, preloadWorldBoss)) WriteOperateLog(22, 0, 0);
+    if (mainScene && enterNewBattle(*this, message, preloadWorldBoss)) WriteOperateLog(Log_WorldBoss, 0, 0);
 }
 
 void GameApp::SwitchTo_JJCScene_NpcRival(const NetPacket_EnterJJC_NpcRival& message) {

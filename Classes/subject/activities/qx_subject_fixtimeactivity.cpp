@@ -4,13 +4,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kLogStamina = 16;
 constexpr int kAmountRow = 1;
 
 }  // namespace
@@ -31,7 +31,7 @@ bool QXFixTimeActivitySubject::GetStaminaValue() {
     if (GetRewardFlg()) return refuse("你己经领取过体力");
     if (!owner_) return false;
     playConfiguredSound("Sound/LevUp");
-    return sendAndLog(kDrinkTea(0), kLogStamina, 0);
+    return sendAndLog(kDrinkTea(0), Log_TeaHouse, 0);
 }
 
 bool QXFixTimeActivitySubject::GetRewardFlg() const {

@@ -4,18 +4,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
-
-namespace {
-
-constexpr unsigned kLogSevenDayGift = 13;
-
-}  // namespace
 
 int QXLoginSevenDay::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("m_GetFlg", takenDays)("m_LastTime", lastTime)("m_CurDay", today);
@@ -46,7 +41,7 @@ bool QXLoginSevenDay::getReward(unsigned day) {
     NetPacket_LoginSevenDay request;
     request.operation = request.takeGift;
     request.value = day;
-    return sendAndLog(request, kLogSevenDayGift, 0);
+    return sendAndLog(request, Log_SevenDayGift, 0);
 }
 
 void QXLoginSevenDay::synDay(unsigned day) {

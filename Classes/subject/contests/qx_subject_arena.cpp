@@ -7,6 +7,7 @@
 #include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -16,7 +17,6 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kLogKind = 15;
 enum LogAction : unsigned { kLogBuy, kLogCooldown, kLogChallenge, kLogAward };
 
 constexpr const char* kBuysWithoutAsking = "Affirm/athletics/buynum";
@@ -60,7 +60,7 @@ bool QXAthleticsSubject::Challenge(int rival) {
     if (challengesUsed >= kDailyChallenges) return refuse("挑战次数已经使用完毕", 5);
     if (secondsLeft(cooldownEnd) > 0) return refuse("你之前挑战失败，请稍等", 5);
     playConfiguredSound("Sound/OpenFight");
-    return sendAndLog(kChallengeArenaRival(rival), kLogKind, kLogChallenge);
+    return sendAndLog(kChallengeArenaRival(rival), Log_Arena, kLogChallenge);
 }
 
 bool QXAthleticsSubject::AddChallengeCount() {
@@ -77,7 +77,7 @@ bool QXAthleticsSubject::AddChallengeCount() {
 }
 
 void QXAthleticsSubject::SendAddChallengeCount() {
-    sendAndLog(kBuyArenaChallenge(), kLogKind, kLogBuy);
+    sendAndLog(kBuyArenaChallenge(), Log_Arena, kLogBuy);
 }
 
 // Each minute that has begun costs an ingot.
@@ -88,7 +88,7 @@ bool QXAthleticsSubject::ResetCoolDown() {
     const int64_t minutes = (secondsLeft(cooldownEnd) + 59) / 60;
     if (minutes == 0) return true;
     if (!owner_->canPay(Money_Gold, minutes)) return refuse("元宝数量不足");
-    return sendAndLog(kClearArenaCooldown(), kLogKind, kLogCooldown);
+    return sendAndLog(kClearArenaCooldown(), Log_Arena, kLogCooldown);
 }
 
 bool QXAthleticsSubject::isAwardTaken(size_t row) const {
@@ -101,7 +101,7 @@ bool QXAthleticsSubject::ReceiveAward(unsigned row) {
     if (award->rank < int64_t(bestRank)) return refuse("排名未达到", 5);
     if (isAwardTaken(row)) return refuse("已经领取过该奖励了", 2);
     if (award->gift && !owner_->TestAwardTopListGift(award->gift)) return refuse("你的背包空间不足");
-    return sendAndLog(kTakeArenaAward(int32_t(row)), kLogKind, kLogAward);
+    return sendAndLog(kTakeArenaAward(int32_t(row)), Log_Arena, kLogAward);
 }
 
 bool QXAthleticsSubject::IsHaveAwardNotGet() const {

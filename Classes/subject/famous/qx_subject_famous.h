@@ -127,8 +127,6 @@ public:
     std::vector<const FormationAttribute*> formations;  // none is null
 
 private:
-    static constexpr unsigned kLogKind = 12;
-
     Person findMet(const _GUID& guid) const;
     Person turnTo(Person person);
     bool canStandIn(const FormationAttribute& formation) const;

@@ -1,6 +1,7 @@
 // Formations of famous persons. Each level of one is a record of its own; all of them name the first.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
@@ -58,7 +59,8 @@ bool CFamousPersonSubject::IsUpLev(const FormationAttribute& formation) const {
 }
 
 bool CFamousPersonSubject::UpLevFormation(const FormationAttribute& formation) {
-    return IsUpLev(formation) && sendAndLog(kRaiseFormation(int32_t(formation.ID)), kLogKind, kLogFormation);
+    return IsUpLev(formation) &&
+           sendAndLog(kRaiseFormation(int32_t(formation.ID)), Log_Famous, kLogFormation);
 }
 
 bool CFamousPersonSubject::IsUpLevFormation() const {

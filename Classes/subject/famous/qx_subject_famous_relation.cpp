@@ -2,6 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
@@ -92,7 +93,7 @@ bool CFamousPersonSubject::GiveGoods(const _GUID& guid, unsigned slot) {
     request.famousId = person->record->ID;
     request.slot = slot;
     request.gold = present->gold;
-    return sendAndLog(request, kLogKind, kLogPresent);
+    return sendAndLog(request, Log_Famous, kLogPresent);
 }
 
 void CFamousPersonSubject::SynFamousRelation(unsigned id, unsigned relation, unsigned level,

@@ -2,6 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
@@ -55,7 +56,7 @@ bool CFamousPersonSubject::StartVisit(const _GUID& guid) {
     if (visitsToday >= boughtVisits + GetVisitNum()) return refuse("已经到达最大寻访次数");
     const Person person = findMet(guid);
     if (!person || person->visiting) return false;
-    return sendAndLog(requestTo(Visit::start, person->record->ID), kLogKind, kLogStart);
+    return sendAndLog(requestTo(Visit::start, person->record->ID), Log_Famous, kLogStart);
 }
 
 // Without a person the server looks for whose time is up.
@@ -67,7 +68,7 @@ bool CFamousPersonSubject::EndVisit(const _GUID& guid) {
 bool CFamousPersonSubject::AddSpeedEndVisit(const _GUID& guid, unsigned gold) {
     const Person person = findMet(guid);
     if (!owner_ || !person || !person->visiting || !owner_->testPay(Money_Gold, gold)) return false;
-    return sendAndLog(requestTo(Visit::hurry, person->record->ID), kLogKind, kLogHurry);
+    return sendAndLog(requestTo(Visit::hurry, person->record->ID), Log_Famous, kLogHurry);
 }
 
 bool CFamousPersonSubject::AddVsisitNum() {
@@ -75,7 +76,7 @@ bool CFamousPersonSubject::AddVsisitNum() {
     if (boughtVisits >= GetVipNum()) return refuse("已经到达最大购买次数,请升级VIP进行增加次数");
     const auto* price = getVisitPrice();
     if (!price || !owner_->testPay(Money_Gold, price->gold)) return false;
-    return sendAndLog(requestTo(Visit::buyVisit), kLogKind, kLogBuy);
+    return sendAndLog(requestTo(Visit::buyVisit), Log_Famous, kLogBuy);
 }
 
 void CFamousPersonSubject::SynVisitTime() {

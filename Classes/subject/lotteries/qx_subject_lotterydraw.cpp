@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
@@ -37,7 +38,7 @@ bool QXLotteryDrawSubject::TestShoot(unsigned kind, bool checkGold) const {
 }
 
 bool QXLotteryDrawSubject::Shoot(unsigned kind) {
-    return TestShoot(kind, true) && sendAndLog(kSpinWheel(int(kind)), kLogLottery, kind == 0 ? 0 : 1);
+    return TestShoot(kind, true) && sendAndLog(kSpinWheel(int(kind)), Log_Lotteries, kind == 0 ? 0 : 1);
 }
 
 void QXLotteryDrawSubject::SynchInfo() {

@@ -32,6 +32,4 @@ public:
 // short.
 bool testDrawPrice(const QXHeroUnit& hero, int price, bool checkGold);
 
-constexpr unsigned kLogLottery = 14;  // their kind in the log of operations
-
 }  // namespace Tarnhold

@@ -5,6 +5,7 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
@@ -36,7 +37,7 @@ bool QXShootSunSubject::TestShoot(unsigned kind, bool checkGold) const {
 
 bool QXShootSunSubject::Shoot(unsigned kind) {
     return TestShoot(kind, true) &&
-           sendAndLog(kShootSun(int(kind)), kLogLottery, kind == 0 ? kLogOneShot : kLogTenShots);
+           sendAndLog(kShootSun(int(kind)), Log_Lotteries, kind == 0 ? kLogOneShot : kLogTenShots);
 }
 
 bool QXShootSunSubject::AwardGift(unsigned gift) {
@@ -58,7 +59,7 @@ bool QXShootSunSubject::TestRedeemItem(unsigned id) const {
 }
 
 bool QXShootSunSubject::RedeemItem(unsigned id) {
-    return TestRedeemItem(id) && sendAndLog(kRedeemPoints(int(id)), kLogLottery, kLogRedeem, id);
+    return TestRedeemItem(id) && sendAndLog(kRedeemPoints(int(id)), Log_Lotteries, kLogRedeem, id);
 }
 
 void QXShootSunSubject::SynchInfo() {

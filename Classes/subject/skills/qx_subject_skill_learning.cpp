@@ -5,6 +5,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
@@ -13,8 +14,6 @@
 
 namespace Tarnhold {
 namespace {
-
-constexpr unsigned kSkillLog = 11;
 
 constexpr char kLevelTooLow[] = "你的等级与该技能要求不符";
 constexpr char kLineUnknown[] = "数据错误，进阶技能未设置初始技能数据";
@@ -38,7 +37,7 @@ bool testPrice(const QXHeroUnit& hero, const SkillAttribute& record) {
 }
 
 bool send(const Request<NetPacket_Int>& request, const SkillAttribute& record) {
-    return sendAndLog(request(int32_t(record.ID)), kSkillLog, request.id == kRaiseSkill.id, record.ID);
+    return sendAndLog(request(int32_t(record.ID)), Log_Skills, request.id == kRaiseSkill.id, record.ID);
 }
 
 bool holds(std::span<const QXSkillSubject::Slot> slots, const QXSkillSubject::Skill& unit) {

@@ -7,6 +7,7 @@
 #include "Classes/common/profile_name.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/activities/qx_subject_login_reward.h"
@@ -18,7 +19,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr unsigned kMostLoginGifts = 64, kLastNewbieBit = 31;
-constexpr unsigned kLogLoginGift = 17;
 
 bool testRoomForPrize(const QXHeroUnit& hero, const Prize& prize) {
     const ItemAttribute* item = ItemRef(prize.item).record;
@@ -64,7 +64,7 @@ bool QXHeroUnit::TestAwardTotalLoginGift(unsigned row) const {
 }
 
 bool QXHeroUnit::AwardTotalLoginGift(unsigned row) {
-    return TestAwardTotalLoginGift(row) && sendAndLog(kTakeTotalLoginGift(int(row)), kLogLoginGift, row);
+    return TestAwardTotalLoginGift(row) && sendAndLog(kTakeTotalLoginGift(int(row)), Log_LoginGift, row);
 }
 
 bool QXHeroUnit::TestGetAwardGoods() const {

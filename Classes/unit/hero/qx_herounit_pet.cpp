@@ -3,6 +3,7 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -12,7 +13,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kLogHatch = 9;
+constexpr unsigned kHatched = 0;  // in the log
 
 struct Shares {
     unsigned strength = 0, dexterity = 0, intelligence = 0;
@@ -203,7 +204,7 @@ bool QXHeroUnit::Pet_TestHatch(unsigned bagSlot) const {
 }
 
 bool QXHeroUnit::Pet_Hatch(unsigned bagSlot) {
-    return Pet_TestHatch(bagSlot) && sendAndLog(kHatchPet(int(bagSlot)), kLogHatch, 0);
+    return Pet_TestHatch(bagSlot) && sendAndLog(kHatchPet(int(bagSlot)), Log_Pets, kHatched);
 }
 
 // ---- What they are worth

@@ -12,6 +12,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -98,11 +99,10 @@ void CBattleactivityfixtimelayer::btnSelect(engine::Object* button) {
 }
 
 void CBattleactivityfixtimelayer::btnEnterBattle(engine::Object* button) {
-    constexpr unsigned kEnterLog = 21;
     const BattleActivityUnit* battle = battleAt(activity(), choice_);
     if (!battle || !canFight(*battle)) return;
     askForBattle(kHuntThief(int(battle->ID)), button);
-    gameApp().WriteOperateLog(kEnterLog, 0, 0);
+    gameApp().WriteOperateLog(Log_ThiefHunt, 0, 0);
 }
 
 }  // namespace Tarnhold

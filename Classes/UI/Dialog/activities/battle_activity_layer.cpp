@@ -15,6 +15,7 @@
 #include "Classes/att/vip_rows.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/activities/qx_subject_battle_activity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
@@ -201,12 +202,11 @@ void CBattleActivityLayer::btnEnterBattle(engine::Object* button) {
         return gameApp().notifyChargeGold("该副本需要VIP%u开放，当前VIP等级不足，是否充值", unsigned(vip));
     if (!canFight(*battle) || !hasEntriesLeft(*battle)) return;
 
-    constexpr unsigned kEnterLog = 20;
     NetPacket_BattleActivityServer request;
     request.battle = battle->ID;
     request.activity = id_;
     askForBattle(request, button);
-    gameApp().WriteOperateLog(kEnterLog, id_, 0);
+    gameApp().WriteOperateLog(Log_BattleActivity, id_, 0);
     rememberSwitch();
 }
 

@@ -13,6 +13,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/screen_events.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -49,9 +50,8 @@ void LevelUpgradeGiftUnit::setBtnState(State state, engine::Node* audience) {
 }
 
 void LevelUpgradeGiftUnit::btnAwardCallback(engine::Object*) {
-    constexpr int kClaimLog = 19;
     if (const auto hero = leadHero()) hero->AwardLevelGift(unsigned(getTag()));
-    gameApp().WriteOperateLog(kClaimLog, getTag(), 0);
+    gameApp().WriteOperateLog(Log_LevelGift, getTag(), 0);
 }
 
 // ---- All of them

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/battle/fight_fail_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "engine/actions.h"
 
 using namespace engine;
@@ -40,7 +41,7 @@ void BattleFailLayer::btnCallback(Object*) {
     const Held<Node> alive = this;
     btnCloseCallback(nullptr);
     openHelperDialog(kGettingStronger);
-    gameApp().WriteOperateLog(6, 1, 0);
+    gameApp().WriteOperateLog(Log_Defeat, 1, 0);
 }
 
 }  // namespace Tarnhold

@@ -17,6 +17,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -30,8 +31,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr OpenMainBtnClassify kFamousSkills{14}, kBurst{16};
-constexpr unsigned kPotionMilliseconds = 5000, kLeaveLog = 6;
+constexpr unsigned kPotionMilliseconds = 5000;
 constexpr float kPressed = 1.2f;
 constexpr int64_t kPatience = 500;  // ms
 constexpr int kCopperPriceTag = 101, kGoldPriceTag = 100;
@@ -118,7 +118,8 @@ void CBattleMainLayer::updateSkillShortcutKey() {
 
 void CBattleMainLayer::updateSkillFamousKey(bool allowed) {
     const auto hero = leadHero();
-    const auto skills = allowed && hero && hero->IsFuncOpened(kFamousSkills) ? hero->skillSubject : nullptr;
+    const auto skills =
+        allowed && hero && hero->IsFuncOpened(OpenMainBtn_FamousSkill) ? hero->skillSubject : nullptr;
     for (unsigned slot : {0, 1})
         bindKey(kFamousTag + int(slot), skills ? skills->GetFamousSkill(slot) : nullptr);
 }
@@ -318,14 +319,15 @@ void CBattleMainLayer::btnReviveCallback(Object*) {
 }
 
 void CBattleMainLayer::btnLeaveCallback(Object*) {
-    gameApp().WriteOperateLog(kLeaveLog, 0, 0);
+    gameApp().WriteOperateLog(Log_Defeat, 0, 0);
     backKeyPressed();
 }
 
 void CBattleMainLayer::btnCastXPCallback(Object* sender) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (!hero->IsFuncOpened(kBurst)) return toastWith(QXHeroUnit::GetFuncOpenRuleTip(kBurst));
+    if (!hero->IsFuncOpened(OpenMainBtn_XPSkill))
+        return toastWith(QXHeroUnit::GetFuncOpenRuleTip(OpenMainBtn_XPSkill));
     const auto controller = heroController();
     if (!controller || !controller->CastXPSkill(true, false)) return;
     if (auto* key = dynamic_cast<MenuItem*>(sender)) pauseButton(*key, [this] { return swipe_.allowed; });

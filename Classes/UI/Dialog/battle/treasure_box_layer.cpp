@@ -20,6 +20,7 @@
 #include "Classes/battle/chest_rules.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/hero_screens.h"
@@ -34,8 +35,6 @@ namespace Tarnhold {
 namespace {
 
 enum GuideStep : unsigned { kChooseAChest = 10, kTryAPaidOne = 11, kLeaveTheFight = 12 };
-
-constexpr unsigned kChestLog = 7;
 
 const BattleStageDLevelAttribute* levelOf(const stl::shared_ptr<BattleUnitsManager>& battle) {
     return battle ? battle->get_StageLevel() : nullptr;
@@ -172,14 +171,14 @@ void CTreasureBoxLayer::closeGuide() {
 // ---- Opening a chest: the server says what is in it
 
 void CTreasureBoxLayer::onNormalChestCtlClicked(Node* chest) {
-    gameApp().WriteOperateLog(kChestLog, 0, 0);
+    gameApp().WriteOperateLog(Log_Chests, 0, 0);
     openChest(chest, free_, 0);
     CLeadInfoLayer::Close(this);
 }
 
 // One whose price isn't shown is still a paid one.
 void CTreasureBoxLayer::onGoldChestCtlClicked(Node* chest) {
-    gameApp().WriteOperateLog(kChestLog, 1, 0);
+    gameApp().WriteOperateLog(Log_Chests, 1, 0);
     openChest(chest, paid_, std::max(static_cast<BattleChestCtl*>(chest)->getGoldCost(), 1));
 }
 
@@ -231,7 +230,7 @@ void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
 // ---- Leaving
 
 void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
-    gameApp().WriteOperateLog(kChestLog, 2, 0);
+    gameApp().WriteOperateLog(Log_Chests, 2, 0);
     sendRequest(kLeaveBattle());
     if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
     tellOfFirstKill();

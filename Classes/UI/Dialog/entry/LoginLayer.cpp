@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -42,7 +43,6 @@ constexpr float kIntroAt = 0.21f, kTitleAt = 2.52f, kAnnouncementAt = 2.82f, kCo
 constexpr float kFadeSeconds = 0.3f;
 
 constexpr int kMajor = 1, kMinor = 0, kPatch = 6;
-constexpr unsigned kLoginOperation = 2;
 enum LoginAction { kEntered, kRegistered, kChangedAccount };
 
 void showAfter(Node& node, float wait, Action* then = nullptr) {
@@ -165,7 +165,7 @@ void CLoginLayer::presentWelcome(float wait) {
 // ---- the buttons
 
 void CLoginLayer::btnEnterCallback(Object* sender) {
-    gameApp().WriteOperateLog(kLoginOperation, kEntered, 0);
+    gameApp().WriteOperateLog(Log_Login, kEntered, 0);
     if (auto* button = dynamic_cast<MenuItem*>(sender))
         pauseButton(*button, [] { return loginProgress().isUnderWay(); });
     gameApp().quickLoginGameServer();
@@ -177,12 +177,12 @@ void CLoginLayer::btnServerListCallback(Object*) {
 
 void CLoginLayer::btnRegisterCallback(Object*) {
     gameApp().SwitchTo_CreateAccountScene();
-    gameApp().WriteOperateLog(kLoginOperation, kRegistered, 0);
+    gameApp().WriteOperateLog(Log_Login, kRegistered, 0);
 }
 
 void CLoginLayer::btnChgAccCallback(Object*) {
     gameApp().SwitchTo_InputUserScene();
-    gameApp().WriteOperateLog(kLoginOperation, kChangedAccount, 0);
+    gameApp().WriteOperateLog(Log_Login, kChangedAccount, 0);
 }
 
 void CLoginLayer::btnAutoRegisterCallback(Object*) {

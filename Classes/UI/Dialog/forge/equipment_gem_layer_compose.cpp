@@ -11,6 +11,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/goods/gem_prices.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
@@ -37,8 +38,8 @@ const ItemAttribute* gemOf(engine::Object* icon) {
 }
 
 void logComposition() {
-    constexpr unsigned kEquipment = 10, kCompose = 3;
-    gameApp().WriteOperateLog(kEquipment, kCompose, 0);
+    constexpr unsigned kCompose = 3;
+    gameApp().WriteOperateLog(Log_Equipment, kCompose, 0);
 }
 
 // False when the player has been told why not.

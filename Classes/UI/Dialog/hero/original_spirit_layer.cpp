@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/changes.h"
@@ -62,7 +63,6 @@ constexpr Row kRows[] = {{986, 0, BattleDataExClassify::MaxLife, "生    命"},
 
 constexpr engine::Rgb kOnPaper{65, 38, 12}, kRed{255, 20, 20}, kGreen{0, 255, 0};
 constexpr unsigned kTrainStep = 160, kAcceptStep = 161;  // of the guide
-constexpr int kLog = 8;
 
 void showAmount(const engine::Node& dialog, int tag, const XString& text) {
     auto* amount = findControl<IconValueCtl>(&dialog, tag);
@@ -291,14 +291,14 @@ void OriginalspiritLayer::btnHatch(engine::Object*) {
             CLeadInfoLayer::SaveLeadInfo(kAcceptStep);
         }
     }
-    gameApp().WriteOperateLog(kLog, 0, kind_);
+    gameApp().WriteOperateLog(Log_Spirit, 0, kind_);
 }
 
 void OriginalspiritLayer::btnHatchOK(engine::Object*) {
     CLeadInfoLayer::Close(nullptr);
     const auto subject = spirit();
     if (!subject || !subject->SureCulture()) return;
-    gameApp().WriteOperateLog(kLog, 1, kind_);
+    gameApp().WriteOperateLog(Log_Spirit, 1, kind_);
     offer(Buttons::train);
 }
 

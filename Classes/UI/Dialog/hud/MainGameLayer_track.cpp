@@ -10,6 +10,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
@@ -77,7 +78,7 @@ void CMainGameLayer::followMainMission() {
     const int id = mainMissionTrack_->getMissionId();
     if (id < 1) return toast("无主线任务，请做支线或者日常任务升级");
     missionTrack_->onMissionTrackUnitClicked(unsigned(id));
-    gameApp().WriteOperateLog(0, unsigned(id), 0);
+    gameApp().WriteOperateLog(Log_MainMission, unsigned(id), 0);
 }
 
 // ---- The highlight

@@ -7,6 +7,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -67,12 +68,12 @@ void GatherInternalDanLayer::RandomShowUnit(float) {
 }
 
 void GatherInternalDanLayer::btnSureCallback(engine::Object*) {
-    constexpr unsigned kEffect = 24, kPets = 9, kGathering = 3;
+    constexpr unsigned kEffect = 24, kGathering = 3;
     if (!leadHero() || !pet_ || !leadHero()->Pet_GatherInternalDan(petIndex(), true)) return;
     toast("聚丹成功！");
     unschedule(&GatherInternalDanLayer::RandomShowUnit);
     playPetEffect(find(kElixirTag), kEffect);
-    gameApp().WriteOperateLog(kPets, kGathering, 0);
+    gameApp().WriteOperateLog(Log_Pets, kGathering, 0);
 }
 
 void GatherInternalDanLayer::btnLookAtCallback(engine::Object*) {

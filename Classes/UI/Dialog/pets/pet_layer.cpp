@@ -35,8 +35,8 @@ struct TabKind {
     PetPage* (*build)(engine::Node* parent);
 };
 constexpr TabKind kTabKinds[CPetLayer::kTabs] = {
-    {OpenMainBtnClassify(3), true, &buildPage<PetAttributeLayer>},
-    {OpenMainBtnClassify(40), true, &buildPage<PetInternalDanLayer>},
+    {OpenMainBtn_Pet, true, &buildPage<PetAttributeLayer>},
+    {OpenMainBtn_InternalDan, true, &buildPage<PetInternalDanLayer>},
     {OpenMainBtnClassify(42), false, &buildPage<PetUpStarLayer>},
     {OpenMainBtnClassify(44), false, &buildPage<PetFollowLayer>},
 };

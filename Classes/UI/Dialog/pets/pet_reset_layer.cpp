@@ -5,6 +5,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -27,8 +28,8 @@ enum Tag {
 enum LoggedAction { kRolled, kTaken, kLeft };
 
 void writeLog(LoggedAction action) {
-    constexpr unsigned kPets = 9, kAptitudes = 2;
-    gameApp().WriteOperateLog(kPets, kAptitudes, action);
+    constexpr unsigned kAptitudes = 2;
+    gameApp().WriteOperateLog(Log_Pets, kAptitudes, action);
 }
 
 }  // namespace

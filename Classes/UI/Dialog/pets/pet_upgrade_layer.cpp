@@ -8,6 +8,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/changes.h"
@@ -261,8 +262,8 @@ void PetUpgradeLayer::feed() {
     const bool sent =
         hero->Pet_GobbleUp(unsigned(hero->FindFirstPetSlot(pet_)), meal.pets, meal.bagSlots, true);
     enablePart(this, kFeedTag, !sent);
-    constexpr unsigned kPets = 9, kFeeding = 1;
-    gameApp().WriteOperateLog(kPets, kFeeding, 0);
+    constexpr unsigned kFeeding = 1;
+    gameApp().WriteOperateLog(Log_Pets, kFeeding, 0);
 }
 
 }  // namespace Tarnhold

@@ -11,6 +11,7 @@
 #include "Classes/common/entry_screens.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "engine/menu.h"
 #include "foundation/content.h"
@@ -24,7 +25,6 @@ namespace {
 enum Tag { kNameFieldTag = 3018, kRandomNameTag = 3020, kCreateTag = 3021 };
 
 constexpr int kClosedProfession = 1, kFemaleProfession = 3;
-constexpr unsigned kCreationOperation = 1;
 enum CreationAction { kAskedForHero, kDrewName };
 
 }  // namespace
@@ -73,7 +73,7 @@ void RoleCreationLayer::btnCallback(engine::Object* sender) {
     if (tag == kCreateTag) return createRole();
     if (tag != kRandomNameTag) return;
     randNewName();
-    gameApp().WriteOperateLog(kCreationOperation, kDrewName, 0);
+    gameApp().WriteOperateLog(Log_NewHero, kDrewName, 0);
 }
 
 void RoleCreationLayer::randNewName() {
@@ -97,7 +97,7 @@ void RoleCreationLayer::createRole() {
         request.name = nameField_->getString();
         request.profession = uint8_t(profession_);
         app.netSend(request);
-        app.WriteOperateLog(kCreationOperation, kAskedForHero, 0);
+        app.WriteOperateLog(Log_NewHero, kAskedForHero, 0);
         loginProgress().reach(LoginProgress::Step::makingHero);
         if (createButton_) pauseButton(*createButton_, [] { return loginProgress().isUnderWay(); });
     }

@@ -11,6 +11,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -69,7 +70,7 @@ void CBattleDLevelChooseLayer::btnEnterCallback(engine::Object* sender) {
                 ->setTag(kWaitsForServer);
         }
     }
-    logStageChoice(5, 0);
+    logStageChoice(Log_StageEntry, 0);
 }
 
 void CBattleDLevelChooseLayer::allowEntering() {

@@ -17,6 +17,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
@@ -213,7 +214,7 @@ void CBattleStageChooseLayer::btnChooseStageCallback(Node* node) {
     const BattleStageAttribute* stage = unit ? unit->getStage() : nullptr;
     if (!stage || !leadHero()) return;
     IsTreasureBoxStage(*stage) ? openTreasureBox(*unit) : openDLevChoose(stage->ID);
-    logStageChoice(4, stage->ID);
+    logStageChoice(Log_StageChoice, stage->ID);
 }
 
 // A box that the server may not open stays dead until the stages are shown anew.

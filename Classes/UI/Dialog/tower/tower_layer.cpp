@@ -13,6 +13,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/question.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
@@ -40,8 +41,7 @@ constexpr int kCurrentSlot = 3;
 constexpr float kSinkSeconds = 0.8f;
 
 void logOperation(Operation operation) {
-    constexpr unsigned kTimePrison = 18;
-    gameApp().WriteOperateLog(kTimePrison, operation, 0);
+    gameApp().WriteOperateLog(Log_Tower, operation, 0);
 }
 
 float scaleOf(int slot) {

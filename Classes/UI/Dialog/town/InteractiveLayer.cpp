@@ -13,6 +13,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -166,7 +167,7 @@ void InteractiveLayer::btnCallback(Object* sender) {
     const auto hero = leadHero();
     if (slot == slots_.end() || !slot->function || !hero) return;
     Function(slot->function)->OnInteraction(hero, Npc(npc_));
-    gameApp().WriteOperateLog(3, 2, 0);
+    gameApp().WriteOperateLog(Log_Talk, 2, 0);
 }
 
 // ---- Coming and going
