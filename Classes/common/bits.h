@@ -12,4 +12,11 @@ constexpr bool hasBit(Mask mask, long long bit) {
     return bit >= 0 && bit < std::numeric_limits<Mask>::digits && (mask >> bit & 1);
 }
 
+// In a mask whose last bit stands for all further ones, too.
+template <std::unsigned_integral Mask>
+constexpr bool hasBitOrLast(Mask mask, long long bit) {
+    constexpr long long kLast = std::numeric_limits<Mask>::digits - 1;
+    return hasBit(mask, bit < kLast ? bit : kLast);
+}
+
 }  // namespace Tarnhold

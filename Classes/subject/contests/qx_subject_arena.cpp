@@ -92,7 +92,7 @@ bool QXAthleticsSubject::ResetCoolDown() {
 }
 
 bool QXAthleticsSubject::isAwardTaken(size_t row) const {
-    return hasBit(uint32_t(awardsTaken), std::min<size_t>(row, 31));
+    return hasBitOrLast(uint32_t(awardsTaken), int64_t(row));
 }
 
 bool QXAthleticsSubject::ReceiveAward(unsigned row) {

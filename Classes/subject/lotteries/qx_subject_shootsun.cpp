@@ -17,7 +17,6 @@ namespace {
 
 constexpr unsigned kLogOneShot = 2, kLogTenShots = 3, kLogRedeem = 4;
 constexpr int64_t kFirstGiftRow = 3;  // the rows before are for the best three players
-constexpr unsigned kLastGiftBit = 31;
 
 }  // namespace
 
@@ -41,7 +40,7 @@ bool QXShootSunSubject::Shoot(unsigned kind) {
 }
 
 bool QXShootSunSubject::AwardGift(unsigned gift) {
-    if (hasBit(uint32_t(giftsTaken), std::min(gift, kLastGiftBit))) return refuse("已经领过这个奖品了");
+    if (hasBitOrLast(uint32_t(giftsTaken), gift)) return refuse("已经领过这个奖品了");
     const ShootSunAwardAtt* row = rowOrNothing(theAtt.global().shootSunAwards, kFirstGiftRow + gift);
     if (!owner_ || !row) return false;
     if (points < unsigned(row->points)) return refuse("还未达到领取奖品的要求");

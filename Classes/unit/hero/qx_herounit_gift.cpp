@@ -18,7 +18,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr unsigned kMostLoginGifts = 64, kLastNewbieBit = 31;
+constexpr unsigned kMostLoginGifts = 64;
 
 bool testRoomForPrize(const QXHeroUnit& hero, const Prize& prize) {
     const ItemAttribute* item = ItemRef(prize.item).record;
@@ -154,7 +154,7 @@ bool QXHeroUnit::NewbieActivity_ReturnCharge(unsigned tier) {
 }
 
 bool QXHeroUnit::NewbieActivity_TestBuyGoods(unsigned id, bool checkGold) const {
-    if (hasBit(uint32_t(newbieGoods), std::min(id, kLastNewbieBit))) return refuse("已经购买过该商品了", 2);
+    if (hasBitOrLast(uint32_t(newbieGoods), id)) return refuse("已经购买过该商品了", 2);
     const NewbieSaleAttribute* offer = theAtt.table<NewbieSaleAttribute>().find(id);
     if (!offer || offer->count == 0 || offer->price == 0 || !offer->GetItemAtt()) return false;
     if (checkGold && !testPay(Money_Gold, offer->price)) return false;

@@ -24,8 +24,6 @@ namespace {
 
 enum Tag { kLevelTag = 400, kButtonTag, kStampTag, kScrollTag = 2000, kGridTag = 2002 };
 
-constexpr unsigned kLastBit = 31;  // all later gifts share it
-
 }  // namespace
 
 // ---- A gift
@@ -85,7 +83,7 @@ void LevelGiftRows::updateShow(bool animate) {
         State state = State::NotOpen;
         if (hero && int(hero->get_Level()) >= gifts[size_t(i)].heroLevel) {
             const unsigned claimed = hero->GetSingleValue(SingleValue_LevelAward);
-            state = hasBit(claimed, std::min(unsigned(i), kLastBit)) ? State::Claimed : State::Claimable;
+            state = hasBitOrLast(claimed, i) ? State::Claimed : State::Claimable;
         }
         static_cast<LevelUpgradeGiftUnit*>(grid_->getUnit(i))->setBtnState(state, animate ? page_ : nullptr);
     }

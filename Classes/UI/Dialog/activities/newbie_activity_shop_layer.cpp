@@ -25,7 +25,6 @@ namespace {
 enum Tag { kTimeTag = 1001, kGoldTag, kScrollTag = 2000, kGridTag };
 
 constexpr const char* kBuysWithoutAsking = "Affirm/SureBuyGoods/Value";
-constexpr unsigned kLastBit = 31;  // all later offers share it
 
 }  // namespace
 
@@ -69,7 +68,7 @@ void NewbieActivityShopLayer::RefreshGoods() {
         if (!cell) break;
         cell->SetGoods(offers.find(id));
         cell->setListener(this, &NewbieActivityShopLayer::btnBuyGoodsCallBack);
-        cell->SetGoodsState(!hasBit(uint32_t(hero->newbieGoods), std::min(id, kLastBit)));
+        cell->SetGoodsState(!hasBitOrLast(uint32_t(hero->newbieGoods), id));
         grid_->addUnit(cell, int(id) - 1, int(id) - 1, false);
     }
     grid_->placeUnits(true);

@@ -93,10 +93,8 @@ bool CLevelUpInfoLayer::initAfterCreate() {
 
     if (const auto hero = leadHero()) {
         heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int taken, int) {
-            constexpr int kLastBit = 31;
             if (kind != SingleValue_LevelAward || giftRow_ < 0) return;
-            if (hasBit(uint32_t(taken), unsigned(std::min(giftRow_, kLastBit))))
-                showPart(this, kClaimTag, false);
+            if (hasBitOrLast(uint32_t(taken), giftRow_)) showPart(this, kClaimTag, false);
         });
     }
     return true;
