@@ -657,6 +657,14 @@ TEST_F(TownOverlay, NoticesLetTapsThroughToTheMap) {
     EXPECT_TRUE(sent(kMoveTo));
 }
 
+TEST_F(TownOverlay, TheGuideComesAgainAfterAGain) {
+    enter();
+    openLeadLayerForMainMissionTrack(0, 0);
+    ASSERT_TRUE(play("expect \"点这里寻路\" 2"));
+    overlay().awardItem(401, 2);
+    EXPECT_TRUE(play("expect \"获得\" 2\ngone \"点这里寻路\"\nexpect \"点这里寻路\" 10\ngone \"获得\""));
+}
+
 TEST_F(TownOverlay, GainsAndAnAchievementTakeTurnsWhereNoButtonLies) {
     enter();
     hero().achievementSubject->UpdateProgressIntegerParameters(Achievement_Type(1), 10);

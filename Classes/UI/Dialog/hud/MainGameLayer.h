@@ -293,6 +293,7 @@ public:
     void showMainMissionTrackAnimation(bool show);  // false ends it for good
     void followMainMission();  // the hero sets out, or the player is told that there is none
     void tellAfterGains(const std::function<void()>& story);
+    void tellInTurn();
     bool awaitsStory() const { return bool(pendingStory_); }
     // Nothing covers what somebody says to him, nor is it told what a chest holds before that opens.
     bool holdsNews() const;
@@ -340,7 +341,6 @@ private:
     void OnSingleValueChanged(SingleValueClassify classify, int value, int unitId);
     void openFunctionOfMission(MissionEvent event, unsigned missionId);
     void announceNewFunction(unsigned function);
-    void tellInTurn();
     void tellNext(float dt);
     bool isWeeksGiftDue() const;
     void openWeeksGift();

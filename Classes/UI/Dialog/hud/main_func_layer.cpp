@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
@@ -82,6 +83,14 @@ void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text
 }
 
 // ---- items
+
+// The guide makes way for them, and comes again.
+void CMainGameFuncLayer::awardItem(const std::vector<ItemCount>& items) {
+    const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
+    const bool isGuided = guide && guide->isVisible();
+    itemNotices_.award(items);
+    if (isGuided && gameApp().mainLayer) gameApp().mainLayer->tellInTurn();
+}
 
 void CMainGameFuncLayer::awardItem(unsigned itemId, unsigned count) {
     awardItem({{itemId, count}});

@@ -35,7 +35,7 @@ public:
     // ---- Notices of items
 
     void setValueCtlData(const ItemAttribute* item, int count) { itemNotices_.show(item, count); }
-    void awardItem(const std::vector<ItemCount>& items) { itemNotices_.award(items); }
+    void awardItem(const std::vector<ItemCount>& items);
     void awardItem(unsigned itemId, unsigned count);
 
     // ---- Pop-ups; null when one cannot be built
