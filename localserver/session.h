@@ -37,7 +37,6 @@ struct Session {
     bool loggedIn = false;
     bool knowsOfWar = false;    // it is news only once
     bool knowsOfThief = false;  // likewise
-    bool hasSignedIn = false;   // or has been asked to
     bool takesBatches = false;  // only the game's own connection, which begins with the version check
     std::vector<Bytes> answers;
 

@@ -60,6 +60,7 @@ struct World {
     Award award;
     NetPacket_VoiceChat_RequestData voiceClip;  // the latest that was spoken
     std::deque<Bytes> removals;                 // the latest news of what has gone from a list
+    bool hasSignedIn = false;                   // since he logged in, or has been asked to
 };
 
 }  // namespace localserver

@@ -20,6 +20,7 @@ constexpr char kUnusable[] = "账号或密码不可用";
 
 void admit(Session& session, Topic topic) {
     session.loggedIn = true;
+    session.world.hasSignedIn = false;
     session.confirm(topic);
     sendHeroOrAskForOne(session);
 }

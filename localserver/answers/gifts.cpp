@@ -106,7 +106,8 @@ void answerLoginReward(Session& session, const NetPacket_LandRewardServer& reque
 
 void askToSignIn(Session& session) {
     Hero& hero = session.hero();
-    if (std::exchange(session.hasSignedIn, true) || hero.GetSingleValue(SingleValue_LoginDays) < 2) return;
+    if (std::exchange(session.world.hasSignedIn, true) || hero.GetSingleValue(SingleValue_LoginDays) < 2)
+        return;
     if (loginRewardOf(hero).IsOpenLandLayer()) session.send(NetPacket_Int(kSignIn, 0));
 }
 

@@ -52,7 +52,7 @@ bool beginDay(Hero& hero) {
 void passMidnight(Session& session) {
     Hero& hero = session.hero();
     if (!beginDay(hero)) return;
-    session.hasSignedIn = false;
+    session.world.hasSignedIn = false;
     NetPacket_Active activeness;
     activeness.operation = activeness.clear;
     session.send(activeness);

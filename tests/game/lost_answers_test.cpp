@@ -2,9 +2,11 @@
 // both sides know of the same things.
 #include <sstream>
 
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
@@ -213,6 +215,50 @@ TEST_F(LostAnswers, AHeroWithANewNameComesBack) {
     loseAnswerTo(kChangeName((*card)->slot, "林小满"));
     EXPECT_EQ(hero().get_Name(), "林小满");
     EXPECT_EQ(serverHero().name, "林小满");
+}
+
+// No worship that he has used up is offered again, no gift that he has taken, and no sign-in that he has
+// closed.
+TEST_F(LostAnswers, TheOpenDialogShowsThem) {
+    logIn([](ServerHero& lin) {
+        lin.level = 40;
+        localserver::enrich(lin);
+        lin.stored(SingleValue_LoginDays) = 2;
+        lin.progress.achievements[localserver::Feat_Level] = 10;
+    });
+    NetPacket_AchievementAwardGift gift;
+    gift.type = localserver::Feat_Level;
+    NetPacket_StoreBuy tea;
+    tea.goodsId = 1;
+    tea.countOrResult = 1;
+    const struct {
+        const char* dialog;
+        std::function<void()> open;
+        const NetPacket& request;
+    } cases[] = {
+        {"GuiBaiLayer", openGuiBaiDialog, kWorship()},
+        {"CAchievementsLayer", openAchievementsDialog, gift},
+        {"CActiveLayer", openActiveDialog, kExchangeCoin(0)},
+        {"DailyMissionLayer", openDailyMissionDialog, kBuyStamina()},
+        {"StoreLayer", requestStoreDialog, tea},
+        {"CFriendHomeLayer", [] { openFriendHomeDialog("柳如烟"); }, kCleanPetHouse("柳如烟")},
+        {"RoleAttLayer", openRoleAttDialog, kCarryPet(1)},
+    };
+    for (const auto& [dialog, open, request] : cases) {
+        SCOPED_TRACE(dialog);
+        const auto read = [&] {
+            closeAllUI();
+            open();
+            quieten();
+            return textsIn(findDialog(dialog));
+        };
+        const std::string before = read();
+        loseAnswerTo(request);
+        ASSERT_TRUE(findDialog(dialog) && findDialog(dialog)->isVisible());
+        const std::string after = textsIn(findDialog(dialog));
+        EXPECT_NE(after, before);
+        EXPECT_EQ(after, read());
+    }
 }
 
 // He has paid for it, and the page that shows it is still open.

@@ -100,6 +100,16 @@ TEST_F(Equipment, GoodsFromTheBagArePutOnAndTakenOff) {
     EXPECT_EQ(atoi(figure(101022).c_str()), attack);
 }
 
+TEST_F(Equipment, AnHerbFromTheBagIsSeenInHisExperience) {
+    constexpr unsigned kHerb = 404;
+    enterTown([](ServerHero& hero) { hero.wallets.add(kHerb); });
+    openBag();
+    EXPECT_EQ(figure(101021), "0.00%");
+    press(cell(0), "使用");
+    quieten();
+    EXPECT_GT(atof(figure(101021).c_str()), 1);
+}
+
 TEST_F(Equipment, TheBagGrowsByTheRow) {
     enterTown([](ServerHero&) {});
     openBag();

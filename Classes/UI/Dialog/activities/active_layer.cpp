@@ -15,6 +15,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -48,8 +49,9 @@ bool CActiveLayer::initAfterCreate() {
     if (!need(scroll_, kScrollTag) || !need(tasks_, kTasksTag) || !need(bar_, kBarTag)) return false;
     for (unsigned chest = 0; chest < kChests; ++chest)
         onClick(find(kFirstChestTag + int(chest)), 3, {this, &CActiveLayer::OnBtnOpen});
-    changes_ = screens<LoginGiftScreens>().activenessChanged.subscribe(
-        [this](int chestsOnly) { Refreshlayer(chestsOnly != 0); });
+    changes_.listen(screens<LoginGiftScreens>().activenessChanged,
+                    [this](int chestsOnly) { Refreshlayer(chestsOnly != 0); });
+    changes_.listen(screens<LineScreens>().caughtUp, [this] { Refreshlayer(false); });
     return true;
 }
 

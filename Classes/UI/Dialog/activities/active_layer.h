@@ -30,7 +30,7 @@ private:
     CommonScrollLayer* scroll_ = nullptr;
     CommonGrid* tasks_ = nullptr;
     CProgressTimer* bar_ = nullptr;
-    Tovic::Subscription changes_;
+    Tovic::Subscriptions changes_;
 };
 
 }  // namespace Tarnhold

@@ -9,6 +9,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_daily_attribute.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -75,6 +76,7 @@ void DailyMissionLayer::setVisible(bool visible) {
     const auto today = leadSubject<QXMissionDailySubject>();
     if (!visible || !today) return;
     changes_.listen(today->event, [this](QXMissionDailySubject*, int) { Refresh(); });
+    changes_.listen(screens<LineScreens>().caughtUp, [today] { today->QueryFlushAll(); });
     today->QueryFlushAll();
     WaitingNote::awaitAnswers(*this, find(kAllTag));
 }

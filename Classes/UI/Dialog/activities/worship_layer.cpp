@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/growth_rows.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/cooldown.h"
@@ -44,6 +45,7 @@ bool GuiBaiLayer::initAfterCreate() {
         ShowAnim();
     });
     news_.listen(news.entriesCleared, [this] { RefreshUI(); });
+    news_.listen(screens<LineScreens>().caughtUp, [this] { RefreshUI(); });
     return true;
 }
 

@@ -124,10 +124,11 @@ void BuddyEquipUnitLayer::BindUnit(const stl::shared_ptr<QXEquipableUnit>& unit)
 
 void BuddyEquipUnitLayer::listenTo(QXHeroUnit& hero) {
     events_.listen(hero.singleValueEvent, [this](SingleValueClassify kind, int, int) {
-        if (kind == SingleValue_Level || kind == SingleValue_VipLevel) updateDatas();
+        if (kind == SingleValue_Exp) showExperience();  // an item of the bag beside it may bring some
+        if (kind == SingleValue_Level || kind == SingleValue_VipLevel) showFigures();
     });
     events_.listen(hero.petEvent, [this](const stl::shared_ptr<QXPetUnit>&, PetEvent event, int, int) {
-        if (event == PetEvent::Carried || event == PetEvent::Withdrawn) updateDatas();
+        if (event == PetEvent::Carried || event == PetEvent::Withdrawn) showFigures();
     });
     events_.listen(hero.fashionEvent, [this](FashionClassify, int) { updateDatas(); });
     events_.listen(hero.playerEvent, [this](PlayerEvent, int) { updateDatas(); });
@@ -154,6 +155,10 @@ void BuddyEquipUnitLayer::setLinkBtnState(bool toBag) {
 
 void BuddyEquipUnitLayer::OnWalletChanged(int slot) {
     updateEquipUnits(slot);
+    showFigures();
+}
+
+void BuddyEquipUnitLayer::showFigures() {
     updateDatas();
     const auto master = unit_->get_Master();
     auto* attributes = dynamic_cast<RoleAttLayer*>(findDialog("RoleAttLayer"));

@@ -43,6 +43,7 @@ private:
     void listenTo(QXHeroUnit& hero);
     void showButtons(bool isHero, bool isBuddy);
     void OnWalletChanged(int slot);
+    void showFigures();  // also in the panel beside it
     void updateEquipUnits(int slot);  // all, when it is negative
     void showExperience();
     void showFigure();

@@ -9,6 +9,8 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -46,9 +48,15 @@ bool CAchievementsLayer::initAfterCreate() {
     need(scroll_, kScrollTag);
     need(buttons_, kButtonsTag);
     need(pageArea_, kPageTag);
-    giftAnswered_ = screens<AchievementScreens>().giftAnswered.subscribe([this](Achievement_Type type) {
+    news_.listen(screens<AchievementScreens>().giftAnswered, [this](Achievement_Type type) {
         if (!page_) return;
         page_->RefreshAchievement(type);
+        ResetGroupButtonState();
+    });
+    news_.listen(screens<LineScreens>().caughtUp, [this] {
+        for (const AchievementAttribute& achievement : theAtt.table<AchievementAttribute>()) {
+            if (page_) page_->RefreshAchievement(achievement.type);
+        }
         ResetGroupButtonState();
     });
     return true;

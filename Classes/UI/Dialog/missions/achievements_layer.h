@@ -29,7 +29,7 @@ private:
     CommonGrid* buttons_ = nullptr;
     engine::Node* pageArea_ = nullptr;
     CAchievementUnitLayer* page_ = nullptr;
-    Tovic::Subscription giftAnswered_;
+    Tovic::Subscriptions news_;
 };
 
 }  // namespace Tarnhold

@@ -17,6 +17,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -98,6 +99,7 @@ bool StoreLayer::initAfterCreate() {
                        OnUpdateBuyGoods(goodsId, today, total, result);
                    });
     events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { RefreshMoney(); });
+    events_.listen(screens<LineScreens>().caughtUp, [&store] { store.RequestStoreAllData(); });
     RefreshMoney();
     return true;
 }

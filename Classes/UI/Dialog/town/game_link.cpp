@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -38,7 +39,8 @@ bool followGameLink(int link, int event) {
         offerToReconnect();
     } else {
         unansweredRequests().send(kResumeSession(hero->get_Name(), _Guid2StringA(hero->guid)),
-                                  UnansweredRequests::Kind::action);
+                                  UnansweredRequests::Kind::action,
+                                  [] { screens<LineScreens>().caughtUp(); });
         askWhatTheHudShows();
         unansweredRequests().sendLostOnes();
         return true;
