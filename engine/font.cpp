@@ -5,7 +5,6 @@
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
 #include FT_GLYPH_H
-#include FT_STROKER_H
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -57,44 +56,56 @@ FT_Library library() {
     return instance;
 }
 
-// An outline as dots of grey, from its top left corner. Takes the outline over; none gives no dots.
-class Dots {
-public:
-    explicit Dots(FT_Glyph outline) {
-        if (outline && FT_Glyph_To_Bitmap(&outline, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
-            glyph_ = reinterpret_cast<FT_BitmapGlyph>(outline);
-        } else {
-            FT_Done_Glyph(outline);
-        }
-    }
-    ~Dots() { FT_Done_Glyph(reinterpret_cast<FT_Glyph>(glyph_)); }
-    Dots(const Dots&) = delete;
-    Dots& operator=(const Dots&) = delete;
+// A letter in dots of grey, row by row from its top left corner.
+struct Dots {
+    int left = 0, top = 0, width = 0, height = 0;  // from the pen; the top lies above the base line
+    std::vector<uint8_t> all = std::vector<uint8_t>(size_t(width) * size_t(height));
 
-    int left() const { return glyph_ ? glyph_->left : 0; }
-    int top() const { return glyph_ ? glyph_->top : 0; }  // above the base line
-    int width() const { return glyph_ ? int(glyph_->bitmap.width) : 0; }
-    int height() const { return glyph_ ? int(glyph_->bitmap.rows) : 0; }
     // x from the pen, y above the base line; 0 outside.
     int at(int x, int y) const {
-        int column = x - left(), row = top() - y;
-        if (column < 0 || column >= width() || row < 0 || row >= height()) return 0;
-        return glyph_->bitmap.buffer[row * glyph_->bitmap.pitch + column];
+        int column = x - left, row = top - y;
+        if (column < 0 || column >= width || row < 0 || row >= height) return 0;
+        return all[size_t(row * width + column)];
     }
-
-private:
-    FT_BitmapGlyph glyph_ = nullptr;
 };
 
-// A letter's outline grown by a width on all sides.
-FT_Glyph grown(FT_Glyph outline, float width) {
-    static FT_Stroker stroker = [] {
-        FT_Stroker made = nullptr;
-        FT_Stroker_New(library(), &made);
-        return made;
-    }();
-    FT_Stroker_Set(stroker, FT_Fixed(width * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-    return FT_Glyph_StrokeBorder(&outline, stroker, false, false) == 0 ? outline : nullptr;
+// Takes the outline over; none gives no dots.
+Dots fill(FT_Glyph outline) {
+    Dots dots;
+    if (outline && FT_Glyph_To_Bitmap(&outline, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+        const auto* glyph = reinterpret_cast<FT_BitmapGlyph>(outline);
+        const FT_Bitmap& from = glyph->bitmap;
+        dots = {glyph->left, glyph->top, int(from.width), int(from.rows)};
+        for (int y = 0; y < dots.height; ++y) {
+            std::copy_n(from.buffer + y * from.pitch, dots.width, &dots.all[size_t(y * dots.width)]);
+        }
+    }
+    FT_Done_Glyph(outline);
+    return dots;
+}
+
+// Every dot reaches as far as the width, less what it lacks. Growing the outline itself would take far longer
+// than the rest of the letter, and screens come with many new ones.
+Dots grown(const Dots& letter, float width) {
+    if (letter.width == 0) return {};
+    const int reach = int(std::ceil(width));
+    Dots edge{letter.left - reach, letter.top + reach, letter.width + 2 * reach, letter.height + 2 * reach};
+    const auto spread = [&](int right, int down, int more) {
+        for (int y = 0; y < letter.height; ++y) {
+            const uint8_t* from = &letter.all[size_t(y * letter.width)];
+            uint8_t* to = &edge.all[size_t((y + down) * edge.width + right)];
+            for (int x = 0; x < letter.width; ++x) {
+                to[x] = std::max(to[x], uint8_t(from[x] ? std::clamp(from[x] + more, 0, 255) : 0));
+            }
+        }
+    };
+    for (int y = -reach; y <= reach; ++y) {
+        for (int x = -reach; x <= reach; ++x) {
+            const float rest = width - std::hypot(float(x), float(y));
+            if (rest > -1) spread(reach + x, reach + y, int(rest * 255));
+        }
+    }
+    return edge;
 }
 
 // White, with ink where only the edge is.
@@ -129,7 +140,7 @@ private:
 
     Letter& find(char32_t letter);
     void draw(char32_t letter, Letter& known, bool outline);
-    static Drawn addToSheet(const Dots& all, auto colourAt);
+    static Drawn addToSheet(const Dots& dots, auto colourAt);
 
     FontFile& file_;
     int size_;
@@ -217,19 +228,21 @@ void Font::draw(char32_t letter, Letter& known, bool outline) {
     FT_Glyph glyph = nullptr;
     if (FT_Load_Char(file_.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) == 0)
         FT_Get_Glyph(file_.face->glyph, &glyph);
-    const Dots edge(glyph && outline ? grown(glyph, edgeWidth(size_) * scale) : nullptr), body(glyph);
-    if (outline)
+    const Dots body = fill(glyph);
+    if (outline) {
+        const Dots edge = grown(body, edgeWidth(size_) * scale);
         known.outlined = addToSheet(edge, [&](int x, int y) { return inked(body.at(x, y), edge.at(x, y)); });
+    }
     if (known.plain.edition != letterSheet().getEdition())
         known.plain = addToSheet(body, [&](int x, int y) { return Rgba(Rgb(), uint8_t(body.at(x, y))); });
 }
 
-Font::Drawn Font::addToSheet(const Dots& all, auto colourAt) {
-    if (all.width() == 0) return {{}, letterSheet().getEdition()};
+Font::Drawn Font::addToSheet(const Dots& dots, auto colourAt) {
+    if (dots.width == 0) return {{}, letterSheet().getEdition()};
 
     // A transparent frame of one pixel goes round it, so that neighbours on the sheet never shine in.
-    int left = all.left() - 1, top = all.top() + 1;
-    Image picture(all.width() + 2, all.height() + 2);
+    int left = dots.left - 1, top = dots.top + 1;
+    Image picture(dots.width + 2, dots.height + 2);
     auto pixel = reinterpret_cast<Rgba*>(picture.getPixels());
     for (int y = top; y > top - picture.getHeight(); --y) {
         for (int x = left; x < left + picture.getWidth(); ++x) {

@@ -222,7 +222,7 @@ TEST_F(LabelTest, AnOutlineIsADarkEdgeAroundTheColour) {
     const Image& plain = recorder->written.at(0);
     show("铜", {.outline = true});
     const Image& outlined = recorder->written.at(1);
-    EXPECT_GT(outlined.getWidth(), plain.getWidth());
+    EXPECT_EQ(outlined.getWidth(), plain.getWidth() + 2 * 2);  // as wide on both sides
     EXPECT_EQ(recorder->quads.at(0).corners[0].colour, Rgba(255, 0, 0, 255));
 
     auto count = [](const Image& image, bool light) {
