@@ -4,6 +4,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/unit/qx_unit.h"
+#include "Classes/unit/stock_effects.h"
 #include "Classes/world/game.h"
 #include "engine/actions.h"
 #include "engine/label.h"
@@ -15,16 +16,6 @@ namespace {
 constexpr int kBattleEffectZ = 1001;
 constexpr int kIndicatorZ = 100;
 constexpr int kPlusBuffer = 0x80;  // in a buffer's id: chooses the icon without the minus
-
-struct StockEffect {
-    const char* file;
-    unsigned durationMs, tag;
-};
-constexpr StockEffect kStockEffects[] = {
-    {"fx/buff/shell.tpxml", 1000000, 1000},
-    {"fx/role/other/yuanzhu/jiacheng01.tpxml", 1000, 1001},
-    {"fx/role/other/yuanzhu/tongyong01.tpxml", 1000, 1002},
-};
 
 REF<ImageShape> addImage(engine::Node& parent, const XString& file, int z) {
     REF<ImageShape> image(new ImageShape);

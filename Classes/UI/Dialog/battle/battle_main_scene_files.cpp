@@ -16,6 +16,7 @@
 #include "Classes/map/preload.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/stock_effects.h"
 
 namespace Tarnhold {
 
@@ -82,6 +83,8 @@ void CBattleScene::PreloadSources() {
 
 void CBattleScene::PreloadBattleSource() {
     PrepareLoadEffect();
+    for (const StockEffect& effect : kStockEffects)
+        preloadFile(effect.file);
     if (unitsManager) unitsManager->PreloadAllUnitSource();
     if (isAgainstWorldBoss()) preloadPlayers();
     if (unitsManager && unitsManager->kind == BattleKind::newbie) preloadFile("fx/ui/move_here.tpxml");
