@@ -45,8 +45,8 @@ void fetchMemoryAhead() {
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 128 << 20);
     std::thread([] {
-        constexpr int kSide = 2048;
-        const Image pieces[] = {{kSide, kSide}, {kSide, kSide}, {kSide, kSide}, {kSide, kSide}};
+        constexpr int kWidth = 2048, kHeight = 3072;  // 24 MB
+        const Image pieces[] = {{kWidth, kHeight}, {kWidth, kHeight}, {kWidth, kHeight}, {kWidth, kHeight}};
     }).detach();
 }
 
