@@ -113,6 +113,7 @@ public:
         unsigned count = 0;  // of those opened, as the server counts
     };
     Chests freeChests, paidChests;
+    std::vector<std::pair<_GUID, int>> extraGoodsAward;  // for the result's screen
 
     BattleKind kind = BattleKind::stage;
     unsigned instanceId = 0;      // the server's number of this battle

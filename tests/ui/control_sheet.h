@@ -17,6 +17,7 @@ protected:
 
     void openSheet(int heroLevel = 20) {
         logInUndisturbed(heroLevel);
+        pass(1);  // the guide comes when the last dialog has gone
         Tarnhold::CLeadInfoLayer::Close(nullptr);
         writeContent("sheet.xml", R"(<sheet zorder="50000" csize="0,0,1,1" bg9Img="ui/parts/panel.png"
                                             bg9Inset="28,28,40,40" touch="=child;click"/>)");

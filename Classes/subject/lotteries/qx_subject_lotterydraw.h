@@ -1,6 +1,8 @@
 // The lucky wheel: a few free spins a day, and more for a price, while the server keeps it open.
 #pragma once
 
+#include <vector>
+
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {
@@ -25,7 +27,8 @@ public:
 
     uint32_t freeSpins = kFreeEachDay, spinsToday = 0;
     int64_t cooldown = 0;  // until the next free spin; see cooldown.h
-    bool isOpen = false;   // the luxury lottery opens with it
+    std::vector<XString> awardTexts;
+    bool isOpen = false;  // the luxury lottery opens with it
 };
 
 // Both lotteries: above 0 a price is gold, else it is copper written negative. Offers him more when he is
