@@ -113,6 +113,23 @@ TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
     EXPECT_EQ(text(dialog(), 1009), "活动次数:0/2");
 }
 
+TEST_F(BattleActivities, ALateAnswerClosesNothingButTheListThatAsked) {
+    enterTown(25);
+    const NetPacket_IntInt answer(330, kTrainingRoom, GameActivity_Enter);
+    ASSERT_TRUE(hud().getDialog("CGameActivityLayer"));  // hidden, as he has never opened it
+    open(kTrainingRoom);
+    receive(answer);
+    settleFrames();
+    EXPECT_TRUE(hud().isStacked(dialog()));
+
+    hud().closeAllUI();
+    openGameActivity();
+    openRedeemCodeDialog();
+    receive(answer);
+    EXPECT_FALSE(hud().showsDialog("CGameActivityLayer"));
+    EXPECT_TRUE(hud().showsDialog("RedeemCodeLayer"));
+}
+
 TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
     enterTown(14);
     openBattleActivityFixTimeDialogIfDue(3);

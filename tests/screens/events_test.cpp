@@ -4,6 +4,8 @@
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/offer_screens.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -74,6 +76,45 @@ TEST_F(Events, TheTimeThatItIsNowIsGreen) {
     receive(NetPacket_Int(kBossStage, 4));
     EXPECT_EQ(stateOf(kBoss), "open marked");
     EXPECT_EQ(times(kBoss)[2], kGreen);
+}
+
+TEST_F(Events, StandInTheOrderOfTheirLevelsWhateverIsOn) {
+    constexpr int kDescription = 3, kSign = 101;
+    open();
+    const auto order = [] {
+        Tags events;
+        for (const engine::Node* row :
+             findControl<CommonGrid>(find<CGameEveryDayActivityLayer>(), 20024)->getUnits())
+            events.push_back(row->getTag());
+        return events;
+    };
+    const Tags atRest = order();
+    EXPECT_EQ(atRest, (Tags{4, 5, kCard, 6, kStamina, kThief, 15, kBoss, kWar}));
+    receive(NetPacket_IntInt(324, 1, 4));
+    reopen();
+    EXPECT_EQ(order(), atRest);
+    EXPECT_EQ(colourOf(row(kBoss), kDescription), kRed);
+    EXPECT_NE(colourOf(row(kThief), kDescription), kRed);
+
+    frame(0.1f, 5);
+    const auto height = [] { return row(kCard)->toWorld({}).y; };
+    const float before = height();
+    screens<GameActivityScreens>().lookedFor("朝代大战");
+    frame(0.1f, 5);
+    EXPECT_EQ(height(), before) << "the list stands still";
+    EXPECT_TRUE(shows(row(kWar), kSign));
+}
+
+TEST_F(Events, TheCardsGoldIsAskedForAgainWithoutAnOfferToPay) {
+    open();
+    receive(NetPacket_IntInt(337, 3, 0));
+    server.misbehave({.ignore = {kTakeMonthlyGold.id}});
+    enter(kCard);
+    enter(kCard);
+    EXPECT_FALSE(hud().findDialog("ChargeMainLayer"));
+    receive(NetPacket_IntInt(337, 3, 1));
+    enter(kCard);
+    EXPECT_TRUE(hud().findDialog("ChargeMainLayer"));
 }
 
 TEST_F(Events, WhatTheHeroIsTooYoungForStaysClosed) {

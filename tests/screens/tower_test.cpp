@@ -201,8 +201,7 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
     hud().closeTopmostUI();
     ASSERT_TRUE(play(R"(wait 1
                         tap GameActivityCtl#8"进入" 2
-                        gone CGameActivityLayer 5
-                        gone HelperLayer 1)"))
+                        gone CGameActivityLayer 5)"))
         << "he sets out to the host of the battle";
 }
 

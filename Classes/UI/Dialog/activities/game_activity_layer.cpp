@@ -96,21 +96,21 @@ void CGameActivityLayer::InitLayer() {
     std::ranges::stable_sort(listed, {}, [](unsigned id) { return entryOf(id)->record->order; });
 
     rows_->clear();
-    for (const unsigned id : listed)
-        addRow(*entryOf(id));
+    for (const unsigned id : listed) {
+        Entry& entry = *entryOf(id);
+        if (hasHours(*entry.record)) entry.isRunning = isOnNow(*entry.record);
+        addRow(entry, !hasFixedOrder() && hasHours(*entry.record) && entry.isRunning);
+    }
     rows_->placeUnits(true);
     scroll_->setContentSize(rows_->getContentSize());
 }
 
-// What is on right now comes first.
-void CGameActivityLayer::addRow(Entry& entry) {
-    if (hasHours(*entry.record)) entry.isRunning = isOnNow(*entry.record);
+void CGameActivityLayer::addRow(Entry& entry, bool isFirst) {
     auto* row = UIXMLMgr::createNodeFromCommonCtlName<GameActivityCtl>("gameactivity");
     if (!row) return;
     const unsigned id = entry.record->ID;
     row->SetActivityUnit(id);
     row->clickEvent += [this](int activity, unsigned choice) { btnEnterActivity(activity, choice); };
-    const bool isFirst = hasHours(*entry.record) && entry.isRunning;
     rows_->addUnit(row, isFirst ? 0 : rows_->getUnitCount(), int(id), false);
     UpdateUI(entry);
 }
@@ -160,9 +160,12 @@ void CGameActivityLayer::ActivityStart(unsigned id) {
     const auto row = std::ranges::find(rows, int(id), [](const auto& unit) { return unit->getTag(); });
     if (!entry || row == rows.end()) return;
     if (!hasHours(*entry->record)) return enableEntry(id, true);
-    rows_->removeUnit(int(row - rows.begin()));
-    addRow(*entry);
-    rows_->placeUnits(true);
+    entry->isRunning = isOnNow(*entry->record);
+    if (entry->isRunning) {
+        rows_->removeUnit(int(row - rows.begin()));
+        addRow(*entry, true);
+        rows_->placeUnits(true);
+    }
     enableEntry(id, entry->isRunning);
 }
 
@@ -177,6 +180,7 @@ void CGameActivityLayer::setSign(const XString& name) {
         row->SetSign(true);
         index = i;
     }
+    if (hasFixedOrder()) return;
     const float below = kStep * float(index / kColumns);
     const float top = scroll_->getViewSize().height - rows_->getContentSize().height;
     scroll_->setContentOffset({0, top + below});
@@ -216,7 +220,8 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
     }
 }
 
-// The server lets him in, also when another dialog has asked and this one is hidden, without rows.
+// The server lets him in, also when another dialog has asked and this one is hidden, without rows. On a slow
+// line he may have gone on to yet another one: that stays as it is.
 void CGameActivityLayer::EnterActivity(unsigned id) {
     const Entry* entry = entryOf(id);
     const auto hero = leadHero();
@@ -225,7 +230,7 @@ void CGameActivityLayer::EnterActivity(unsigned id) {
         case kBattles: {
             const CounterpartData& record = *entry->record;
             NavigateRefPopulace host{.target = record.navigateNpc ? record.navigateNpc : record.npc};
-            if (gameApp().NavigateToNpc(host)) closeAllUI();  // also the guide that led here
+            if (isVisible() && gameApp().NavigateToNpc(host)) closeUI(this);
             return;
         }
         case kStaminaHandout:
@@ -234,7 +239,7 @@ void CGameActivityLayer::EnterActivity(unsigned id) {
             if (const auto boss = leadSubject<QXGlobalBossSubject>()) boss->EnterScene();
             return;
         case kThiefHunt:
-            backKeyPressed();
+            if (isVisible()) closeUI(this);
             if (hero->randSceneNpcSubject) hero->randSceneNpcSubject->Transmit();
             return;
         case kTimePrison:

@@ -53,6 +53,7 @@ protected:
     // What the list of timed events does in its own way.
     virtual OpenMainBtnClassify getMainBtn() const;  // which leads here
     virtual bool isListed(const CounterpartData& record) const;
+    virtual bool hasFixedOrder() const { return false; }  // else it shows first what is on, or looked for
     virtual void UpdateUI(const Entry& entry);
     virtual void OnActivity(const Entry& entry);
 
@@ -68,10 +69,10 @@ private:
     static bool isOnNow(const CounterpartData& record);
 
     void InitLayer();
-    void addRow(Entry& entry);
+    void addRow(Entry& entry, bool isFirst);
     void ActivityStart(unsigned id);
     void redraw(unsigned id);
-    void setSign(const XString& name);  // marks the activity of that name, and scrolls to it
+    void setSign(const XString& name);  // marks the activity of that name
 
     void EnterActivity(unsigned id);
 

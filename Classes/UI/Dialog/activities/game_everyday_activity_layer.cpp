@@ -30,11 +30,16 @@ bool isDynastyWarOver() {
     return gameApp().dynastyFightState == kWarIsOver;
 }
 
-// The red can't be read without its paper.
+// Red can't be read without its paper.
+void redden(const engine::Node* row, int tag, bool needsPaper) {
+    tintPart(row, tag, kRed);
+    showPart(findControl(row, tag), kPaperTag, needsPaper);
+}
+
 void showTime(const engine::Node* row, int tag, const XString& time, bool isNow) {
     setPartText(row, tag, time);
-    tintPart(row, tag, isNow ? kGreen : kRed);
-    showPart(findControl(row, tag), kPaperTag, !isNow && !time.IsEmpty());
+    redden(row, tag, !isNow && !time.IsEmpty());
+    if (isNow) tintPart(row, tag, kGreen);
 }
 
 }  // namespace
@@ -73,6 +78,7 @@ void CGameEveryDayActivityLayer::UpdateUI(const Entry& entry) {
     const State state = stateOf(record, isOpen);
     enableEntry(record.ID, state.canEnter);
     showRecord(row, record, isOpen);
+    if (record.type != kThiefHunt) redden(row, kDescriptionTag, true);
     showPart(row, kMarkTag, state.isMarked);
     showPart(row, kEntriesTag, false);
     showHours(row, record, state.running);
@@ -180,10 +186,15 @@ void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
     }
 }
 
-// Its gold is taken, or a card is bought.
+// Its gold is taken. Once there is none, a card is bought.
 void CGameEveryDayActivityLayer::useMonthlyCard() {
     const auto card = leadSubject<QXMonthlyCardSubject>();
-    if (card && !card->GetDayGold() && card->CanAddCard()) openChargeInputDialog();
+    if (!card) return;
+    if (card->TestGetDayGold(false)) {
+        card->GetDayGold();
+    } else if (card->CanAddCard()) {
+        openChargeInputDialog();
+    }
 }
 
 }  // namespace Tarnhold

@@ -18,6 +18,7 @@ private:
 
     OpenMainBtnClassify getMainBtn() const override { return OpenMainBtn_Activity; }
     bool isListed(const CounterpartData& record) const override;
+    bool hasFixedOrder() const override { return true; }
     void UpdateUI(const Entry& entry) override;
     void OnActivity(const Entry& entry) override;
 
