@@ -152,10 +152,11 @@ TEST_F(WaysToTasks, LeadToDialogsAndToThoseWhoHostABattle) {
 
 TEST_F(WaysToTasks, AreClosedToTheYoung) {
     open(0, 13);
-    for (const unsigned kind : {Active_GemHunter, Active_Tower, Active_Arena, Active_ThiefHunt, Active_Duel,
-                                Active_WorldBoss, Active_Worship})
+    for (const unsigned kind : {Active_GemHunter, Active_Tower, Active_Arena, Active_ThiefHunt, Active_Duel})
         EXPECT_EQ(wayTo(kind), "该功能尚未开放") << kind;
     EXPECT_EQ(wayTo(Active_Tombs), "摸金25级开启");
+    EXPECT_EQ(wayTo(Active_WorldBoss), "级别不够") << "the activity itself refuses him";
+    EXPECT_EQ(wayTo(Active_Worship), "请先加入宗门！");
 }
 
 using SmallEnglishActiveness = SmallEnglish<Activeness>;

@@ -157,7 +157,8 @@ struct Way {
     OpenMainBtnClassify function = OpenMainBtn_Always;  // that must be open
     int level = 0;
     const char* tooYoung = "该功能尚未开放";
-    unsigned activity = 0;  // whose own level counts, too
+    unsigned activity =
+        0;  // whose own level the row names, too, though only the activity itself insists on it
 };
 
 template <unsigned id>
@@ -223,8 +224,7 @@ void leadToTask(unsigned kind, CommonFullScreenFuncLayer& dialog) {
     const auto hero = leadHero();
     if (kind >= std::size(kWays) || !hero) return;
     const Way& way = kWays[kind];
-    if (!hero->IsFuncOpened(way.function) || hero->get_Level() < openingLevelOf(way))
-        return toast(way.tooYoung);
+    if (!hero->IsFuncOpened(way.function) || hero->get_Level() < way.level) return toast(way.tooYoung);
     if (way.lead) return way.lead(dialog);
     close(dialog);
     openFunction(way.function);
