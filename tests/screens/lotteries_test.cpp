@@ -158,6 +158,16 @@ TEST_F(LotteryTest, OnlyTheLuckOfOthersIsNews) {
     }
 }
 
+TEST_F(LotteryTest, TheOldPageStaysUntilTheNewOneHasItsAnswer) {
+    open();
+    server.misbehave({.ignore = {kAskForShootSun.id}});
+    ASSERT_TRUE(play("tap \"豪华转盘\""));
+    quieten();
+    EXPECT_TRUE(!find<Luxury>()->isVisible() && find<Normal>()->isVisible());
+    receive(NetPacket_ShootSunInfo());
+    EXPECT_TRUE(find<Luxury>()->isVisible() && !find<Normal>()->isVisible());
+}
+
 TEST_F(LotteryTest, TheAnswerForAPageThatHeHasLeftChangesNothing) {
     openLuxury();
     EXPECT_TRUE(find<Luxury>()->isVisible() && !find<Normal>()->isVisible());

@@ -53,7 +53,6 @@ void CLotteryDrawLayer::tabLuxuryLotteryDrawCallback(engine::Object*) {
         luxury_->setVisible(false);
     }
     chosen_ = luxury_;
-    normal_->setVisible(false);
     luxury_->SynchInfo();
     WaitingNote::awaitAnswers(*this, nullptr);
 }

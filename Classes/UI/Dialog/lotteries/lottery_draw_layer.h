@@ -26,7 +26,7 @@ private:
     class IconValueCtl *gold_ = nullptr, *copper_ = nullptr;
     CNormalLotteryDrawLayer* normal_ = nullptr;
     CLuxuryLotteryDrawLayer* luxury_ = nullptr;  // from its first choice on
-    LotteryPage* chosen_ = nullptr;              // it is shown once the server has told how it stands
+    LotteryPage* chosen_ = nullptr;  // it takes the other's place once the server has told how it stands
     Tovic::Subscriptions events_;
 };
 
