@@ -87,6 +87,24 @@ TEST_F(ActivityPages, AFaultyListIsEmptyAndAMissingOneIsThatOfTheGame) {
     EXPECT_EQ(countButtons(), 0);
 }
 
+TEST_F(ActivityPages, TheGamesOwnListOpensWithoutAConnection) {
+    open();
+    hud().closeAllUI();
+    app().gameClient.Close();
+    reopen();
+    EXPECT_EQ(countButtons(), 4);
+}
+
+TEST_F(ActivityPages, ALayoutWithoutItsListShowsNothing) {
+    open();
+    hud().closeAllUI();
+    writeContent("ui/config/activity/ui_config_activity_list.xml", "<dialog common_type=\"dialog\"/>");
+    app().PurgeCachedData();
+    reopen();
+    settlePages();
+    EXPECT_TRUE(dialog());
+}
+
 // The dialog can be closed while the server is silent, and an answer that comes too late meets nobody.
 TEST_F(ActivityPages, AWaitLocksNothing) {
     open();

@@ -178,6 +178,18 @@ TEST_F(Hud, IsNotBuiltWithoutARequiredPart) {
     EXPECT_FALSE(buildsWithout({}));
 }
 
+TEST_F(Hud, AdviceLeadsToTheMainMissionAlsoWithoutItsButton) {
+    enterTown(1);
+    std::string layout = readLayout();
+    const std::string tag = " t=\"7000\"";
+    layout.erase(layout.find(tag), tag.size());
+    CMainGameLayer* other = build(layout);
+    ASSERT_TRUE(other);
+    other->followMainMission();
+    EXPECT_EQ(takeToast(), "");
+    EXPECT_TRUE(hero().unitMove.IsMoving());
+}
+
 // Those that open dialogs are tapped in dialog_stack_test.cpp.
 TEST_F(Hud, TheAwardForStayingAnswersAFinger) {
     enterTown(40);

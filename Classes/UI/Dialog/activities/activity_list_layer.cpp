@@ -34,16 +34,21 @@ const CallbackTable<CActivityListLayer> CActivityListLayer::callbacks = {
 };
 
 bool CActivityListLayer::initAfterCreate() {
-    if (!need(scroll_, kScrollTag) || !need(buttons_, kButtonsTag) || !need(content_, kContentTag))
-        return false;
-    WaitingNote::attachWhile([this] { return waits_; }, *this, *content_);
+    if (need(content_, kContentTag)) WaitingNote::attachWhile([this] { return waits_; }, *this, *content_);
+    if (need(scroll_, kScrollTag) && need(buttons_, kButtonsTag) && isOnStage()) askForList();
     return true;
 }
 
 // ---- The list
 
+// The first time it comes before the layout's controls.
 void CActivityListLayer::onEnter() {
     CommonFullScreenFuncLayer::onEnter();
+    if (buttons_) askForList();
+}
+
+// Without a connection the answer is there at once.
+void CActivityListLayer::askForList() {
     waits_ = true;
     gameApp().DownFile(kList, [self = engine::Weak(this), mine = ++downloads_](bool, const XString&) {
         if (!self || self->downloads_ != mine) return;
@@ -84,7 +89,7 @@ void CActivityListLayer::onActivityUnitClicked(engine::Object* face) {
 // ---- The page
 
 void CActivityListLayer::openDescLayer(size_t row) {
-    if (row >= pages_.size()) return;
+    if (!content_ || row >= pages_.size()) return;
     for (int i = 0; i < buttons_->getUnitCount(); ++i)
         static_cast<ActivityUnitBtn*>(buttons_->getUnit(i))->onSelect(size_t(i) == row);
     const ActivityList page = pages_[row];

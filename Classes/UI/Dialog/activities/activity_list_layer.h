@@ -20,6 +20,7 @@ public:
 private:
     enum PageKind { kFirstPayment = 1, kLevelGifts = 3 };  // all others only show what their layout says
 
+    void askForList();
     void readList();
     void initBtns();
     void onActivityUnitClicked(engine::Object* face);

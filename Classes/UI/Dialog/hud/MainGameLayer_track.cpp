@@ -21,7 +21,9 @@ namespace {
 
 constexpr int kMainMissionTag = 7000, kTrackerTag = 13200;
 
-int nextMainMission() {
+// The one that he holds, else the next that he can accept.
+int mainMissionFor(int held) {
+    if (held) return held;
     QXMissionSubject::Records acceptable;
     if (const auto log = leadSubject(&QXHeroUnit::missionSubject))
         log->LookforAcceptableMission(acceptable, true);
@@ -61,8 +63,7 @@ int CMainGameLayer::GetCurMainMissionID() const {
 void CMainGameLayer::updateMainMissionTrack() {
     const auto log = leadSubject(&QXHeroUnit::missionSubject);
     if (!mainMissionTrack_ || !log) return;
-    const int held = GetCurMainMissionID();
-    if (const int id = held ? held : nextMainMission()) {
+    if (const int id = mainMissionFor(GetCurMainMissionID())) {
         mainMissionTrack_->setMissionUnit(id);
     } else if (log->IsCompleted(unsigned(mainMissionTrack_->getMissionId()))) {
         mainMissionTrack_->setMissionUnit(0);  // it was the last one
@@ -75,7 +76,8 @@ void CMainGameLayer::followMainMission() {
         talkDialog_->setVisible(false);
         return forgetAllUI();
     }
-    const int id = mainMissionTrack_->getMissionId();
+    const int id =
+        mainMissionTrack_ ? mainMissionTrack_->getMissionId() : mainMissionFor(GetCurMainMissionID());
     if (id < 1) return toast("无主线任务，请做支线或者日常任务升级");
     missionTrack_->onMissionTrackUnitClicked(unsigned(id));
     gameApp().WriteOperateLog(Log_MainMission, unsigned(id), 0);
