@@ -58,6 +58,25 @@ TEST_F(NewLevel, ShowsTheHigherFiguresTheSkillAndTheGift) {
     EXPECT_TRUE(play("tap \"领取\"\nexpect CLevelUpGiftLayer\"10级\" 2\ngone CLevelUpInfoLayer"));
 }
 
+TEST_F(NewLevel, ComesInSteps) {
+    constexpr int kTitle = 33001, kLevel = 34002, kHalo = 34003, kClose = 34005, kFigures = 34009,
+                  kSkill = 34019, kGift = 34029, kItems = 34031, kClaim = 34032, kOk = 107;
+    const Tags parts = {kFigures, kSkill, kHalo, kGift, kItems, kClose, kClaim, kLevel, kOk};
+    reach(10);
+    auto* dialog = find<CLevelUpInfoLayer>();
+    dialog->setVisible(true);
+    EXPECT_EQ(shownOf(dialog, parts), Tags{});
+    EXPECT_FLOAT_EQ(dialog->find(kTitle)->getScaleX(), 1.1f);
+    Tags inTurn;
+    for (int i = 0; i < 150; ++i) {
+        frame(0.01f);
+        for (const int part : shownOf(dialog, parts))
+            if (std::ranges::find(inTurn, part) == inTurn.end()) inTurn.push_back(part);
+        if (inTurn == Tags{kFigures}) EXPECT_FLOAT_EQ(dialog->find(kTitle)->getScaleX(), 1);
+    }
+    EXPECT_EQ(inTurn, parts);
+}
+
 TEST_F(NewLevel, IsShorterWithoutASkill) {
     reach(11);
     EXPECT_TRUE(play(

@@ -39,8 +39,11 @@ protected:
 
 TEST_F(Chests, ThrowOutAFanOfItems) {
     logInUndisturbed(20);
-    const std::pair<int, std::vector<int>> fans[] = {
-        {1, {0}}, {2, {-75, 75}}, {5, {-300, -150, 0, 150, 300}}, {9, {-450, -300, -150, 0, 150, 300, 450}}};
+    const std::pair<int, std::vector<int>> fans[] = {{1, {0}},
+                                                     {2, {-150, 150}},
+                                                     {4, {-300, -150, 150, 300}},
+                                                     {5, {-300, -150, 0, 150, 300}},
+                                                     {9, {-450, -300, -150, 0, 150, 300, 450}}};
     // Each comes while the one before is still shown.
     for (const auto& [count, fan] : fans) {
         award(std::vector<ItemCount>(size_t(count), {402, 3}));

@@ -25,10 +25,12 @@ namespace {
 
 enum Tag { kClosedTag = 4, kOpenTag = 5, kHintTag = 20, kNameTag = 10, kFirstIconTag = 310010 };
 
-// They lie side by side below the chest.
+// They lie side by side below the chest. Of an even number none lies in the middle.
 float offsetOf(int index, int count) {
     constexpr float kStep = 150;
-    return (float(index) - float(count - 1) / 2) * kStep;
+    const int half = count / 2;
+    const bool skipsMiddle = count % 2 == 0 && index >= half;
+    return float(index - half + skipsMiddle) * kStep;
 }
 
 }  // namespace

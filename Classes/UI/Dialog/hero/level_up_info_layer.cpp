@@ -94,7 +94,7 @@ bool CLevelUpInfoLayer::initAfterCreate() {
     if (const auto hero = leadHero()) {
         heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int taken, int) {
             if (kind != SingleValue_LevelAward || giftRow_ < 0) return;
-            if (hasBitOrLast(uint32_t(taken), giftRow_)) showPart(this, kClaimTag, false);
+            if (hasBitOrLast(uint32_t(taken), giftRow_)) showClaim(false);
         });
     }
     return true;
@@ -142,7 +142,7 @@ void CLevelUpInfoLayer::showNextGift(int level) {
     if (giftRow_ < 0) return;
 
     const int missing = next->heroLevel - level;
-    showPart(this, kClaimTag, missing == 0);
+    showClaim(missing == 0);
     levelsToGo_->setVisible(missing > 0);
     constexpr float kGap = 8;
     float before = 0;
@@ -159,6 +159,14 @@ void CLevelUpInfoLayer::showNextGift(int level) {
         const float spare = giftItems_->getContentSize().width - grid->getContentSize().width;
         grid->setPosition({spare / 2, grid->getPosition().y});
     }
+}
+
+// It may still be on its way.
+void CLevelUpInfoLayer::showClaim(bool shown) {
+    Node* claim = find(kClaimTag);
+    if (!claim) return;
+    claim->stopActionByTag(kRevealTag);
+    claim->setVisible(shown);
 }
 
 void CLevelUpInfoLayer::showFigures(const QXHeroUnit& hero) {
@@ -189,6 +197,10 @@ void CLevelUpInfoLayer::fitPanel() {
 // ---- How it comes
 
 void CLevelUpInfoLayer::startAction() {
+    Node* title = upperParts_[0];
+    title->stopActionByTag(kRevealTag);
+    title->setScaleX(1.1f);
+    title->runAction(Sequence::create(Delay::create(0.2f), ScaleTo::create(0.1f, 1)))->setTag(kRevealTag);
     Node* level = findControl(this, kLevelTag);
     if (level) level->setScale(5);
     reveal(upperParts_[1], 0.3f, FadeIn::create(0.1f));
@@ -198,7 +210,12 @@ void CLevelUpInfoLayer::startAction() {
         reveal(skill_, 0.35f,
                Sequence::create(FadeIn::create(0.1f), Call::create(this, &CLevelUpInfoLayer::showGuide)));
     }
-    if (giftRow_ >= 0) reveal(gift_, 0.4f, FadeIn::create(0.1f));
+    if (giftRow_ >= 0) {
+        reveal(gift_, 0.4f, FadeIn::create(0.1f));
+        reveal(find(kGiftItemsTag), 0.5f, FadeIn::create(0.15f));
+        Node* claim = find(kClaimTag);
+        if (claim && claim->isVisible()) reveal(claim, 0.8f, FadeIn::create(0.15f));
+    }
     reveal(upperParts_[2], 0.8f, FadeIn::create(0.15f));
     reveal(findControl(this, kOkTag), 1, nullptr);
 }

@@ -24,6 +24,7 @@ public:
 private:
     void showNewSkill(const QXHeroUnit& hero);
     void showNextGift(int level);
+    void showClaim(bool shown);
     void showFigures(const QXHeroUnit& hero);
     void fitPanel();
     void startAction();
