@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/recharge.h"
 #include "Classes/att/vip_level.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "localserver/answers.h"
@@ -17,7 +18,6 @@ constexpr uint16_t kValue = messageId("SynchSingleData"), kTakeCardGold = messag
                    kCardInfo = messageId("MonthlyCard_RefreshAll"),
                    kCardAdded = messageId("MonthlyCard_AddCard"), kRecord = messageId("SynchChargeRecord");
 constexpr char kMonthlyCard[] = "month";
-constexpr int kGoldForOneYuan = 10;
 
 const MonthlyCardAttribute* cardRule() {
     return rowOrNothing(theAtt.global().monthlyCards, 0);
@@ -68,6 +68,7 @@ int cardDaysLeft(const Hero& hero) {
     return std::max(hero.offers.cardEnd - dayNow(), 0);
 }
 
+// An offer's gold, with the bonus that each has once.
 int goldOf(Session& session, const IAPSaleAttribute& offer) {
     auto& records = session.hero().chargeRecords["vq"];
     const bool isFirst = records.insert(offer.bonusRecordId).second;
@@ -91,24 +92,29 @@ void sendOffersForMoney(Session& session) {
     session.send(message);
 }
 
-// An order is the product and a number, "gold60#1234". The client tells of it again when it has heard no
-// answer.
+// An order is the product and a number, "gold60#1234"; without a product the player has chosen the amount
+// himself. The client tells of it again when it has heard no answer.
 void answerPayment(Session& session, const NetPacket_IntString& payment) {
     const auto all = offers();
     const int end = payment.text.Find('#');
     const XString product = end < 0 ? payment.text : payment.text.Left(end);
     const auto offer = std::ranges::find(all, product, &IAPSaleAttribute::productId);
-    if (offer == all.end() || payment.value != offer->amount * 100) return;
+    const bool isOwnAmount = product.IsEmpty() && payment.value >= 100;
+    if (!isOwnAmount && (offer == all.end() || payment.value != offer->amount * 100)) return;
     Hero& hero = session.hero();
     if (end >= 0 && !hero.chargeRecords["orders"].insert(atoi(payment.text.Mid(end + 1))).second) return;
-    if (hero.GetSingleValue(SingleValue_TotalGold) == 0) mailFirstPayGifts(session);
-    if (offer->hasBonus) {
+    const int gold = payment.value / 100 * kGoldForOneYuan;
+    const bool isFirst = hero.GetSingleValue(SingleValue_TotalGold) == 0;
+    if (isFirst) mailFirstPayGifts(session);
+    if (isOwnAmount) {
+        session.grant(Money_Gold, gold + (isFirst ? firstRechargeBonus(gold) : 0));
+    } else if (offer->hasBonus) {
         session.grant(Money_Gold, goldOf(session, *offer));
     } else {
         hero.offers.cardEnd = dayNow() + cardDaysLeft(hero) + cardRule()->days;
         session.send(NetPacket_Int(kCardAdded, cardDaysLeft(hero)));
     }
-    countRecharge(session, offer->amount * kGoldForOneYuan);
+    countRecharge(session, gold);
 }
 
 // ---- The monthly card

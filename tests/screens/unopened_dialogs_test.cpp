@@ -1,10 +1,16 @@
 // The dialogs that nothing in the game opens yet.
+#include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/fight_layer.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/newbie_layer.h"
+#include "Classes/UI/Dialog/shops/charge_input_layer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
+#include "Classes/UI/Dialog/shops/vip_unit_layer.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "engine/scheduler.h"
+#include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -35,6 +41,59 @@ TEST_F(UnopenedDialogs, TheHometownSellsCopperAFewTimesADay) {
     EXPECT_EQ(takeRequests(), Ids{kYearnHometown.id});
     hometown->SynchExchanges(2);
     EXPECT_EQ(text(dialog, 13601), "今日已不可再领取");
+}
+
+TEST_F(UnopenedDialogs, GoldIsBoughtForAnAmountOfHisOwn) {
+    logInUndisturbed(30);
+    const int before = hero().GetCurrency(Money_Gold);
+    openCentred("ChargeInputLayer");
+    const auto* dialog = find<ChargeInputLayer>();
+    ASSERT_TRUE(dialog);
+    const auto gold = [&] {
+        return text(findControl(dialog, 25003), 1) + "+" + text(findControl(dialog, 25005), 1);
+    };
+    ASSERT_TRUE(play("wait 0.5\nshot amount.png"));
+    EXPECT_EQ(gold(), "60+30") << "the first amount on the wheel";
+    ASSERT_TRUE(play("tap WheelScroll\"30\"\nwait 1"));
+    EXPECT_EQ(gold(), "300+150");
+    ASSERT_TRUE(play("tap #25001\nkey clear\ntype \"123456\"\nexpect \"你输入的金额太大啦！\" 1"));
+    EXPECT_EQ(gold(), "123450+61725");
+    ASSERT_TRUE(play("key clear\ntap ChargeInputLayer#25006\nwait 4\ntap ChargeInputLayer#25008 2"));
+    EXPECT_EQ(takeToast(), "请输入或在下方选择充值金额");
+    ASSERT_TRUE(play(R"(tap #25001
+                        type "20"
+                        tap ChargeInputLayer#25006
+                        wait 0.5
+                        tap ChargeInputLayer#25008 2
+                        expect "确定要充值20元人民币吗？" 2
+                        wait 0.5
+                        shot amount_asked.png
+                        tap MessageLayer"确定" 2
+                        gone ChargeInputLayer 2)"));
+    EXPECT_EQ(takeJavaCalls(), "PaymentAuth(Lin, , 20, , , )\n");
+
+    for (int payment = 1; payment <= 2; ++payment)
+        app().PaymentSucceeded(payment == 1 ? "#1" : "#2", 2000);
+    quieten();
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), before + 200 + 100 + 200) << "the first brings a bonus";
+    openCentred("ChargeInputLayer");
+    EXPECT_TRUE(play("expect \"首次充值加送\" 2\ngone \"首次充值加送\" 9\nshot amount_later.png"));
+}
+
+TEST_F(UnopenedDialogs, AVipLevelTellsAllThatItAllows) {
+    logInUndisturbed(30);
+    openCentred("CVIPUnitLayer");
+    auto* dialog = find<CVIPUnitLayer>();
+    ASSERT_TRUE(dialog);
+    dialog->setInfo(0);
+    const auto* lines = findControl<CommonGrid>(dialog, 4);
+    const int atFirst = lines->getUnitCount();
+    dialog->setInfo(5);
+    EXPECT_GT(lines->getUnitCount(), atFirst);
+    ASSERT_TRUE(play("wait 0.5\nshot vip_level.png"));
+    const int purchases = theAtt.global().vipLevels[5].staminaPurchases;
+    EXPECT_TRUE(
+        play("expect \"每天可购买体力" + std::to_string(purchases) + "次\"\nkey back\ngone CVIPUnitLayer 2"));
 }
 
 TEST_F(UnopenedDialogs, AFightRunsAtOneOfTwoSpeeds) {
@@ -73,6 +132,18 @@ TEST_F(UnopenedDialogs, AGuideIsLeafedThroughAndFliesToItsButton) {
     ASSERT_TRUE(playUntil([&] { return asked.size() == 4; }));
     EXPECT_EQ(asked.back(), 100);
     EXPECT_LT((guide->find(21001)->getPosition() - owner->find(222222)->getPosition()).x, 1);
+}
+
+using SmallEnglishUnopened = SmallEnglish<UnopenedDialogs>;
+
+TEST_F(SmallEnglishUnopened, CanBeRead) {
+    logInUndisturbed(30);
+    openCentred("ChargeInputLayer");
+    EXPECT_TRUE(
+        play("wait 0.5\nshot amount_en.png\nexpect " + quoted("首次充值加送") + "\nkey back\nwait 0.5"));
+    openCentred("CVIPUnitLayer");
+    find<CVIPUnitLayer>()->setInfo(12);
+    EXPECT_TRUE(play("wait 0.5\nshot vip_level_en.png\nexpect " + quoted("VIP特权")));
 }
 
 }  // namespace

@@ -62,6 +62,7 @@
 #include "Classes/UI/Dialog/settings/SetUpLayer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
+#include "Classes/UI/Dialog/shops/charge_input_layer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/UI/Dialog/shops/first_pay_layer.h"
 #include "Classes/UI/Dialog/shops/redeem_code_layer.h"
@@ -69,6 +70,7 @@
 #include "Classes/UI/Dialog/shops/store_comfirm_layer.h"
 #include "Classes/UI/Dialog/shops/treasure_shop_layer.h"
 #include "Classes/UI/Dialog/shops/vip_layer.h"
+#include "Classes/UI/Dialog/shops/vip_unit_layer.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
@@ -121,7 +123,6 @@ constinit DialogKind dialogs[] = {
     {"StoreLayer", "ui_config_store.xml", factory<StoreLayer>},
     {"StoreComfirmLayer", "ui_config_store_comfirm.xml", factory<StoreComfirmLayer>},
     {"ChargeMainLayer", "ui_config_chargemain.xml", factory<ChargeMainLayer>},
-    {"ChargeInputLayer", "ui_config_charge_input.xml"},
     {"CVIPLayer", "ui_config_vip.xml", factory<CVIPLayer>},
     {"CFirstPayLayer", "ui_config_firstpay.xml", factory<CFirstPayLayer>},
     {"ExchangeCoinLayer", "ui_config_exchangecoin.xml", factory<ExchangeCoinLayer>},
@@ -157,6 +158,8 @@ constinit DialogKind dialogs[] = {
      factory<CBattleactivityfixtimelayer>},
 
     // Nothing in the game leads to these yet.
+    {"ChargeInputLayer", "ui_config_charge_input.xml", factory<ChargeInputLayer>},
+    {"CVIPUnitLayer", "ui_config_vip_unit.xml", factory<CVIPUnitLayer>},
     {"GlobalBossResult", "ui_config_global_boss_result.xml", factory<GlobalBossResult>},
     {"Match1v1Layer", "activity/ui_config_match1v1.xml", factory<Match1v1Layer>},
     {"DungeonAttackLayer", "dungeon/ui_config_dungeon_attack.xml", factory<DungeonAttackLayer>},

@@ -173,8 +173,7 @@ void CVIPLayer::listPrivileges(int level) {
 // One that is no better than without any VIP level is none.
 void CVIPLayer::listNumber(const VipCapabilityDesc& line, int now, int before) {
     if (now == levelTable().front().GetValueForDesc(line.kind)) return;
-    const XString text = now < 1 ? XString() : formatWithNumber(line.format, now);
-    VipInfoCtl* row = addLine(line, text.IsEmpty() ? line.format : text);
+    VipInfoCtl* row = addVipLine(*lines_, line, vipTextWith(line, now));
     if (!row) return;
     const bool grown = before != 0 && now > before;
     row->setNumber(grown ? now - before : 0);
@@ -185,19 +184,12 @@ void CVIPLayer::listText(const VipCapabilityDesc& line, const XString& text) {
     std::vector<XString> pieces;
     _tovicSplitStringA(text, '&', pieces);
     for (const XString& piece : pieces) {
-        VipInfoCtl* row = piece.IsEmpty() ? nullptr : addLine(line, formatWithText(line.format, piece));
+        VipInfoCtl* row =
+            piece.IsEmpty() ? nullptr : addVipLine(*lines_, line, formatWithText(line.format, piece));
         if (!row) continue;
         row->setNumber(0);
         row->setNew(true);
     }
-}
-
-VipInfoCtl* CVIPLayer::addLine(const VipCapabilityDesc& line, const XString& text) {
-    auto* row = UIXMLMgr::createNodeFromCommonCtlName<VipInfoCtl>("vip_desc");
-    if (!row) return nullptr;
-    row->setData(text, line.icon, line.colorKind);
-    lines_->addUnit(row, lines_->getUnitCount(), lines_->getUnitCount(), false);
-    return row;
 }
 
 // ---- The bag of gifts

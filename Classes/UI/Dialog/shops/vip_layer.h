@@ -8,7 +8,6 @@ namespace Tarnhold {
 
 class CommonGrid;
 class CommonScrollLayer;
-class VipInfoCtl;
 struct VipCapability;
 struct VipCapabilityDesc;
 
@@ -27,7 +26,6 @@ private:
     void listPrivileges(int level);
     void listNumber(const VipCapabilityDesc& line, int now, int before);
     void listText(const VipCapabilityDesc& line, const XString& text);
-    VipInfoCtl* addLine(const VipCapabilityDesc& line, const XString& text);
     void showGifts(const VipCapability& vip, int level);
 
     void OnBuyVIPGift(unsigned result);

@@ -1,8 +1,11 @@
 #include "Classes/UI/Dialog/shops/vip_rows.h"
 
+#include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/att/vip_rows.h"
 #include "engine/sprite.h"
+#include "foundation/checked_format.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {
@@ -45,6 +48,19 @@ void VipInfoCtl::setNumber(int change) {
 
 void VipInfoCtl::setNew(bool isNew) {
     showPart(this, kNewTag, isNew);
+}
+
+XString vipTextWith(const VipCapabilityDesc& line, int value) {
+    const XString text = value < 1 ? XString() : formatWithNumber(line.format, value);
+    return text.IsEmpty() ? line.format : text;
+}
+
+VipInfoCtl* addVipLine(CommonGrid& lines, const VipCapabilityDesc& line, const XString& text) {
+    auto* row = UIXMLMgr::createNodeFromCommonCtlName<VipInfoCtl>("vip_desc");
+    if (!row) return nullptr;
+    row->setData(text, line.icon, line.colorKind);
+    lines.addUnit(row, lines.getUnitCount(), lines.getUnitCount(), false);
+    return row;
 }
 
 }  // namespace Tarnhold

@@ -7,6 +7,9 @@
 
 namespace Tarnhold {
 
+class CommonGrid;
+struct VipCapabilityDesc;
+
 XString vipLabelPath(int index);  // that of VIP 1 comes first, and stands in for a missing one
 
 // The common control "vip_btn_unit".
@@ -26,5 +29,8 @@ public:
 private:
     AsyncPicture icon_;
 };
+
+XString vipTextWith(const VipCapabilityDesc& line, int value);
+VipInfoCtl* addVipLine(CommonGrid& lines, const VipCapabilityDesc& line, const XString& text);  // or null
 
 }  // namespace Tarnhold
