@@ -173,9 +173,12 @@ TEST_F(IconsTest, OneIconShowsOneThingAfterAnother) {
     EXPECT_EQ(labels(), "||7");
 
     icon->setItemAtt(item(kGem), 2'000'000'000);
-    EXPECT_EQ(labels().substr(0, 10), "200000万|");
+    EXPECT_EQ(labels().substr(0, 11), "2000000000|");
+    const engine::Rect count = icon->find(1)->getBoundingBox();
+    EXPECT_TRUE(count.x >= 5 && count.right() <= 67) << "it keeps to its icon";
     icon->setItemAtt(item(kGem), 1);
     EXPECT_EQ(labels(), "1|2级|");
+    EXPECT_EQ(icon->find(1)->getScaleX(), 1);
     EXPECT_FALSE(icon->getItem()) << "the sword would be sold in the gem's name";
     icon->setItemAtt(item(kGourd));
     EXPECT_EQ(labels(), "||");

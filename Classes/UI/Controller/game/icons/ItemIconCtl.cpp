@@ -18,6 +18,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr uint8_t kGrey = 120;
+constexpr float kCountMargin = 6;  // beside the count
 
 // A gem's level, or the stage and stars of magic equipment.
 XString levelText(const ItemAttribute& item, const QXGoods* goods) {
@@ -97,7 +98,12 @@ bool ItemIconCtl::setItemIcon(const XString& path) {
 }
 
 void ItemIconCtl::setItemCount(int count) {
-    showText(kCountTag, count ? MoneyConvert(count) : XString());
+    showText(kCountTag, count ? numberText(count) : XString());
+    engine::Node* label = find(kCountTag);
+    if (!label) return;
+    // A long number gets smaller letters, so that it stays on its icon.
+    const float room = getContentSize().width - 2 * kCountMargin, needed = label->getContentSize().width;
+    label->setScale(needed > room && room > 0 ? room / needed : 1);
 }
 
 void ItemIconCtl::updateItemData() {
