@@ -54,8 +54,9 @@ XString professionText(const ItemAttribute& item, const QXHeroUnit& hero) {
 XString effectText(const ItemAttribute& item) {
     const XString effect = item.effector ? item.effector->GetDescription() : XString();
     if (effect.IsEmpty()) return {};
-    return item.classify == ItemClassify_InternalDan ? translateFormat("宠物内丹：%s", effect.c_str())
-                                                     : translate("使用后") + effect;
+    if (item.classify == ItemClassify_InternalDan) return translateFormat("宠物内丹：%s", effect.c_str());
+    const XString afterUse = translate("使用后");
+    return effect.view().starts_with(afterUse.view()) ? effect : afterUse + effect;  // some say it themselves
 }
 
 XString descriptionText(const ItemAttribute& item) {
