@@ -145,7 +145,7 @@ TEST_F(Equipment, BothDialogsOfAPairComeAndGoTogether) {
     for (auto open : {openEquipKitbagDialog, openRoleAttDialog}) {
         open();
         open();  // as when he taps twice
-        ASSERT_TRUE(play("wait CEquipLayer 2\nwait 0.5\ntap 1188,628\ngone CEquipLayer 2"));
+        ASSERT_TRUE(play("wait CEquipLayer 2\nwait 0.5\ntap 1140,628\ngone CEquipLayer 2"));
         EXPECT_FALSE(find<CKitbagLayer>() || find<RoleAttLayer>());
     }
 }
@@ -179,7 +179,7 @@ TEST_F(Equipment, AnotherPlayerShowsNoButtonOfTheHeros) {
     EXPECT_EQ(
         shownOf(dialog, {101006, 101007, 101008, 101009, 101010, 101020, 102001, 102002, 102003, 102004}),
         (Tags{102001, 102002, 102003, 102004}));
-    ASSERT_TRUE(play("shot other_player.png\ntap 1188,628\ngone CTargetEquipLayer 2\ngone RoleAttLayer 1"));
+    ASSERT_TRUE(play("shot other_player.png\ntap 1140,628\ngone CTargetEquipLayer 2\ngone RoleAttLayer 1"));
 }
 
 // ---- Shops
@@ -229,7 +229,7 @@ TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
     EXPECT_TRUE(play("expect \"获得 皮盔\" 10"));
     EXPECT_LT(hero().GetCurrency(Money_Copper), rich);
     EXPECT_FALSE(row(find<CShopLayer>(), 1));
-    ASSERT_TRUE(play("tap 1188,628\ngone CShopLayer 2\ngone CKitbagLayer 2"));
+    ASSERT_TRUE(play("tap 1140,628\ngone CShopLayer 2\ngone CKitbagLayer 2"));
 }
 
 TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {

@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "engine/files.h"
+#include "engine/label.h"
 #include "engine/menu.h"
 #include "engine/scroll_view.h"
 #include "foundation/path.h"
@@ -91,6 +92,14 @@ std::string obstacle(Node& control, Node& root, Point point) {
     return hit ? "is covered by " + nameOf(*hit, root) : "is not found";
 }
 
+bool isShown(const Node& control, const Node& root) {
+    const Node* node = &control;
+    while (node != &root && node->isVisible())
+        node = node->getParent();
+    return node == &root;
+}
+
+// Empty when all of it can be touched.
 std::string whyUnreachable(Node& control, Node& root) {
     // A slide goes to a parent before its children.
     for (const Node* above = &control; is<engine::ScrollView>(&control) && above != &root;) {
@@ -100,15 +109,19 @@ std::string whyUnreachable(Node& control, Node& root) {
     }
     const auto* view = dynamic_cast<engine::ScrollView*>(&control);
     const engine::Size size = view ? view->getViewSize() : control.getContentSize();
-    const auto at = [&](float x, float y) {
-        return obstacle(control, root, control.toWorld({size.width * x, size.height * y}));
-    };
-    for (float x : {0.2f, 0.5f, 0.8f}) {
-        for (float y : {0.2f, 0.5f, 0.8f}) {
-            if (at(x, y).empty()) return {};
-        }
+    // The corners of a round button may lie under its neighbour.
+    constexpr Point kPlaces[] = {{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}};
+    std::vector<std::string> obstacles;
+    for (const Point place : kPlaces) {
+        const Point point{size.width * place.x, size.height * place.y};
+        const std::string found = obstacle(control, root, control.toWorld(point));
+        if (!found.empty()) obstacles.push_back(found);
     }
-    return at(0.5f, 0.5f);
+    if (obstacles.empty()) return {};
+    if (obstacles.size() == std::size(kPlaces)) return obstacles.front();
+    // What fills its parent is the ground for others, and what is hidden finds its place when it is shown.
+    const bool isWhole = view || size == control.getParent()->getContentSize() || !isShown(control, root);
+    return isWhole ? "" : "in part " + obstacles.front();
 }
 
 // A row that takes its clicks itself does without those of the icons in it, but not without its buttons.
@@ -122,6 +135,23 @@ void searchUnreachable(Node& parent, Node& root, bool onlyButtons, std::vector<s
             if (!why.empty()) found.push_back("no finger reaches " + nameOf(*child, root) + ", which " + why);
         }
         searchUnreachable(*child, root, onlyButtons, found);
+    }
+}
+
+// More lines than the box has room for lie over what is above and below it.
+void searchOverlongTexts(const Node& parent, const Node& root, std::vector<std::string>& found) {
+    for (const auto children = parent.getChildren(); const Node * child : *children) {
+        searchOverlongTexts(*child, root, found);
+        const auto* label = dynamic_cast<const engine::TextLabel*>(child);
+        if (!label) continue;
+        const engine::TextStyle& style = label->getStyle();
+        int width = 0, height = 0;
+        const bool isBoxed = style.box.width > 0 && style.box.height > 0;
+        if (isBoxed && engine::measureText(label->getString(), style.font, style.size, int(style.box.width),
+                                           width, height) &&
+            float(height) > style.box.height + style.size / 2)
+            found.push_back("no room for \"" + std::string(label->getString().view()) + "\" in " +
+                            nameOf(*child, root));
     }
 }
 
@@ -145,6 +175,16 @@ struct Stage : CommonLayer {
 std::vector<std::string> findUnreachableControls(Node& root) {
     std::vector<std::string> found;
     searchUnreachable(root, root, false, found);
+    return found;
+}
+
+std::vector<std::string> findWhatLacksRoom(const Node& root) {
+    std::vector<std::string> found;
+    const engine::Rect screen({}, root.getContentSize());
+    const Node* panel = root.getChildByTag(CommonLayer::kPanelTag);
+    if (panel && panel->getBoundingBox().intersection(screen) != panel->getBoundingBox())
+        found.push_back("the panel is larger than the screen");
+    searchOverlongTexts(root, root, found);
     return found;
 }
 
@@ -195,6 +235,8 @@ Node* LayoutCheck::checkBuild(const std::string& where, Make make) {
     }
     for (const std::string& control : findUnreachableControls(*built))
         note(where, control);
+    for (const std::string& part : findWhatLacksRoom(*built))
+        note(where, part);
     return built;
 }
 

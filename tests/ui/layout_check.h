@@ -1,6 +1,6 @@
 // Builds layouts and common controls in the running game, and names what a player would stumble over: unknown
-// control types, callbacks that no class answers, missing files, controls that no finger can reach, and all
-// else that the loader complains of.
+// control types, callbacks that no class answers, missing files, controls that no finger can reach, panels and
+// texts without room, and all else that the loader complains of.
 #pragma once
 
 #include <set>
@@ -56,6 +56,8 @@ private:
     std::vector<engine::Held<engine::Node>> answerers_;
 };
 
-// The controls below a node that take touches and get none, each with the reason. One that is hidden counts
-// as if it alone were shown.
+// The controls below a node that take touches and don't get all of them, each with the reason. One that is
+// hidden counts as if it alone were shown.
 std::vector<std::string> findUnreachableControls(engine::Node& root);
+// The panel of a dialog that is cut off by the screen's edges, and texts with more lines than their box.
+std::vector<std::string> findWhatLacksRoom(const engine::Node& root);

@@ -168,11 +168,25 @@ struct GalleryPage : CommonLayer {
     void ignore(engine::Object*) {}
 };
 
-// On a narrower screen the controls at its edges move together.
-struct SampleLayouts : LeadHeroTest, testing::WithParamInterface<std::pair<int, int>> {
-    void SetUp() override { startOn(GetParam().first, GetParam().second); }
+// From the narrowest to the widest that the game fills.
+struct Screen {
+    int width, height;
+    const char* language;
 };
-INSTANTIATE_TEST_SUITE_P(Screens, SampleLayouts, testing::Values(std::pair(1280, 720), std::pair(800, 480)));
+
+struct SampleLayouts : LeadHeroTest, testing::WithParamInterface<Screen> {
+    void SetUp() override { startOn(GetParam().width, GetParam().height, GetParam().language); }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, SampleLayouts,
+                         testing::Values(Screen{960, 640, nullptr}, Screen{960, 640, "en"},
+                                         Screen{1280, 720, nullptr}, Screen{1280, 720, "en"},
+                                         Screen{1440, 720, nullptr}, Screen{1440, 720, "en"},
+                                         Screen{800, 480, nullptr}, Screen{800, 480, "en"}),
+                         [](const auto& test) {
+                             const Screen& screen = test.param;
+                             return std::to_string(screen.width) + "x" + std::to_string(screen.height) +
+                                    (screen.language ? screen.language : "");
+                         });
 
 TEST_P(SampleLayouts, AreSound) {
     logIn();
@@ -237,6 +251,11 @@ TEST_F(FaultyLayouts, EachFaultIsNamed) {
         {R"(<child common_type="ok" position="3,1,5,0,0,0"/>)", "#9, which lies outside the box of the root"},
         {R"(<child common_type="ok"/><child common_type="box" touch="click"/>)",
          "#9, which is covered by #1"},
+        {R"(<child common_type="ok"/><child common_type="ok" position="1,1,270,200,0,0"/>)",
+         "#9, which in part is covered by #9"},
+        {R"(<child ctype="node" t="70997" csize="10,0,1,1"/>)", "the panel is larger than the screen"},
+        {R"(<child ctype="label" t="3" csize="60,24,0,0" str="two lines"/>)",
+         "no room for \"two lines\" in #3"},
         {R"(<child common_type="box" touch="click"><child common_type="ok"/></child>)",
          "#1/9, which is cut off by the touch flags of #1"},
         {R"(<child common_type="box" touch="+sliding"><child ctype="page_scroll" t="2" csize="0,0,1,1"/></child>)",
