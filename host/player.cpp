@@ -11,6 +11,7 @@
 
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/handlers/netpkt_ping.h"
+#include "Classes/netpkt/unanswered.h"
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/slow_frames.h"
@@ -26,10 +27,11 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak)
 
 namespace {
 
-constexpr int64_t kFinger = 1000;      // far from the numbers of real ones
-constexpr double kTapTime = 0.1;       // s that a finger stays down
-constexpr int64_t kTapDistance = 350;  // ms between two taps, or they were a double click
-constexpr double kLookTime = 0.1;      // s between two looks at the screen
+constexpr int64_t kFinger = 1000;         // far from the numbers of real ones
+constexpr double kTapTime = 0.1;          // s that a finger stays down
+constexpr int64_t kTapDistance = 350;     // ms between two taps, or they were a double click
+constexpr double kLookTime = 0.1;         // s between two looks at the screen
+constexpr int64_t kLongestMotion = 1000;  // ms; what moves on is there to move
 constexpr char kNoField[] = "no text field has the focus";
 constexpr int kMostObjects = 10000;        // five times as many as usual
 constexpr size_t kMostMemory = 600 << 20;  // bytes, like that
@@ -116,7 +118,7 @@ void Player::passUnwatchedFrame() const {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kFrame);
     const bool picturesWait = textures().getProgress().pending > 0;  // new ones may need room made first
     director().runFrame(kFrame);
-    if (waiting_ || Tarnhold::Ping_IsUnanswered()) {
+    if (waiting_ || Tarnhold::Ping_IsUnanswered() || Tarnhold::unansweredRequests().hasAction()) {
         std::this_thread::sleep_until(end);
     } else if (picturesWait) {
         awaitPictures();
@@ -135,15 +137,16 @@ std::string Player::repeat(const Step& until, size_t& next) {
 }
 
 std::string Player::carryOut(const Step& step) {
+    const Target* thing = step.places.empty() || !step.places[0].thing ? nullptr : &*step.places[0].thing;
     switch (step.kind) {
         case Step::wait:
-            if (step.places.empty()) return pass(step.seconds), "";
-            return await(step.seconds, [&] { return Screen().reach(*step.places[0].thing).trouble; });
+            if (!thing) return pass(step.seconds), "";
+            return await(step.seconds, *thing, [&](const Screen& now) { return now.reach(*thing).trouble; });
         case Step::expect:
-            return await(step.seconds, [&] { return Screen().see(*step.places[0].thing).trouble; });
+            return await(step.seconds, *thing, [&](const Screen& now) { return now.see(*thing).trouble; });
         case Step::gone:
-            return await(step.seconds,
-                         [&] { return Screen().glimpse(*step.places[0].thing) ? "it is still there" : ""; });
+            return await(step.seconds, *thing,
+                         [&](const Screen& now) { return now.glimpse(*thing) ? "it is still there" : ""; });
         case Step::tap:
             return tap(step);
         case Step::drag:
@@ -263,8 +266,8 @@ std::string Player::find(const Spot& place, double patience, Point& pixel) {
         pixel = view().toFrame(place.point);
         return Rect({}, view().getFrameSize()).contains(pixel) ? "" : "that is beside the screen";
     }
-    return await(patience, [&] {
-        Screen::Finding found = Screen().reach(*place.thing);
+    return await(patience, *place.thing, [&](const Screen& now) {
+        Screen::Finding found = now.reach(*place.thing);
         pixel = found.pixel;
         return found.trouble;
     });
@@ -272,28 +275,44 @@ std::string Player::find(const Spot& place, double patience, Point& pixel) {
 
 std::string Player::findSeen(const Spot& place, double patience, Point& pixel) {
     std::string trouble = find(place, patience, pixel);
-    while (trouble.empty() && !canHaveSeen(pixel) && !director().isEndRequested()) {
+    // It may still slide away from under his finger.
+    bool moves = place.thing.has_value();
+    const int64_t end = clockMilliseconds() + kLongestMotion;
+    while (trouble.empty() && (moves || !canHaveSeen(pixel)) && !director().isEndRequested()) {
+        const Point before = pixel;
         nextFrame_();
         trouble = find(place, 0, pixel);
+        moves = pixel != before && clockMilliseconds() < end;
     }
     // The way out may have come there since he chose the place.
     return trouble.empty() && roams_ && !Wanderer::mayTouch(place.point) ? "that ends the game" : trouble;
 }
 
-std::string Player::await(double seconds, const std::function<std::string()>& look) {
+// His patience never ends in the midst of a motion: what pops up, slides or fades is looked at once it rests.
+std::string Player::await(double seconds, const Target& thing, const Look& look) {
     const int64_t end = clockMilliseconds() + int64_t(seconds * 1000);
+    Screen::Pose before;
     for (;;) {
-        std::string trouble = look();
-        if (trouble.empty() || clockMilliseconds() >= end || director().isEndRequested()) return trouble;
-        waiting_ = true;
-        // What comes over the screen catches the eye at once: it may be gone by the next look.
-        const int64_t nextLook = clockMilliseconds() + int64_t(kLookTime * 1000);
-        const Weak<Node> front = findFrontLayer();
-        while (clockMilliseconds() < nextLook && findFrontLayer() == front.get() &&
-               !director().isEndRequested())
-            nextFrame_();
+        const Screen screen;
+        std::string trouble = look(screen);
+        if (trouble.empty() || director().isEndRequested()) return trouble;
+        waiting_ = clockMilliseconds() < end;
+        if (!waiting_) {
+            Screen::Pose pose = screen.getPose(thing);
+            if (pose == before || clockMilliseconds() >= end + kLongestMotion) return trouble;
+            before = std::move(pose);
+        }
+        passUntilNextLook();
         waiting_ = false;
     }
+}
+
+// What comes over the screen catches the eye at once: it may be gone by the next look.
+void Player::passUntilNextLook() {
+    const int64_t nextLook = clockMilliseconds() + int64_t(kLookTime * 1000);
+    const Weak<Node> front = findFrontLayer();
+    while (clockMilliseconds() < nextLook && findFrontLayer() == front.get() && !director().isEndRequested())
+        nextFrame_();
 }
 
 void Player::pass(double seconds) {

@@ -42,7 +42,9 @@ private:
 
     std::string find(const Spot& place, double patience, engine::Point& pixel);
     std::string findSeen(const Spot& place, double patience, engine::Point& pixel);  // for long enough
-    std::string await(double seconds, const std::function<std::string()>& look);
+    using Look = std::function<std::string(const Screen&)>;
+    std::string await(double seconds, const Target& thing, const Look& look);
+    void passUntilNextLook();
     void pass(double seconds);
     void passUntil(int64_t time);
     void report(const Step& step, const std::string& trouble) const;
@@ -54,8 +56,8 @@ private:
     Clock::time_point waitsSince_ = Clock::now();
     const char* waitsAfter_ = "the start";
     std::string waits_;
-    int64_t nextTap_ = 0;                   // ms
-    std::optional<Wanderer> wanderer_;      // from his first roaming on
+    int64_t nextTap_ = 0;               // ms
+    std::optional<Wanderer> wanderer_;  // from his first roaming on
     bool roams_ = false;
     std::map<size_t, int64_t> loopsSince_;  // ms, by their again
     bool waiting_ = false;                  // he is looking out for something that has not come yet

@@ -145,6 +145,33 @@ Screen::Span Screen::findFamily(const Part& part) const {
     return {first->firstQuad, getEndOfQuads(*last)};
 }
 
+// ---- motion
+
+bool Screen::isOf(const Part& part, const Target& target) const {
+    if (!target.fits(part.node) || !NodeUtil::isShown(part.node)) return false;
+    const std::string* text = target.getText();
+    return !text || static_cast<const TextLabel*>(part.node)->getDrawnLetters().find(withoutBlanks(*text)) !=
+                        std::u32string::npos;
+}
+
+Screen::Pose Screen::getPose(const Target& target) const {
+    Pose pose;
+    for (const Part& part : record_.parts) {
+        if (!isOf(part, target)) continue;
+        const Rect place = part.space(Rect({}, part.node->getContentSize()));
+        pose.emplace_back(place.origin(), 0);
+        pose.emplace_back(Point{place.right(), place.top()}, 0);
+        const Span family = findFamily(part);
+        for (size_t i = family.begin; i < record_.backend.quads.size(); ++i) {
+            const Quad& quad = record_.backend.quads[i];
+            if (i >= family.end && quad.bounds().intersection(place).isEmpty()) continue;
+            for (const Vertex& corner : quad.corners)
+                pose.emplace_back(corner.position, corner.colour.a);
+        }
+    }
+    return pose;
+}
+
 // ---- controls
 
 Screen::Finding Screen::find(const Target& target, Look look) const {

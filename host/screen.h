@@ -3,6 +3,8 @@
 
 #include <string>
 #include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "engine/renderer.h"
 #include "host/target.h"
@@ -27,6 +29,11 @@ public:
     // One letter of a text is enough to know that it is still there.
     Finding glimpse(const Target& target) const { return find(target, kGlimpse); }
 
+    // Where all lies that is drawn as a part of the thing or above it, and how strongly. From one frame to
+    // the next it stays the same once they have come to rest; nothing is drawn of what is not there.
+    using Pose = std::vector<std::pair<engine::Point, uint8_t>>;
+    Pose getPose(const Target& target) const;
+
     // The texts, tags and classes of the game that can be seen, one a line, indented like the tree.
     std::string describe() const;
 
@@ -40,6 +47,7 @@ private:
 
     enum Look { kGlimpse, kSee, kReach };
 
+    bool isOf(const Part& part, const Target& target) const;
     Finding find(const Target& target, Look look) const;
     Finding findText(const std::u32string& letters, bool whole, const Target& target, Look look) const;
     Finding findLetters(const Part& part, size_t first, size_t count, Look look) const;

@@ -101,9 +101,9 @@ TEST_F(PlayerTest, WhatDrawsNothingIsNotThere) {
     auto trouble = [] { return see("ShopPanel").trouble + " / " + see("\"铜币\"").trouble; };
     EXPECT_EQ(trouble(), " / ");
 
-    for (void (*squeeze)(Node*, float) : {+[](Node*node, float scale) { node->setScale(scale); },
-                                          +[](Node*node, float scale) { node->setScaleX(scale); },
-                                          +[](Node*node, float scale) { node->setTurn(90 - 90 * scale); }}) {
+    for (void (*squeeze)(Node*, float) : {+[](Node* node, float scale) { node->setScale(scale); },
+                                          +[](Node* node, float scale) { node->setScaleX(scale); },
+                                          +[](Node* node, float scale) { node->setTurn(90 - 90 * scale); }}) {
         squeeze(shop, 0);
         EXPECT_EQ(trouble(), "is too small to see / is too small to see");
         squeeze(shop, 0.1f);
@@ -308,6 +308,42 @@ TEST_F(PlayerTest, HePlaysAWholeScript) {
               "");
     EXPECT_EQ(desk->clicks, 2);
     EXPECT_STREQ(desk->field->getString(), "林 小");
+}
+
+// Whoever looks at once still sees what is only on its way.
+TEST_F(PlayerTest, WhatMovesIsJudgedOnceItRests) {
+    Desk* desk = make<Desk>();
+    scene->addChild(desk);
+    desk->build();
+    desk->addText("门开了");
+    Layer* curtain = addArea(scene, {0, 0, 1280, 720});
+    struct {
+        const char* line;
+        void (*begin)(Desk*, Layer*);
+        bool holds;
+    } cases[] = {
+        {"expect \"门开了\"", [](Desk* d, Layer*) { d->setScale(0), d->runAction(ScaleTo::create(0.4f, 1)); },
+         true},
+        {"expect Desk#8", [](Desk* d, Layer*) { d->setScale(0), d->runAction(ScaleTo::create(0.4f, 1)); },
+         true},
+        {"expect \"门开了\"",
+         [](Desk*, Layer* c) { c->setVisible(true), c->runAction(MoveTo::create(0.4f, {1280, 0})); }, true},
+        {"gone \"门开了\"", [](Desk* d, Layer*) { d->runAction(MoveTo::create(0.4f, {1280, 0})); }, true},
+        {"tap \"开始\"",
+         [](Desk* d, Layer*) { d->setPosition({-500, 0}), d->runAction(MoveTo::create(0.6f, {})); }, true},
+        {"expect \"门开了\"", [](Desk* d, Layer*) { d->setScale(0.01f); }, false},
+        {"gone \"门开了\"",
+         [](Desk* d, Layer*) { d->runAction(RepeatForever::create(RotateBy::create(1, 5))); }, false},
+    };
+    for (const auto& c : cases) {
+        desk->stopAllActions();
+        desk->setPosition({});
+        desk->setScale(1);
+        curtain->setVisible(false);
+        c.begin(desk, curtain);
+        EXPECT_EQ(play(c.line).empty(), c.holds) << c.line << " in case " << &c - cases;
+    }
+    EXPECT_EQ(desk->clicks, 1);
 }
 
 TEST_F(PlayerTest, WhatCantBeDoneIsNotPassedOver) {
