@@ -433,10 +433,9 @@ TEST_F(ListsTest, SwitchesAndRadioButtonsCallTheirDialog) {
     EXPECT_EQ(host->called, (Numbers{1, 2}));
 }
 
-TEST_F(ListsTest, OnlyAFingerMakesAChoiceClick) {
+TEST_F(ListsTest, ATabClicksWhoeverChoosesItAndASwitchOnlyUnderAFinger) {
     writeContent("tick.wav", "x");
     auto clicked = [&] { return std::exchange(app().effectHistory, {}).size() == 1; };
-    clicked();
     auto* bar = build<CTabControlButton>(R"(
         <child common_type="tabs" t="1" position="1,1,100,300,0,0">
           <child common_type="tab" str="甲" callback="note" ClickSound="tick.wav"/>
@@ -444,12 +443,13 @@ TEST_F(ListsTest, OnlyAFingerMakesAChoiceClick) {
         </child>
         <child common_type="switch" t="2" position="1,1,100,100,0,0" callback="note" ClickSound="tick.wav"/>
         <child common_type="radio" t="3" position="1,1,300,100,0,0" callback="note" ClickSound="tick.wav"/>)");
-    EXPECT_FALSE(clicked()) << "built";
-    bar->activateBtn(1, true);
+    clicked();
     host->find<CheckBoxButton>(2)->activateBtn(true, true, false);
     host->find<CRadioBtn>(3)->activateBtn(true, true);
-    EXPECT_EQ(host->called.size(), 3u);
-    EXPECT_FALSE(clicked()) << "chosen by the dialog";
+    EXPECT_FALSE(clicked()) << "set by the dialog";
+    bar->setChoosedIndex(1);
+    EXPECT_TRUE(clicked());
+    EXPECT_EQ(host->called.size(), 2u);
 
     for (const char* tap : {"tap \"甲\"", "tap 120,120", "tap 320,120"}) {
         ASSERT_TRUE(play(tap));

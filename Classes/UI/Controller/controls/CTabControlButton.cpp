@@ -18,9 +18,6 @@ void CTabBtnUnit::onAfterChildPrepared() {
 void CTabBtnUnit::On(bool fire) {
     show(true);
     if (fire) target_(this);
-}
-
-void CTabBtnUnit::playClickSound() const {
     if (Application* game = Application::get(); game && !clickSound_.IsEmpty())
         game->PlaySound(clickSound_, false);
 }
@@ -81,12 +78,9 @@ void CTabControlButton::setDelegate(CTabControlButtonDelegate* delegate) {
     if (delegate) delegate_ = delegate;
 }
 
-// Only a finger makes a tab click: a dialog that chooses one by itself is silent.
 void CTabControlButton::touchTabAt(Point point) {
     auto isTouched = [&](Node* unit) { return unit->getBoundingBox().contains(point); };
-    int index = int(std::ranges::find_if(getUnits(), isTouched) - getUnits().begin());
-    Held<CTabBtnUnit> tab = dynamic_cast<CTabBtnUnit*>(getUnit(index));
-    if (activateBtn(index, true) && tab) tab->playClickSound();
+    activateBtn(int(std::ranges::find_if(getUnits(), isTouched) - getUnits().begin()), true);
 }
 
 uint32_t CTabControlButton::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*) {

@@ -15,7 +15,6 @@ public:
     void Off();
     void setTarget(const engine::Callback<engine::Object*>& target) { target_ = target; }
     void setClickSound(const XString& path) { clickSound_ = path; }
-    void playClickSound() const;
     void setString(const XString& text);  // of the looks that are labels
 
 private:
