@@ -87,14 +87,10 @@ void CSetUpLayer::radioCallback(engine::Object* sender) {
     }
 }
 
-// Every question about spending gold is asked again. The button itself tells that it is done.
-void CSetUpLayer::btnResetGoldInfoCallback(engine::Object* sender) {
+// Every question about spending gold is asked again.
+void CSetUpLayer::btnResetGoldInfoCallback(engine::Object*) {
     gameApp().profileDoc.DelNode("Affirm", true);
     gameApp().saveProfile();
-    if (auto* button = dynamic_cast<CMenuTTFLabel*>(sender)) {
-        button->setString(translate("已恢复"));
-        button->setEnabled(false);
-    }
 }
 
 void CSetUpLayer::btnReturnLoginCallback(engine::Object*) {
