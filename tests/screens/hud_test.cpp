@@ -109,7 +109,6 @@ protected:
         const Node* effect = part(tag).getChildByTag(MainFuncBtn::kEffectTag);
         return effect && effect->isVisible();
     }
-    static bool willGlow(int tag) { return part<MainFuncBtn>(tag).getRunAction(); }  // when its turn comes
     static Point middleOf(int tag) { return part(tag).getParent()->toWorld(part(tag).getPosition()); }
     static void openRows() { ASSERT_TRUE(play("tap #4600\nwait 0.7")); }
     std::string readLayout() const {
@@ -272,7 +271,7 @@ TEST_F(Hud, AHeroWhoGrowsGetsTheSameButtonsAsOneWhoLogsInGrown) {
     EXPECT_FALSE(shown(kExchange) || shown(kArena) || shown(4258) || shown(4256));
     for (int level = 2; level <= 30; ++level)
         reachLevel(level);
-    EXPECT_TRUE(glows(kArena) && shown(4258));  // the first of its row
+    EXPECT_TRUE(glows(kArena) && shown(4258));
     const auto grown = visibleButtons();
     const auto inRow =
         std::ranges::count_if(grown.first, [&](int tag) { return middleOf(tag).y == middleOf(kArena).y; });
@@ -307,7 +306,7 @@ TEST_F(Hud, AMissionOpensItsFunctionOnce) {
 
 TEST_F(Hud, TheFirstPaymentGivesItsPlaceToTheRecharge) {
     enterTown(20);
-    EXPECT_TRUE(shown(kFirstPay) && willGlow(kFirstPay) && !shown(kRecharge));
+    EXPECT_TRUE(shown(kFirstPay) && glows(kFirstPay) && !shown(kRecharge));
     const Point place = middleOf(kFirstPay);
 
     hero().stored(SingleValue_TotalGold) = 60;
@@ -315,31 +314,29 @@ TEST_F(Hud, TheFirstPaymentGivesItsPlaceToTheRecharge) {
     hud().setVip(1);
     EXPECT_EQ(text(4102), "VIP 1");
     EXPECT_EQ(hud().find(kFirstPay), nullptr);
-    EXPECT_TRUE(shown(kRecharge) && willGlow(kRecharge));
+    EXPECT_TRUE(shown(kRecharge) && glows(kRecharge));
     EXPECT_EQ(middleOf(kRecharge), place);
     ASSERT_TRUE(play("tap #4263"));
-    EXPECT_FALSE(willGlow(kRecharge));
+    EXPECT_FALSE(glows(kRecharge));
 }
 
 // ---- Glows and dots
 
-TEST_F(Hud, OfAllNewGiftsOneGlowsAtATime) {
+TEST_F(Hud, EachNewGiftGlowsUntilItHasBeenOpened) {
     enterTown(1);
     for (int level = 2; level <= 30; ++level)
         reachLevel(level);
     auto glowing = [] {
         Ids tags;
         for (const int tag : {4251, 4252, 4253, 4254, 4255, 4260, 4261, 4264}) {
-            EXPECT_TRUE(willGlow(tag) || tag < 4253) << tag;
             if (glows(tag)) tags.push_back(tag);
         }
         return tags;
     };
-    EXPECT_EQ(glowing(), Ids{4251});
-    screens<MainButtonScreens>().glow(OpenMainBtn_Arena, false);
-    EXPECT_EQ(glowing(), Ids{4252});
+    EXPECT_EQ(glowing(), (Ids{4251, 4252, 4253, 4254, 4255, 4260, 4261, 4264}));
+    ASSERT_TRUE(play("wait 0.5\nshot glowing_gifts.png"));
     screens<MainButtonScreens>().glow(OpenMainBtn_Activity, false);
-    EXPECT_EQ(glowing(), Ids{4253});
+    EXPECT_EQ(glowing(), (Ids{4251, 4253, 4254, 4255, 4260, 4261, 4264}));
 }
 
 TEST_F(Hud, ATabGlowsOnItsButtonAndTheToggleForAllThatItHides) {

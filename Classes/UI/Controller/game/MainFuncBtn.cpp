@@ -58,16 +58,10 @@ void MainFuncBtn::setRunAction(bool glows) {
     showGlow();
 }
 
-void MainFuncBtn::setWaitsToGlow(bool waits) {
-    waitsToGlow_ = waits;
-    showGlow();
-}
-
 void MainFuncBtn::showGlow() {
-    const bool seen = glows_ && !waitsToGlow_;
     engine::Node* effect = getChildByTag(kEffectTag);
-    if (!effect && seen) effect = UIXMLMgr::createCommonCtrlByName("mainbtn_effect", this);
-    if (effect) effect->setVisible(seen);
+    if (!effect && glows_) effect = UIXMLMgr::createCommonCtrlByName("mainbtn_effect", this);
+    if (effect) effect->setVisible(glows_);
 }
 
 // The glow's motion may have ended when the button was taken from its last place.

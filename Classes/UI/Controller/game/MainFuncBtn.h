@@ -32,7 +32,6 @@ public:
     // The glow that asks for attention.
     bool getRunAction() const { return glows_; }
     void setRunAction(bool glows);
-    void setWaitsToGlow(bool waits);  // for its turn: the glow is not seen until then
     void onEnter() override;
 
     engine::Weak<MainFuncBtn> linkedBtn;  // the same function in another area: `initValid` opens it, too
@@ -44,7 +43,7 @@ private:
 
     OpenMainBtnClassify function_{};
     unsigned completedMission_ = 0, acceptedMission_ = 0, openingLevel_ = 0;  // 0 is no condition
-    bool valid_ = false, glows_ = false, waitsToGlow_ = false;
+    bool valid_ = false, glows_ = false;
 };
 
 }  // namespace Tarnhold

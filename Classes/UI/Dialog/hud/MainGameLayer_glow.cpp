@@ -99,18 +99,8 @@ void CMainGameLayer::initMainBtnEffect() {
     setTotalBtnEffect();
 }
 
-// Where all gifts glow, none stands out: the next one begins when the one before it has been opened.
-void CMainGameLayer::letGiftsGlowInTurn() {
-    bool taken = false;
-    for (MainFuncBtn* gift : giftRow_.buttons) {
-        gift->setWaitsToGlow(taken);
-        taken |= gift->getValid() && gift->getRunAction();
-    }
-}
-
 // The toggle glows for the buttons that are folded away behind it.
 void CMainGameLayer::setTotalBtnEffect() {
-    letGiftsGlowInTurn();
     if (!toggle_) return;
     if (mainRow_.isVisible()) continueNewFunctionGuide();
     const bool glows =
