@@ -15,6 +15,7 @@
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_populace_unit.h"
 
 namespace Tarnhold {
 
@@ -138,10 +139,9 @@ void GameApp::showMissionInteraction(stl::shared_ptr<QXPopulaceUnit> npc,
     replaceCenterUI(dialog);
 }
 
-// He stops a little in front of the point, and not where everybody else stops.
 bool GameApp::NavigateTo(const XString& scene, int x, int y, engine::Action* then) {
     if (!mainScene || mainScene->getMapName() != scene) return false;
-    if (leadHero) leadHero->MoveAndSend({float(x + lrand48() % 100 - 50), float(y) - 50}, then);
+    if (leadHero) walkUpTo(*leadHero, {float(x), float(y)}, then);
     return true;
 }
 

@@ -13,14 +13,6 @@
 
 namespace Tarnhold {
 
-namespace {
-
-constexpr float kTalkingRange = 60;
-constexpr engine::Point kToVisitor{112, -10};  // from a resident who looks to the right
-constexpr int kElbowRoom = 14;                 // so far aside at most: not all visitors stand on one spot
-
-}  // namespace
-
 QXPopulaceUnit::QXPopulaceUnit() {
     unitType = UnitType::Populace;
 }
@@ -61,21 +53,6 @@ PopulaceFunctionEffector* QXPopulaceUnit::LookupNextEffector(unsigned& cursor,
     return nullptr;
 }
 
-engine::Point QXPopulaceUnit::visitorPlace() const {
-    const float ahead = GetActionShape()->IsFlipped() ? -kToVisitor.x : kToVisitor.x;
-    return GetActionShape()->get_Location() + engine::Point{ahead, kToVisitor.y};
-}
-
-engine::Point QXPopulaceUnit::ChooseVisitorPlace() const {
-    const auto aside = [] { return float(lrand48() % (2 * kElbowRoom) - kElbowRoom); };
-    return visitorPlace() + engine::Point{aside(), aside()};
-}
-
-bool QXPopulaceUnit::IsVisitedFrom(engine::Point place) const {
-    return (place - GetActionShape()->get_Location()).length() <= kTalkingRange ||
-           (place - visitorPlace()).length() <= 2 * kElbowRoom;
-}
-
 void QXPopulaceUnit::OnSelect(const stl::shared_ptr<QXUnit>&) {
     const auto hero = game().leadHero;
     if (!hero || (GetActionShape() && GetActionShape()->get_ActName() == Act::Die)) return;
@@ -88,13 +65,13 @@ void QXPopulaceUnit::OnSelect(const stl::shared_ptr<QXUnit>&) {
     if (!walker || walker->get_Name() != hero->get_Name()) return OnInteraction(npc);
     if (!figureNode() || !walker->GetActionShape()) return;
 
+    const engine::Point place = GetActionShape()->get_Location();
     if (!inPerson) {
-        walker->unitMove.Init(ChooseVisitorPlace(), PopulaceInteractionAction::create(npc), walker.get(),
-                              true);
-    } else if (IsVisitedFrom(walker->GetActionShape()->get_Location())) {
+        walker->unitMove.Init(place, PopulaceInteractionAction::create(npc), walker.get(), true);
+    } else if ((walker->GetActionShape()->get_Location() - place).length() < kTalkingRange) {
         OnInteraction(npc);
     } else {
-        hero->MoveAndSend(ChooseVisitorPlace(), PopulaceInteractionAction::create(npc));
+        walkUpTo(*hero, place, PopulaceInteractionAction::create(npc));
     }
 }
 
@@ -114,6 +91,10 @@ void QXPopulaceUnit::OnInteraction(stl::shared_ptr<QXPopulaceUnit> self) {
     } else {
         game().showNpcInteraction(self, false, false);
     }
+}
+
+void walkUpTo(QXHeroUnit& hero, engine::Point point, engine::Action* then) {
+    hero.MoveAndSend(point + engine::Point{float(lrand48() % 100 - 50), -50}, then);
 }
 
 }  // namespace Tarnhold

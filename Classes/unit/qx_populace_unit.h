@@ -10,11 +10,13 @@ namespace Tarnhold {
 class PopulaceAttribute;
 class PopulaceFunctionEffector;
 class PopulaceShape;
+class QXHeroUnit;
 
 class QXPopulaceUnit : public QXUnit {
 public:
     // What talking to him does in place of opening his dialog.
     static constexpr uint32_t kRunsFunctions = 0x02, kAsksServer = 0x20;
+    static constexpr float kTalkingRange = 60;  // closer there is no need to walk
 
     static stl::shared_ptr<QXPopulaceUnit> make() { return stl::shared_ptr<QXPopulaceUnit>::make(); }
     QXPopulaceUnit();
@@ -32,17 +34,14 @@ public:
     void OnSelect(const stl::shared_ptr<QXUnit>& self) override;
     void OnInteraction(stl::shared_ptr<QXPopulaceUnit> self);  // the hero is there
 
-    // Somewhere in front of him, where a visitor stops so that neither hides the other. Both need his figure.
-    engine::Point ChooseVisitorPlace() const;
-    bool IsVisitedFrom(engine::Point place) const;  // there is no need to come closer
-
     uint32_t shapeBid = 0;
     REF<PopulaceFunctionEffector> shapeFunction;  // one that the map gives him; it goes before his record's
 
 private:
-    engine::Point visitorPlace() const;
-
     std::vector<REF<PopulaceFunctionEffector>> ownFunctions_;
 };
+
+// He stops a little in front of the point, and not where everybody else stops.
+void walkUpTo(QXHeroUnit& hero, engine::Point point, engine::Action* then);
 
 }  // namespace Tarnhold

@@ -603,17 +603,17 @@ TEST_F(Talk, ASelectedPlayersPanelPushesTheButtonsAside) {
     EXPECT_NEAR(reminder->getPosition().x, reminderHome.x, 0.1);
 }
 
-TEST_F(Talk, TheTalkButtonLiesAtAResidentsFeetAndWaitsForItsArea) {
+TEST_F(Talk, TheTalkButtonStandsBesideAResidentsNameAndWaitsForItsArea) {
     enterTown(10);
     EXPECT_FALSE(shows(&hud(), 4360));
-    const Point feet = resident(kElder)->GetActionShape()->get_Sprite()->toWorld(
-        resident(kElder)->GetActionShape()->get_Sprite()->getAnchorInPoints());
+    Point name;
+    resident(kElder)->GetNameWorldPos(name);
     hud().showCorner(0);
     hud().ShowTalkToNpcBtn(resident(kElder).get());
     EXPECT_FALSE(shows(&hud(), 4360));
     hud().customShowCorner();
     EXPECT_TRUE(shows(&hud(), 4360));
-    EXPECT_NEAR((hud().toWorld(hud().find(4360)->getPosition()) - feet + Point{0, 48}).length(), 0, 0.1);
+    EXPECT_EQ(hud().toWorld(hud().find(4360)->getPosition()), name - Point(50, 20));
     hud().ShowTalkToNpcBtn(nullptr);
     hud().customShowCorner();
     EXPECT_FALSE(shows(&hud(), 4360));

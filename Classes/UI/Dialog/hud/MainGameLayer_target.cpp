@@ -11,7 +11,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/UIDefine.h"
-#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -33,7 +32,7 @@ enum Tag {
     kBanner = 4750
 };
 constexpr float kSlideSeconds = 0.2f;
-constexpr Point kBelowFeet{0, 48};  // where the talk button hides neither faces nor signs
+constexpr Point kBesideName{-50, -20};  // of the talk button
 
 }  // namespace
 
@@ -102,8 +101,9 @@ void CMainGameLayer::ShowTalkToNpcBtn(const QXPopulaceUnit* npc) {
     talkButton_->setValid(npc != nullptr);
     if (!npc) return;
 
-    const Point feet = npc->GetActionShape()->get_Location();
-    talkButton_->setPosition(toNode(npc->scene->get_Layer(Layer_Roles)->LayerToWorld(feet)) - kBelowFeet);
+    Point name;
+    npc->GetNameWorldPos(name);
+    talkButton_->setPosition(toNode(name) + kBesideName);
     if (statusArea_ && !statusArea_->isVisible()) return;  // it comes back with that area
     talkButton_->setVisible(true);
     swing<property::Scale>(*talkButton_, MainFuncBtn::kSizeSwingTag, [](property::Scale::Value home) {

@@ -112,7 +112,7 @@ private:
     void runWorld(const XString& map, const XString& guid, const XString& numbers);
     bool leaveMapFor(const Errand& errand);
     bool walkTo(engine::Point point, engine::Action* then);
-    bool approach(const QXPopulaceUnit& npc, engine::Action* talk);
+    bool approach(const QXPopulaceUnit& npc, engine::Point place, engine::Action* talk);
     bool approachGate(const stl::shared_ptr<QXPopulaceUnit>& gate, const XString& command);
 
     // ---- the camera's tour of the town: MainGameScene_overlook.cpp

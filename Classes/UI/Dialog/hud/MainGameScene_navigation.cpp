@@ -152,7 +152,8 @@ void MainGameScene::runTalk(const XString& guid, const XString& numbers) {
     const auto goal = readGoal(numbers);
     if (!goal) return;
     const Npc npc = FindPopulaceUnit(_String2Guid(guid), goal->point.x, goal->point.y);
-    npc ? approach(*npc, talkWith(npc, *goal)) : walkTo(goal->point, nullptr);
+    prepareTalkWith(npc.get());
+    walkTo(goal->point, npc ? talkWith(npc, *goal) : nullptr);
 }
 
 void MainGameScene::runWorld(const XString& map, const XString& guid, const XString& numbers) {
@@ -161,7 +162,7 @@ void MainGameScene::runWorld(const XString& map, const XString& guid, const XStr
     if (!portal) return toast("未找到光阴之城传送门");
     if (auto* worldMap = m_pMainGameLayer ? getDialog<GlobalMapLayer>() : nullptr)
         worldMap->m_strTargetScene = map;
-    approach(*portal, talkWith(portal));
+    walkTo(placeOf(*portal), talkWith(portal));
 }
 
 // ---- navigation
@@ -204,7 +205,7 @@ bool MainGameScene::NavigateToNpc(NavigateRefPopulace& reference) {
         return mapScene && leaveMapFor({*record, place, stageId, reference.kind}) &&
                sayWhereTo(*record, place);
     m_strPendingCommand.Empty();  // of a way to another map that he gives up for this one
-    return approach(*npc, talkWith(npc, goal)) || refuse("无法寻路至目的地，请检查道路是否畅通");
+    return approach(*npc, goal.point, talkWith(npc, goal)) || refuse("无法寻路至目的地，请检查道路是否畅通");
 }
 
 // By a gate or the world map, whichever resident comes first; without either, by way of the hub.
@@ -234,20 +235,20 @@ bool MainGameScene::leaveMapFor(const Errand& errand) {
 
 bool MainGameScene::approachGate(const Npc& gate, const XString& command) {
     m_strPendingCommand = command;
-    return approach(*gate, talkWith(gate));
+    return approach(*gate, placeOf(*gate), talkWith(gate));
 }
 
-bool MainGameScene::approach(const QXPopulaceUnit& npc, engine::Action* talk) {
+// The place is that of the resident, but he may have moved.
+bool MainGameScene::approach(const QXPopulaceUnit& npc, Point place, engine::Action* talk) {
     const auto hero = leadHero();
     engine::Node* figure = npc.GetActionShape() ? npc.GetActionShape()->get_Sprite() : nullptr;
     if (!hero || !figure) return false;
-    if (npc.IsVisitedFrom(placeOf(*hero))) {
+    if ((placeOf(*hero) - placeOf(npc)).length() <= QXPopulaceUnit::kTalkingRange) {
         figure->runAction(talk);
-    } else {
-        prepareTalkWith(&npc);
-        hero->MoveAndSend(npc.ChooseVisitorPlace(), talk);
+        return true;
     }
-    return true;
+    prepareTalkWith(&npc);
+    return walkTo(place, talk);
 }
 
 bool MainGameScene::walkTo(Point point, engine::Action* then) {
