@@ -175,7 +175,6 @@ private:
     void updateMainEffect(OpenMainBtnClassify id);
     void initMainBtnEffect();
     void setTotalBtnEffect();
-    void letGiftsGlowInTurn();
 
     // ---- the hero's plate, purses, stamina and buffs: MainGameLayer_status.cpp
 public:
@@ -294,6 +293,7 @@ public:
     void followMainMission();  // the hero sets out, or the player is told that there is none
     void tellAfterGains(const std::function<void()>& story);
     void tellInTurn();
+    void offerGuideInTurn();
     bool awaitsStory() const { return bool(pendingStory_); }
     // Nothing covers what somebody says to him, nor is it told what a chest holds before that opens.
     bool holdsNews() const;
@@ -353,7 +353,7 @@ private:
     bool levelUpPending_ = false, levelEffectPending_ = false;
     // A function whose guide is still to show, or 2000 + a step of the guide.
     unsigned pendingNewFunction_ = 0;
-    bool guideAwaitsTurn_ = false;
+    bool isTelling_ = false, guideIsDue_ = false;
     std::function<void()> pendingStory_;
 };
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
@@ -47,7 +48,7 @@ void CMainGameLayer::onDialogsChanged(unsigned areas) {
     runAction(callAfter(CommonLayer::kPopSeconds, [this] {  // a closed dialog is still shrinking away
         if (!isEmpty()) return CLeadInfoLayer::ShowStepOf(getTopmostUI());
         const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
-        if (guide && guide->isVisible()) return;
+        if ((guide && guide->isVisible()) || !isBeginner()) return;
         isReading() ? tellInTurn() : openLeadLayerForMainMissionTrack(0, 0);
     }));
 }

@@ -120,7 +120,7 @@ void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
         for (const auto [step, newFunction] : kAnnouncedSteps) {
             if (CLeadInfoLayer::CheckShow(step, this) > 0) announceNewFunction(newFunction);
         }
-        tellInTurn();  // the guide knows the way on
+        tellInTurn();
     }
     updateMainMissionTrack();
 }
@@ -141,7 +141,7 @@ void CMainGameLayer::openFunctionOfMission(MissionEvent event, unsigned missionI
 void CMainGameLayer::announceNewFunction(unsigned function) {
     pendingNewFunction_ = function;
     if (talkDialog_ && talkDialog_->isVisible()) popTopmostUI(talkDialog_);
-    tellInTurn();
+    offerGuideInTurn();
 }
 
 // ---- What comes unasked: first what he gains, then whom he meets, his level, the week's gift, the guide
@@ -153,19 +153,22 @@ void CMainGameLayer::tellAfterGains(const std::function<void()>& story) {
 
 // Not at once: the mission's effect and the server's awards may still be to come.
 void CMainGameLayer::tellInTurn() {
-    guideAwaitsTurn_ = true;
+    isTelling_ = true;
     schedule(&CMainGameLayer::tellNext, 0.1f);
+}
+
+void CMainGameLayer::offerGuideInTurn() {
+    guideIsDue_ = true;
+    tellInTurn();
 }
 
 void CMainGameLayer::tellNext(float) {
     const MainGameScene* town = gameApp().mainScene.get();
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
     if (isDialogLeaving() || AchievementPopupLayer::isShown()) return;
-    if (overlay && overlay->isPlayingEffect()) return;
-    if (isInStory()) return;
+    if (isInStory() || (overlay && overlay->isTellingGains())) return;
     if (std::exchange(levelEffectPending_, false) && overlay && overlay->hasRoomForEffects())
-        overlay->showEffect(levelEffect(), 1);
-    if (overlay && overlay->isTellingGains()) return;
+        return overlay->showEffect(levelEffect(), 1);
     if (const auto story = std::exchange(pendingStory_, nullptr)) return story();
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
@@ -173,8 +176,8 @@ void CMainGameLayer::tellNext(float) {
     if (talkDialog_ && talkDialog_->isVisible()) return;        // he may have begun the next talk
     if (leadHero() && leadHero()->unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&CMainGameLayer::tellNext);
-    guideAwaitsTurn_ = false;
-    openLeadLayerForMainMissionTrack(0, 0);
+    isTelling_ = false;
+    if (std::exchange(guideIsDue_, false) || isBeginner()) openLeadLayerForMainMissionTrack(0, 0);
 }
 
 bool CMainGameLayer::isInStory() const {
@@ -192,9 +195,9 @@ void CMainGameLayer::openLeadLayerForMainMissionTrack(int step, int mode) {
     if (!isOnStage()) return;
     if (step != 0) {
         CLeadInfoLayer::ShowLead(unsigned(step), this, nullptr);
-    } else if (levelUpPending_ || isDialogLeaving()) {
-        tellInTurn();
-    } else if (!guideAwaitsTurn_ && !isReading(mode)) {
+    } else if (isTelling_ || levelUpPending_ || isDialogLeaving()) {
+        offerGuideInTurn();
+    } else if (!isReading(mode)) {
         pendingNewFunction_ != 0 ? showNewFunctionGuide() : showNextGuideStep();
     }
 }

@@ -1,4 +1,3 @@
-// Which steps of the guide the HUD may offer by itself.
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 
 #include <string>
@@ -30,6 +29,12 @@ std::vector<int> dueGuideRows(int ownerTag) {
             due.push_back(int(index));
     }
     return due;
+}
+
+bool isBeginner() {
+    constexpr int kLastLevel = 9;
+    const auto hero = leadHero();
+    return hero && int(hero->get_Level()) <= kLastLevel;
 }
 
 }  // namespace Tarnhold

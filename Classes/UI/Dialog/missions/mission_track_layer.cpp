@@ -12,6 +12,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/mission_attribute.h"
@@ -236,11 +237,11 @@ void CMissionTrackLayer::btnHideCallback(Object*) {
     if (badge_) badge_->setVisible(false);
 }
 
-// The guide, which made way for it, comes back when it has left.
+// A beginner's guide, which made way for it, comes back when it has left.
 void CMissionTrackLayer::foldAway() {
     setMini(true, kAtOnce, true);
     const float way = panel_ ? panel_->getContentSize().width : 0;
-    runAction(callAfter(way / kPanelSpeed, [] { openLeadLayerForMainMissionTrack(0); }));
+    if (isBeginner()) runAction(callAfter(way / kPanelSpeed, [] { openLeadLayerForMainMissionTrack(0); }));
 }
 
 void CMissionTrackLayer::btnOpenMissionCallback(Object*) {
