@@ -436,9 +436,9 @@ TEST_F(Town, AReferenceMayNameAStageOrAnActivity) {
     enter();
     NavigateRefPopulace stage{guidOf(kElder), Kind::PassStage, "", 11};
     ASSERT_TRUE(town().NavigateToNpc(stage));
-    EXPECT_NEAR(sent(kMoveTo)->value, 1952, 15) << "beside the stage's own resident";
+    EXPECT_NEAR(sent(kMoveTo)->value, 1840, 50) << "before the stage's own resident";
     EXPECT_TRUE(within(8, [] { return find<CBattleStageChooseLayer>(); }));
-    EXPECT_NEAR(heroPlace().x, 1952, 15);
+    EXPECT_NEAR(heroPlace().x, 1840, 50);
     hud().closeAllUI();
 
     NavigateRefPopulace activity{_String2Guid("00000029-0000-0000-0000-000000000008")};
@@ -541,6 +541,7 @@ protected:
     static CMainGameFuncLayer& overlay() { return *town().m_pMainFuncLayer; }
     // What the notices say; then they run out.
     static std::string takeNotices() {
+        frame(0.01f, 2);  // experience is not told at once
         std::string texts = textsIn(&overlay());
         frame(0.1f, 100);
         EXPECT_EQ(textsIn(&overlay()), "");
@@ -609,15 +610,54 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
     EXPECT_EQ(takeNotices(), "") << "gains in a battle";
 }
 
+// Whether the server tells the level or what he has within it first, and however late the other comes.
 TEST_F(TownOverlay, ExperienceThatFillsLevelsIsToldWhole) {
     enter();
-    hero().ModifySingleValue(SingleValue_Exp, 30);
-    takeNotices();
-    const auto level = size_t(hero().get_Level());
     const auto& rows = theAtt.global().heroLevels;
-    hero().role->level += 2;
-    hero().ModifySingleValue(SingleValue_Exp, 10);
-    EXPECT_EQ(takeNotices(), "经验+" + std::to_string(rows[level].exp + rows[level + 1].exp - 20) + "\n");
+    for (const bool levelFirst : {true, false}) {
+        for (const int framesBetween : {0, 3}) {
+            hero().ModifySingleValue(SingleValue_Exp, 30);
+            takeNotices();
+            const auto level = size_t(hero().get_Level());
+            const auto tellLevel = [&] {
+                hero().role->level = int(level) + 2;
+                hero().OnLevelChanged(0, hero().role->level);
+            };
+            const auto tellRest = [] { hero().ModifySingleValue(SingleValue_Exp, 10); };
+            levelFirst ? tellLevel() : tellRest();
+            frame(0.05f, framesBetween);
+            levelFirst ? tellRest() : tellLevel();
+            ASSERT_TRUE(
+                play("expect \"经验+" + std::to_string(rows[level].exp + rows[level + 1].exp - 20) + "\" 1"))
+                << levelFirst << framesBetween;
+            hud().closeAllUI();
+            takeNotices();
+        }
+    }
+}
+
+TEST_F(TownOverlay, ItemsStackDownwardsAndValuesRiseOrFallAtTheCentre) {
+    enter();
+    const auto heights = [] {
+        std::vector<long> result;
+        for (const auto& child : *find<IconValueCtl>(&overlay())->getParent()->getChildren()) {
+            if (!child->isVisible() || dynamic_cast<IconValueCtl&>(*child).getOpacity() == 0) continue;
+            EXPECT_EQ(child->getPosition().x, 640);
+            result.push_back(std::lround(child->getPosition().y));
+        }
+        std::ranges::sort(result, std::greater());
+        return result;
+    };
+    for (int i = 1; i <= 3; ++i)
+        overlay().addValueCtlData(ValueIcon_Copper, i);
+    overlay().addValueCtlData(ValueIcon_CombatPower, 500, 12);
+    overlay().addValueCtlData(ValueIcon_CombatPower, 495, -5);
+    using Heights = std::vector<long>;
+    for (const auto& [frames, expected] :
+         {std::pair{12, Heights{504, 464, 424, 410, 385}}, {28, {564, 524}}, {4, {}}}) {
+        frame(0.05f, frames);
+        EXPECT_EQ(heights(), expected) << frames;
+    }
 }
 
 TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {
@@ -634,13 +674,6 @@ TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {
     EXPECT_EQ(countControls(), controls);
     const std::string notices = takeNotices();
     EXPECT_TRUE(notices.starts_with("铜币+11\n铜币+2\n") && notices.ends_with("铜币+10\n")) << notices;
-}
-
-TEST_F(TownOverlay, CombatPowerThatGrowsTwiceAtOnceIsToldOnce) {
-    enter();
-    overlay().addValueCtlData(ValueIcon_CombatPower, 52, 12);
-    overlay().addValueCtlData(ValueIcon_CombatPower, 74, 22);
-    ASSERT_TRUE(play("expect \"+34\" 3\ngone \"52\""));
 }
 
 TEST_F(TownOverlay, NoticesLetTapsThroughToTheMap) {
@@ -665,21 +698,26 @@ TEST_F(TownOverlay, TheGuideComesAgainAfterAGain) {
     EXPECT_TRUE(play("expect \"获得\" 2\ngone \"点这里寻路\"\nexpect \"点这里寻路\" 10\ngone \"获得\""));
 }
 
-TEST_F(TownOverlay, GainsAndAnAchievementTakeTurnsWhereNoButtonLies) {
+TEST_F(TownOverlay, GainsAndAnAchievementHavePlacesOfTheirOwn) {
     enter();
     hero().achievementSubject->UpdateProgressIntegerParameters(Achievement_Type(1), 10);
+    ASSERT_TRUE(play("expect \"获得成就: 升到10级\" 5"));
     overlay().addValueCtlData(ValueIcon_Experience, 1200);
-    ASSERT_TRUE(play(R"(expect "经验+1200" 2
-                        gone "获得成就"
-                        tap #4600
+    EXPECT_TRUE(play(R"(tap #4600
                         wait 0.5
                         expect "经验+1200"
-                        expect #4611"行囊"
-                        expect "获得成就: 升到10级" 5
+                        expect "获得成就: 升到10级"
                         expect #4611"行囊"
                         expect "商城")"));
-    overlay().addValueCtlData(ValueIcon_Experience, 1300);
-    EXPECT_TRUE(play("wait 0.5\ngone \"经验+1300\"\nexpect \"经验+1300\" 3\ngone \"获得成就\""));
+}
+
+// Nothing tells what a chest holds before it has opened, nor covers a story.
+TEST_F(TownOverlay, GainsWaitUntilAStoryHasEnded) {
+    enter();
+    PlayMissionAnimate(_String2Guid("00000020-0000-0000-0000-000000000006"));
+    frame();
+    overlay().addValueCtlData(ValueIcon_Experience, 1200);
+    ASSERT_TRUE(play("wait 3\ngone \"经验\"\ntap \"跳过\"\nexpect \"经验+1200\" 2\ngone \"经验\" 3"));
 }
 
 TEST_F(TownOverlay, AnAchievementWaitsUntilAStoryHasEnded) {

@@ -26,7 +26,6 @@ public:
 
     // An amount of 0 leaves the text as it is.
     bool initData(ValueIconShow kind, int value);
-    ValueIconShow getKind() const { return kind_; }
     bool initData(const ItemAttribute* item, int count, engine::Node* descParent);
 
     int getValue() const { return value_; }
@@ -79,7 +78,6 @@ public:
 
     bool initData(ValueIconShow kind, int value);  // also takes the last change away
     void addValue(int newValue, int change);
-    int getChange() const { return change_; }
     void setOldValueLabel(int value) { setValue(value); }
     void setAddValueLabel(int change);
     // How long a notice should stand for the counter to be read; 0 until there was a change.

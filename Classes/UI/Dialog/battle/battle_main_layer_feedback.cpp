@@ -38,7 +38,7 @@ XString pictureOfHelper(unsigned skillId) {
 void CBattleMainLayer::initFeedback() {
     combo_ = find<CBMPLabel>(1017);
     if (combo_) comboRest_ = combo_->getParent()->getPosition();
-    notices_.build(*this, "CBattleMainLayer", 0.7f * getContentSize().height);
+    notices_.build(*this, "CBattleMainLayer");
 }
 
 Node* CBattleMainLayer::getValidDamageLabel(int kind) {

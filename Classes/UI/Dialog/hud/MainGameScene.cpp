@@ -188,7 +188,6 @@ NewsPlace MainGameScene::newsPlace() const {
 void MainGameScene::announceAchievement() {
     const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
     if (!achievements || achievements->GetNewAchievementCount() == 0) return;
-    if (m_pMainFuncLayer && m_pMainFuncLayer->isTellingGains()) return;
     if (m_pMainGameLayer && (m_pMainGameLayer->awaitsStory() || m_pMainGameLayer->holdsNews())) return;
     const XString text = translate("获得成就: ") + achievements->GetNewAchievement().Name;
     AchievementPopupLayer::create(text, kAchievementSeconds, false);

@@ -5,13 +5,15 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_common.h"
+#include "engine/actions.h"
 #include "foundation/translate.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
-void ItemNotices::build(engine::Node& screen, const char* screenClass, float height) {
+void ItemNotices::build(Node& screen, const char* screenClass) {
     notices_.build(screen, screenClass, "value_icon_nobg2", 10);
-    row_.build(screen, height);
 }
 
 void ItemNotices::award(const std::vector<ItemCount>& items) {
@@ -36,10 +38,23 @@ void ItemNotices::show(ValueIconShow kind, int amount, const XString& text) {
     show(*notice, text);
 }
 
+// Each has a line of its own, below those before it, and they leave one after another.
 void ItemNotices::show(IconValueCtl& notice, const XString& text) {
+    constexpr float kHighest = 0.7f, kLineHeight = 40, kLag = 0.05f;
     notice.setString(text);
     notice.fitToText();
-    show(notice);
+    notice.stopAllActions();
+    notice.setOpacity(0);
+    notice.setScale(0);
+    notice.setVisible(true);
+    const auto line = float(Notices<IconValueCtl>::placeOf(notice));
+    const Size screen = notice.getParent()->getContentSize();
+    notice.runAction(
+        Sequence::create(Delay::create(line * kLag),
+                         Place::create({screen.width / 2, screen.height * kHighest - line * kLineHeight}),
+                         Group::create(FadeIn::create(0.1f), ScaleTo::create(0.1f, 1.2f)),
+                         ScaleTo::create(0, 1), Delay::create(1 + line * kLag),
+                         MoveBy::create(0.6f, {0, 100}), FadeOut::create(0.2f), Hide::create()));
 }
 
 }  // namespace Tarnhold

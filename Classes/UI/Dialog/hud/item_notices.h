@@ -1,6 +1,7 @@
 // What the hero gains, in notices that float over the town and over a battle: "获得 药瓶*3".
 #pragma once
 
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Dialog/hud/notices.h"
 
 namespace Tarnhold {
@@ -10,20 +11,18 @@ struct ItemCount;
 
 class ItemNotices {
 public:
-    void build(engine::Node& screen, const char* screenClass, float height);
+    void build(engine::Node& screen, const char* screenClass);
 
     void award(const std::vector<ItemCount>& items);  // but those that are used up as they arrive
     void show(const ItemAttribute* item, int count);
     void show(ValueIconShow kind, int amount, const XString& text);
-    void show(IconValueCtl& notice) { row_.add(notice); }  // one of the screen's own, among them
-    bool isShowing() const { return row_.isShowing(); }
-    bool isWaiting(const IconValueCtl& notice) const { return row_.isWaiting(notice); }
+    bool areShowing() const { return notices_.areShowing(); }
+    void hold(bool held) const { notices_.hold(held); }
 
 private:
-    void show(IconValueCtl& notice, const XString& text);
+    static void show(IconValueCtl& notice, const XString& text);
 
     Notices<IconValueCtl> notices_;
-    NoticeRow row_;
 };
 
 }  // namespace Tarnhold

@@ -2,7 +2,6 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 
 #include "Classes/UI/Controller/controls/Afterimage.h"
-#include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
@@ -34,15 +33,18 @@ bool CMainGameFuncLayer::initAfterCreate() {
     shelf_->setContentSize(getContentSize());
     addChild(shelf_);
     valueNotices_.build(*shelf_, "CMainGameFuncLayer", "value_icon_nobg", 3);
-    itemNotices_.build(*shelf_, "CMainGameFuncLayer", 22);
+    itemNotices_.build(*shelf_, "CMainGameFuncLayer");
     subscribeToNews();
     scheduleUpdate();
     return true;
 }
 
 void CMainGameFuncLayer::update(float) {
-    if (const auto* town = dynamic_cast<const CommonScene*>(getParent()))
-        shelf_->setPosition(town->newsPlace().shift);
+    const bool held = gameApp().mainLayer && gameApp().mainLayer->holdsNews();
+    if (held != shelf_->isVisible()) return;
+    shelf_->setVisible(!held);
+    valueNotices_.hold(held);
+    itemNotices_.hold(held);
 }
 
 // ---- values
@@ -60,15 +62,11 @@ void CMainGameFuncLayer::addValueCtlData(ValueIconShow kind, int change) {
 
 void CMainGameFuncLayer::addValueCtlData(ValueIconShow kind, int newValue, int change) {
     if (skips(kind) || change == 0) return;
-    // What changes again before its turn is told once.
-    auto* notice = valueNotices_.find(
-        [&](const auto& other) { return other.getKind() == kind && itemNotices_.isWaiting(other); });
-    if (notice) change += notice->getChange();
-    if (!notice) notice = valueNotices_.take();
+    IconValueCtl_Anime* notice = valueNotices_.take();
     if (!notice) return;
     notice->initData(kind, 0);
     notice->addValue(newValue, change);
-    itemNotices_.show(*notice);
+    fly(*notice, change > 0);
 }
 
 void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text, bool rising,
@@ -79,7 +77,23 @@ void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text
     if (colour) notice->setStringColor(*colour);
     notice->initData(kind, 1);
     notice->setString(text);
-    itemNotices_.show(*notice);
+    fly(*notice, true);
+}
+
+// They stand above one another, the first in the middle of the screen.
+void CMainGameFuncLayer::fly(IconValueCtl_Anime& notice, bool up) {
+    constexpr float kDistance = 75, kWay = 50;
+    const auto place = float(Notices<IconValueCtl_Anime>::placeOf(notice));
+    const Size screen = notice.getParent()->getContentSize();
+    const Point way{0, up ? kWay : -kWay};
+    notice.stopAllActions();
+    notice.setOpacity(0);
+    notice.setVisible(true);
+    notice.setPosition({screen.width / 2, screen.height / 2 + place * kDistance});
+    notice.runAction(Sequence::create(Group::create(FadeIn::create(0.5f), MoveBy::create(0.5f, way)),
+                                      Delay::create(notice.getDisplayTime()),
+                                      Group::create(MoveBy::create(0.2f, way), FadeOut::create(0.2f)),
+                                      Hide::create()));
 }
 
 // ---- items
@@ -89,7 +103,7 @@ void CMainGameFuncLayer::awardItem(const std::vector<ItemCount>& items) {
     const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
     const bool isGuided = guide && guide->isVisible();
     itemNotices_.award(items);
-    if (isGuided && gameApp().mainLayer) gameApp().mainLayer->tellInTurn();
+    if (isGuided && gameApp().mainLayer) gameApp().mainLayer->offerGuideInTurn();
 }
 
 void CMainGameFuncLayer::awardItem(unsigned itemId, unsigned count) {

@@ -14,6 +14,7 @@ namespace Tarnhold {
 class ActivityAwardResultLayer;
 class MaterialRequestLayer;
 class QXHeroUnit;
+enum SingleValueClassify : int;
 
 class CMainGameFuncLayer : public CommonLayer {
 public:
@@ -48,7 +49,9 @@ public:
     void setMaterialVisible(bool visible);
 
     bool isPlayingEffect() const;
-    bool isTellingGains() const { return isPlayingEffect() || itemNotices_.isShowing(); }
+    bool isTellingGains() const {
+        return isPlayingEffect() || valueNotices_.areShowing() || itemNotices_.areShowing();
+    }
 
     void showEffect(const XString& file, float scale);  // once, in place of one that still plays
     bool hasRoomForEffects() const;                     // no dialog but a talk is open
@@ -57,17 +60,19 @@ public:
 private:
     void subscribeToHero(QXHeroUnit& hero);
     void subscribeToNews();
-    void tellExperience(const QXHeroUnit& hero);
+    void onExperienceChanged(SingleValueClassify part);
+    void tellExperience();
 
     bool skips(ValueIconShow kind);
+    static void fly(IconValueCtl_Anime& notice, bool up);
 
-    engine::Node* shelf_ = nullptr;  // holds the notices where news pass
+    engine::Node* shelf_ = nullptr;  // holds the notices
     Notices<IconValueCtl_Anime> valueNotices_;
     ItemNotices itemNotices_;
     std::vector<ActivityAwardResultLayer*> awardPopups_;
     MaterialRequestLayer* materialPopup_ = nullptr;
     ValueIconShow skippedKind_ = ValueIcon_None;
-    int totalExperience_ = 0;  // that he has had when it was last told
+    int totalExperience_ = 0;  // that has been told
     Tovic::Subscriptions heroSubscriptions_, newsSubscriptions_;
 };
 

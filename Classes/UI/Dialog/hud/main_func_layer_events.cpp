@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
+#include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
@@ -72,23 +73,28 @@ void CMainGameFuncLayer::onExit() {
     heroSubscriptions_.clear();
 }
 
-// With a new level it begins anew, so he has gained more than the change of what he has. That of a buddy
-// changes nothing here.
-void CMainGameFuncLayer::tellExperience(const QXHeroUnit& hero) {
-    const int total = hero.GetTotalExp();
-    const int gained = int(int64_t(total) - totalExperience_);
-    if (gained > 0) addValueCtlData(ValueIcon_Experience, gained);
-    totalExperience_ = total;
+// With a new level it begins anew, so he has gained more than the change of what he has. The server tells the
+// two one after the other, in either order: until both are here it may seem that he has lost some.
+void CMainGameFuncLayer::tellExperience() {
+    const auto hero = leadHero();
+    const int gained = hero ? hero->GetTotalExp() - totalExperience_ : 0;
+    if (gained <= 0) return;
+    totalExperience_ += gained;
+    addValueCtlData(ValueIcon_Experience, gained);
+}
+
+void CMainGameFuncLayer::onExperienceChanged(SingleValueClassify part) {
+    constexpr float kUntilBothAreHere = 0.5f;  // at most, on a slow line
+    runAction(callAfter(part == SingleValue_Level ? kUntilBothAreHere : 0, [this] { tellExperience(); }));
 }
 
 void CMainGameFuncLayer::subscribeToHero(QXHeroUnit& hero) {
     totalExperience_ = hero.GetTotalExp();
     heroSubscriptions_.listen(hero.moneyEvent, [this](auto... news) { onMoneyChanged(*this, news...); });
-    heroSubscriptions_.listen(hero.singleValueEvent,
-                              [this, &hero](SingleValueClassify kind, int value, int change) {
-                                  if (kind == SingleValue_Exp) return tellExperience(hero);
-                                  OnHeroValueChanged(*this, kind, value, change);
-                              });
+    heroSubscriptions_.listen(hero.singleValueEvent, [this](SingleValueClassify kind, int value, int change) {
+        if (kind == SingleValue_Exp || kind == SingleValue_Level) return onExperienceChanged(kind);
+        OnHeroValueChanged(*this, kind, value, change);
+    });
     for (WalletClassify kind : {WalletClassify::Backpack, WalletClassify::Gems}) {
         if (QXWallet* wallet = hero.get_Wallet(kind))
             heroSubscriptions_.listen(wallet->event, [this](auto, auto event, int code) {

@@ -2,34 +2,12 @@
 #pragma once
 
 #include <algorithm>
-#include <functional>
 #include <vector>
 
-#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "engine/composites.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {
-
-// They fly up side by side, in the order in which they came. What comes while a row stands, or finds no room
-// in it, makes up the next one.
-class NoticeRow {
-public:
-    void build(engine::Node& screen, float height);
-    void add(IconValueCtl& notice);
-    bool isShowing() const { return isShowing_; }
-    bool isWaiting(const IconValueCtl& notice) const { return std::ranges::count(waiting_, &notice) > 0; }
-
-private:
-    void showNext();
-    void showNextAfter(float seconds);
-
-    engine::Node* screen_ = nullptr;
-    float height_ = 0;  // on the screen
-    std::vector<IconValueCtl*> waiting_;
-    bool isShowing_ = false;  // or about to
-};
 
 template <class Notice>
 class Notices {
@@ -55,10 +33,12 @@ public:
         return notice;
     }
 
-    Notice* find(const std::function<bool(const Notice&)>& fits) const {
-        const auto found =
-            std::ranges::find_if(notices_, [&](const Notice* notice) { return fits(*notice); });
-        return found != notices_.end() ? *found : nullptr;
+    static int placeOf(const Notice& notice) { return notice.getTag() - kFirstTag; }
+    bool areShowing() const { return std::ranges::any_of(notices_, &Notice::isVisible); }
+    // Their time stands still meanwhile.
+    void hold(bool held) const {
+        for (Notice* notice : notices_)
+            held ? notice->pauseTime() : notice->resumeTime();
     }
 
 private:
