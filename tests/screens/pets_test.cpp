@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
@@ -89,6 +90,16 @@ TEST_F(Pets, TheBestComeFirstAndTheCarriedOneBeforeThem) {
     EXPECT_EQ(takeRequests(), Ids{kWithdrawPet.id});
     EXPECT_EQ(listed(), (std::vector{2, 3, 1}));
     EXPECT_EQ(selected(), 2);
+}
+
+TEST_F(Pets, ACarriedOneThatCannotRestYetKeepsItsButton) {
+    localserver::Pet carried = pet(kFox, 1, 0, 400);
+    carried.carried = 1;
+    open({carried});
+    hero().pets[0]->awaitedUntil = secondsFromNow(10);
+    ASSERT_TRUE(play("tap \"休息\""));
+    EXPECT_EQ(takeToast(), "请稍候");
+    EXPECT_TRUE(shows(&dialog(), 22002));
 }
 
 TEST_F(Pets, APageTellsWhatThePetIsWorth) {
@@ -196,11 +207,10 @@ TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
     ASSERT_TRUE(play("tap PetUpStarLayer\"升星\"\nwait 0.4\ntap PetUpStarLayer\"升星\""));
     EXPECT_EQ(takeRequests(), Ids{kRaisePetStar.id})
         << "a second tap before the answer could cost another pet";
-    EXPECT_EQ(takeToast(), "未选择宠物");
+    EXPECT_EQ(takeToast(), "请稍候");
+    EXPECT_EQ(text(&dialog(), 32003), promised) << "nothing has happened yet";
     server.misbehave({});
     ASSERT_TRUE(play("wait 11"));  // until he may ask again
-    EXPECT_EQ(choose(kSecond), "");
-    takeRequests();
 
     ASSERT_TRUE(play("tap PetUpStarLayer\"升星\""));
     EXPECT_EQ(takeRequests(), Ids{kRaisePetStar.id});

@@ -80,7 +80,7 @@ void PetAttributeLayer::updatePetAtt() {
         figure_.show(find(kStandTag), pet->record->action, float(pet->record->scale) / 100, kFeet);
     showPetName(*this, kNameTag, *pet);
     showPetQuality(*this, kQualityTag, *pet);
-    showPetShare(*this, kShareTag, *pet);
+    showInQuality(*this, kShareTag, *pet, translateFormat("(角色获得加成 %d%%)", petSharePercent(*pet)));
     setPartText(this, kLevelTag, translateFormat("LV: %d", int(pet->level)));
     setPartText(this, kCombatValueTag, numberText(petCombatValue(pet)));
     int row = 0;
@@ -132,8 +132,7 @@ void PetAttributeLayer::btnPetCancelBattleCallback(engine::Object*) {
     if (!hero) return;
     const PetPtr& pet = dialog_->getSelectedPet();
     if (!pet) return toast("未选中宠物");
-    hero->Pet_CancelCarry(unsigned(hero->FindFirstPetSlot(pet)), true);
-    setBattleBtnState(true);  // also for one that the server has not let into battle
+    if (hero->Pet_CancelCarry(unsigned(hero->FindFirstPetSlot(pet)), true)) setBattleBtnState(true);
 }
 
 void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {

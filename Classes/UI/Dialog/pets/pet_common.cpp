@@ -18,15 +18,6 @@
 
 namespace Tarnhold {
 
-namespace {
-
-void showInQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet, const XString& text) {
-    showPartText(&dialog, tag, text);
-    tintPart(&dialog, tag, qualityColour(int(pet.quality)));
-}
-
-}  // namespace
-
 // ---- Aptitudes
 
 AptitudeRows<unsigned> aptitudesOf(unsigned strength, unsigned intelligence, unsigned physique) {
@@ -93,16 +84,17 @@ XString percentText(float percent) {
 
 // ---- Parts
 
+void showInQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet, const XString& text) {
+    showPartText(&dialog, tag, text);
+    tintPart(&dialog, tag, qualityColour(int(pet.quality)));
+}
+
 void showPetName(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
     showInQuality(dialog, tag, pet, pet.record ? pet.record->Name : XString());
 }
 
 void showPetQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
     showInQuality(dialog, tag, pet, translateFormat("品质:%s", petQualityName(int(pet.quality))));
-}
-
-void showPetShare(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
-    showInQuality(dialog, tag, pet, translateFormat("(角色获得加成 %d%%)", petSharePercent(pet)));
 }
 
 void showPetStars(const engine::Node& dialog, int tag, unsigned stars) {

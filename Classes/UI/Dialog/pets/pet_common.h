@@ -44,9 +44,9 @@ XString percentText(float percent);         // "12.50%"
 
 // ---- Parts of the dialogs, by tag; those that a layout leaves out are skipped
 
+void showInQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet, const XString& text);
 void showPetName(const engine::Node& dialog, int tag, const QXPetUnit& pet);
 void showPetQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet);
-void showPetShare(const engine::Node& dialog, int tag, const QXPetUnit& pet);        // in per cent
 void showPetStars(const engine::Node& dialog, int tag, unsigned stars);              // hidden without one
 void showPetMaterial(const engine::Node& dialog, const _GUID& material, int count);  // needed, and there
 // The effect's place in "ImgPath".

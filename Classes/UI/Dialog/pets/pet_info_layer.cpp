@@ -7,6 +7,7 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -30,7 +31,7 @@ void CPetInfoLayer::InitDatas(const PetPtr& pet) {
     engine::Node* stand = find(kStandTag);
     if (!stand) return;
     if (pet->record) figure_.show(stand, pet->record->action, float(pet->record->scale) / 100, kFeet);
-    showPetShare(*this, kShareTag, *pet);
+    showInQuality(*this, kShareTag, *pet, translateFormat("(角色获得加成%d%%)", petSharePercent(*pet)));
     showPetQuality(*this, kQualityTag, *pet);
     // Unlike in the pet dialog, the total is that of the exact aptitudes.
     int tag = kFirstFigureTag;

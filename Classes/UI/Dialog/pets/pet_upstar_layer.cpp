@@ -135,12 +135,9 @@ void PetUpStarLayer::btnPetUpStarCallback(engine::Object*) {
     const auto hero = leadHero();
     const PetPtr pet = petIn(kMain), partner = petIn(kSecond);
     if (!pet || !partner) return toast("未选择宠物");
-    if (!hero || !hero->Pet_UpStar(unsigned(hero->FindFirstPetSlot(pet)),
-                                   unsigned(hero->FindFirstPetSlot(partner)), true))
-        return;
-    // Asked for twice, the number of the one that goes would soon be another pet's.
-    showPet(kSecond, nullptr);
-    showColumn(*this, kThen, nullptr);
+    if (hero)
+        hero->Pet_UpStar(unsigned(hero->FindFirstPetSlot(pet)), unsigned(hero->FindFirstPetSlot(partner)),
+                         true);
 }
 
 }  // namespace Tarnhold
