@@ -66,6 +66,7 @@ TEST_F(Spirits, EachWayToTrainHasItsPrice) {
     EXPECT_EQ(price(), "10 39500 0 ");
     choose("单次元宝培养");
     EXPECT_EQ(price(), "1 0 8 ");
+    EXPECT_TRUE(play("gone #992 1")) << "it blinks";
     choose("十次元宝培养");
     EXPECT_EQ(price(), "10 0 158 ");
 

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
+#include "Classes/UI/Dialog/pets/pet_common.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/log_kinds.h"
@@ -163,7 +164,7 @@ void OriginalspiritLayer::updatePrices() {
     showAmount(*this, kGoldPriceTag, MoneyConvert(int(gold)));
     if (gold > dearestGold_) {
         dearestGold_ = gold;
-        if (auto* amount = find<IconValueCtl>(kGoldPriceTag)) amount->blink();
+        if (engine::Node* amount = find(kGoldPriceTag)) amount->runAction(engine::Blink::create(1, 4));
     }
     showAmount(*this, kPillsTag, std::to_string(master_->GetSingleValue(SingleValue_Drug)).c_str());
 }
@@ -186,7 +187,10 @@ void OriginalspiritLayer::updateLevel() {
     auto* bar = find<engine::ProgressTimer>(kLevelTag);
     const CultureAttribute* level =
         subject ? rowOrLast(theAtt.global().cultureLevels, subject->level) : nullptr;
-    if (bar && level && level->exp > 0) runLevelBar(*bar, 100.f * float(subject->exp) / float(level->exp));
+    if (!level || level->exp <= 0) return;
+    const float percent = 100.f * float(subject->exp) / float(level->exp);
+    if (bar) runLevelBar(*bar, percent);
+    setPartText(this, kPotentialTag, percentText(percent));  // where a layout has a label for it
 }
 
 // What the roll would change, and what potential it takes.
