@@ -119,8 +119,12 @@ def people_files(folder):
         look = dict(robe=robe, robe_dark=darker(robe), trousers=trousers, trousers_dark=darker(trousers), sash=sash,
                     cape=cape, hair=hair, hat=Template(things[hat]).substitute(hair=hair), tool=things[tool])
         bust = person.substitute(look | {"tool": ""}, **pose({}))
+        face = portrait(bust, *FACE, ground=.5)
+        if calling == "sits":
+            yield f"icon/head/{name}.svg", face
+            continue
         yield f"role/{name}/head.svg", portrait(bust, *FACE)
-        yield f"role/{name}/face.svg", portrait(bust, *FACE, ground=.5)
+        yield f"role/{name}/face.svg", face
         callings = {"all"} if calling == "strolls" else {"all", "fighters", calling}
         # A calling may have its own way to run.
         acts = {act.name: act for act in all_acts if act.callings & callings}.values()

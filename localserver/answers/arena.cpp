@@ -88,6 +88,7 @@ void answerArenaRivals(Session& session, const NetPacket_Null&) {
         line.profession = rival.monster ? 0 : uint8_t(rival.hero.profession);
         line.levelOrNpc = rival.monster ? rival.monster->ID : unsigned(rival.hero.level);
         line.combat = rival.hero.GetSingleValue(SingleValue_Combat);
+        line.vipLevel = rank % 4;  // three in four show that they are VIPs
     }
     session.send(ahead);
 }

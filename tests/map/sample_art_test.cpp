@@ -212,7 +212,9 @@ TEST_F(SampleArt, AllThatTheCodeNamesLoads) {
                     {"fx/vip/vip", ".tpxml", 1, theAtt.global().VIPTitle.size()},
                     {"fx/vip/pvp", ".tpxml", 1, 3},
                     {"fx/vip/pai", ".tpxml", 1, 5},
-                    {"fx/role/common/", "xing.tpxml", 1, 5}};
+                    {"fx/role/common/", "xing.tpxml", 1, 5},
+                    {"icon/head/wuhun", ".png", 1, 3},
+                    {"icon/head/mingyan", ".png", 1, 3}};
     for (const auto& [before, after, first, last] : families)
         for (size_t number = first; number <= last; ++number)
             files.follow(before + std::to_string(number) + after, "code");
