@@ -16,7 +16,7 @@ constexpr uint32_t kBuddy = 1, kBuddysWeapon = 101;
 constexpr uint32_t kWeapons[] = {103, 101, 103, 105};  // by profession
 constexpr uint32_t kWeaponSlot = 1, kRedGem = 301, kBlueGem = 311;
 constexpr int kTrainedEachLevel = 20;
-constexpr uint32_t kTao = 1;  // the first whom everybody meets
+constexpr uint32_t kFirstFriend = 1;
 
 BattleData figuresOfBuddy() {
     BattleData stats;
@@ -60,7 +60,7 @@ Hero heroCalled(Session& session, const XString& name) {
         trained = hero.level * kTrainedEachLevel;
     if (const auto* profession = QXHeroUnit::FindProfession(hero.profession))
         addStartingSkills(hero, *profession);
-    hero.famous.met = {{.id = kTao, .level = 2}};
+    hero.famous.met = {{.id = kFirstFriend, .level = 2}};
     return hero;
 }
 

@@ -31,9 +31,9 @@ using namespace Tarnhold;
 
 namespace {
 
-// Tao lives in the last of the dynasties' tabs. His levels fill at 20, 50, 100, 200, 400; the first brings a
+// Pu lives in the first of the dynasties' tabs. His levels fill at 20, 50, 100, 200, 400; the first brings a
 // purse and the second a skill. The fourth of his presents costs gold.
-constexpr unsigned kTao = 1, kWine = 511, kPaintings = 512;
+constexpr unsigned kPu = 1, kWine = 511, kPaintings = 512;
 constexpr int kList = 102100, kPresents = 1110;
 
 class FamousDialog : public TownScreenTest {
@@ -53,9 +53,9 @@ protected:
         openFamousDialog();
         ASSERT_TRUE(play("wait 0.5"));
     }
-    void openTao(const localserver::Famous::Person& tao, const Change& prepare = {}) {
-        open({tao}, prepare);
-        ASSERT_TRUE(play("tap CFamousLayer\"晋\" 2\nwait 0.5\ntap FamousItemIconCtl\"交流\" 2\nwait 1.5"));
+    void openPu(const localserver::Famous::Person& pu, const Change& prepare = {}) {
+        open({pu}, prepare);
+        ASSERT_TRUE(play("tap FamousItemIconCtl\"交流\" 2\nwait 1.5"));
     }
     static const FamousAttribute& record(unsigned id) { return *theAtt.table<FamousAttribute>().find(id); }
     static CFamousLayer& dialog() { return *find<CFamousLayer>(); }
@@ -88,7 +88,7 @@ protected:
             item.Format(
                 "<item ID='%d' Guid='00000023-0000-0000-0000-0000000000%02d' Name='P%d' nChaoDai='%d' "
                 "Quality='%d'"
-                " ICONWAYS='role/tao/head.png' nStateValue0='%d' nStateValue1='120'/>",
+                " ICONWAYS='role/tao/face.png' nStateValue0='%d' nStateValue1='120'/>",
                 id, id, id, id <= 10 ? 6 : 5, id % 6, id % 2 ? 0 : 40);
             table += item;
         }
@@ -108,7 +108,7 @@ TEST_F(FullDynasties, ListTheMetFirstAndOfBothTheBest) {
     EXPECT_FLOAT_EQ(barOf(stranger), 0);
     EXPECT_EQ(colourOf(stranger, 8), (engine::Rgb{166, 166, 166}));
     EXPECT_EQ(colourOf(findControl(friendly, 13), 1235), engine::Rgb());
-    EXPECT_EQ(colourOf(findControl(stranger, 13), 1235), (engine::Rgb{36, 32, 48}));
+    EXPECT_EQ(colourOf(findControl(stranger, 13), 1235), (engine::Rgb{0, 0, 0}));
 
     // Looking one of them up turns the model's page, but not the dialog's.
     hero().famousSubject->GetExchangeFamousPerson(12);
@@ -140,6 +140,18 @@ TEST_F(FullDynasties, ShowHowAStrangerBecomesAFriend) {
     EXPECT_EQ(listed(), (Ids{13, 11, 14, 12}));
 }
 
+TEST_F(FullDynasties, OpenAtTheLatestAndShowEmptyPlacesForNoPresents) {
+    open({{.id = 12}});
+    EXPECT_EQ(listed().size(), 10u) << "whoever he knows";
+    dialog().OpenFamousInfoDialog(12);
+    ASSERT_TRUE(play("wait 1\ntap FamousInfoLayer\"送礼\" 2\nwait 1\nshot no_presents.png"));
+    EXPECT_EQ(text(&info(), 1108), "暂无描述");
+    for (int slot = kPresents; slot < kPresents + 4; ++slot) {
+        EXPECT_TRUE(shows(&info(), slot));
+        EXPECT_FALSE(findControl<engine::MenuItem>(info().find(slot), 10)->isEnabled());
+    }
+}
+
 TEST_F(FamousDialog, ANewFriendMayCompleteAFormation) {
     open({{.id = 2}});
     NetPacket_ChangeFamous met;
@@ -155,7 +167,7 @@ TEST_F(FamousDialog, ANewFriendMayCompleteAFormation) {
 
 TEST_F(FamousDialog, ALetterIntroducesItsWriter) {
     constexpr unsigned kNalan = 7, kLetter = 411;
-    enterTown({{.id = kTao}}, [](ServerHero& hero) {
+    enterTown({{.id = kPu}}, [](ServerHero& hero) {
         hero.wallets = {};
         hero.wallets.add(kLetter, 2);
     });
@@ -169,7 +181,7 @@ TEST_F(FamousDialog, ALetterIntroducesItsWriter) {
 }
 
 TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
-    open({{.id = kTao}});
+    open({{.id = kPu}});
     const auto other = stl::shared_ptr<QXHeroUnit>::make();
     other->famousSubject = hero().famousSubject;
     dialog().SetMaster(other);
@@ -184,18 +196,18 @@ TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
 
 TEST_F(FamousDialog, TheGuideToAPresentWaitsForAFriend) {
     constexpr unsigned kStranger = 2, kStep = 402;
-    open({{.id = kTao}});
-    for (const unsigned person : {kStranger, kTao}) {
+    open({{.id = kPu}});
+    for (const unsigned person : {kStranger, kPu}) {
         dialog().OpenFamousInfoDialog(person);
         ASSERT_TRUE(play("wait 1\ntap FamousInfoLayer\"送礼\" 2\nwait 1"));
-        EXPECT_EQ(CLeadInfoLayer::HasSaveLead(kStep), person == kTao);
+        EXPECT_EQ(CLeadInfoLayer::HasSaveLead(kStep), person == kPu);
         ASSERT_TRUE(play("key back\ngone FamousInfoLayer 2"));
     }
 }
 
 // What one of his gifts is good for leads on, as far as to another player.
 TEST_F(FamousDialog, ThoseOfAnotherPlayerOpenAlthoughTheHerosOwnLieBelow) {
-    openTao({.id = kTao});
+    openPu({.id = kPu});
     openFullscreen("AthleticsLayer");
     viewPlayer("柳如烟");
     ASSERT_TRUE(play(R"(wait CTargetEquipLayer 5
@@ -203,7 +215,6 @@ TEST_F(FamousDialog, ThoseOfAnotherPlayerOpenAlthoughTheHerosOwnLieBelow) {
                         tap CTargetEquipLayer"名人" 2
                         expect CFamousLayer"未结识" 2
                         wait 0.5
-                        tap CFamousLayer"晋"
                         expect FamousItemIconCtl"益友" 2
                         key back
                         wait CTargetEquipLayer 2
@@ -219,7 +230,7 @@ TEST_F(FamousDialog, ThoseOfAnotherPlayerOpenAlthoughTheHerosOwnLieBelow) {
 }
 
 TEST_F(FamousDialog, APresentIsKeptWhileTheBagHasNoRoomForWhatItBrings) {
-    openTao({.id = kTao, .relation = 40}, [](ServerHero& hero) {
+    openPu({.id = kPu, .relation = 40}, [](ServerHero& hero) {
         hero.wallets = {};
         hero.wallets.add(kWine, 2);
         fillBag(hero);
@@ -235,14 +246,14 @@ TEST_F(FamousDialog, APresentIsKeptWhileTheBagHasNoRoomForWhatItBrings) {
 }
 
 TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
-    openTao({.id = kTao, .relation = 40}, [](ServerHero& hero) {
+    openPu({.id = kPu, .relation = 40}, [](ServerHero& hero) {
         hero.wallets = {};
         hero.wallets.goods[{WalletClassify::Backpack, 0}] = {.itemId = kWine, .count = 2};
         hero.wallets.goods[{WalletClassify::Backpack, 1}] = {.itemId = kPaintings, .count = 2};
     });
     EXPECT_EQ(text(&info(), 1210) + " " + text(&info(), 1212), "40/50 0/100");
     EXPECT_EQ(shownOf(info().find(1204), {7, 8, 9}), (Tags{7, 8}));
-    ASSERT_TRUE(play("shot tao.png\ntap FamousInfoLayer\"送礼\" 2\nwait 1\nshot presents.png"));
+    ASSERT_TRUE(play("shot pu.png\ntap FamousInfoLayer\"送礼\" 2\nwait 1\nshot presents.png"));
     const engine::Node* wine = info().find(kPresents);
     EXPECT_EQ(text(wine, 3), "2");
     EXPECT_FALSE(findControl<engine::MenuItem>(info().find(kPresents + 1), 10)->isEnabled()) << "he has none";
@@ -257,7 +268,7 @@ TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
     EXPECT_EQ(text(wine, 3), "1");
     EXPECT_EQ(text(&info(), 1210) + " " + relation(), "50/50 40/50");
     ASSERT_TRUE(play(R"(wait MissionAnimateLayer 3
-                        expect "陶渊明" 5
+                        expect "蒲松龄" 5
                         shot story.png
                         wait 1
                         tap "跳过" 3
@@ -277,7 +288,7 @@ TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
                         wait MissionAnimateLayer 3
                         wait 1
                         tap "跳过" 3)"));
-    ASSERT_TRUE(play("expect \"恭喜! 从(陶渊明)处习得援助技能(采菊东篱)\" 5\nshot learned.png"));
+    ASSERT_TRUE(play("expect \"恭喜! 从(蒲松龄)处习得援助技能(茶摊夜话)\" 5\nshot learned.png"));
     takeBox(1);
     EXPECT_TRUE(hero().skillSubject->FindSkill(6003, false));
     EXPECT_EQ(shownOf(info().find(1205), {7, 8, 9}), Tags{9});
@@ -286,7 +297,7 @@ TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {
 }
 
 TEST_F(FamousDialog, APresentMovesNobodyElse) {
-    openTao({.id = kTao, .relation = 30}, [](ServerHero& hero) { hero.famous.met.push_back({.id = 2}); });
+    openPu({.id = kPu, .relation = 30}, [](ServerHero& hero) { hero.famous.met.push_back({.id = 2}); });
     ASSERT_TRUE(play("tap FamousInfoLayer\"送礼\" 2\nwait 1"));
     const auto flies = [this](int person) {
         const auto parts = [] { return find<CFamousAdvancedRelationLayer>()->getChildren()->size(); };
@@ -299,11 +310,11 @@ TEST_F(FamousDialog, APresentMovesNobodyElse) {
         return parts() > before;
     };
     EXPECT_FALSE(flies(2));
-    EXPECT_TRUE(flies(kTao));
+    EXPECT_TRUE(flies(kPu));
 }
 
 TEST_F(FamousDialog, GoldIsAskedForUntilHeSaysNotTo) {
-    openTao({.id = kTao});
+    openPu({.id = kPu});
     ASSERT_TRUE(play("tap FamousInfoLayer\"送礼\" 2\nwait 1\ntap #1113\"赠送\" 2\nwait 0.5\nshot gold.png"));
     takeRequests();
     ASSERT_TRUE(play("tap \"不再提醒\" 2\ntap \"取消\" 2\nwait 0.5"));
@@ -318,15 +329,15 @@ TEST_F(FamousDialog, AStrangerLeadsToTheOneWhoKnowsHim) {
     enterTown({});
     hud().getDialog<CFamousLayer>()->OpenFamousInfoDialog(2);
     ASSERT_TRUE(play("expect FamousInfoLayer\"红拂女\" 2\nwait 1\nshot stranger.png\ntap \"委托寻访\" 2"));
-    ASSERT_TRUE(play("expect FamousInfoLayer\"(任务:竹林采药)结识(陶渊明)\" 2\ngone \"委托寻访\""));
+    ASSERT_TRUE(play("expect FamousInfoLayer\"(任务:竹林采药)结识(蒲松龄)\" 2\ngone \"委托寻访\""));
     ASSERT_TRUE(play("tap \"送礼\" 2\nwait 1\ntap #1113\"赠送\" 2"));
     EXPECT_EQ(takeToast(), "此名人尚未结识无法送礼");
 }
 
 TEST_F(FamousDialog, AStrangerTellsWhetherHisGuideIsAway) {
-    enterTown({{.id = kTao}, {.id = 6}});
+    enterTown({{.id = kPu}, {.id = 6}});
     hud().getDialog<CFamousLayer>()->OpenFamousInfoDialog(2);
-    receive(NetPacket_IntInt(256, kTao, 300));
+    receive(NetPacket_IntInt(256, kPu, 300));
     EXPECT_EQ(text(&info(), 1119), "寻访中...");
     const auto afterReturnOf = [this](unsigned id) {
         NetPacket_FamousVisit news;
@@ -336,28 +347,28 @@ TEST_F(FamousDialog, AStrangerTellsWhetherHisGuideIsAway) {
         return text(&info(), 1119);
     };
     EXPECT_EQ(afterReturnOf(6), "寻访中...");
-    EXPECT_EQ(afterReturnOf(kTao), "委托寻访");
+    EXPECT_EQ(afterReturnOf(kPu), "委托寻访");
 }
 
 TEST_F(FamousDialog, ACardTellsInShortWhoSomebodyIs) {
-    open({{.id = kTao}});
+    open({{.id = kPu}});
     ASSERT_TRUE(
-        play("tap FamousItemIconCtl#1\"陶渊明\" 3\nexpect CFamousVisitInfoLayer\"红拂女\" 3\nwait 0.5\nshot "
+        play("tap FamousItemIconCtl#1\"蒲松龄\" 3\nexpect CFamousVisitInfoLayer\"红拂女\" 3\nwait 0.5\nshot "
              "visit_info.png"));
     const auto* visit = find<CFamousVisitInfoLayer>();
-    EXPECT_EQ(text(visit->find(1019), 1), "(任务:竹林采药)结识(陶渊明)");
+    EXPECT_EQ(text(visit->find(1019), 1), "(任务:竹林采药)结识(蒲松龄)");
     EXPECT_EQ(text(visit->find(2006), 7), "李白");
-    EXPECT_EQ(findControl<CommonPageScroll>(visit, 10210)->getUnitCounts(), int(record(kTao).goods.size()));
+    EXPECT_EQ(findControl<CommonPageScroll>(visit, 10210)->getUnitCounts(), int(record(kPu).goods.size()));
 }
 
 TEST_F(FamousDialog, ANewFriendIsPresentedAfterHisOwnStory) {
     enterTown({});
     NetPacket_ChangeFamous news;
     news.operation = news.met;
-    news.famousId = kTao;
+    news.famousId = kPu;
     receive(news);
     EXPECT_TRUE(
-        play("tap \"跳过\" 5\nexpect CFamousMeetLayer\"陶渊明\" 3\nwait 0.5\nshot meet.png\n"
+        play("tap \"跳过\" 5\nexpect CFamousMeetLayer\"蒲松龄\" 3\nwait 0.5\nshot meet.png\n"
              "tap CFamousMeetLayer\"确定\"\ngone CFamousMeetLayer 2"));
 }
 
@@ -365,7 +376,7 @@ TEST_F(FamousDialog, ANewFriendIsPresentedAfterHisOwnStory) {
 
 class FamousVisits : public FamousDialog {
 protected:
-    // All four persons of quality 1 to 3, Tao first: he knows Hongfu and Li Bai.
+    // All four persons of quality 1 to 3, Pu first: he knows Hongfu and Li Bai.
     void openVisits(const Met& met, const Change& prepare = {}) {
         open(met, prepare);
         ASSERT_TRUE(play("tap CFamousLayer\"寻访\" 2\nwait 0.5"));
@@ -382,18 +393,19 @@ protected:
 };
 
 TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
-    openVisits({{.id = kTao}, {.id = 6}});
+    openVisits({{.id = kPu}, {.id = 6}});
     ASSERT_TRUE(play("shot visits.png"));
-    EXPECT_EQ(text(row(kTao), 2), "名人:红拂女 李白");
-    EXPECT_EQ(text(row(6), 2), "并蒂莲 山中灵芝") << "he knows nobody";
+    EXPECT_EQ(text(row(kPu), 2), "名人:红拂女 李白 ");
+    EXPECT_EQ(text(row(6), 2), "并蒂莲 山中灵芝 ") << "he knows nobody";
+    EXPECT_EQ(colourOf(row(6), 2), (engine::Rgb{0, 0, 0}));
     EXPECT_EQ(counter(), "0/20");
 
     ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2"));
     quieten();
     ASSERT_TRUE(play("wait 0.5\nshot place.png"));
-    EXPECT_EQ(shownOf(row(kTao), {3, 4, 5}), (Tags{4, 5}));
+    EXPECT_EQ(shownOf(row(kPu), {3, 4, 5}), (Tags{4, 5}));
     EXPECT_EQ(counter(), "1/20");
-    EXPECT_EQ(latest(), "陶渊明见到了红拂女，红拂女记住了你的名字。");
+    EXPECT_EQ(latest(), "蒲松龄见到了红拂女，红拂女记住了你的名字。");
     ASSERT_TRUE(
         play("tap CVistSceneLayer 2\nexpect \"我见到红拂女了，只是聊得不多。\" 2\nexpect \"20/40\"\nwait "
              "0.7\nshot met.png"));
@@ -405,7 +417,7 @@ TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
     takeBox(1);
     quieten();
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 990);
-    EXPECT_EQ(shownOf(row(kTao), {3, 4, 5}), Tags{3});
+    EXPECT_EQ(shownOf(row(kPu), {3, 4, 5}), Tags{3});
 
     ASSERT_TRUE(play("wait 0.5\ntap CFamousVisitLayer\"寻访\" 2\nwait MissionAnimateLayer 6\nwait 0.7"));
     ASSERT_TRUE(
@@ -413,12 +425,12 @@ TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
     ASSERT_TRUE(play("expect \"红拂女\" 3\nwait 1\ntap \"跳过\" 2\nwait 0.5\nshot two.png"));
     EXPECT_TRUE(hero().famousSubject->IsExchange(record(2).Guid));
     EXPECT_TRUE(row(2));
-    EXPECT_EQ(shownOf(row(kTao), {3, 4, 5}), (Tags{4, 5}));
-    EXPECT_NE(text(findControl(row(kTao), 5), 1), "00:00:00") << "the new rows know who is away";
+    EXPECT_EQ(shownOf(row(kPu), {3, 4, 5}), (Tags{4, 5}));
+    EXPECT_NE(text(findControl(row(kPu), 5), 1), "00:00:00") << "the new rows know who is away";
 }
 
 TEST_F(FamousVisits, TakeTheirGuideWithThem) {
-    openVisits({{.id = kTao}});
+    openVisits({{.id = kPu}});
     ASSERT_TRUE(play("expect \"请他引见\" 2\ntap CFamousLayer\"结识\" 2\ngone \"请他引见\" 1"));
 }
 
@@ -457,20 +469,20 @@ TEST_F(FamousVisits, WhatTheyBringWaitsForRoomInTheBag) {
 }
 
 TEST_F(FamousVisits, AreToldOfAlsoAfterALookElsewhere) {
-    openVisits({{.id = kTao}});
+    openVisits({{.id = kPu}});
     ASSERT_TRUE(play("tap CFamousLayer\"结识\" 2\nwait 0.5"));
     NetPacket_FamousVisit news;
     news.operation = news.start;
-    news.famousId = kTao;
+    news.famousId = kPu;
     news.event = VisitEventInfo::kNothingFound;
     receive(news);
     ASSERT_TRUE(play("tap CFamousLayer\"寻访\" 2\nwait 0.5"));
-    EXPECT_NE(latest().find("陶渊明"), std::string::npos);
+    EXPECT_NE(latest().find("蒲松龄"), std::string::npos);
 }
 
 // Else he would be asked for no gold, and pay.
 TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
-    openVisits({{.id = kTao}});
+    openVisits({{.id = kPu}});
     ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2\ntap CVistSceneLayer 2\ntap \"跳过\" 2\nwait 0.5"));
     server.misbehave({.ignore = {kAskForVisitTimes.id, kAskForVisitTimes.id}});
     ASSERT_TRUE(play("tap CFamousLayer\"结识\" 2\nwait 0.5\ntap CFamousLayer\"寻访\" 2\nwait 0.5"));
@@ -482,7 +494,7 @@ TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
 }
 
 TEST_F(FamousVisits, MoreOfThemCostGold) {
-    openVisits({{.id = kTao}}, [](ServerHero& hero) {
+    openVisits({{.id = kPu}}, [](ServerHero& hero) {
         hero.famous.visits = 20;
         hero.stored(SingleValue_TotalGold) = 60;
     });
@@ -498,10 +510,10 @@ TEST_F(FamousVisits, MoreOfThemCostGold) {
 // ---- Skills
 
 TEST_F(FamousDialog, SkillsGoOnTwoKeys) {
-    open({{.id = kTao}}, [](ServerHero& hero) { hero.skills.others = {6003, 6002}; });
+    open({{.id = kPu}}, [](ServerHero& hero) { hero.skills.others = {6003, 6002}; });
     ASSERT_TRUE(play("tap CFamousLayer\"援助技\" 2\nwait 0.5\nshot skills.png"));
     const engine::Node* page = find<CFamousSkillLayer>();
-    EXPECT_EQ(text(page, 1003), "陶渊明送来菊花茶，恢复三成生命。");
+    EXPECT_EQ(text(page, 1003), "蒲松龄送来一壶热茶，恢复三成生命。");
     EXPECT_EQ(shownOf(page, {10012, 10014, 10015}), Tags{});
     ASSERT_TRUE(play("tap 302,450\nwait 0.5\ntap #1006 2\nexpect #1008\"悬壶济世\" 5"));
     EXPECT_EQ(text(page, 1007), "");
@@ -656,14 +668,15 @@ TEST_F(FullFormations, KeepTheirPageAndShowFourOfEach) {
 using SmallEnglishFamous = SmallEnglish<FamousVisits>;
 
 TEST_F(SmallEnglishFamous, CanBeRead) {
-    open({{.id = kTao, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}},
-         [](ServerHero& hero) { hero.skills.others = {6003, 6001, 6002}; });
+    open({{.id = kPu, .relation = 40, .level = 4}, {.id = 6}, {.id = 7}}, [](ServerHero& hero) {
+        hero.skills.others = {6003, 6001, 6002};
+    });
     auto tap = [](const char* text) { return play("tap CFamousLayer" + quoted(text) + " 2\nwait 0.6"); };
-    ASSERT_TRUE(tap("晋") && play("shot en_list.png"));
+    ASSERT_TRUE(play("shot en_list.png"));
     ASSERT_TRUE(tap("寻访") && play("shot en_visits.png"));
     ASSERT_TRUE(tap("阵法") && play("shot en_formations.png"));
     ASSERT_TRUE(tap("援助技") && play("shot en_skills.png"));
-    dialog().OpenFamousInfoDialog(kTao);
+    dialog().OpenFamousInfoDialog(kPu);
     ASSERT_TRUE(play("wait 1.5\nshot en_info.png\ntap #994\"Presents\" 2\nwait 1\nshot en_presents.png"));
 }
 

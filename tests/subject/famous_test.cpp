@@ -14,9 +14,9 @@ using Stat = BattleDataExClassify;
 
 namespace {
 
-// Tao (1) likes wine, is met through mission 2 and leads to Hongfu (2), who becomes a friend at his second
+// Pu (1) likes wine, is met through mission 2 and leads to Hongfu (2), who becomes a friend at his second
 // visit; his levels fill at 20, 50, 100, 200, 400.
-constexpr unsigned kTao = 1, kHongfu = 2, kLiBai = 3, kShizhen = 6, kNalan = 7, kWine = 511;
+constexpr unsigned kPu = 1, kHongfu = 2, kLiBai = 3, kShizhen = 6, kNalan = 7, kWine = 511;
 constexpr unsigned kForGold = 3;  // the present that nobody has in his bag
 
 class FamousTest : public ContestTest {
@@ -70,11 +70,11 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
         lin.progress.missions[2] = 1;
         lin.stored(SingleValue_TotalGold) = 60;
     });
-    EXPECT_TRUE(famous().IsVisitExchange(guid(kTao)));
+    EXPECT_TRUE(famous().IsVisitExchange(guid(kPu)));
     app().netSend(kHandInMission(0, 2));
     takeRequests();
-    ASSERT_TRUE(famous().IsExchange(guid(kTao)));
-    EXPECT_FALSE(famous().GetNotFamousUnit(kTao));
+    ASSERT_TRUE(famous().IsExchange(guid(kPu)));
+    EXPECT_FALSE(famous().GetNotFamousUnit(kPu));
     frame();
     const int damage = (*hero().battleData)[Stat::PhysicDamage].x;
     auto letReturn = [&](unsigned id) {
@@ -85,26 +85,26 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
 
     Witness times(screens<FamousScreens>().visitTime), ends(screens<FamousScreens>().visitEnded);
     EXPECT_TRUE(famous().IsShowNotify());
-    EXPECT_TRUE(famous().StartVisit(guid(kTao)));
+    EXPECT_TRUE(famous().StartVisit(guid(kPu)));
     EXPECT_EQ(takeRequests(), (Ids{kVisitFamous.id, kLogAction.id}));
-    EXPECT_EQ(famous().getUnitByID(kTao)->visitTarget, guid(kHongfu));
+    EXPECT_EQ(famous().getUnitByID(kPu)->visitTarget, guid(kHongfu));
     EXPECT_EQ(times.take(), "(1 300)");
-    EXPECT_FALSE(famous().IsShowNotify() || famous().StartVisit(guid(kTao)));
+    EXPECT_FALSE(famous().IsShowNotify() || famous().StartVisit(guid(kPu)));
     EXPECT_EQ(famous().GetNotFamousUnit(kHongfu)->relation, 20u);
     expectSamePersons();
 
-    EXPECT_TRUE(famous().EndVisit(guid(kTao)));
-    EXPECT_EQ(sent(kVisitFamous)->famousId, kTao);
+    EXPECT_TRUE(famous().EndVisit(guid(kPu)));
+    EXPECT_EQ(sent(kVisitFamous)->famousId, kPu);
     EXPECT_EQ(ends.take(), "") << "it is not over yet";
-    letReturn(kTao);
+    letReturn(kPu);
     famous().EndVisit({});
     expectSamePersons();
     EXPECT_EQ(ends.take(), "(1)");
     times.take();
-    EXPECT_TRUE(famous().StartVisit(guid(kTao)));
+    EXPECT_TRUE(famous().StartVisit(guid(kPu)));
     quieten();
 
-    EXPECT_TRUE(famous().AddSpeedEndVisit(guid(kTao), 2));
+    EXPECT_TRUE(famous().AddSpeedEndVisit(guid(kPu), 2));
     expectSamePersons();
     EXPECT_EQ(ends.take(), "(1)");
     frame();
@@ -137,40 +137,40 @@ TEST_F(FamousTest, ALetterIntroducesItsWriterOnce) {
 }
 
 TEST_F(FamousTest, PresentsAreTakenFromTheBagOrBought) {
-    logInKnowing({{.id = kTao}}, {{kWine, 1}});
-    EXPECT_FALSE(famous().IsGold(guid(kTao), 0));
-    EXPECT_TRUE(famous().GiveGoods(guid(kTao), 0));
+    logInKnowing({{.id = kPu}}, {{kWine, 1}});
+    EXPECT_FALSE(famous().IsGold(guid(kPu), 0));
+    EXPECT_TRUE(famous().GiveGoods(guid(kPu), 0));
     expectSamePersons();
-    EXPECT_EQ(famous().getUnitByID(kTao)->relation, 10u);
+    EXPECT_EQ(famous().getUnitByID(kPu)->relation, 10u);
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000);
-    EXPECT_EQ(outcome(famous().GiveGoods(guid(kTao), 0)), "你背包的物品不足");
+    EXPECT_EQ(outcome(famous().GiveGoods(guid(kPu), 0)), "你背包的物品不足");
 
-    EXPECT_TRUE(famous().IsGold(guid(kTao), kForGold));
+    EXPECT_TRUE(famous().IsGold(guid(kPu), kForGold));
     for (int presents = 0; presents < 2; ++presents) {
-        EXPECT_TRUE(famous().Give(guid(kTao), kForGold));
+        EXPECT_TRUE(famous().Give(guid(kPu), kForGold));
         EXPECT_EQ(sent(kGiveToFamous)->gold, 8u);
         expectSamePersons();
     }
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 2 * 8);
-    EXPECT_EQ(famous().getUnitByID(kTao)->relationLevel, 2u);
-    EXPECT_EQ(famous().GetGoodsGuidList(), std::vector{record(kTao).rewards[0].goods});
-    EXPECT_TRUE(famous().IsGetGoods(guid(kTao), 0));
-    EXPECT_FALSE(famous().IsGetGoods(guid(kTao), 1));
+    EXPECT_EQ(famous().getUnitByID(kPu)->relationLevel, 2u);
+    EXPECT_EQ(famous().GetGoodsGuidList(), std::vector{record(kPu).rewards[0].goods});
+    EXPECT_TRUE(famous().IsGetGoods(guid(kPu), 0));
+    EXPECT_FALSE(famous().IsGetGoods(guid(kPu), 1));
 }
 
 TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
-    logInKnowing({{.id = kTao, .relation = 400, .level = 5}, {.id = kHongfu, .relation = 800, .level = 4}});
-    EXPECT_EQ(outcome(famous().GiveGoods(guid(kTao), kForGold)), "你已经拥有最大关系值");
-    EXPECT_EQ(outcome(famous().Give(guid(kTao), kForGold)), "yes你已经拥有最大关系值");
-    EXPECT_EQ(outcome(famous().Give(guid(kTao), 4)), "no");
+    logInKnowing({{.id = kPu, .relation = 400, .level = 5}, {.id = kHongfu, .relation = 800, .level = 4}});
+    EXPECT_EQ(outcome(famous().GiveGoods(guid(kPu), kForGold)), "你已经拥有最大关系值");
+    EXPECT_EQ(outcome(famous().Give(guid(kPu), kForGold)), "yes你已经拥有最大关系值");
+    EXPECT_EQ(outcome(famous().Give(guid(kPu), 4)), "no");
     EXPECT_EQ(outcome(famous().GiveGoods(guid(kLiBai), kForGold)), "no");
     EXPECT_EQ(outcome(famous().StartVisit(guid(kLiBai))), "no");
-    EXPECT_EQ(outcome(famous().AddSpeedEndVisit(guid(kTao), 1)), "no");
+    EXPECT_EQ(outcome(famous().AddSpeedEndVisit(guid(kPu), 1)), "no");
     EXPECT_EQ(outcome(famous().AddVsisitNum()), "已经到达最大购买次数,请升级VIP进行增加次数");
 
     setVipLevel(2);  // two more visits, and ten to buy
     famous().visitsToday = 22;
-    EXPECT_EQ(outcome(famous().StartVisit(guid(kTao))), "已经到达最大寻访次数");
+    EXPECT_EQ(outcome(famous().StartVisit(guid(kPu))), "已经到达最大寻访次数");
     famous().boughtVisits = 5;
     EXPECT_FALSE(famous().IsShowVisitNotify());
     setGold(19);
@@ -178,12 +178,12 @@ TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
     setGold(1);
     EXPECT_EQ(outcome(famous().GiveGoods(guid(kHongfu), kForGold)), "元宝不足");
     setVipLevel(13);
-    EXPECT_EQ(outcome(famous().StartVisit(guid(kTao))), "no");
+    EXPECT_EQ(outcome(famous().StartVisit(guid(kPu))), "no");
     EXPECT_EQ(takeRequests(), Ids{});
 
     setVipLevel(2);
     setGold(8);
-    EXPECT_TRUE(famous().StartVisit(guid(kTao)) && famous().GiveGoods(guid(kHongfu), kForGold));
+    EXPECT_TRUE(famous().StartVisit(guid(kPu)) && famous().GiveGoods(guid(kHongfu), kForGold));
     EXPECT_EQ(takeRequests(), (Ids{kVisitFamous.id, kLogAction.id, kGiveToFamous.id, kLogAction.id}));
     hero().role->level = 4;
     EXPECT_EQ(outcome(famous().StartVisit(guid(kHongfu))), "级别不够不能寻访");
@@ -192,13 +192,13 @@ TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
 }
 
 TEST_F(FamousTest, TheLogKeepsNineteenVisits) {
-    logInKnowing({{.id = kTao}});
+    logInKnowing({{.id = kPu}});
     for (unsigned money = 1; money <= 20; ++money)
-        EXPECT_TRUE(famous().VisitStartSuccess(3, 1, kTao, money, {}, 0));
+        EXPECT_TRUE(famous().VisitStartSuccess(3, 1, kPu, money, {}, 0));
     EXPECT_FALSE(famous().VisitStartSuccess(3, 1, kLiBai, 21, {}, 0));
     ASSERT_EQ(famous().visitLog.size(), 19u);
     EXPECT_EQ(famous().visitLog.front().money, 2u);
-    EXPECT_EQ(famous().getUnitByID(kTao)->visitResult, 20u);
+    EXPECT_EQ(famous().getUnitByID(kPu)->visitResult, 20u);
 }
 
 TEST_F(FamousTest, TheDocumentKeepsWhatCountsAndDropsTheUnknown) {
@@ -271,12 +271,12 @@ TEST_F(FamousTest, AFormationNeedsItsPersonsAndGivesWayToItsNextLevel) {
 }
 
 TEST_F(FamousTest, AChangeOfRelationChoosesItsStory) {
-    logInKnowing({{.id = kTao}});
+    logInKnowing({{.id = kPu}});
     Witness rewards(screens<FamousScreens>().rewardsUnlocked);
     _GUID story;
     auto subscription =
         screens<FamousScreens>().story.subscribe([&](auto&, const _GUID& scene) { story = scene; });
-    const auto& stories = record(kTao).stories;
+    const auto& stories = record(kPu).stories;
     const struct {
         unsigned level, relation, giftBits;
         _GUID story;
@@ -287,11 +287,11 @@ TEST_F(FamousTest, AChangeOfRelationChoosesItsStory) {
         {2, 5, 16, {}, ""},  // he has no fifth reward
     };
     for (auto& one : cases) {
-        famous().SynFamousRelation(kTao, 0, 2, 0);
-        receiveChange(Change::relationChanged, kTao, one.level, one.relation, one.giftBits);
+        famous().SynFamousRelation(kPu, 0, 2, 0);
+        receiveChange(Change::relationChanged, kPu, one.level, one.relation, one.giftBits);
         EXPECT_EQ(std::exchange(story, {}), one.story) << &one - cases;
         EXPECT_EQ(rewards.take(), one.rewards) << &one - cases;
-        EXPECT_EQ(famous().getUnitByID(kTao)->relation, one.relation);
+        EXPECT_EQ(famous().getUnitByID(kPu)->relation, one.relation);
     }
 }
 
@@ -303,7 +303,7 @@ TEST_F(FamousTest, NewsThatIsToBeShownOpensTheDialog) {
             parent->addChild(standIn);
             return standIn;
         }};
-    logInKnowing({{.id = kTao}});
+    logInKnowing({{.id = kPu}});
     const engine::Held<CMainGameLayer> hud(engine::make<CMainGameLayer>());
     app().mainLayer = hud.get();
     Witness shown(screens<FamousScreens>().show), befriended(screens<FamousScreens>().befriending);
@@ -312,9 +312,9 @@ TEST_F(FamousTest, NewsThatIsToBeShownOpensTheDialog) {
     const engine::Node* dialog = hud->findDialog("CFamousLayer");
     ASSERT_TRUE(dialog);
     EXPECT_FALSE(dialog->isVisible());
-    receiveChange(Change::relationChanged, kTao, 1, 7, 0, true);
-    receiveChange(Change::relationChanged, kTao, 1, 9, 0, true);
-    EXPECT_EQ(famous().getUnitByID(kTao)->relation, 9u);
+    receiveChange(Change::relationChanged, kPu, 1, 7, 0, true);
+    receiveChange(Change::relationChanged, kPu, 1, 9, 0, true);
+    EXPECT_EQ(famous().getUnitByID(kPu)->relation, 9u);
     EXPECT_EQ(shown.take(), "(1)") << "an open dialog stays where it is";
 
     receiveChange(Change::relationChanged, kLiBai, 0, 30);
@@ -322,7 +322,7 @@ TEST_F(FamousTest, NewsThatIsToBeShownOpensTheDialog) {
     receiveChange(Change::met, kLiBai, 0, 0, 0, true);
     EXPECT_TRUE(find<CommonLayer>(hud)->isVisible());
     EXPECT_EQ(befriended.take(), "(3 0 30)");
-    EXPECT_EQ(idsOf(famous().visitList), (Ids{kTao, kLiBai}));
+    EXPECT_EQ(idsOf(famous().visitList), (Ids{kLiBai, kPu}));
 }
 
 // ---- The spirit

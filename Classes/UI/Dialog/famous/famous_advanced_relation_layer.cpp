@@ -14,6 +14,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/goods/qx_wallet.h"
@@ -25,7 +26,14 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kHeadTag = 1101, kSlotTags = 1110, kLikesTag = 1115, kSlidingTag = 1116, kRestingPlaceTag = 1117 };
+enum Tag {
+    kHeadTag = 1101,
+    kSkillTag = 1108,
+    kSlotTags = 1110,
+    kLikesTag = 1115,
+    kSlidingTag,
+    kRestingPlaceTag,
+};
 enum SlotTag { kIconTag = 2, kCountTag = 3, kPriceTag = 5, kGainTag = 7, kGiveTag = 10 };
 
 constexpr engine::Point kWayIn{-1000, 0};
@@ -91,14 +99,15 @@ void CFamousAdvancedRelationLayer::showPresents() {
     if (!record_) return;
     CFamousLayer::showHead(find(kHeadTag), *record_, true);
     setPartText(this, kLikesTag, record_->likes);
+    const auto* skill = theAtt.table<SkillAttribute>().find(skill_);
+    setPartText(this, kSkillTag, skill ? skill->description : XString(translate("暂无描述")));
     for (int slot = 0; slot < kSlots; ++slot) {
-        const ItemCountGuid* present = presentAt(slot);
-        showPart(this, kSlotTags + slot, present);
         auto* icon = findControl<ItemIconCtl>(slotNode(slot), kIconTag);
-        if (!present || !icon) continue;
-        const auto* item = theAtt.table<ItemAttribute>().find(present->item);
+        if (!icon) continue;
+        const ItemCountGuid* present = presentAt(slot);
+        const auto* item = present ? theAtt.table<ItemAttribute>().find(present->item) : nullptr;
         icon->setItemAtt(item);
-        if (!item) icon->setItemIcon(uiXml().IconPath[ValueIcon_Gold]);
+        if (present && !item) icon->setItemIcon(uiXml().IconPath[ValueIcon_Gold]);
     }
 }
 
@@ -106,12 +115,11 @@ void CFamousAdvancedRelationLayer::updateRelation() {
     for (int slot = 0; slot < kSlots; ++slot) {
         const engine::Node* node = slotNode(slot);
         const ItemCountGuid* present = presentAt(slot);
+        showPart(node, kGainTag, present);
+        showPart(node, kPriceTag, present && present->gold != 0);
         if (!present) continue;
-        if (auto* gain = findControl<IconValueCtl>(node, kGainTag)) gain->setValue(int(present->relation));
-        if (auto* price = findControl<IconValueCtl>(node, kPriceTag)) {
-            price->setValue(int(present->gold));
-            price->setVisible(present->gold != 0);
-        }
+        setAmount(node, kGainTag, int(present->relation));
+        setAmount(node, kPriceTag, int(present->gold));
     }
     updateCounts();
 }
@@ -123,14 +131,14 @@ void CFamousAdvancedRelationLayer::updateCounts() {
     for (int slot = 0; bag && slot < kSlots; ++slot) {
         const engine::Node* node = slotNode(slot);
         const ItemCountGuid* present = presentAt(slot);
-        if (!present) continue;
-        const int count = present->item ? bag->NumOfItem(present->item) : 0;
+        const bool isGoods = present && present->item;
+        const int count = isGoods ? bag->NumOfItem(present->item) : 0;
         setPartText(node, kCountTag, numberText(count));
-        showPart(node, kCountTag, bool(present->item));
+        showPart(node, kCountTag, isGoods);
         auto* button = findControl<engine::MenuItem>(node, kGiveTag);
         if (!button) continue;
         resumeButton(*button);
-        button->setEnabled(!present->item || count > 0);
+        button->setEnabled(present && (!isGoods || count > 0));
     }
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/text.h"
 
 namespace Tarnhold {
 
@@ -19,7 +20,11 @@ public:
     void setVisible(bool visible) override;
 
     void setPage(FamousInfoLayer* page) { page_ = page; }
-    void SetFamousGuid(const FamousAttribute& record) { record_ = &record; }
+    // The skill that he may teach; null for none.
+    void SetFamousGuid(const FamousAttribute& record, const _GUID& skill) {
+        record_ = &record;
+        skill_ = skill;
+    }
     void updateRelation();
     void SetEffect(engine::Point target);  // in world space
 
@@ -40,6 +45,7 @@ private:
 
     FamousInfoLayer* page_ = nullptr;
     const FamousAttribute* record_ = nullptr;
+    _GUID skill_;
     engine::Node *panel_ = nullptr, *restingPlace_ = nullptr;
     int slot_ = 0;  // the one chosen last
 };

@@ -271,7 +271,11 @@ void FamousInfoLayer::showSource() {
         showPart(this, tag, him->sourceType == kByVisit);
     showPart(this, kSourceTag, him->sourceType != kByVisit);
     showPart(this, kVisitTag, him->sourceType == kByVisit && !isMet());
-    if (him->sourceType == kByVisit) return setPartText(this, kGuideNameTag, guide ? guide->Name : XString());
+    if (him->sourceType == kByVisit) {
+        constexpr engine::Rgb kRed{255, 0, 0};
+        setPartText(this, kGuideNameTag, guide ? guide->Name : XString());
+        return tintPart(this, kGuideNameTag, kRed);
+    }
 
     const auto* mission =
         him->sourceType == kByMission ? theAtt.table<MissionAttribute>().find(him->sourceId) : nullptr;
@@ -327,7 +331,8 @@ void FamousInfoLayer::btnGiveGoods(engine::Object*) {
         presents_->setPage(this);
     }
     givesPresents_ = !givesPresents_;
-    presents_->SetFamousGuid(*record_);
+    const auto* lesson = firstRow(record_->rewards, [](auto& reward) { return bool(reward.skill); });
+    presents_->SetFamousGuid(*record_, lesson ? lesson->skill : _GUID());
     presents_->setVisible(givesPresents_);
     setPartText(headPanel_, kGiveTag, translate(givesPresents_ ? "查看" : "送礼"));
 }

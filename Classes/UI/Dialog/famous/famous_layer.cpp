@@ -101,23 +101,8 @@ void CFamousLayer::callbackVisibleTrue() {
 void CFamousLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
     if (!hero) return;
     master_ = hero;
-    turnToFriends();
     if (tabs_->getChoosedIndex() != kPersonsTab) SetTabIndex(kPersonsTab);
     btnTabMake();
-}
-
-// From a dynasty in which he knows nobody.
-void CFamousLayer::turnToFriends() {
-    const CFamousPersonSubject* famous = persons();
-    if (!famous) return;
-    auto hasFriends = [&](unsigned dynasty) {
-        const auto found = famous->met.find(dynasty);
-        return found != famous->met.end() && !found->second.empty();
-    };
-    for (unsigned dynasty = 0; dynasty < famous->kDynasties && !hasFriends(dynasty_); ++dynasty) {
-        if (hasFriends(dynasty)) dynasty_ = dynasty;
-    }
-    dynastyTabs_->setChoosedIndex(int(famous->kDynasties - 1 - dynasty_));
 }
 
 CFamousPersonSubject* CFamousLayer::persons() const {
@@ -354,7 +339,8 @@ void CFamousLayer::showFormationGlow() {
     const CFamousPersonSubject* famous = persons();
     if (!tab || !famous) return;
     engine::Node* glow = tab->getChildByTag(kTabGlowTag);
-    if (!glow) glow = UIXMLMgr::createCommonCtrlByName("btn_effect", tab);
+    if (!glow && (glow = UIXMLMgr::createCommonCtrlByName("btn_effect", tab)))
+        glow->setScaleX(glow->getScaleX() * 2);  // the tab is wide
     if (glow) glow->setVisible(famous->IsUpLevFormation());
 }
 

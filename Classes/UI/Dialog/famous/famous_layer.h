@@ -76,7 +76,6 @@ private:
     }
 
     CFamousPersonSubject* persons() const;
-    void turnToFriends();  // the master's; null without one
     bool showsLeadHero() const;
     void ShowIndexFamous(unsigned dynasty);
     void listPersons();

@@ -79,7 +79,7 @@ void CFamousLayer::showName(const engine::Node* control, int tag, const FamousAt
 
 void CFamousLayer::showHead(engine::Node* holder, const FamousAttribute& record, bool met) {
     constexpr int kHeadZ = 1, kHeadTag = 1235;
-    constexpr engine::Rgb kShadow{36, 32, 48}, kLight;
+    constexpr engine::Rgb kShadow{0, 0, 0}, kLight;
     if (!holder || !NodeUtil::createBgImageNoDelay(holder, record.icon, {}, kHeadZ, kHeadTag)) return;
     auto* head = dynamic_cast<engine::Tintable*>(NodeUtil::getBgImg(holder, kHeadTag));
     if (head) head->setColor(met ? kLight : kShadow);

@@ -46,21 +46,23 @@ void fitScroll(CommonScrollLayer& scroll, CommonGrid& grid) {
 // Whom he can introduce; once the hero knows them all, what he may bring along.
 void showFinds(const VistFamousInfoCtl& row, const FamousAttribute& record,
                const CFamousPersonSubject& famous) {
-    constexpr engine::Rgb kGoodsColour{185, 167, 146};
-    XString text;
-    engine::Rgb colour = kGoodsColour;
+    constexpr engine::Rgb kBlack{0, 0, 0};
+    XString strangers, goods;
+    engine::Rgb colour = kBlack;
     for (const FamousGuid& friendly : record.related) {
-        const FamousAttribute* stranger = theAtt.table<FamousAttribute>().find(friendly.famous);
-        if (!stranger || famous.IsExchange(stranger->Guid)) continue;
-        text += text.IsEmpty() ? XString(translate("名人:")) + stranger->Name : " " + stranger->Name;
-        colour = CFamousLayer::GetColorByQuality(stranger->quality);
+        const FamousAttribute* person = theAtt.table<FamousAttribute>().find(friendly.famous);
+        if (!person) continue;
+        const bool met = famous.IsExchange(person->Guid);
+        colour = met ? kBlack : CFamousLayer::GetColorByQuality(person->quality);
+        if (!met) strangers += person->Name + " ";
     }
-    for (size_t i = 0; colour == kGoodsColour && i < record.goods.size(); ++i) {
-        const auto* item = theAtt.table<ItemAttribute>().find(record.goods[i].goods);
-        if (item) text += (text.IsEmpty() ? XString() : XString(" ")) + item->Name;
+    for (const auto& find : record.goods) {
+        if (const auto* item = theAtt.table<ItemAttribute>().find(find.goods)) goods += item->Name + " ";
     }
-    setPartText(&row, VistFamousInfoCtl::kFindsTag, text);
+    setPartText(&row, VistFamousInfoCtl::kFindsTag,
+                strangers.IsEmpty() ? goods : XString(translate("名人:")) + strangers);
     tintPart(&row, VistFamousInfoCtl::kFindsTag, colour);
+    showPart(&row, VistFamousInfoCtl::kPaperTag, colour == kBlack);
 }
 
 }  // namespace

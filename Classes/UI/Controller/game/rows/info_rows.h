@@ -12,7 +12,7 @@ namespace Tarnhold {
 class VistFamousInfoCtl : public CommonNode, public CallbackNodeProtocol {
 public:
     enum Choice { kVisit, kHurry, kTimeIsUp };
-    enum Tag { kNameTag = 1, kFindsTag, kVisitTag, kHurryTag, kCountdownTag };
+    enum Tag { kNameTag = 1, kFindsTag, kVisitTag, kHurryTag, kCountdownTag, kPaperTag };
     LAYOUT_CALLBACKS(VistFamousInfoCtl, CallbackNodeProtocol);
 
     void setVisiting(bool visiting);
