@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/activities/activity_unit_btn.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
@@ -102,6 +103,21 @@ TEST_F(RowControls, AStageShowsTheHerosProgressAndIsDeadUntilHeMaySeeIt) {
     EXPECT_EQ(colourOf(stage, 102), Rgb(120, 120, 120));
     stage->ShowMissionSign(true, false);
     EXPECT_EQ(shownOf(stage, {9, 10}), Tags{10});
+
+    const auto lights = [&] {
+        std::vector<float> places;
+        for (const int tag : {101, 102, 103})
+            places.push_back(findControl(stage, tag)->getPosition().x);
+        return places;
+    };
+    const auto before = lights();
+    auto& levels = const_cast<BattleStageAttribute*>(stage->getStage())->levels;
+    const auto three = std::exchange(levels, {});
+    stage->SetStageId(1);
+    EXPECT_EQ(shownOf(stage, {101, 102, 103, 201}), Tags{});
+    levels = three;
+    stage->SetStageId(1);
+    EXPECT_EQ(lights(), before);
     stage->SetStageId(0);
     EXPECT_FALSE(stage->isVisible());
 }

@@ -45,7 +45,7 @@ void StageUnitCtl::SetCompleteSign() {
 // As far apart as in the layout, and in the middle together.
 void StageUnitCtl::centreLights(size_t count) {
     const Node *first = find(kFirstLightTag), *second = find(kFirstLightTag + 1);
-    if (!first || !second) return;
+    if (count == 0 || !first || !second) return;
     const float gap = second->getPosition().x - first->getPosition().x;
     const float move = (getContentSize().width - gap * float(count - 1)) / 2 - first->getPosition().x;
     for (int tag = kFirstLightTag; Node* light = find(tag); ++tag)
