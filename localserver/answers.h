@@ -297,7 +297,8 @@ void challengeHero(Session& session, const XString& challenger);
 // A friendly one has a stake, if only of 0 points, and counts for the day.
 void enterDuel(Session& session, const XString& opponent, std::optional<int> stake = {});
 void endFriendlyDuel(Session& session, bool won, int stake);
-void runBattle(Session& session);  // between requests, several times a second
+void adviseLoser(Session& session);  // of a duel: how he grows stronger, for him to read in the town
+void runBattle(Session& session);    // between requests, several times a second
 void ambushByAnybody(Session& session);
 void countKill(Session& session, const _GUID& monster);
 void countToday(Session& session, DailyCounter counter);  // for the daily missions

@@ -77,13 +77,15 @@ void WaveBattle::resume(Session& session) {
 // ---- The goal
 
 void WaveBattle::settle(Session& session) {
-    if (!isRunning || !hero().isAlive()) return;
-    if (isGoalReached(session)) return sceneWon(session);
+    if (!isRunning) return;
+    const bool stands = hero().isAlive();
+    if (stands && isGoalReached(session)) return sceneWon(session);
 
     if (isTimeOver(*scene_)) {
         isRunning = false;
         return turn(session, NetPacket_Null(kTimeOver));
     }
+    if (!stands) return;
     const auto* next = nextArea();
     const bool isClear = countFallen({}) + 1 == std::ssize(fighters);
     if (next && isClear && std::exchange(areasShown_, areasReached_ + 1) != areasReached_ + 1)

@@ -70,6 +70,7 @@ void answerLeaveBattle(Session& session, const NetPacket_Null&) {
     back.y = session.hero().y;
     back.showResult = back.result = battle && !battle->hero().isAlive();
     session.send(back);
+    if (battle && battle->isBetweenHeroes && !battle->isOver && !back.showResult) adviseLoser(session);
     // The client counts, too, if it knew of the beginning.
     if (battle && battle->isHelped) session.send(NetPacket_Int(kGuildHelps, session.hero().society.helps));
 }
@@ -135,7 +136,7 @@ static bool payAny(Session& session, int price) {
 
 void answerRevive(Session& session, const NetPacket_Null& request) {
     Battle* battle = battleOf(session);
-    if (!battle || battle->isOver || battle->hero().isAlive()) return;
+    if (!battle || !battle->isRunning || battle->hero().isAlive()) return;
     const std::optional<int> price = battle->priceOfRevival();
     if (!price || !payAny(session, *price)) return;
     ++battle->revivals;

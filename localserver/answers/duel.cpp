@@ -1,6 +1,7 @@
 // Friendly duels around the fight itself: challenges, stakes, and what the day's duels earn.
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/row_lookup.h"
+#include "Classes/netpkt/packets_battle.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"
@@ -39,10 +40,17 @@ void answerChallenge(Session& session, const NetPacket_IntString& request) {
 
 // ---- What they earn
 
+void adviseLoser(Session& session) {
+    NetPacket_BattleAward result;
+    result.kind = result.battle;
+    result.money = -1;
+    session.send(result);
+}
+
 // A victory is worth some points even without a stake.
 void endFriendlyDuel(Session& session, bool won, int stake) {
     constexpr int kVictory = 5;
-    if (won) session.grant(Money_Skill, 2 * stake + kVictory);
+    won ? session.grant(Money_Skill, 2 * stake + kVictory) : adviseLoser(session);
     ++session.hero().duels.today;
     beActive(session, Active_Duel);
     answerDuelState(session, {});

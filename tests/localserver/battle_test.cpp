@@ -1,8 +1,10 @@
 // Battles as the server counts them: the client only reports whom its units have hit.
 #include "localserver/battle.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/rule_families.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/rules/battle_pass_conditions.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
 #include "foundation/content.h"
 #include "localserver/local_server.h"
@@ -249,6 +251,16 @@ TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {
     EXPECT_FALSE(hero().progress.grades.contains(21));
 }
 
+TEST_F(BattleTest, TheTimeAlsoRunsOutForWhoLiesDead) {
+    const auto& scene = *theAtt.table<BattleSceneAttribute>().find(11);
+    static_cast<BattlePassCondition_KillMonsters&>(*scene.passCondition).seconds = 1;
+    enter(21);
+    server->change([](World& world) { world.battle->hero().life = 0; });
+    EXPECT_TRUE(
+        eventually([&] { return client->ask(kAskForWave(9)).ids().find("286") != std::string::npos; }));
+    EXPECT_EQ(client->ask(kRevive()).ids(), "") << "he would pay for nothing";
+}
+
 TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
     const auto rank = [&] { return hero().GetSingleValue(SingleValue_Rank); };
     client->ask(kAskForArenaRivals());
@@ -400,7 +412,7 @@ TEST_F(BattleTest, TheStakeOfADuelGoesToTheWinner) {
     EXPECT_EQ(std::pair(points(), hero().duels.today), std::pair(55, 1)) << "and five for the victory";
 
     enterDuel();
-    client->ask(kLeaveBattle());
+    EXPECT_EQ(client->ask(kLeaveBattle()).ids(), "262 118") << "and reads what would have helped";
     EXPECT_EQ(std::pair(points(), hero().duels.today), std::pair(35, 1));
 
     // Whoever calls out for an opponent finds one, who asks for no more than the hero has.

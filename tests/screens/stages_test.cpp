@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
@@ -15,6 +16,7 @@
 #include "Classes/UI/Dialog/stages/sweep_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
@@ -246,7 +248,8 @@ TEST_F(Stages, AnAwardSaysWhatWasWonOrHowToGetStronger) {
     EXPECT_EQ(text(6003), "胜利");
     EXPECT_EQ(text(6054), "经验+30");
     EXPECT_EQ(shownOf(&hud(), parts), (Tags{6601, 6604, 6605}));
-    EXPECT_TRUE(play("shot won.png"));
+    find<FightResultLayer>()->SetWinAnimate();
+    EXPECT_TRUE(play("wait 0.2\nshot won.png"));
     press(6606);
     frame(0.1f, 5);
     EXPECT_FALSE(find<FightResultLayer>());
@@ -264,6 +267,22 @@ TEST_F(Stages, AnAwardSaysWhatWasWonOrHowToGetStronger) {
     EXPECT_TRUE(play("wait 0.4\nshot lost.png"));
     press(6002);
     EXPECT_EQ(takeToast(), "此功能将于8级接取[好刀要磨]任务后开放");
+}
+
+TEST_F(Stages, AfterADefeatTheAdviceIsOpenedInPlaceOfTheResult) {
+    logInUndisturbed(30);
+    NetPacket_BattleAward award;
+    award.kind = award.battle;
+    award.money = -1;
+    hero().role->level = 3;  // chance has no choice yet
+    receive(award);
+    hero().role->level = 30;
+    frame(0.1f, 5);
+    ASSERT_EQ(text(6002), "强 化");
+    press(6002);
+    frame(0.1f, 5);
+    EXPECT_FALSE(find<FightResultLayer>());
+    EXPECT_TRUE(hud().isStacked(find<CEquipmentForgeLayer>()));
 }
 
 TEST_F(Stages, QuickAttacksGoOnUntilTheStaminaIsSpent) {

@@ -12,6 +12,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -109,6 +110,16 @@ void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest)
     won ? win(award, chest) : lose();
 }
 
+void FightResultLayer::SetWinAnimate() {
+    constexpr int kEffectZ = 1000;
+    const XString effect = gameApp().configDoc.FindAttribValueEx("FightResult/WinAnimate");
+    const engine::Node* place = find(kVictoryTag);
+    if (!place || effect.IsEmpty()) return;
+    const engine::Size size = place->getContentSize();
+    ShapeFunction::AddDelayRemoveShape(
+        this, effect, toNode(place->toWorld({size.width / 2, size.height / 2})), kEffectZ, 1, false);
+}
+
 void FightResultLayer::showHero(int experience, bool levelUp) {
     const auto hero = leadHero();
     if (!hero || !hero->role) return;
@@ -152,8 +163,9 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
 
 void FightResultLayer::btnCallback(engine::Object* sender) {
     const auto* button = dynamic_cast<const engine::Node*>(sender);
-    if (button && button->getTag() == kPromptTag && prompt_ && prompt_->open) prompt_->open();
-    gameApp().popTopmostUI(this);
+    const FightFailedPrompt* prompt = button && button->getTag() == kPromptTag ? prompt_ : nullptr;
+    gameApp().popTopmostUI(this);  // with all that would lie on it
+    if (prompt && prompt->open) prompt->open();
 }
 
 }  // namespace Tarnhold

@@ -17,6 +17,7 @@ public:
 
     bool initAfterCreate() override;
     void setResult(const NetPacket_BattleAward& award, bool chest);
+    void SetWinAnimate();  // once, where a victory has its decoration
 
 private:
     void showHero(int experience, bool levelUp);
