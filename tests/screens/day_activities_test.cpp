@@ -94,6 +94,11 @@ TEST_F(BattleActivities, TheTrainingRoomOpensOnTheGradeOfTheDay) {
     EXPECT_EQ(today.battles.at(2), 1);
     EXPECT_EQ(hero().activitySubject->GetGameActivity(kTrainingRoom)->entriesToday, 1u);
     EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 100'000 - 500);
+
+    openAgainBattle();
+    quieten();
+    EXPECT_EQ(server.count(kEnterBattleActivity.id), 2);
+    EXPECT_EQ(serverHero().progress.today().battles.at(2), 2);
 }
 
 TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
@@ -150,6 +155,9 @@ TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
     press(dialog, 1008);
     ASSERT_TRUE(playUntil([] { return app().battleScene.get(); }));
     EXPECT_FALSE(isEnabled(dialog, 1008));
+    openAgainBattle();
+    quieten();
+    EXPECT_EQ(server.count(kHuntThief.id), 2);
     app().SwitchTo_LeaveBattleScene({});
     EXPECT_TRUE(playUntil([&] { return isEnabled(dialog, 1008); })) << "he may go on";
 }

@@ -1,6 +1,8 @@
 // The dialogs that nothing in the game opens yet.
 #include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/arena/versus_layer.h"
 #include "Classes/UI/Dialog/battle/fight_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/newbie_layer.h"
@@ -8,6 +10,7 @@
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
 #include "Classes/UI/Dialog/shops/vip_unit_layer.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/packets_boss.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "engine/scheduler.h"
 #include "tests/ui/looks_test.h"
@@ -94,6 +97,46 @@ TEST_F(UnopenedDialogs, AVipLevelTellsAllThatItAllows) {
     const int purchases = theAtt.global().vipLevels[5].staminaPurchases;
     EXPECT_TRUE(
         play("expect \"每天可购买体力" + std::to_string(purchases) + "次\"\nkey back\ngone CVIPUnitLayer 2"));
+}
+
+TEST_F(UnopenedDialogs, TwoRivalsMeetAndTheLoserPales) {
+    enum { kHero = 1201, kRival, kVersus, kResult };
+    logInUndisturbed(30);
+    auto* rivals = getDialog<JJCEffectLayer>();
+    ASSERT_TRUE(rivals);
+    rivals->initRivalImage(2, false);
+    const auto places = [&] {
+        return std::pair(rivals->find(kHero)->getPosition(), rivals->find(kRival)->getPosition());
+    };
+    const auto homes = places();
+    openCentred("JJCEffectLayer");
+    EXPECT_EQ(places().first.x, 0);
+    EXPECT_TRUE(play("wait 1.2\nshot rivals_come.png\nwait 0.9\nshot rivals_meet.png\nwait 1"));
+    EXPECT_EQ(places(), homes);
+    EXPECT_EQ(shownOf(rivals, {kHero, kRival, kVersus, kResult}), Tags({kHero, kRival, kVersus}));
+
+    const auto paleness = [&] {
+        return dynamic_cast<engine::Sprite*>(NodeUtil::getBgImg(rivals->find(kHero)))->getColor();
+    };
+    for (const bool won : {true, false}) {
+        rivals->won = won;
+        rivals->setVisible(false);
+        rivals->setVisible(true);
+        EXPECT_TRUE(play(won ? "wait 2.5\nshot rival_beaten.png" : "wait 2.5\nshot rival_won.png"));
+        EXPECT_EQ(rivals->find(kResult)->getPosition(), won ? homes.first : homes.second);
+        EXPECT_EQ(paleness(), won ? engine::Rgb(255, 255, 255) : engine::Rgb(150, 150, 150));
+    }
+}
+
+TEST_F(UnopenedDialogs, TheFightAgainstTheWorldsBossHasAResult) {
+    logInUndisturbed(30);
+    NetPacket_GlobalBoss_Award award;
+    award.damage = 123456;
+    award.killed = -1;
+    award.items = {{501, 2}};
+    openGlobalBossResult(award);
+    ASSERT_TRUE(play("expect \"未击杀\" 2\nexpect \"12万伤害\"\nwait 1\nshot boss_result.png"));
+    ASSERT_TRUE(play("tap GlobalBossResult\"离开\" 2\ngone GlobalBossResult 2"));
 }
 
 TEST_F(UnopenedDialogs, AFightRunsAtOneOfTwoSpeeds) {

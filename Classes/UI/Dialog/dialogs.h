@@ -26,6 +26,7 @@ class QXPetUnit;
 enum StorePage : unsigned;
 struct NetPacket_AwardItemsShowTip;
 struct NetPacket_BattleAward;
+struct NetPacket_GlobalBoss_Award;
 enum OpenMainBtnClassify : int;
 
 // ---- Any dialog of the HUD's table
@@ -122,7 +123,9 @@ void openPKActivityDialog();
 void openBattleActivityDialog(const _GUID& battle, unsigned activityId);
 void openBattleActivityFixTimeDialog(unsigned activityId);
 void openBattleActivityFixTimeDialogIfDue(unsigned activityId);
+void openAgainBattle();  // that of an activity, from within it
 void enterGlobalBoss();
+void openGlobalBossResult(const NetPacket_GlobalBoss_Award& award);
 
 // ---- Missions, activities and gifts
 

@@ -70,6 +70,10 @@ const BattleActivityAttribute* CBattleactivityfixtimelayer::activity() const {
     return record ? theAtt.table<BattleActivityAttribute>().find(record->battle) : nullptr;
 }
 
+int CBattleactivityfixtimelayer::GetBattleStageDLevelID() const {
+    return levelOf(battleAt(activity(), choice_));
+}
+
 bool CBattleactivityfixtimelayer::IsEnterInterface() const {
     const BattleActivityUnit* battle = battleAt(activity(), choice_);
     return battle && (leadHero()->get_Level() >= battle->level || refuse("等级不够不能进入"));

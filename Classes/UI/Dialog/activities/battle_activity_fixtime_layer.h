@@ -16,13 +16,14 @@ public:
 
     void SetActivityID(unsigned id) { id_ = id; }  // of its CounterpartData
     bool IsEnterInterface() const;                 // a hero who is too young is told so
+    int GetBattleStageDLevelID() const;            // of the chosen battle; -1: none
+    void btnEnterBattle(engine::Object* button);
 
 private:
     const BattleActivityAttribute* activity() const;
     void UpdateConsume();
     void resumeEnterButton();
     void btnSelect(engine::Object* button);
-    void btnEnterBattle(engine::Object* button);
 
     unsigned id_ = 0;
     int choice_ = 0;

@@ -105,6 +105,10 @@ const BattleActivityAttribute* CBattleActivityLayer::activity() const {
     return theAtt.table<BattleActivityAttribute>().find(activity_);
 }
 
+int CBattleActivityLayer::GetBattleStageDLevelID() const {
+    return levelOf(battleAt(activity(), choice_));
+}
+
 int CBattleActivityLayer::choiceOfToday() const {
     const auto battles = leadSubject(&QXHeroUnit::battleActivitySubject);
     const unsigned grade = battles ? battles->practiceRoomCount : 0;

@@ -18,6 +18,8 @@ public:
     void setVisible(bool visible) override;
 
     void SetBattleActivityID(const _GUID& activity, unsigned id);  // `id` is that of its CounterpartData
+    int GetBattleStageDLevelID() const;                            // of the chosen battle; -1: none
+    void btnEnterBattle(engine::Object* button);
 
 private:
     const BattleActivityAttribute* activity() const;
@@ -30,7 +32,6 @@ private:
     void rememberSwitch() const;
 
     void btnSelect(engine::Object* button);
-    void btnEnterBattle(engine::Object* button);
     void btnOpen(engine::Object*) { UpdateConsume(); }
 
     _GUID activity_;

@@ -17,6 +17,10 @@ const BattleActivityUnit* battleAt(const BattleActivityAttribute* activity, int 
     return battle ? theAtt.table<BattleActivityUnit>().find(battle->unit) : nullptr;
 }
 
+int levelOf(const BattleActivityUnit* battle) {
+    return battle ? int(battle->mapId) : -1;
+}
+
 bool canFight(const BattleActivityUnit& battle) {
     const auto hero = leadHero();
     if (hero->get_Level() < battle.level) return refuse("等级不够不能进入");

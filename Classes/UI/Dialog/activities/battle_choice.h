@@ -11,6 +11,7 @@ class CommonFullScreenFuncLayer;
 struct NetPacket;
 
 const BattleActivityUnit* battleAt(const BattleActivityAttribute* activity, int choice);  // or null
+int levelOf(const BattleActivityUnit* battle);  // of difficulty, on which it is fought; -1 without a battle
 
 // Has he the level, the money and the stamina? Else he is told what he lacks.
 bool canFight(const BattleActivityUnit& battle);

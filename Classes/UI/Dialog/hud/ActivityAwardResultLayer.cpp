@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_wallet.h"
@@ -130,6 +131,13 @@ void ActivityAwardResultLayer::onEnter() {
     runAction(callAfter(2 * kPopSeconds, [this] {  // when it stands still
         if (isVisible() && !isHiding()) RefreshGoodsLead();
     }));
+}
+
+void ActivityAwardResultLayer::tell(const XString& text, const std::vector<ItemCount>& items) {
+    setContentData(text);
+    setDatas(items);
+    setVisible(true);
+    playConfiguredSound("Sound/Award");
 }
 
 void ActivityAwardResultLayer::setContentData(const XString& text) {

@@ -44,6 +44,7 @@ public:
 
     bool initAfterCreate() override;
     void onEnter() override;
+    void tell(const XString& text, const std::vector<ItemCount>& items);
     void setContentData(const XString& text);            // an empty one leaves the line as it is
     void setDatas(const std::vector<ItemCount>& items);  // a row for each that is known
     // Told once, of the next closing; setDatas forgets it.

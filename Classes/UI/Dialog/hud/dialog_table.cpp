@@ -25,6 +25,7 @@
 #include "Classes/UI/Dialog/arena/arena_history_unit.h"
 #include "Classes/UI/Dialog/arena/arena_layer.h"
 #include "Classes/UI/Dialog/arena/top_list_layer.h"
+#include "Classes/UI/Dialog/arena/versus_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/combat_sort_layer.h"
@@ -161,6 +162,7 @@ constinit DialogKind dialogs[] = {
     {"ChargeInputLayer", "ui_config_charge_input.xml", factory<ChargeInputLayer>},
     {"CVIPUnitLayer", "ui_config_vip_unit.xml", factory<CVIPUnitLayer>},
     {"GlobalBossResult", "ui_config_global_boss_result.xml", factory<GlobalBossResult>},
+    {"JJCEffectLayer", "battle/ui_config_jjc_effect.xml", factory<JJCEffectLayer>},
     {"Match1v1Layer", "activity/ui_config_match1v1.xml", factory<Match1v1Layer>},
     {"DungeonAttackLayer", "dungeon/ui_config_dungeon_attack.xml", factory<DungeonAttackLayer>},
     {"DungeonLayer", "dungeon/ui_config_dungeon.xml", factory<DungeonLayer>},

@@ -5,7 +5,6 @@
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/hud/MaterialRequestLayer.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/common/sounds.h"
 #include "Classes/netpkt/packets_common.h"
 #include "engine/actions.h"
 
@@ -21,12 +20,8 @@ ActivityAwardResultLayer* CMainGameFuncLayer::awardItem(const XString& text,
         if (!built) return nullptr;
         free = awardPopups_.insert(free, built);
     }
-    Popup* popup = *free;
-    popup->setContentData(text);
-    popup->setDatas(items);
-    popup->setVisible(true);
-    playConfiguredSound("Sound/Award");
-    return popup;
+    (*free)->tell(text, items);
+    return *free;
 }
 
 ActivityAwardResultLayer* CMainGameFuncLayer::awardItem(const XString& text, unsigned itemId,

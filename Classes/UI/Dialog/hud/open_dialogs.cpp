@@ -16,6 +16,7 @@
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/duel_answer_layer.h"
 #include "Classes/UI/Dialog/contests/duel_apply_layer.h"
+#include "Classes/UI/Dialog/contests/world_boss_result.h"
 #include "Classes/UI/Dialog/hero/chests_open_layer.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -31,6 +32,7 @@
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
@@ -290,6 +292,11 @@ void enterGlobalBoss() {
     if (const auto boss = leadSubject<QXGlobalBossSubject>()) boss->EnterScene();
 }
 
+void openGlobalBossResult(const NetPacket_GlobalBoss_Award& award) {
+    if (auto* result = getDialog<GlobalBossResult>()) result->Refresh(award);
+    openCentred("GlobalBossResult", kBesideSmallDialog);
+}
+
 // These take the place of the talk with the resident who offers them.
 void openBattleActivityDialog(const _GUID& battle, unsigned activityId) {
     gameApp().closeTopmostUI();
@@ -301,6 +308,22 @@ void openBattleActivityFixTimeDialog(unsigned activityId) {
     gameApp().closeTopmostUI();
     if (auto* dialog = getDialog<CBattleactivityfixtimelayer>()) dialog->SetActivityID(activityId);
     openFullscreen("CBattleactivityfixtimelayer");
+}
+
+// The dialog from which he went stays open behind the battle.
+template <class Dialog>
+static bool entersAgain(std::string_view className, int level) {
+    auto* dialog = static_cast<Dialog*>(findDialog(className));
+    if (!dialog || dialog->GetBattleStageDLevelID() != level) return false;
+    dialog->btnEnterBattle(nullptr);
+    return true;
+}
+
+void openAgainBattle() {
+    const auto battle = gameApp().get_Battle();
+    const int level = battle ? int(battle->GetBattleStageDLevelId()) : 0;
+    if (level != 0 && !entersAgain<CBattleActivityLayer>("CBattleActivityLayer", level))
+        entersAgain<CBattleactivityfixtimelayer>("CBattleactivityfixtimelayer", level);
 }
 
 void openBattleActivityFixTimeDialogIfDue(unsigned activityId) {
