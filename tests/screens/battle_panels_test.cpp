@@ -7,6 +7,8 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_result_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
+#include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/att/attribute_content.h"
@@ -173,11 +175,15 @@ TEST_F(BattlePanels, WhoRisesWhileHeRechargesIsBackInTheFight) {
     EXPECT_FALSE(find<ChargeMainLayer>());
 }
 
-TEST_F(BattlePanels, WhoRisesInTimeStays) {
+TEST_F(BattlePanels, OnlyTheTowerSendsTheDeadAway) {
     fight();
     layer->OnHeroDead(1000);
+    frame(1, 3);
+    quieten();
+    EXPECT_EQ(server.count(kLeaveBattle.id), 0);
+    EXPECT_TRUE(layer->isHeroDown());
     layer->OnRevie();
-    layer->OnHeroDead(2000);
+    layer->OnHeroTimePrisonDead(1000);
     ASSERT_TRUE(playUntil([this] { return server.count(kLeaveBattle.id) > 0; }));
     EXPECT_EQ(server.count(kLeaveBattle.id), 1);
 }
@@ -216,6 +222,13 @@ TEST_F(BattlePanels, WhatIsGainedInTheFightIsTold) {
     const auto* notice = findControl<IconValueCtl>(layer, 100);
     ASSERT_TRUE(notice);
     EXPECT_TRUE(playUntil([&] { return notice->isVisible(); }));
+
+    layer->awardItem("获得下列物品：", {{103, 2}, {501, 1}});
+    const auto* list = find<ActivityAwardResultLayer>();
+    ASSERT_TRUE(list);
+    EXPECT_TRUE(list->isVisible());
+    EXPECT_EQ(findControl<CommonGrid>(list, 2002)->getUnitCount(), 2);
+    EXPECT_TRUE(play("wait 1\nshot award_in_battle.png"));
 }
 
 // ---- After it
@@ -274,6 +287,9 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     level.canAddTimes = true;
     level.costGold = 50;
     scene->unitsManager->InitBattle(nullptr, &level, nullptr, 1);
+    auto* gains =
+        UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml", scene);
+    scene->setLayer(SceneLayer_Function, gains);
     layer->setTreasureBoxLayer();
     layer->showTreasureBoxLayer();
     auto* chests = find<CTreasureBoxLayer>();
@@ -290,6 +306,9 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     award.chest = 1;
     layer->showResultAward(award);
     EXPECT_TRUE(isOpen(12002));
+    EXPECT_TRUE(play("expect \"获得\" 5\ngone \"获得\" 5")) << "as a gain, too";
+    layer->showResultAward(award);
+    EXPECT_TRUE(play("wait 0.5\ngone \"获得\"")) << "the server has only repeated it";
     award.paid = 1;
     for (int chest : {-1, 4, 1 << 30}) {
         award.chest = chest;

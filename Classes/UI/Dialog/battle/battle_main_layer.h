@@ -19,6 +19,7 @@ class BossLifeBar;
 class CBattleResultLayer;
 class CJJCResultLayer;
 class CBMPLabel;
+class CMainGameFuncLayer;
 class CProgressTimer;
 class CTTFLabel;
 class CTreasureBoxLayer;
@@ -109,6 +110,7 @@ public:
     void OnHeroDead(int ms);
     void OnHeroTimePrisonDead(int ms);
     void OnRevie();
+    bool isHeroDown() const;  // and is asked what to do
     void showBossEndInfo(bool show, unsigned ms, const Done& done);
     void OnLeaveBossEnd();
 
@@ -130,8 +132,10 @@ public:
     // An effect plays once it is on the map, and takes itself off.
     engine::Node* getValidDamageLabel(int kind);
     engine::Node* getValidBeAttackEffect(int kind);
-    void awardItem(const std::vector<ItemCount>& items);
+    void awardItem(const std::vector<ItemCount>& items);                        // in notices
+    void awardItem(const XString& title, const std::vector<ItemCount>& items);  // in a list
     void updateContinueCount(int count);
+    CMainGameFuncLayer* getOverlay() const;  // of its scene, for other gains; may be null
 
     // ---- Buffs and the pet: battle_main_layer_buffs.cpp
 

@@ -80,12 +80,18 @@ void CBattleMainLayer::listenToFight() {
     join(fight.potionDrunk, &CBattleMainLayer::tellOfPotion);
     join(fight.updateHeroHp, &CBattleMainLayer::updateHeroHp);
     join(fight.petBuffEnded, &CBattleMainLayer::callbackPetDisappeared);
-    join(screens<GoodsScreens>().awardInBattle, &CBattleMainLayer::awardItem);
+    subscriptions_.listen(screens<GoodsScreens>().awardInBattle, [this](GoodsScreens::Items items) {
+        if (isOnStage()) awardItem(items);
+    });
+}
+
+CMainGameFuncLayer* CBattleMainLayer::getOverlay() const {
+    const auto* scene = dynamic_cast<const CommonScene*>(getParent());
+    return scene ? dynamic_cast<CMainGameFuncLayer*>(scene->getLayer(SceneLayer_Function)) : nullptr;
 }
 
 void CBattleMainLayer::tellOfPotion(int life, int mana) {
-    const auto* scene = dynamic_cast<CommonScene*>(getParent());
-    auto* notices = scene ? dynamic_cast<CMainGameFuncLayer*>(scene->getLayer(SceneLayer_Function)) : nullptr;
+    CMainGameFuncLayer* notices = getOverlay();
     if (!notices) return;
     notices->setValueCtlData(ValueIcon_None, translateFormat("生命+%d", life), true, engine::Rgb{255, 0, 0});
     notices->setValueCtlData(ValueIcon_None, translateFormat("法力+%d", mana), true, engine::Rgb{0, 0, 255});

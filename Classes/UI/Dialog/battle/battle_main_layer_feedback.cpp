@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -54,6 +55,12 @@ void CBattleMainLayer::awardItem(const std::vector<ItemCount>& items) {
     notices_.award(items);
 }
 
+void CBattleMainLayer::awardItem(const XString& title, const std::vector<ItemCount>& items) {
+    using Popup = ActivityAwardResultLayer;
+    if (auto* popup = UIXMLMgr::createLayerWithXmlByPath<Popup>(Popup::kLayout, this))
+        popup->tell(title, items);
+}
+
 // The first ones slide in from the right.
 void CBattleMainLayer::updateContinueCount(int count) {
     if (!combo_) return;
@@ -82,8 +89,8 @@ void CBattleMainLayer::showFamousPerson(unsigned skillId) {
             Group::create(FadeIn::create(0.03f),
                           Ease::sineOut(MoveBy::create(0.05f, {0.9f * person->getContentSize().width, 0}))));
         if (Node* flash = findControl(cutIn.get(), 1154)) {
-            flash->runAction(
-                Sequence::create(FadeFromTo::create(0.01f, 0, 200), FadeFromTo::create(0.02f, 200, 0)));
+            flash->runAction(Sequence::create(FadeFromTo::create(0.01f, 0, 200), Delay::create(0.06f),
+                                              FadeFromTo::create(0.01f, 200, 0)));
         }
     }
     scheduler().setTimeScale(kSlowness);

@@ -139,13 +139,15 @@ void CBattleMainLayer::onTimeShort() {
     showPart(this, kTimeShortTag, true);
 }
 
+// It comes from far in front of the screen, and hides nothing of the fight on its way.
 void CBattleMainLayer::hurry() {
     Node* call = find(kHurryTag);
     if (!call) return;
     call->stopAllActions();
-    call->setScale(4);
+    call->setScale(50);
     call->setVisible(true);
-    call->runAction(Sequence::create(ScaleTo::create(0.25f, 1), Delay::create(1.25f), Hide::create()));
+    call->runAction(Sequence::create(Group::create(ScaleTo::create(1, 1), Ease::in(FadeIn::create(1), 4)),
+                                     Delay::create(0.5f), Hide::create()));
 }
 
 // ---- The boss
@@ -169,6 +171,7 @@ void CBattleMainLayer::onHpBarChanged(int life) {
 // ---- The hero is dead
 
 void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
+    if (kind == BattleKind::timePrison) setPartText(find(kRevivalTag), kMeaningTag, translate("后战斗结束"));
     if (kind != BattleKind::worldBoss) return;
     setPartText(find(kRevivalTag), kMeaningTag, translate("后自动复活"));
     if (const Node* place = find(kComboBesideRankingTag); place && combo_) {
@@ -207,12 +210,18 @@ void CBattleMainLayer::onRevivalTimeOver() {
     if (revivalOver_) revivalOver_();
 }
 
-// Who doesn't rise in time has lost.
+bool CBattleMainLayer::isHeroDown() const {
+    const Node* panel = find(kRevivalTag);
+    return panel && panel->isVisible();
+}
+
+// He may lie there as long as he likes: only he gives up.
 void CBattleMainLayer::OnHeroDead(int ms) {
-    showReviveInfo(true, unsigned(ms), leaveBattle, false);
+    showReviveInfo(true, unsigned(ms), {}, false);
     stopJoystick();
 }
 
+// Nobody rises in the tower.
 void CBattleMainLayer::OnHeroTimePrisonDead(int ms) {
     showReviveInfo(true, unsigned(ms), leaveBattle, true);
     stopJoystick();

@@ -166,6 +166,7 @@ void CBattleScene::ShowDuelResult(const NetPacket_IntIntInt& message) {
 
 void CBattleScene::ShowFailed() {
     if (unitsManager->isOver) return;
+    if (hud) hud->OnRevie();  // it is too late for that
     unitsManager->set_DoorOpenOrClose(false, true);
     MessageLayer* box = MessageLayer::create(translate("超过限定时间，战斗失败"));
     if (!box) return;

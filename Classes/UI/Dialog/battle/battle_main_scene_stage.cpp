@@ -173,10 +173,10 @@ void CBattleScene::goOnCounting() {
 }
 
 // From now on they make no gestures, but hold the stick and the keys. Who takes the stick early need not take
-// it again when the fight begins.
+// it again when the fight begins. Who lies dead needs the gestures for his way back to life.
 void CBattleScene::takeFingers() {
     if (!hud) return;
-    engine::input().setDispatcher(nullptr);
+    if (!hud->isHeroDown()) engine::input().setDispatcher(nullptr);
     takeTouches();
 }
 

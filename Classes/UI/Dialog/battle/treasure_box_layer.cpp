@@ -10,6 +10,7 @@
 #include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/app/GameApp.h"
@@ -191,19 +192,27 @@ void CTreasureBoxLayer::openChest(const Node* chest, const Chests& row, int valu
 void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
     const ItemAttribute* item = theAtt.table<ItemAttribute>().find(message.item.itemId);
     if (message.item.itemId && !item) return;
+    const BattleChestCtl* chest = chestOf(message);
+    const bool isNews = !chest || !chest->GetBoxState();  // else it is only repeated after a lost line
     showAward(message, item);
     const auto battle = gameApp().get_Battle();
     if (!item || !battle) return;
     if (message.paid) raisePrices(*battle);
-    runAction(callAfter(0.1f, [this, battle] {
+    runAction(callAfter(0.1f, [this, battle, isNews, award = message.item] {
+        const auto* hud = dynamic_cast<const CBattleMainLayer*>(getParent());
+        CMainGameFuncLayer* gains = hud ? hud->getOverlay() : nullptr;
+        if (gains && isNews) gains->awardItem(award.itemId, award.count);
         guideTo(battle->freeChests.count && !battle->paidChests.count ? kTryAPaidOne : kLeaveTheFight);
     }));
 }
 
-void CTreasureBoxLayer::showAward(const NetPacket_ResultAward& message, const ItemAttribute* item) {
+BattleChestCtl* CTreasureBoxLayer::chestOf(const NetPacket_ResultAward& message) const {
     const Chests& row = message.paid ? paid_ : free_;
-    BattleChestCtl* chest =
-        message.chest >= 0 && message.chest < kChests ? row[size_t(message.chest)] : nullptr;
+    return message.chest >= 0 && message.chest < kChests ? row[size_t(message.chest)] : nullptr;
+}
+
+void CTreasureBoxLayer::showAward(const NetPacket_ResultAward& message, const ItemAttribute* item) {
+    BattleChestCtl* chest = chestOf(message);
     if (!chest) return;
     chest->setChestAward(item, message.item.count);
     chest->SetBoxState(true);

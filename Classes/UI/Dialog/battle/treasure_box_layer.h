@@ -59,6 +59,7 @@ private:
     void onNormalChestCtlClicked(engine::Node* chest);
     void onGoldChestCtlClicked(engine::Node* chest);
     void openChest(const engine::Node* chest, const Chests& row, int value);
+    BattleChestCtl* chestOf(const NetPacket_ResultAward& message) const;  // or null
     void showAward(const NetPacket_ResultAward& message, const ItemAttribute* item);
     void raisePrices(const BattleUnitsManager& battle);
 

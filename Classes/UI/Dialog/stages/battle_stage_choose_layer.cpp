@@ -119,7 +119,7 @@ void CBattleStageChooseLayer::showHero() {
 // The landscape rises, the far ranges first. What flies above it is there already.
 void CBattleStageChooseLayer::playShowAnim() {
     constexpr float kDepth = 500, kSeconds = 0.2f, kLag = 0.025f;
-    constexpr float kBounce = 0.01f;  // of the way to the hub: 24 points at the road
+    constexpr float kBounce = 0.05f;  // of the way to the hub: 120 points at the road
     constexpr int kRising = 100;
     for (int i = 0; i < kLayers - 1; ++i) {
         Node* layer = layers_[size_t(i)];
