@@ -79,8 +79,8 @@
 #include "Classes/UI/Dialog/tower/tower_floor_unit.h"
 #include "Classes/UI/Dialog/tower/tower_top_list_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
-#include "tests/game/lead_hero_test.h"
 #include "tests/ui/layout_check.h"
+#include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
 namespace fs = std::filesystem;
@@ -174,7 +174,7 @@ struct Screen {
     const char* language;
 };
 
-struct SampleLayouts : LeadHeroTest, testing::WithParamInterface<Screen> {
+struct SampleLayouts : TownScreenTest, testing::WithParamInterface<Screen> {
     void SetUp() override { startOn(GetParam().width, GetParam().height, GetParam().language); }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, SampleLayouts,
@@ -214,6 +214,14 @@ TEST_P(SampleLayouts, AreSound) {
     check.checkCommonControls();
     check.checkDataLists();
     EXPECT_TRUE(check.findings.empty()) << check.findings;
+}
+
+TEST_P(SampleLayouts, LeaveRoomForEachOfTheTownsButtons) {
+    logInUndisturbed(60);
+    ASSERT_TRUE(play("tap #4600\nwait 0.7\nshot rows.png"));
+    // That for a talk stands wherever the resident does.
+    findControl(&hud(), 4360)->setVisible(false);
+    EXPECT_EQ(findUnreachableControls(hud()), std::vector<std::string>{});
 }
 
 // ---- The check itself
