@@ -660,6 +660,20 @@ TEST_F(TownOverlay, ItemsStackDownwardsAndValuesRiseOrFallAtTheCentre) {
     }
 }
 
+class NarrowTown : public TownOverlay {
+protected:
+    void SetUp() override { startOn(960, 640); }
+};
+
+TEST_F(NarrowTown, GainsAreToldInTheMiddleToo) {
+    enter();
+    const auto middleOf = [](const engine::Node& layer) {
+        const engine::Size size = layer.getContentSize();
+        return layer.toWorld({size.width / 2, size.height / 2});
+    };
+    EXPECT_EQ(middleOf(overlay()), middleOf(hud()));
+}
+
 TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {
     enter();
     const auto countControls = [] {

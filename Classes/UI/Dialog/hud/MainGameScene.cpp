@@ -59,9 +59,10 @@ bool MainGameScene::buildLayers() {
     setLayer(SceneLayer_Main, m_pMainGameLayer);
 
     m_pMainFuncLayer =
-        UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml");
+        UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml", this);
     if (!m_pMainFuncLayer) return failToCreate("pSpFuncLayer");
-    addChild(m_pMainFuncLayer, m_pMainGameLayer->getZ() + 1, m_pMainGameLayer->getTag() + 1);
+    m_pMainFuncLayer->setZ(m_pMainGameLayer->getZ() + 1);
+    m_pMainFuncLayer->setTag(m_pMainGameLayer->getTag() + 1);
     setLayer(SceneLayer_Function, m_pMainFuncLayer);
 
     const XString shown = gameApp().profileDoc.FindAttribValueEx("set_up/hide_players");

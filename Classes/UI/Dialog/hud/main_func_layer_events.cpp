@@ -77,10 +77,10 @@ void CMainGameFuncLayer::onExit() {
 // two one after the other, in either order: until both are here it may seem that he has lost some.
 void CMainGameFuncLayer::tellExperience() {
     const auto hero = leadHero();
-    const int gained = hero ? hero->GetTotalExp() - totalExperience_ : 0;
-    if (gained <= 0) return;
-    totalExperience_ += gained;
-    addValueCtlData(ValueIcon_Experience, gained);
+    const int total = hero ? hero->GetTotalExp() : 0;
+    if (total <= totalExperience_) return;
+    addValueCtlData(ValueIcon_Experience, int(int64_t(total) - totalExperience_));
+    totalExperience_ = total;
 }
 
 void CMainGameFuncLayer::onExperienceChanged(SingleValueClassify part) {
