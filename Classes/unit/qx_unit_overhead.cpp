@@ -176,7 +176,6 @@ void QXUnit::ShowBlood() {
 
 void QXUnit::RefreshBlood(int current, int maximum) {
     if (!bloodBar_ || maximum == 0) return;
-    bloodBar_->setVisible(current > 0);
     const float share = float(current) / float(maximum);
     bloodBar_->runAction(
         engine::ProgressFromTo::create(kBloodSeconds, bloodBar_->getPercentage(), share * 100));

@@ -188,6 +188,12 @@ TEST_F(SceneUnitTest, TheBloodBarSinksInHalfASecond) {
     EXPECT_GT(bar->getPercentage(), 40);
     pass(0.3f);
     EXPECT_EQ(bar->getPercentage(), 25);
+
+    player->RefreshBlood(0, 120);
+    pass(0.3f);
+    EXPECT_TRUE(bar->isVisible() && bar->getPercentage() > 8) << "the last blow is seen, too";
+    pass(0.3f);
+    EXPECT_EQ(bar->getPercentage(), 0);
 }
 
 // ---- effects
