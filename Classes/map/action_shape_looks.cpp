@@ -132,7 +132,7 @@ void ActionShape::SetGray(bool gray) {
         while (sprite_->getActionByTag(tag))
             sprite_->stopActionByTag(tag);
     }
-    sprite_->setColor(gray ? kGreyWeights : colour);
+    sprite_->setColor(gray ? kGreyWeights : highlighted_ ? kHighlight : colour);
     sprite_->setShader(gray ? "ShaderGrey" : "ShaderColour");
     sprite_->SetUseShader(gray);
 }

@@ -141,7 +141,7 @@ int TpxmlAnimate::InitFromXml(XmlNode& root, engine::Texture* texture, int durat
 void TpxmlAnimate::playOn(engine::Sprite& sprite, engine::Action* whole) {
     sprite.runAction(whole);
     update(0);
-    if (film_.heightLight) sprite.setBlend(engine::Blend::additive);
+    sprite.setBlend(film_.heightLight ? engine::Blend::additive : engine::Blend::normal);
 }
 
 void TpxmlAnimate::startWithTarget(engine::Node* target) {

@@ -183,6 +183,7 @@ TEST_F(FigureTest, NameAndEffectsFollowTheFigureButNotItsSizeOrFacing) {
 
 TEST_F(FigureTest, AFigureComesBackAsItLeft) {
     writeAnimation("run", 200, "HeightLight='1'");
+    writeContent("t/other.act", "<l><a Name='待机' File='t/cut.tpxml'/></l>");
     const auto unit = addUnit();
     ActionShape& figure = *unit->GetActionShape();
     figure.set_ActName(Act::Run, true, true, 0);
@@ -208,6 +209,12 @@ TEST_F(FigureTest, AFigureComesBackAsItLeft) {
     roles().onExit();
     roles().onEnter();
     EXPECT_EQ(figure.get_Sprite()->getBlend(), engine::Blend::additive);
+    figure.set_ActName(Act::Idle, true, true, 0);
+    EXPECT_EQ(figure.get_Sprite()->getBlend(), engine::Blend::normal);
+
+    figure.SetBlendLighten();
+    figure.set_SpriteFile("t/other.act", false);
+    EXPECT_EQ(figure.get_Sprite()->getColor(), engine::Rgb(66, 255, 255)) << "in other clothes, too";
 }
 
 TEST_F(FigureTest, WhoLeavesInTheMiddleOfABlowComesBackIdle) {
