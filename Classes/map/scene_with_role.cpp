@@ -101,7 +101,7 @@ stl::shared_ptr<QXPopulaceUnit> SceneWithRole::CreatePopulace(const NetPacket_Lo
     const REF<PopulaceShape> figure(new PopulaceShape);
     get_Layer(Layer_Roles)->AddShape(figure.get());
     figure->Location = {float(message.x), float(message.y)};
-    figure->set_SpriteFile(record->action, true);
+    figure->set_idPopulace(record->Guid);
     // A giant's shadow would darken the town, and what is no number passes neither test.
     const bool plausible = message.scale >= kLeastScale && message.scale <= kGreatestScale;
     figure->set_Scale(plausible ? message.scale : 1);

@@ -295,11 +295,15 @@ TEST_F(Maps, ResidentsOfTheFileAndOfTheServerBecomeUnits) {
     npc.populaceId = 2;
     npc.scale = 1;
     npc.flags = 0x20;
+    auto& record = const_cast<PopulaceAttribute&>(*theAtt.table<PopulaceAttribute>().find(2u));
+    record.hue = 40;
     receive(npc);
     receive(npc);
     EXPECT_EQ(drawn(), std::pair(before.first + 1, before.second + 1));
     EXPECT_EQ(map().FindUnit(9)->flags, 0x20u);
     EXPECT_TRUE(shows("白芷"));
+    EXPECT_EQ(figureOf(9).colourShift.hue, 40);
+    record.hue = 0;
     receive(NetPacket_Int(47, 9));
     EXPECT_EQ(drawn(), before);
     npc.populaceId = 9999;
