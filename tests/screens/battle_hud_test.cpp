@@ -206,9 +206,9 @@ TEST_F(BattleHudTest, AKeyIsHeldWhileAFingerIsOnIt) {
     EXPECT_EQ(controller->take(), "manual;key 0;");
     EXPECT_GT(part(kBlow).getScaleX(), 1);
 
-    // A thumb that trembles casts once; one that slides on casts the next skill, and lets go of the first.
+    // A thumb that trembles presses again; one that slides on casts the next skill, and lets go of the first.
     moveTo(middleOf(part(kBlow)) + Point{9, 5});
-    EXPECT_EQ(controller->take(), "");
+    EXPECT_EQ(controller->take(), "key 0;");
     controller->castResult = Cast_CoolingDown;
     moveTo(middleOf(part(kSkill)));
     EXPECT_EQ(controller->take(), "key 1;");
@@ -239,7 +239,8 @@ TEST_F(BattleHudTest, ATapInTheMiddleOfABlowIsAnsweredAfterIt) {
     EXPECT_EQ(after(0.6f, [&] { tap(kSkill); }), "") << "by now he has forgotten it";
     EXPECT_EQ(after(0.3f, [&] { tap(kBlow), tap(kSkill); }), "key 1;");
     EXPECT_EQ(after(0.3f, [&] { tap(kSkill), press(kBlow); }), "key 1;key 0;") << "the thumb is back already";
-    release(middleOf(part(kBlow)));
+    const Point trembles = middleOf(part(kBlow)) + Point{9, 5};
+    EXPECT_EQ(after(0.3f, [&] { moveTo(trembles), release(trembles); }), "") << "he strikes once for a tap";
 }
 
 // Or until the fight begins.

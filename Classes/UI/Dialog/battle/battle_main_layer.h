@@ -232,6 +232,7 @@ private:
     engine::Node* getTouchedCtl(engine::Point world) const;
     static void addControl(Controls& controls, engine::Node* control);
     void holdKey(size_t finger, engine::Node* key);
+    void pressAgain(engine::Node* key);
 
     struct Stick {
         engine::Node *base = nullptr, *knob = nullptr, *hint = nullptr;

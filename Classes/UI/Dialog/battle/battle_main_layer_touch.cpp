@@ -177,13 +177,15 @@ bool CBattleMainLayer::began(Touch* touch) {
     return true;
 }
 
-// The finger on the stick steers wherever it goes. Any other presses the keys that it comes upon, and lets go
-// of those that it leaves.
+// The finger on the stick steers wherever it goes. Any other presses the keys under it, and lets go of those
+// that it leaves.
 void CBattleMainLayer::moved(Touch* touch) {
     const Point world = touch->getLocation();
     if (m_bTouchBegin && stick_.finger == touch->getId()) return onSliding(toNode(world));
-    if (!swipe(toNode(world)))
-        holdKey(size_t(touch->getId()), dynamic_cast<SkillKeyCtl*>(getTouchedCtl(world)));
+    if (swipe(toNode(world))) return;
+    const auto finger = size_t(touch->getId());
+    auto* key = dynamic_cast<SkillKeyCtl*>(getTouchedCtl(world));
+    heldKeys_[finger].get() == key ? pressAgain(key) : holdKey(finger, key);
 }
 
 void CBattleMainLayer::ended(Touch* touch) {
@@ -199,6 +201,14 @@ void CBattleMainLayer::holdKey(size_t finger, Node* key) {
     if (before) onKeyReleased(before);
     held = key;
     if (key) onKeyPressed(key);
+}
+
+// A thumb trembles: it pays for no second potion, nor for a blow after the one that it has asked for.
+void CBattleMainLayer::pressAgain(Node* key) {
+    if (!key || key->getTag() == kPotionTag) return;
+    const Wish wish = wish_;
+    onKeyPressed(key);
+    wish_ = wish;
 }
 
 void CBattleMainLayer::pressHeldKeys() {
