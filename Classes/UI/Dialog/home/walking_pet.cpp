@@ -7,6 +7,12 @@
 
 namespace Tarnhold {
 
+namespace {
+
+constexpr float kDeep = 50;  // a picture that reaches farther below the feet stands so much lower
+
+}  // namespace
+
 WalkingPet::WalkingPet() = default;
 
 WalkingPet::~WalkingPet() {
@@ -20,9 +26,9 @@ void WalkingPet::show(engine::Node* stage, const QXPetUnit* pet) {
     if (!stage || !pet || !pet->record) return;
 
     figure_ = REF(new ActionShape);
-    figure_->Location = {stage->getContentSize().width / 2, 0};
-    figure_->set_SpriteFile(pet->record->action, true);
-    figure_->set_ActName(Act::Idle, true, true, 0);
+    figure_->set_SpriteFile(pet->record->action, false);
+    if (std::abs(figure_->get_FootHeight()) > kDeep)
+        figure_->set_Location({stage->getContentSize().width / 2, -kDeep});
     Sprite* sprite = figure_->get_Sprite();
     if (!sprite) return;
     stage->addChild(sprite);
