@@ -129,9 +129,8 @@ private:
         message.facing = facesLeft_ = hero_.x < rival_.x;
         message.seed = casts_;
         session.send(message);
-        for (const SkillSegmentAttribute& segment : blow_->segments) {
-            if (!keepsUp(segment)) rival_.x += int(towards(message.facing, float(advanceOf(segment))));
-        }
+        for (const SkillSegmentAttribute& segment : blow_->segments)
+            rival_.x += int(towards(message.facing, float(advanceOf(segment))));
     }
 
     void end(Session& session, bool won) {

@@ -116,25 +116,23 @@ void BattleManager::SkillAttack(const stl::shared_ptr<QXSkillUnit>& unit) {
     strikeWith(*unit);
 
     NetPacket_SkillAttack report = beginReport(skill, owner_->cell, faceLeft);
+    if (segment) report.moveX = endOfSegment(*segment, *owner_, faceLeft);
+    if (report.moveX == 0 && first)
+        report.moveX = endOfMoves(unit->segmentSource->castActions, *owner_, castPoint_, faceLeft);
     if (skill.effector && skill.effector->target == BattleBuffTarget_Caster)
         skill.effector->DoEffector(owner_, owner_, &skill, get_Battle());
 
     const Rolls rolls = drawRolls();
-    bool gaveWay = false;
     if (segment && segment->trail) {
         AddSkillSprite(unit);
     } else if (segment) {
         owner_->battlePresenter.ShowSkillRange(segment);
         const auto centre = strikeOrigin(owner_->cell, faceLeft, *segment);
-        if (touchesEnemies(skill)) gaveWay = hitEnemies({skill, *segment, faceLeft, centre, rolls}, report);
+        if (touchesEnemies(skill)) hitEnemies({skill, *segment, faceLeft, centre, rolls}, report);
     }
-    const bool stays = segment && keepsUp(*segment) && !gaveWay;
-    if (segment && !stays) report.moveX = endOfSegment(*segment, *owner_, faceLeft);
-    if (report.moveX == 0 && first)
-        report.moveX = endOfMoves(unit->segmentSource->castActions, *owner_, castPoint_, faceLeft);
     sendReport(report);
     const auto hits = unsigned(report.hits.size());
-    owner_->Show_AddAttackUnit(segment, hits > 0, stays);
+    owner_->Show_AddAttackUnit(segment, hits > 0);
     if (hits) CountContinuous(hits);
 }
 
@@ -150,7 +148,6 @@ void BattleManager::strikeWith(QXSkillUnit& unit) {
 bool BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
     const auto battle = get_Battle();
     if (!battle) return false;
-    bool gaveWay = false;
     const bool isHero = owner_->unitType == UnitType::Hero;
     const int display = int(blow.faceLeft) + (isHero ? 2 * (owner_->role->profession & 15) : 0);
     for (const auto& enemy : BattleUnitsManager::Party(battle->getEnemyBattleRoleMap(owner_->party))) {
@@ -167,14 +164,12 @@ bool BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
             AttackTarget(&blow.skill, &blow.segment, enemy.get(), blow.segment.hitTimes, *blow.rolls,
                          display);
         if (enemy->hitStunned) {
-            if (const auto x = displace(blow, enemy, before)) {
+            if (const auto x = displace(blow, enemy, before))
                 report.displaced.push_back({enemy->battleId, *x, enemy->superArmour});
-                gaveWay |= 2 * towards(blow.faceLeft, float(*x) - before.x) >= float(pushOf(blow.segment));
-            }
         }
         if (report.hits.size() == NetPacket_SkillAttack::kMostHits) break;
     }
-    return gaveWay;
+    return !report.displaced.empty();
 }
 
 std::optional<int> BattleManager::displace(const Blow& blow, const stl::shared_ptr<QXBattleUnit>& enemy,

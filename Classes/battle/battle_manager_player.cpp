@@ -2,7 +2,6 @@
 #include "Classes/battle/battle_manager_player.h"
 
 #include "Classes/att/skill_attribute.h"
-#include "Classes/battle/push.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/qx_battleunit.h"
@@ -32,7 +31,7 @@ void BattleManager_Player::SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill
     if (!segment) return;
     strikeWith(*skill);
     if (segment->trail) AddSkillSprite(skill);
-    owner_->Show_AddAttackUnit(segment, false, keepsUp(*segment));  // his next blow tells where he is
+    owner_->Show_AddAttackUnit(segment, false);
 }
 
 void BattleManager_Player::OnDead() {

@@ -94,11 +94,7 @@ void HeroBattleManager::update_Client(float dt) {
         walkThroughDoor(door);
 }
 
-// He strikes whom he meets on the way: two who look again only each second could run past each other for
-// ever.
 void HeroBattleManager::updateAI(float dt) {
-    const auto step = aiState_ == AIState::move ? GetPersentAIAction() : nullptr;
-    if (step && step->skillToApproach && ReachesEnemy(*step->skillToApproach)) moveTimer_ = -1;
     if (aiState_ == AIState::pick && aiSteps_.empty() && IsCanAction()) goOn();
     BattleManager::updateAI(dt);
 }

@@ -1,4 +1,4 @@
-// How a blow pushes whom it hits, and whether whoever strikes it goes with them.
+// How far a blow pushes whom it hits, and carries whoever strikes it.
 #pragma once
 
 #include "Classes/att/skill_action.h"
@@ -22,13 +22,6 @@ inline int pushOf(const SkillSegmentAttribute& segment) {
 // How far it carries its attacker forward.
 inline int advanceOf(const SkillSegmentAttribute& segment) {
     return sumOfSteps(segment, &SkillActionAtt::GetAdvance);
-}
-
-// Whoever advances no farther than he pushes keeps up with his enemies. Where none gives way he stays, or he
-// would soon stand behind them.
-inline bool keepsUp(const SkillSegmentAttribute& segment) {
-    const int advance = advanceOf(segment);
-    return advance > 0 && advance <= pushOf(segment);
 }
 
 }  // namespace Tarnhold

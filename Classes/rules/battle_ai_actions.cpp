@@ -135,20 +135,9 @@ bool BattleAIAction_Skill::created(QXAIAction& step, BattleManager& controller) 
     if (!takesItsTurn(step) || choices.empty()) return false;
     step.chosenSkill = skillOf(draw(), controller);
     if (!step.chosenSkill) return false;
-    prepare(step, controller);
-    return true;
-}
-
-void BattleAIAction_Skill::prepare(const QXAIAction& step, BattleManager& controller) const {
     if (const auto first = before ? controller.AddAIAction(before.get()) : nullptr)
         first->skillToApproach = step.chosenSkill;
-}
-
-// A blow may have pushed it away since it came close.
-bool BattleAIAction_Skill::mustWalk(const QXAIAction& step, BattleManager& controller) const {
-    const auto* walk = dynamic_cast<const BattleAIAction_Move*>(before.get());
-    return walk && walk->mode == BattleAIAction_Move::Mode::approach &&
-           !controller.ReachesEnemy(*step.chosenSkill);
+    return true;
 }
 
 bool BattleAIAction_Skill::start(QXAIAction& step, BattleManager& controller) const {
@@ -158,10 +147,6 @@ bool BattleAIAction_Skill::start(QXAIAction& step, BattleManager& controller) co
         controller.CastSkill(skills->GetFamousSkill(step.famousSlot));
         step.famousSlot = QXAIAction::kNoFamousSlot;
     } else if (step.chosenSkill && controller.FindEnemy()) {
-        if (mustWalk(step, controller)) {
-            prepare(step, controller);
-            return true;
-        }
         const int result = controller.CastSkillByAI(step.chosenSkill);
         if (result == Cast_Started) return true;  // it goes on when the skill ends
         if (result == Cast_NoEnergy || result == Cast_CoolingDown)

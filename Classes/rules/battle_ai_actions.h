@@ -87,8 +87,6 @@ private:
     bool skillEnded(QXAIAction& step, BattleManager& controller) const override;
 
     const SkillChooseRate& draw() const;
-    void prepare(const QXAIAction& step, BattleManager& controller) const;  // adds the step before it
-    bool mustWalk(const QXAIAction& step, BattleManager& controller) const;
 };
 
 // Gives way to its two parts as soon as it is added.

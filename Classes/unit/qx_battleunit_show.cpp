@@ -53,12 +53,11 @@ void QXBattleUnit::Show_AddCastSkillUnit(const SkillAttribute* skill) {
     }
 }
 
-void QXBattleUnit::Show_AddAttackUnit(const SkillSegmentAttribute* segment, bool hit, bool stays) {
+void QXBattleUnit::Show_AddAttackUnit(const SkillSegmentAttribute* segment, bool hit, bool) {
     if (!segment) return;
     for (const SkillSegmentAction& holder : segment->actions) {
         const SkillActionAtt* step = holder.action.get();
         if (!step || !step->IsAttackerAction() || (!hit && step->IsAttackedTarget())) continue;
-        if (stays && step->GetAdvance() > 0) continue;
         attackSteps_.runOrAdd(step->delay, [=, this, from = location_, faceLeft = IsFaceLeft()] {
             step->OnAttack(this, segment, from, faceLeft);
         });

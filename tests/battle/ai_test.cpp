@@ -269,7 +269,7 @@ TEST_F(Bandits, WalkUpToTheirEnemyAndStrike) {
     EXPECT_FALSE(bandit->IsFaceLeft());
 }
 
-TEST_F(Bandits, WhoArePushedAwayComeBackBeforeTheyStrike) {
+TEST_F(Bandits, WhoArePushedAwayStillReachTheirEnemy) {
     const auto bandit = this->bandit({600, 400});
     const auto casts = [&] { return bandit->actionState == ActionState::casting; };
     blow.segments[0].stunTime = 300;
@@ -278,10 +278,12 @@ TEST_F(Bandits, WhoArePushedAwayComeBackBeforeTheyStrike) {
         ASSERT_TRUE(playUntil(casts));
         enemy->battleManager->AttackTarget(&blow, &blow.segments[0], bandit.get(), 1,
                                            BattleManager::kRollLater, 0);
-        bandit->set_Location({400, 400}, true, false);
         ASSERT_FALSE(casts());
+        bandit->set_Location({500, 400}, true, false);
+        enemy->SetLife(100000);
         ASSERT_TRUE(playUntil(casts));
-        EXPECT_LT(enemy->get_Location().x - bandit->get_Location().x, 200);
+        ASSERT_TRUE(playUntil([&] { return !casts(); }));
+        EXPECT_TRUE(isWounded());
     }
 }
 

@@ -224,22 +224,6 @@ TEST_F(Blows, AreReportedAsTheServerReadsThem) {
              wolf.set_Location({512, 100}, false, false);
          },
          "0 5 1001 15 3 9 15 3 0 30 1 0 0 1 16 3 1 1 1224 0"},
-        {"followed whom he pushes",
-         [&](auto&, auto& wolf, auto& segment) {
-             segment.stunTime = 300;
-             segment.actions = {moving(REF(new SkillActionAtt_InjuredMove), -64),
-                                moving(REF(new SkillActionAtt_AttackerMove), 64)};
-             wolf.set_Location({512, 100}, false, false);
-         },
-         "0 5 1001 15 3 9 15 3 0 30 1 0 1088 1 16 3 1 1 1152 0"},
-        {"stayed before one who doesn't give way",
-         [&](auto&, auto& wolf, auto& segment) {
-             segment.stunTime = 300;
-             segment.actions = {moving(REF(new SkillActionAtt_InjuredMove), -64),
-                                moving(REF(new SkillActionAtt_AttackerMove), 64)};
-             wolf.superArmour = true;
-         },
-         "0 5 1001 15 3 9 15 3 0 30 1 0 0 1 16 3 0"},
         {"already stunned, in super armour, and pushed against the edge of the ground",
          [&](auto&, auto& wolf, auto& segment) {
              wolf.hitStunned = wolf.superArmour = true;

@@ -263,11 +263,12 @@ TEST_F(BattleAI, ApproachesUntilItsSkillWouldHitAndThenCastsIt) {
     begin(kSkill, kAlways, choice(9001) + approach);
     EXPECT_EQ(tell("swsk"), "stay 100;done;cast 9001;done;");
 
-    standBeside(260);
+    standBeside(400);
     begin(kSkill, kAlways, choice(9001) + approach);
-    EXPECT_EQ(tell("sx"), "walk 592;stay 100;");
+    EXPECT_EQ(tell("sx"), "walk 720;stay 100;");
 
     // A higher level has the segments of the first.
+    standBeside(260);
     monster->AddSkill(2, 1102, 0);
     begin(kSkill, kAlways, choice(1102) + approach);
     EXPECT_EQ(tell("s"), "walk 560;");
@@ -314,15 +315,16 @@ TEST_F(BattleAI, DrawsItsSkillByTheRates) {
 }
 
 TEST_F(BattleAI, ASkillOnAKeyNeedsMana) {
-    monster->AddSkill(2, 1101, 0);  // costs 12
+    monster->AddSkill(2, 1101, 0);
+    const unsigned price = theAtt.table<SkillAttribute>().find(1101u)->mana;
     const auto chosen = [&](int key) {
         begin(kSkill, kAlways, "<skill Rate='1' Index='" + std::to_string(key) + "'/>");
         return controller->aiSteps_[0]->chosenSkill->ID;
     };
-    monster->mana = 12;
+    monster->mana = price;
     EXPECT_EQ(chosen(2), 1101u);
     EXPECT_EQ(chosen(3), 9001u) << "there is none, so the normal attack";
-    monster->mana = 11;
+    monster->mana = price - 1;
     EXPECT_EQ(chosen(2), 9001u);
 }
 
