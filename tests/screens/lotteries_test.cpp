@@ -164,6 +164,7 @@ TEST_F(LotteryTest, TheOldPageStaysUntilTheNewOneHasItsAnswer) {
     ASSERT_TRUE(play("tap \"豪华转盘\""));
     quieten();
     EXPECT_TRUE(!find<Luxury>()->isVisible() && find<Normal>()->isVisible());
+    EXPECT_FALSE(play("tap CNormalLotteryDrawLayer\"抽一次\"")) << "he has left it";
     receive(NetPacket_ShootSunInfo());
     EXPECT_TRUE(find<Luxury>()->isVisible() && !find<Normal>()->isVisible());
 }

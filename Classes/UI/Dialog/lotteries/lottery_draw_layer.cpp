@@ -9,6 +9,15 @@
 
 namespace Tarnhold {
 
+namespace {
+
+void letTap(engine::Node& page, bool allowed) {
+    const uint32_t word = page.getTouchFlags(), children = engine::touch::kSearchChildren;
+    page.setTouchFlags(allowed ? word | children : word & ~children);
+}
+
+}  // namespace
+
 const CallbackTable<CLotteryDrawLayer> CLotteryDrawLayer::callbacks = {
     {"tagLuxuryLotteryDraw", &CLotteryDrawLayer::tabLuxuryLotteryDrawCallback},
     {"tagNormalLotteryDraw", &CLotteryDrawLayer::tabNormalLotteryCallback},
@@ -42,9 +51,11 @@ void CLotteryDrawLayer::tabNormalLotteryCallback(engine::Object*) {
     chosen_ = normal_;
     if (luxury_) luxury_->setVisible(false);
     normal_->setVisible(true);
+    letTap(*normal_, true);
     normal_->SynchInfo();
 }
 
+// Nobody pays for a draw from the page that is about to go.
 void CLotteryDrawLayer::tabLuxuryLotteryDrawCallback(engine::Object*) {
     using Page = CLuxuryLotteryDrawLayer;
     if (!luxury_) {
@@ -53,6 +64,7 @@ void CLotteryDrawLayer::tabLuxuryLotteryDrawCallback(engine::Object*) {
         luxury_->setVisible(false);
     }
     chosen_ = luxury_;
+    letTap(*normal_, false);
     luxury_->SynchInfo();
     WaitingNote::awaitAnswers(*this, nullptr);
 }
