@@ -108,6 +108,7 @@ protected:
                 outcome = one.className;
         }
         if (outcome.empty()) outcome = hud().isStacked(dialog()) ? "stays" : "goes";
+        hero().unitMove.Stop();  // whoever he meets would close the next dialog
         hud().closeAllUI();
         frame(0.1f, 3);
         return outcome;
