@@ -31,11 +31,17 @@ std::vector<Bytes> Connection::receive() {
 }
 
 void Connection::queue(const Bytes& bytes, std::chrono::milliseconds delay) {
+    constexpr size_t kMostUnsent = 16 << 20;  // for who asks on and on, and never reads
     outgoing_.push_back({Clock::now() + delay, bytes});
+    unsent_ += bytes.size();
+    if (unsent_ > kMostUnsent) breakOff();
 }
 
 void Connection::dropUnsent() {
-    std::erase_if(outgoing_, [](const Block& block) { return block.sent == 0; });
+    std::erase_if(outgoing_, [this](const Block& block) {
+        if (block.sent == 0) unsent_ -= block.bytes.size();
+        return block.sent == 0;
+    });
 }
 
 void Connection::sendWhatIsDue() {
@@ -44,7 +50,9 @@ void Connection::sendWhatIsDue() {
         ssize_t count = send(socket_.descriptor(), bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
         if (count < 0) return errno == EAGAIN ? void() : breakOff();
         sent += size_t(count);
-        if (sent == bytes.size()) outgoing_.pop_front();
+        if (sent < bytes.size()) continue;
+        unsent_ -= bytes.size();
+        outgoing_.pop_front();
     }
 }
 
@@ -57,6 +65,7 @@ void Connection::addTo(Waiting& waiting) const {
 void Connection::breakOff() {
     open_ = false;
     outgoing_.clear();
+    unsent_ = 0;
 }
 
 }  // namespace localserver

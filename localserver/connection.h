@@ -36,6 +36,7 @@ private:
     Descriptor socket_;
     Bytes incoming_;
     std::deque<Block> outgoing_;
+    size_t unsent_ = 0;  // bytes
     bool open_ = true;
 };
 

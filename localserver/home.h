@@ -24,6 +24,7 @@ struct Home {
 
     Field* field(unsigned index) { return index < farm.size() ? &farm[index] : nullptr; }
     void fields(Tarnhold::XmlFields& x);  // of the client's document, too
+    void farmFields(Tarnhold::XmlFields& x);
     void beginDay();
     void rename(const XString& before, const XString& now);
 

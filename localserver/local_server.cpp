@@ -36,6 +36,7 @@ LocalServer::LocalServer(Options options) : options_(std::move(options)) {
     if (!listPort() || !gamePort() || !web_.isListening() || !playerFile_.load(world_.player)) return;
     if (!options_.password.IsEmpty() && !world_.player.hasPassword(options_.password))
         world_.player.setAccount(kDesktopAccount, options_.password);
+    world_.lostProgress = playerFile_.wasDamaged();
     world_.servers.push_back({translate("本地服务器"), kHost, gamePort(), 1, {"all"}});
     world_.filesFolder = options_.filesFolder;
     thread_ = std::thread(&LocalServer::run, this);
@@ -116,13 +117,22 @@ void LocalServer::acceptNewcomers() {
         const Listener& listener = port == Port::list ? list_ : game_;
         for (int socket; (socket = listener.accept()) >= 0;) {
             connections_.emplace_back(socket, port, world_);
+            dismissStrangers();
         }
     }
 }
 
+// Or other users of the machine could take all descriptors, and no save could be written.
+void LocalServer::dismissStrangers() {
+    constexpr int kMostStrangers = 16;
+    const auto isStranger = [](const Connection& connection) { return !connection.session.loggedIn; };
+    if (std::ranges::count_if(connections_, isStranger) > kMostStrangers)
+        connections_.erase(std::ranges::find_if(connections_, isStranger));
+}
+
 void LocalServer::serve(Connection& connection, const Bytes& request) {
     if (!connection.isOpen()) return;
-    received_.push_back(request);
+    if (options_.keepsRequests) received_.push_back(request);
     if (received_.size() > kRequestsKept) received_.pop_front();
 
     uint16_t id = idOf(request);
@@ -135,6 +145,9 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     std::vector<Bytes> answers = answer(connection.session, request);
     if (storm_ && connection.session.loggedIn && world_.player.hero) storm_->joinIn(answers);
     queue(connection, std::move(answers), strikes(mischief_.corrupt, id));
+    // To look at one takes long, and meanwhile nobody is answered.
+    constexpr int kMostWrongPasswords = 3;
+    if (connection.session.wrongPasswords >= kMostWrongPasswords) connection.hangUp();
 }
 
 void LocalServer::runWorld() {

@@ -24,7 +24,8 @@ struct Options {
     XString filesFolder = {};             // what the game may download
     bool batches = false;                 // all answers to a request travel as one batch
     uint16_t webPort = 0;
-    XString webFolder = {};  // where patches and resource packs lie
+    XString webFolder = {};     // where patches and resource packs lie
+    bool keepsRequests = true;  // for tests, which ask what came
 };
 
 // What real servers do now and then. Requests are named by their ids; an entry strikes once.
@@ -77,6 +78,7 @@ private:
     void run();
     void waitForWork(std::unique_lock<std::mutex>& lock);
     void acceptNewcomers();
+    void dismissStrangers();
     void forEachConnection(Port port, const std::function<void(Connection&)>& what);
     void serve(Connection& connection, const Bytes& request);
     void runWorld();

@@ -165,6 +165,7 @@ CommandLine readCommandLine(int count, char** words) {
     line.options.gamePort = line.gamePort.value_or(line.home.IsEmpty() ? 17002 : 0);
     line.options.webPort = line.webPort.value_or(line.home.IsEmpty() ? 17003 : 0);
     line.options.webFolder = line.content + "/packs";
+    line.options.keepsRequests = false;
     if (line.options.filesFolder.IsEmpty()) line.options.filesFolder = line.content + "/served";
     if (optind < count) line.command = words + optind;
     return line;

@@ -4,6 +4,7 @@
 #include <crypt.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <memory>
 
 #include "Classes/att/xml_fields.h"
@@ -14,6 +15,7 @@
 namespace localserver {
 
 using Tarnhold::XmlFields;
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -29,6 +31,13 @@ XmlParse documentOf(Player& player) {
     XmlFields writer(document, false);
     player.fields(writer);
     return document;
+}
+
+bool read(XmlParse& document, const XString& path) {
+    document.Clear();
+    if (document.ParseFromFile(path) && document.name == "player") return true;
+    logLine("local server: %s is no player's file", path.c_str());
+    return false;
 }
 
 XString textOf(const XmlParse& document) {
@@ -73,6 +82,7 @@ void Hero::fields(XmlFields& file) {
     file("FashionByItem", fashionByItem).child("skills", skills);
     file.child("progress", progress);
     file.children("pet", companions.pets).children("buddy", companions.buddies).child("home", home);
+    if (file.reads) file.child("farm", [this](XmlFields& x) { home.farmFields(x); });  // its place at first
     file.child("society", society);
     file.child("famous", famous).child("arena", arena).child("tower", tower);
     file.child("duels", duels).child("spirit", spirit);
@@ -89,10 +99,8 @@ bool PlayerFile::load(Player& player) {
     if (path_.IsEmpty()) return true;
     if (access(path_, F_OK) == 0) {
         XmlParse document;
-        if (!document.ParseFromFile(path_) || document.name != "player") {
-            logLine("local server: %s is no player's file", path_.c_str());
-            return false;
-        }
+        isOldKept_ = wasDamaged_ = !read(document, path_);
+        if (wasDamaged_ && !read(document, old_)) return false;
         XmlFields reader(document, true);
         player.fields(reader);
     }
@@ -106,6 +114,8 @@ bool PlayerFile::keep(Player& player) {
     XString text = textOf(document);
     if (text == kept_) return true;
     _tovicFileMakeSurePathExists(_tovicFileGetRootA(path_));
+    if (std::error_code error; !std::exchange(isOldKept_, true))
+        fs::copy_file(path_.c_str(), old_.c_str(), fs::copy_options::overwrite_existing, error);
     if (!SaveXmlToFile(document, path_)) return false;
     kept_ = text;
     return true;

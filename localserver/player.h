@@ -77,18 +77,22 @@ struct Player {
     void fields(Tarnhold::XmlFields& x);
 };
 
-// With an empty path it does nothing.
+// With an empty path it does nothing. As it was before the server's start it is kept beside it, as .old.
 class PlayerFile {
 public:
-    explicit PlayerFile(const XString& path) : path_(path) {}
+    explicit PlayerFile(const XString& path) : path_(path), old_(path + ".old") {}
 
-    bool load(Player& player);  // false for a file that is there but damaged
+    // From the old one when the file is damaged; false when that is no better.
+    bool load(Player& player);
+    bool wasDamaged() const { return wasDamaged_; }
     // Writes when he has changed, so that no answer has to think of it. False when he isn't safe.
     [[nodiscard]] bool keep(Player& player);
 
 private:
-    XString path_;
+    const XString path_, old_;
     XString kept_;
+    bool wasDamaged_ = false;
+    bool isOldKept_ = true;  // or there is none to keep
 };
 
 }  // namespace localserver

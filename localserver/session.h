@@ -35,6 +35,7 @@ struct Session {
     World& world;
     const Port port;
     bool loggedIn = false;
+    int wrongPasswords = 0;     // since he was last let in
     bool knowsOfWar = false;    // it is news only once
     bool knowsOfThief = false;  // likewise
     bool takesBatches = false;  // only the game's own connection, which begins with the version check

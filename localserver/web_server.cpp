@@ -1,7 +1,10 @@
 // Just enough HTTP for the game's downloads.
 #include "localserver/web_server.h"
 
+#include <sys/socket.h>
+
 #include <filesystem>
+#include <list>
 
 #include "Classes/netpkt/packet.h"
 #include "foundation/log.h"
@@ -87,13 +90,37 @@ void WebServer::misbehave(const WebMischief& mischief) {
 
 // ---- Its own thread
 
+struct WebServer::Visit {
+    explicit Visit(int socket) : client(socket) {}
+
+    const Descriptor client;
+    std::atomic<bool> hasAsked = false;
+    std::future<void> answered;
+};
+
+// Who asks for nothing holds up nobody, and makes way for others.
 void WebServer::run() {
-    while (!stop_) {
+    using namespace std::chrono_literals;
+    constexpr size_t kMostVisits = 16;
+    for (std::list<Visit> visits; !stop_;) {
         Waiting waiting;
         waiting.add(listener_.descriptor(), POLLIN);
         waiting.add(bell_.descriptor(), POLLIN);
         waiting.wait();
-        if (const Descriptor client(listener_.accept()); client.descriptor() >= 0) answer(client);
+        visits.remove_if(
+            [](const Visit& visit) { return visit.answered.wait_for(0s) == std::future_status::ready; });
+        const int client = listener_.accept();
+        if (client < 0) continue;
+        Visit& visit = visits.emplace_back(client);
+        visit.answered = std::async(std::launch::async, [this, &visit] {
+            answer(visit);
+            shutdown(visit.client.descriptor(), SHUT_RDWR);
+        });
+        if (visits.size() <= kMostVisits) continue;
+        auto last = std::ranges::find(visits, false, [](const Visit& one) { return one.hasAsked.load(); });
+        if (last == visits.end()) last = visits.begin();
+        shutdown(last->client.descriptor(), SHUT_RDWR);
+        visits.erase(last);
     }
 }
 
@@ -105,7 +132,8 @@ REF<ByteArray> WebServer::find(const XString& name) {
     return REF(new ByteArray(std::string(versions_.ToString(text).view())));
 }
 
-void WebServer::answer(const Descriptor& client) {
+void WebServer::answer(Visit& visit) {
+    const Descriptor& client = visit.client;
     char request[2048] = {};
     for (int length = 0; !strstr(request, "\n\n") && !strstr(request, "\n\r\n");) {
         const int got =
@@ -113,6 +141,7 @@ void WebServer::answer(const Descriptor& client) {
         if (got <= 0) return;
         length += got;
     }
+    visit.hasAsked = true;
     std::vector<XString> words;
     if (_tovicSplitStringA(request, ' ', words) < 2 || words[0] != "GET") return;
     words[1].TrimLeft('/');

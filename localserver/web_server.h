@@ -2,6 +2,7 @@
 #pragma once
 
 #include <atomic>
+#include <future>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -22,7 +23,7 @@ struct WebMischief {
     std::multiset<XString> spoil = {};  // a byte is wrong
 };
 
-// On the loopback address, one request at a time; any thread may call it. A download can be resumed.
+// On the loopback address; any thread may call it. A download can be resumed.
 class WebServer {
 public:
     explicit WebServer(const XString& folder, uint16_t port = 0);  // 0: a free one
@@ -39,7 +40,9 @@ public:
 
 private:
     void run();
-    void answer(const Descriptor& client);
+    struct Visit;
+
+    void answer(Visit& visit);
     void send(const Descriptor& client, const XString& name, std::string content);
     REF<ByteArray> find(const XString& name);
     REF<ByteArray> readArchive(const XString& name) const;

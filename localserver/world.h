@@ -32,6 +32,7 @@ struct Challenge {
 
 struct World {
     Player player;
+    bool lostProgress = false;  // his file was damaged, and he hasn't been told yet
 
     std::vector<NetPacket_ListGameServer::ServerInfo> servers;  // at first, this one
     int version = kClientVersion;

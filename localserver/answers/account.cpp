@@ -20,6 +20,7 @@ constexpr char kUnusable[] = "账号或密码不可用";
 
 void admit(Session& session, Topic topic) {
     session.loggedIn = true;
+    session.wrongPasswords = 0;
     session.world.hasSignedIn = false;
     session.confirm(topic);
     sendHeroOrAskForOne(session);
@@ -42,6 +43,7 @@ void answerLogin(Session& session, const NetPacket_5String& request) {
     if (player.account.IsEmpty()) {
         if (!player.setAccount(request.text, request.text2)) return session.refuse(Topic::login, kUnusable);
     } else if (request.text != player.account || !player.hasPassword(request.text2)) {
+        ++session.wrongPasswords;
         return session.refuse(Topic::login, "账号或密码错误");
     }
     admit(session, Topic::login);

@@ -43,8 +43,12 @@ void Home::Field::fields(XmlFields& x) {
 void Home::fields(XmlFields& x) {
     x("ChickenState", petHouse)("FeedCount", cleanings)("IFed", cleaned)("FedMine", cleaners);
     x("MyFireLive", goddess)("GuestName", guest)("FavourDone", favourDone)("StealTimes", thefts);
+    x.child("farm", [this](XmlFields& fields) { farmFields(fields); });
+}
+
+void Home::farmFields(XmlFields& x) {
     if (x.reads) farm.clear();
-    x.child("farm", [this](XmlFields& fields) { fields.children("field", farm); });
+    x.children("field", farm);
 }
 
 void Home::beginDay() {

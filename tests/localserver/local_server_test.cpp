@@ -6,7 +6,9 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <list>
 
+#include "Classes/att/xml_fields.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/packets.h"
@@ -185,10 +187,71 @@ TEST_F(LocalServerTest, ThePlayerOutlivesTheServerAndHisPasswordIsNotInHisFile) 
     EXPECT_EQ(client->logIn().frames.at(1), hero);
     EXPECT_EQ(client->ask(kAskForSubject()).as<NetPacket_SynchSubject>().xml, "<h a=\"1\">\n</h>");
 
-    std::ofstream(folder / "kept/player.xml") << "<player damaged";
+    for (const char* save : {"kept/player.xml", "kept/player.xml.old"})
+        std::ofstream(folder / save) << "<player damaged";
     EXPECT_FALSE(LocalServer(options).isListening());
     EXPECT_TRUE(holds("kept/player.xml", "damaged"));
     Tarnhold::readClock = std::time;
+}
+
+TEST_F(LocalServerTest, ADamagedSaveGivesWayToTheOneBefore) {
+    client->logIn();
+    client->makeHero();
+    restart();
+    client->logIn();
+    client->ask(kBindAccount("mei", "plum"));
+    std::ofstream(folder / "kept/player.xml") << "<player damaged";
+    restart();
+    EXPECT_EQ(client->logIn("mei", "plum").result(), kRefused + 2);
+    EXPECT_EQ(client->logIn().result(), 2);
+    const auto isTold = [this] { return client->ask(kAskForUnits()).ids().ends_with(" 9"); };
+    EXPECT_TRUE(isTold());
+    EXPECT_FALSE(isTold()) << "once is enough";
+    client->ask(kBindAccount("mei", "plum"));
+    EXPECT_TRUE(holds("kept/player.xml", "mei") && holds("kept/player.xml.old", "lin"));
+}
+
+TEST(Saves, KeepTheFarmThatAnOlderServerWrote) {
+    XmlParse document;
+    ASSERT_TRUE(document.Parse("<player><hero><farm><field Level='3'/><field/></farm></hero></player>"));
+    XmlFields reader(document, true);
+    Player player;
+    player.fields(reader);
+    ASSERT_EQ(player.hero->home.farm.size(), 2u);
+    EXPECT_EQ(player.hero->home.farm[0].level, 3);
+}
+
+// ---- Other users of the machine
+
+TEST_F(LocalServerTest, StrangersKeepNobodyOut) {
+    client->logIn();
+    std::list<Client> strangers;
+    for (int i = 0; i < 40; ++i)
+        strangers.emplace_back(server->gamePort());
+    EXPECT_LT(server->connections(), 20);
+    EXPECT_EQ(client->ask(kVerifyVersion()).ids(), "6");
+    EXPECT_EQ(Client(server->gamePort()).logIn().result(), 2);
+}
+
+TEST_F(LocalServerTest, WhoGuessesPasswordsIsCutOff) {
+    client->logIn();
+    Client guesser(server->gamePort());
+    Bytes guesses;
+    for (int i = 0; i < 100; ++i)
+        guesses = join({guesses, kLogIn("lin", "guess").frame()});
+    guesser.send(guesses);
+    EXPECT_EQ(guesser.hear().ids(), "9 9 9");
+    EXPECT_FALSE(guesser.isConnected());
+}
+
+TEST_F(LocalServerTest, SilentVisitorsHoldUpNoDownload) {
+    std::ofstream(folder / "files/a.zip") << "the archive";
+    WebServer web(options.filesFolder);
+    const XString url = web.url();
+    std::list<Client> silent;
+    for (int i = 0; i < 40; ++i)
+        silent.emplace_back(uint16_t(atoi(strrchr(url, ':') + 1)));
+    EXPECT_TRUE(HttpConnect().GetFile(url + "pb/a.zip", (folder / "copy").c_str(), 0));
 }
 
 TEST_F(LocalServerTest, TakesNoNameThatWouldSpoilHisFileOrHisMessages) {
