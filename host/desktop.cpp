@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <fcntl.h>
 #include <malloc.h>
+#include <signal.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -58,6 +59,11 @@ void sendLogTo(const std::string& path) {
     close(file);
 }
 
+// Like being told to end, which saves everything; but nohup's game goes on.
+void endWithTerminal() {
+    if (signal(SIGHUP, [](int) { raise(SIGTERM); }) == SIG_IGN) signal(SIGHUP, SIG_IGN);
+}
+
 void tellCosts(const Player& player) {
     const FrameCosts& costs = director().getCosts();
     rusage use{};
@@ -86,6 +92,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     openFolders(options);
     View::Mode mode = options.headless ? View::Mode::memory : View::Mode::window;
     if (!view().open(options.width, options.height, mode, "Quarrymoor")) return 1;
+    endWithTerminal();
     audio().open(!options.headless);
     setJavaSide(std::make_unique<JavaStandIn>());
     if (!options.log.empty()) sendLogTo(options.log);

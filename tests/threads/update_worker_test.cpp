@@ -328,9 +328,9 @@ TEST_F(UpdateJobs, AFullDiskIsCalledByItsName) {
 
 TEST_F(UpdateJobs, OnlyTheGamesOwnTemporaryFolderIsEmptied) {
     const auto keepNothing = [](const XString&) { return false; };
-    begin("");
     write(root / "foreign/letter", "");
-    write(root / "home/temporary/a/b", "");
+    write(root / "home/temporary/a/b", "");  // by a start that could not mark the folder
+    begin("");
     fs::create_directory_symlink(root / "foreign", root / "home/temporary/link");
     worker->_cleardir(keepNothing);
     EXPECT_FALSE(has("temporary/a") || has("temporary/link"));

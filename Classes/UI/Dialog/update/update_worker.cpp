@@ -15,7 +15,8 @@ namespace Tarnhold {
 
 namespace {
 
-// Lies in a temporary folder that was empty when the game began to use it. No other one is ever emptied.
+// Lies in the temporary folder when that is the game's own, or was empty when the game began to use it. No
+// other one is ever emptied.
 constexpr char kOwnFolderMark[] = ".quarrymoor";
 
 XString baseOf(const XString& url, const XString& platformFolder) {
@@ -68,7 +69,8 @@ UpdateWorker::UpdateWorker(const XmlNode& config, const XString& platformWord)
     }
     _tovicFileMakeSurePathExists(downloads_);
     _tovicFileMakeSurePathExists(temporary_);
-    if (std::error_code error; fs::is_empty(temporary_.c_str(), error))
+    const bool isOwn = temporary_ == engine::files().getWritableFolder() + "temporary/";
+    if (std::error_code error; isOwn || fs::is_empty(temporary_.c_str(), error))
         std::ofstream((temporary_ + kOwnFolderMark).c_str());
 }
 
