@@ -145,6 +145,7 @@ void CBattleMainLayer::hurry() {
     if (!call) return;
     call->stopAllActions();
     call->setScale(50);
+    if (auto* tinted = dynamic_cast<Tintable*>(call)) tinted->setOpacity(0);
     call->setVisible(true);
     call->runAction(Sequence::create(Group::create(ScaleTo::create(1, 1), Ease::in(FadeIn::create(1), 4)),
                                      Delay::create(0.5f), Hide::create()));
