@@ -28,6 +28,9 @@ std::shared_ptr<StageBattle> StageBattle::enter(Session& session, const BattleSt
     message.sceneId = scene->ID;
     message.newbie = level.ID == kLesson && !session.hero().progress.grades.contains(kLesson);
     message.monsters = battle->beginScene(session, *scene, scene->flashes);
+    // The first one comes alone, while the hero still walks: it needs all the room that there is.
+    if (message.newbie && !message.monsters.empty())
+        std::swap(message.monsters.front().x, message.monsters.back().x);
     battle->turn(session, message);
     return battle;
 }

@@ -45,7 +45,8 @@ const std::map<std::string, const char*> kFiles = {
         <item ID="71" Guid="00000026-0000-0000-0000-000000000071" BGScene="wood.xml"/>
         <item ID="72" Guid="00000026-0000-0000-0000-000000000072" BGScene="wood.xml" BornLocation="480;160"/>)"},
     {"db/battlestagedlevelattribute.xml",
-     R"(<item ID="21" Guid="00000025-0000-0000-0000-000000000021" BattleScens="11;12;" CostEnery="5" EXP="10"
+     R"(<item ID="1" Guid="00000025-0000-0000-0000-000000000001" BattleScens="11;" CostEnery="5"/>
+        <item ID="21" Guid="00000025-0000-0000-0000-000000000021" BattleScens="11;12;" CostEnery="5" EXP="10"
         CoinCount="300" CostGold="10" CostCoin="40"
         NormalSet="00000010-0000-0000-0000-000000000001" GoldSet="00000010-0000-0000-0000-000000000002" TimeCondition1="60" TimeCondition2="90" LifeCondition1="80" LifeCondition2="50"/>
         <item ID="22" Guid="00000025-0000-0000-0000-000000000022" BattleScens="11;" PreBattle="21"
@@ -162,6 +163,13 @@ protected:
     std::optional<Client> client;
     uint32_t instance = 0;
 };
+
+// The client shows only the first one until it has fallen.
+TEST_F(BattleTest, InTheFirstFightOfAllTheFirstEnemyLeavesMostRoom) {
+    const auto monsters = enter(1);
+    ASSERT_EQ(monsters.size(), 2u);
+    EXPECT_GT(monsters[0].x, monsters[1].x);
+}
 
 TEST_F(BattleTest, AStageIsWonAreaByAreaAndSceneByScene) {
     const auto first = enter(21);
