@@ -3,6 +3,7 @@
 #include <set>
 #include <sstream>
 
+#include "Classes/UI/Controller/controls/CMenuFrame.h"
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
@@ -137,7 +138,8 @@ protected:
         const Rect words = boxOf(*findControl(guide.getChildByTag(kArrows + step.arrowDirection), kWords));
         const Rect frame = boxOf(*guide.getChildByTag(kFrame));
         std::string trouble;
-        if (!isInside(words, boxOf(*scene)) || !isInside(frame, boxOf(*scene)))
+        const Rect visible = boxOf(*app().uiRoots[0]);
+        if (!isInside(words, visible) || !isInside(frame, visible))
             trouble += " leaves the screen";
         if (!isSomethingAt(owner, frame)) trouble += " points at nothing";
 
