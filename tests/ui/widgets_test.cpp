@@ -12,6 +12,7 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/multi_layer_loader.h"
 #include "engine/particle_system.h"
 #include "engine/view.h"
 #include "tests/game/game_test.h"
@@ -452,6 +453,25 @@ TEST_F(WidgetTest, LayersReadTheirOwnAttributes) {
     EXPECT_EQ(control(1).getZ(), 0x8000002);
     EXPECT_TRUE(control<CommonLayer>(1).isPopup);
     EXPECT_EQ(control(2).getContentSize(), (Size{152, 72}));
+}
+
+TEST_F(WidgetTest, AMultiLayerShowsOnePageAtATime) {
+    uiXml().registXmlLoader("pages", CMultiLayerXmlLoader::create());
+    show(
+        R"(<child ctype="pages" t="1" zorder="2" is_main_layer="1" csize="300,200,0,0" bg9Img="ui/parts/well.png">
+              <child ctype="node" t="2"/><child ctype="node" t="3"/><child ctype="node" t="4"/></child>)");
+    auto& pages = control<CommonMultiLayer>(1);
+    EXPECT_EQ(pages.getZ(), 0x8000002);
+    const auto shown = [&] {
+        std::vector<int> tags;
+        for (const auto& child : *pages.getChildren())
+            if (child->isVisible()) tags.push_back(child->getTag());
+        return tags;
+    };
+    constexpr int kBackground = -3;
+    EXPECT_EQ(shown(), (std::vector{kBackground, 2}));
+    pages.switchTo(2);
+    EXPECT_EQ(shown(), (std::vector{kBackground, 4}));
 }
 
 TEST_F(WidgetTest, FramesLoopUnlessTheyAreManual) {

@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/LinearLayoutLayer.h"
-#include "Classes/UI/Controller/layout/CXmlLoader.h"
+#include "Classes/UI/Controller/layout/multi_layer_loader.h"
 #include "engine/view.h"
 #include "foundation/log.h"
 
@@ -16,7 +16,8 @@ namespace {
 
 // ---- layers
 
-bool initLayer(CommonLayer& layer, const ControlXml& xml) {
+template <class Layer>
+bool initLayer(Layer& layer, const ControlXml& xml) {
     constexpr int kAboveOrdinarySiblings = 0x8000000;
     if (xml.has("is_main_layer")) layer.setUIZOrder(layer.getUIZOrder() + kAboveOrdinarySiblings);
     return static_cast<engine::Node&>(layer).init();
@@ -82,6 +83,8 @@ void setScrollLayer(CommonScrollLayer& scroll, const ControlXml& xml) {
 }
 
 }  // namespace
+
+CMultiLayerXmlLoader::CMultiLayerXmlLoader() : CTypeXmlLoader({.init = initLayer}) {}
 
 void registerContainerControls(UIXMLMgr& layouts) {
     registerControl<CommonNode>(layouts, "node");
