@@ -66,7 +66,7 @@ struct JavaAnswers {
     void (*SdkExitGame)() = nullptr;
     void (*CreateAccount)(Text account, Text password) = nullptr;
     void (*ChangeAccountPassword)(Text account, Text password, int bind, int outsideGame) = nullptr;
-    void (*PaymentSucceeded)(Text order, double amount) = nullptr;
+    void (*PaymentSucceeded)(Text order, int hundredths) = nullptr;
     void (*ReportSdkUpdate)(int code, Text text) = nullptr;
     void (*IABListInventory)(TextOrNull list) = nullptr;
     void (*IABBuyInventory)(int succeeded, TextOrNull product, TextOrNull receipt) = nullptr;
@@ -81,6 +81,10 @@ void answerGame(void (*JavaAnswers::*answer)(Args...), std::type_identity_t<std:
         if (auto function = javaAnswers().*answer) function(values...);
     });
 }
+
+// Any thread. The payment stays on disk until the game has taken it, in this run or the next.
+void reportPayment(const XString& order, double amount);
+void deliverPayments();  // what is left of the last run; on the main thread
 
 // One question of the award service, which runs without the engine, on a thread of its own.
 class AwardQuery {

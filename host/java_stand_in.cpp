@@ -22,7 +22,7 @@ XString password() {
 int pay(Arguments arguments) {
     XString order;
     order.Format("%s#%d", arguments[3].text()->c_str(), int(std::random_device()() / 2));
-    answerGame(&JavaAnswers::PaymentSucceeded, order, *arguments[2].number());
+    engine::reportPayment(order, *arguments[2].number());
     return 0;
 }
 

@@ -123,7 +123,7 @@ NATIVE(void, ChangeAccountPassword)
 }
 
 NATIVE(void, PaymentSucceeded)(JNIEnv* java, jclass, jstring order, jdouble amount) {
-    answerGame(&JavaAnswers::PaymentSucceeded, jstringToXString(java, order), amount);
+    engine::reportPayment(jstringToXString(java, order), amount);
 }
 
 NATIVE(void, ReportSdkUpdate)(JNIEnv* java, jclass, jint code, jstring text) {

@@ -85,6 +85,7 @@ bool GameApp::onLaunch() {
     logLine("init Config finished");
 
     loadProfile();
+    engine::deliverPayments();
     engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
     startTimers();
     engine::director().showStatistics(false);

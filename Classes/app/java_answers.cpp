@@ -1,7 +1,6 @@
 // What the game does when Java tells it something. These run on the main thread, in the order of Java's
 // calls.
 #include <climits>
-#include <cmath>
 
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/app/GameApp.h"
@@ -61,12 +60,6 @@ void ChangeAccountPassword(Text account, Text password, int bind, int outsideGam
     }
 }
 
-// Rounded: a hundred times 19.99 is a little less than 1999.
-void PaymentSucceeded(Text order, double amount) {
-    if (order.IsEmpty() || !(amount > 0)) return;
-    gameApp().PaymentSucceeded(order, int(std::lround(std::min<double>(amount * 100, INT_MAX))));
-}
-
 void IABListInventory(TextOrNull list) {
     if (!list) LoadingLayer::s_SetLoading(nullptr);
     gameApp().IAB_ListInventory(list ? list->c_str() : nullptr);
@@ -90,7 +83,7 @@ void listenToJava() {
         .SdkExitGame = [] { engine::director().requestEnd(); },
         .CreateAccount = [](Text account, Text password) { gameApp().createNewAccount(account, password); },
         .ChangeAccountPassword = ChangeAccountPassword,
-        .PaymentSucceeded = PaymentSucceeded,
+        .PaymentSucceeded = [](Text order, int hundredths) { gameApp().PaymentSucceeded(order, hundredths); },
         .ReportSdkUpdate = [](int code, Text text) { gameApp().ReportSdkUpdate(code, text); },
         .IABListInventory = IABListInventory,
         .IABBuyInventory = IABBuyInventory,

@@ -97,7 +97,7 @@ TEST_F(JavaAnswerTest, APaymentIsReportedToTheNearestHundredth) {
     const std::pair<const char*, double> payments[] = {{"", 6},    {"free", 0},      {"back", -6},
                                                        {"?", NAN}, {"small", 19.99}, {"huge", 1e300}};
     for (auto [order, amount] : payments) {
-        answerGame(&JavaAnswers::PaymentSucceeded, order, amount);
+        engine::reportPayment(order, amount);
     }
     frame();
     ASSERT_TRUE(settle());

@@ -6,6 +6,8 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/unit/hero/qx_chat.h"
+#include "engine/files.h"
+#include "engine/java.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -71,6 +73,25 @@ TEST_F(TwoServers, APaymentThatIsToldLateIsForWhoeverBeganIt) {
     app().PaymentSucceeded("another order", 600);
     ASSERT_TRUE(settle());
     EXPECT_EQ(server.count(kPaymentDone.id), 2);
+}
+
+TEST_F(TwoServers, APaymentThatIsToldAfterTheGamesEndWaitsForTheNextRun) {
+    logIn();
+    NetPacket_PaymentOrderId order;
+    order.amount = 600;
+    receive(order);
+    quit();
+    engine::files().setWritableFolder(home.c_str());  // which a phone's game still knows
+    engine::reportPayment("order", 6);
+    ASSERT_TRUE(launch());
+    logInAt(other, "Bo");
+    EXPECT_EQ(other.count(kPaymentDone.id), 0);
+    logInAt(server, "Lin");
+    EXPECT_EQ(server.last(kPaymentDone).value().frame(), kPaymentDone(600, "order").frame());
+    quit();
+    ASSERT_TRUE(launch());
+    logInAt(server, "Lin");
+    EXPECT_EQ(server.count(kPaymentDone.id), 1);
 }
 
 TEST_F(TwoServers, ANamesakeDoesNotReadTheOthersPrivateChats) {

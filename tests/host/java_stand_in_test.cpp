@@ -24,16 +24,22 @@ TEST_F(JavaStandInTest, EveryDialogIsAnswered) {
         .ChangeAccountPassword = [](Text, Text, int bind,
                                     int out) { heard.Format("change %d %d", bind, out); },
         .PaymentSucceeded =
-            [](Text order, double amount) {
-                heard.Format("paid %s %g", order.Left(order.Find('#')).c_str(), amount);
+            [](Text order, int hundredths) {
+                heard.Format("paid %s %d", order.Left(order.Find('#')).c_str(), hundredths / 100);
             },
     };
     const std::pair<void (*)(), const char*> dialogs[] = {
         {Tarnhold::GetRealAuth, "platform desktop"},
         {[] { Tarnhold::ShowLoginDialog(false, false, 2); }, "login 1 player"},
-        {[] { callJava("ShowChangePasswordDialog", {2, 0, 1, "player"}); }, "change 0 1"},
+        {[] {
+             callJava("ShowChangePasswordDialog", {2, 0, 1, "player"});
+         },
+         "change 0 1"},
         {[] { callJava("ShowUserCenter"); }, "back"},
-        {[] { callJava("ShowInput", {5, "text"}); }, "input 5 text"},
+        {[] {
+             callJava("ShowInput", {5, "text"});
+         },
+         "input 5 text"},
         {[] { Tarnhold::PaymentAuth("hero", 6, "role", "order", "", ""); }, "paid order 6"},
         {[] { Tarnhold::PaymentAuthEx("hero", 30, "role", "jade", "1", "", "", ""); }, "paid jade 30"},
     };

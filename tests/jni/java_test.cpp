@@ -1,6 +1,7 @@
 // The library in a real Java VM: calls go both ways, whatever their texts hold.
 #include "engine/java.h"
 #include "engine/application.h"
+#include "engine/files.h"
 #include "tests/jni/java_vm_test.h"
 
 using namespace engine;
@@ -78,8 +79,8 @@ TEST_F(JavaTest, AnswersReachTheMainThreadInOrder) {
                 note("change", {a, b, bind, out});
             },
         .PaymentSucceeded =
-            [](Text order, double amount) {
-                note("paid", {order, int(amount * 100 + 0.5)});
+            [](Text order, int hundredths) {
+                note("paid", {order, hundredths});
             },
         .ReportSdkUpdate =
             [](int code, Text text) {
@@ -94,6 +95,7 @@ TEST_F(JavaTest, AnswersReachTheMainThreadInOrder) {
     call(kActivity, "OnStickKeyChange", "(II)V", 1, 97);
     EXPECT_EQ(application.key, 0) << "it may still be under construction";
     ASSERT_TRUE(application.launch());
+    engine::files().setWritableFolder(testing::TempDir().c_str());
     call(kActivity, "answerFromAnotherThread", "()V");
     EXPECT_EQ(diary(), "") << "nothing runs on the device's thread";
     EXPECT_EQ(application.key, 1096) << "but keys do";

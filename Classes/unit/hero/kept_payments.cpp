@@ -13,11 +13,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAmount[] = "Amount";
-
-XString& buyer() {
-    static XString number;
-    return number;
-}
+constexpr char kBuyer[] = "Buyer";  // whose payment the platform is busy with
 
 // In older profiles it has a name. It has nothing when nobody had played since the start.
 bool isLeadHeros(const XmlNode& payment) {
@@ -43,11 +39,12 @@ XString& payer() {
 }
 
 void paymentBegins() {
-    buyer() = payer();
+    game().profileDoc.AddAttrib(kBuyer) = payer();
+    game().saveProfile();  // a phone may end the game behind the platform's own screen
 }
 
 void keepPayment(const XString& order, int amountHundredths) {
-    const XString begunBy = std::exchange(buyer(), {});
+    const XString begunBy = std::exchange(game().profileDoc.AddAttrib(kBuyer), {});
     XmlNode& payment = *game().profileDoc.AddNode(kPayment);
     payment.AddAttrib(kHero) = begunBy.IsEmpty() ? payer() : begunBy;
     payment.AddAttrib(kOrder) = order;
