@@ -53,7 +53,10 @@ struct UpdateJobs : DiskTest {
     }
 
     // As at a start of the game.
-    void begin(const std::string& servers) { worker.emplace(parsed("<c>" + servers + "</c>"), "vq"); }
+    void begin(const std::string& servers) {
+        applied.clear();
+        worker.emplace(parsed("<c>" + servers + "</c>"), "vq", applied);
+    }
     void serve(std::vector<HttpServer::Pieces> answers) {
         web.emplace(std::move(answers));
         begin("<Download Url='" + web->url("/") + "'/>");
@@ -94,6 +97,7 @@ struct UpdateJobs : DiskTest {
     }
 
     std::optional<HttpServer> web;
+    std::vector<versioninfo_tuple> applied;
     std::optional<W> worker;
     uint32_t flags = 0;
     int percent = -1;
@@ -128,6 +132,15 @@ TEST_F(UpdateJobs, PatchesArriveInTheOrderOfTheirChainAndOnlyOnce) {
 
     EXPECT_EQ(run(&W::_startCheckUpdate), W::UpdateFinished);
     EXPECT_EQ(text, "无需更新");
+}
+
+TEST_F(UpdateJobs, TwoPatchesWithOneNumberDoNotReplaceEachOtherForEver) {
+    const auto list = whole("<v><e Ver='2' File='a.zip' MD5='a'/><e Ver='2' File='b.zip' MD5='b'/></v>");
+    serve({list, whole(zipped({{"a", "1"}})), list, whole(zipped({{"b", "2"}})), list});
+    EXPECT_EQ(update(), W::CheckAgain);
+    EXPECT_EQ(update(), W::CheckAgain);
+    EXPECT_EQ(run(&W::_startCheckUpdate), W::UpdateFinished);
+    EXPECT_EQ(read("a") + read("b"), "12");
 }
 
 TEST_F(UpdateJobs, AServerGetsNineAttemptsAndThenTheNextIsAsked) {

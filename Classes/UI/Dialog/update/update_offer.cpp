@@ -36,14 +36,17 @@ bool isInSeason(const XmlNode& entry, int64_t now) {
 }
 
 // Another file under the same number takes the place of the one applied.
-bool supersedes(const versioninfo_tuple& patch, const versioninfo_tuple& applied) {
+bool supersedes(const versioninfo_tuple& patch, const versioninfo_tuple& applied,
+                std::span<const versioninfo_tuple> earlier) {
     if (patch.version != applied.version) return patch.version > applied.version;
-    return patch.file != applied.file || patch.md5 != applied.md5;
+    const auto isSame = [&](const versioninfo_tuple& other) { return patch.hasFileOf(other); };
+    return !isSame(applied) && std::ranges::none_of(earlier, isSame);
 }
 
 }  // namespace
 
-UpdateOffer::UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, int64_t now)
+UpdateOffer::UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, int64_t now,
+                         std::span<const versioninfo_tuple> earlier)
     : localVersion(applied.version) {
     int newestClient = kClientVersion;
     for (const REF<XmlNode>& entry : list.children()) {
@@ -57,7 +60,8 @@ UpdateOffer::UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, 
                                          address(*entry, "File"), entry->FindAttribValue("MD5"),
                                          number(*entry, "Length")};
         const bool sound = patch.version >= 1 && patch.dependVersion < patch.version && !patch.file.IsEmpty();
-        if (sound && supersedes(patch, applied) && isInSeason(*entry, now)) candidates.push_back(patch);
+        if (sound && supersedes(patch, applied, earlier) && isInSeason(*entry, now))
+            candidates.push_back(patch);
     }
     std::ranges::stable_sort(candidates, std::greater(), &versioninfo_tuple::version);
 }

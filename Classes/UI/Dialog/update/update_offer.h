@@ -2,6 +2,8 @@
 #pragma once
 
 #include <optional>
+#include <span>
+#include <vector>
 
 #include "foundation/xml.h"
 
@@ -12,6 +14,8 @@ struct versioninfo_tuple {
     int version = -1, dependVersion = 0;
     XString file = {}, md5 = {};
     int length = 0;  // of the file; 0 when the server doesn't tell
+
+    bool hasFileOf(const versioninfo_tuple& other) const { return file == other.file && md5 == other.md5; }
 };
 
 struct UpdateOffer {
@@ -21,8 +25,10 @@ struct UpdateOffer {
         int length = 0;
     };
 
-    // `now` is in seconds since 1970.
-    UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, int64_t now);
+    // `now` is in seconds since 1970. None of `earlier` comes again under the number of the one applied: two
+    // patches with one number would replace each other for ever.
+    UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, int64_t now,
+                std::span<const versioninfo_tuple> earlier = {});
 
     // The newest patch, or the first one missing on the way to it. Null when that way has a gap.
     const versioninfo_tuple* nextPatch() const;

@@ -35,8 +35,9 @@ public:
     };
     using Job = uint32_t (UpdateWorker::*)();  // answers with its flags
 
-    // It keeps what it needs of the configuration, and so never reads that from its thread.
-    UpdateWorker(const XmlNode& config, const XString& platformWord);
+    // It keeps what it needs of the configuration, and so never reads that from its thread. `applied` gets
+    // the patches of this run, of which none is applied twice.
+    UpdateWorker(const XmlNode& config, const XString& platformWord, std::vector<versioninfo_tuple>& applied);
     ~UpdateWorker() { stop(); }
 
     // ---- At any time
@@ -107,8 +108,9 @@ private:
     static int percentOf(int done, int total);
 
     const XString downloads_, fetched_, temporary_, packList_, platformWord_;
+    std::vector<versioninfo_tuple>& applied_;
     std::vector<Server> servers_;
-    XString baseUrl_;  // of the server that has answered
+    XString baseUrl_;               // of the server that has answered
     versioninfo_tuple patch_;       // or the new client, as far as its download goes
     int offset_ = 0, length_ = -1;  // of the running download; -1: not known
     bool diskFails_ = false;        // then no other server or attempt will help

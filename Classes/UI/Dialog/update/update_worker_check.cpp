@@ -45,7 +45,7 @@ uint32_t UpdateWorker::_startCheckUpdate() {
     if (stop_) return SaveResumeState;
 
     setProgress(-1, translate("对比更新内容"));
-    return choose(UpdateOffer(list, applied, time(nullptr)));
+    return choose(UpdateOffer(list, applied, time(nullptr), applied_));
 }
 
 // A server's two addresses take turns, and the second one begins.

@@ -54,7 +54,10 @@ uint32_t UpdateWorker::_startDownloadUpdate() {
     }
 
     const Unpacked result = _unzipUpdate(archive);
-    if (result == Unpacked::done) return CheckAgain;
+    if (result == Unpacked::done) {
+        applied_.push_back(patch_);
+        return CheckAgain;
+    }
     if (result == Unpacked::notWritten) return StopWorker;  // the archive is good, and stays
     remove(archive);
     return askToRetry(translate("下载的更新包发现损坏，是否重试？"), StopWorker);
