@@ -21,11 +21,17 @@ XString localName(const XString& path) {
     return _tovicFileFixupPathA(engine::cleanName(path));
 }
 
-// The configuration says where the game finds its servers, and the version which updates it has. They are for
-// updates alone to change.
+// The configuration says where the game finds its servers, the version which updates it has, and with a bad
+// layout nobody would get as far as the next login. They are for updates alone to change, but for the pages
+// of activities.
+bool isForUpdates(const XString& name) {
+    if (name == "version.xml" || name == "ui/config/activity/ui_config_activity_operation.xml") return true;
+    const bool isPage = name.view().starts_with("ui/config/activity/");
+    return name.view().starts_with("config/") || (name.view().starts_with("ui/config/") && !isPage);
+}
+
 bool refused(const XString& path) {
-    const XString name = localName(path);
-    if (staysBelowFolder(path) && !name.view().starts_with("config/") && name != "version.xml") return false;
+    if (staysBelowFolder(path) && !isForUpdates(localName(path))) return false;
     logLine("\"%s\" is not downloaded: bad name", path.c_str());
     return true;
 }

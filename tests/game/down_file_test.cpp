@@ -95,9 +95,10 @@ TEST_F(SingleFiles, HalfAFileLeavesTheOldOneInUse) {
 }
 
 TEST_F(SingleFiles, AShippedCopyThatIsCurrentIsNotFetched) {
-    writeHome("server/ui/config/ui_data.xml", read("ui/config/ui_data.xml"));
-    app().DownFile("ui/config/ui_data.xml", note());
-    EXPECT_EQ(takeResults(), Texts{"ui/config/ui_data.xml ok"});
+    const std::string page = "ui/config/activity/ui_config_activity_buddies.xml";
+    writeHome("server/" + page, read(page.c_str()));
+    app().DownFile(page.c_str(), note());
+    EXPECT_EQ(takeResults(), Texts{page + " ok"});
     EXPECT_FALSE(fs::exists(home / "fetched"));
 }
 
@@ -161,10 +162,12 @@ TEST_F(SingleFiles, WhatIsAwaitedWhenTheConnectionEndsFails) {
     EXPECT_EQ(results, Texts{"news failed"});
 }
 
-TEST_F(SingleFiles, NeitherOtherFoldersNorTheConfigurationAreItsToChange) {
+TEST_F(SingleFiles, NeitherOtherFoldersNorTheWayToTheLoginAreItsToChange) {
     writeHome("secret", "password");
     for (const std::string path :
-         {"../secret", "config/qm_client.xml", ".//Config\\qm_client.xml", "Version.xml"}) {
+         {"../secret", "config/qm_client.xml", ".//Config\\qm_client.xml", "Version.xml",
+          "ui/config/UI_config_login.xml", "ui/config/activity/../ui_config_common.xml",
+          "ui/config/activity/ui_config_activity_operation.xml"}) {
         app().DownFile(path.c_str(), note());
         app().DownListFile(path.c_str(), note());
         EXPECT_EQ(takeResults(), Texts(2, path + " failed"));

@@ -138,6 +138,13 @@ TEST_F(Login, AMissingAnnouncementOrAnEmptyLayoutIsNoObstacle) {
     EXPECT_FALSE(find<CActivityOperationLayer>());
 }
 
+TEST_F(Login, ADamagedLayoutGivesWayToTheShippedOne) {
+    writeContent("ui/config/ui_config_login.xml", "<screen><child ctype='unknown'/></screen>");
+    rememberServer();
+    showLogin();
+    EXPECT_TRUE(play("tap #1004 5"));
+}
+
 TEST_F(Login, EnterAsksThePlatformOnceInTenSeconds) {
     rememberServer();
     showLogin();

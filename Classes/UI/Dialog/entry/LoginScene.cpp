@@ -1,7 +1,7 @@
 // The login screen's part in the two connections.
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 
-#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/entry/way_in.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
@@ -10,7 +10,7 @@
 namespace Tarnhold {
 
 bool LoginScene::init() {
-    loginLayer = UIXMLMgr::createLayerWithXmlByPath<CLoginLayer>(kLayout, this);
+    loginLayer = createOnWayIn<CLoginLayer>(kLayout, this);
     if (loginLayer) loginLayer->reportKeys(true);
     return loginLayer != nullptr;
 }

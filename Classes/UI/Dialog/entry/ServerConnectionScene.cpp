@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/rows/ServerListUnitCtl.h"
-#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/entry/way_in.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
@@ -23,8 +23,7 @@ const char* doingOfList() {
 }  // namespace
 
 bool ServerConnectionScene::init() {
-    layer_ = UIXMLMgr::createLayerWithXmlByPath<ServerConnectionLayer>(
-        "ui/config/ui_config_server_connection.xml", this);
+    layer_ = createOnWayIn<ServerConnectionLayer>("ui/config/ui_config_server_connection.xml", this);
     if (!layer_) logLine("ServerConnectionScene::init() failed: failed to create ServerConnectionLayer");
     return layer_ != nullptr;
 }

@@ -1,6 +1,6 @@
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 
-#include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/entry/way_in.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
@@ -9,8 +9,7 @@
 namespace Tarnhold {
 
 bool RoleCreationScene::init() {
-    layer =
-        UIXMLMgr::createLayerWithXmlByPath<RoleCreationLayer>("ui/config/ui_config_role_creation.xml", this);
+    layer = createOnWayIn<RoleCreationLayer>("ui/config/ui_config_role_creation.xml", this);
     if (layer && layer->initialize()) return true;
     logLine("RoleCreationScene::init() failed: failed to create RoleCreationLayer");
     return false;
