@@ -66,6 +66,7 @@
     ANSWER(kHandInMission, hero, answerHandInMission) \
     ANSWER(kTakeBuddysMission, hero, answerBuddysMission) \
     ANSWER(kRecruitBuddy, hero, answerRecruit) \
+    ANSWER(kDismissBuddy, hero, answerDismiss) \
     ANSWER(kOpenTreasureBox, hero, answerTreasureBox) \
     ANSWER(kAskForDailyCounters, hero, answerDailyCounters) \
     ANSWER(kTakeDailyAward, hero, answerDailyAward) \

@@ -13,7 +13,6 @@ struct Pet : Tarnhold::PetNetDefine {
     void fields(Tarnhold::XmlFields& x);
 };
 
-// The client can't ask to dismiss one.
 struct Buddy {
     uint32_t id = 0;  // of a BuddyAttribute
     uint32_t level = 1, experience = 0;
@@ -26,7 +25,7 @@ struct Companions {
     Pet* pet(uint32_t index) { return index - 1 < pets.size() ? &pets[index - 1] : nullptr; }  // from 1
 
     std::vector<Pet> pets;
-    std::vector<Buddy> buddies;
+    std::vector<Buddy> buddies;    // the hired before the dismissed: his place, from 1, is his unit
     Tarnhold::PetAptitudes offer;  // the latest roll, which he may still take
 };
 

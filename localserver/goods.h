@@ -20,6 +20,8 @@ void tellOfGifts(Session& session, const ItemCounts& items, Telling how = Tellin
 bool hasRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
 bool fits(Session& session, const ItemCounts& items);        // the same without a word
 
+void sendWorn(Session& session, unsigned unit);  // all that the hero or a buddy wears, anew
+
 // For the money or the goods that the offer asks for.
 bool sellGoods(Session& session, const ItemSaleAttribute& sale);
 

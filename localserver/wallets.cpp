@@ -124,6 +124,22 @@ bool Wallets::take(Place place, int count) {
     return true;
 }
 
+void Wallets::moveUnit(unsigned from, unsigned to) {
+    std::map<Place, Goods> moved;
+    for (auto& [place, held] : goods) {
+        Place now = place;
+        if (place.unit == from) {
+            now.unit = to;
+        } else if (from < place.unit && place.unit <= to) {
+            --now.unit;
+        } else if (to <= place.unit && place.unit < from) {
+            ++now.unit;
+        }
+        moved[now] = std::move(held);
+    }
+    goods = std::move(moved);
+}
+
 void Wallets::closeGap(Place place) {
     goods.erase(place);
     for (Place next = place; ++next.slot < size(place.wallet); place = next) {

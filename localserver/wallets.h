@@ -51,8 +51,9 @@ struct Wallets {
     bool take(Tarnhold::ItemRef item, int count = 1);
     bool take(Place place, int count = 1);
 
-    void closeGap(Place place);        // takes the slot away, and those behind it move up
-    void sort(WalletClassify wallet);  // as the client does
+    void moveUnit(unsigned from, unsigned to);  // those between them move up or down
+    void closeGap(Place place);                 // takes the slot away, and those behind it move up
+    void sort(WalletClassify wallet);           // as the client does
     void fields(Tarnhold::XmlFields& x);
 
     std::map<Place, Goods> goods;

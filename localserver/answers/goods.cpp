@@ -113,6 +113,10 @@ void answerWallet(Session& session, const NetPacket_WalletSynchClient& request) 
     session.send(end);
 }
 
+void sendWorn(Session& session, unsigned unit) {
+    replaceWallet(session, unit, Equipment);
+}
+
 void sendGoodsAgain(Session& session) {
     session.hero().wallets.sorted = {};
     sendBackpackSize(session);
@@ -120,7 +124,7 @@ void sendGoodsAgain(Session& session) {
         replaceWallet(session, 0, bag);
     if (session.world.battle) return;  // in which nobody changes his armour
     for (unsigned unit = 0; unit <= session.hero().companions.buddies.size(); ++unit)
-        replaceWallet(session, unit, Equipment);
+        sendWorn(session, unit);
 }
 
 void answerUseGoods(Session& session, const NetPacket_WalletUseGoods& request) {

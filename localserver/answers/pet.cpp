@@ -72,6 +72,18 @@ bool isWon(Hero& hero, const BuddyAttribute& buddy) {
            (buddy.requiredMissions.size() < kChain || std::ranges::all_of(buddy.requiredMissions, isDone));
 }
 
+size_t placeOf(const std::vector<Buddy>& buddies, const BuddyAttribute& record) {
+    return size_t(std::ranges::find(buddies, record.ID, &Buddy::id) - buddies.begin());
+}
+
+// With all that he wears.
+void moveBuddy(Hero& hero, size_t from, size_t to) {
+    const auto first = hero.companions.buddies.begin();
+    if (from < to) std::rotate(first + long(from), first + long(from) + 1, first + long(to) + 1);
+    if (to < from) std::rotate(first + long(to), first + long(from), first + long(from) + 1);
+    hero.wallets.moveUnit(unsigned(from) + 1, unsigned(to) + 1);
+}
+
 Pet newPet(uint32_t kind, uint32_t egg, int quality, const std::array<uint32_t, 3>& aptitudes) {
     return {{.petId = int32_t(kind),
              .level = 1,
@@ -165,17 +177,24 @@ void answerRecruit(Session& session, const NetPacket_Guid& request) {
     const auto hired = size_t(std::ranges::count(buddies, false, &Buddy::dismissed));
     const auto* record = theAtt.table<BuddyAttribute>().find(request.guid);
     if (!record || hired >= QXHeroUnit::kMostBuddies) return;
-    Buddy recruit{.id = record->ID, .level = uint32_t(record->level)};
-    if (const auto known = std::ranges::find(buddies, record->ID, &Buddy::id); known != buddies.end()) {
-        if (!known->dismissed) return;
-        recruit = *known;
-        recruit.dismissed = false;
-        buddies.erase(known);
-    } else if (!isWon(hero, *record)) {
-        return;
+    const size_t place = placeOf(buddies, *record);
+    if (place == buddies.size()) {
+        if (!isWon(hero, *record)) return;
+        buddies.push_back({.id = record->ID, .level = uint32_t(record->level), .dismissed = true});
     }
-    buddies.push_back(recruit);
-    sendBuddy(session, recruit, hired + 1);
+    if (!std::exchange(buddies[place].dismissed, false)) return;
+    moveBuddy(hero, place, hired);
+    sendBuddy(session, buddies[hired], hired + 1);
+    sendWorn(session, unsigned(hired) + 1);
+}
+
+void answerDismiss(Session& session, const NetPacket_Guid& request) {
+    auto& buddies = session.hero().companions.buddies;
+    const auto* record = theAtt.table<BuddyAttribute>().find(request.guid);
+    const size_t place = record ? placeOf(buddies, *record) : buddies.size();
+    if (place == buddies.size() || std::exchange(buddies[place].dismissed, true)) return;
+    moveBuddy(session.hero(), place, buddies.size() - 1);
+    session.send(NetPacket_Int(messageId("FireBuddy"), int(place) + 1));
 }
 
 void answerHatch(Session& session, const NetPacket_Int& request) {

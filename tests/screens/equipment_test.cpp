@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/hero/equip_layer.h"
 #include "Classes/UI/Dialog/hero/kitbag_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
@@ -16,7 +17,9 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
+#include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -124,6 +127,39 @@ TEST_F(Equipment, TheBagGrowsByTheRow) {
     EXPECT_EQ(rows(), "ooooonllllllllllllll");
     cell(22)->clickEvent(22, engine::touch::kClick);
     EXPECT_EQ(takeBox(), "");
+}
+
+TEST_F(Equipment, ADismissedBuddyKeepsWhatHeWears) {
+    constexpr unsigned kMonk = 1, kScholar = 2;
+    enterTown([](ServerHero& hero) {
+        hero.companions.buddies = {{kMonk}, {kScholar}};
+        hero.wallets.goods[{WalletClassify::Equipment, 1, 1}] = {.itemId = kAxe};
+        hero.wallets.goods[{WalletClassify::Equipment, 2, 2}] = {.itemId = kHelmet};
+    });
+    const auto monk = hero().buddies.at(0), scholar = hero().buddies.at(1);
+    openBag();
+    EXPECT_FALSE(play("tap \"解雇\"")) << "the hero can't dismiss himself";
+    find<CEquipLayer>()->GetBuddyEquipUnitLayer()->BindUnit(monk);
+    ASSERT_TRUE(play(R"(wait 0.5
+                        shot buddy.png
+                        tap "解雇"
+                        expect "确定要解雇" 1
+                        wait 0.5
+                        shot dismiss.png
+                        tap MessageLayer"解  雇")"));
+    quieten();
+    EXPECT_EQ(hero().buddies, std::vector{scholar});
+    EXPECT_EQ(figure(101001), std::string(hero().get_ShowName())) << "the page is the hero's again";
+
+    logOut();
+    logIn();
+    ASSERT_EQ(hero().buddies.size(), 1u);
+    EXPECT_TRUE(sendRequest(kRecruitBuddy(monk->GetBuddyIdentify())));
+    quieten();
+    const auto& buddies = hero().buddies;
+    ASSERT_EQ(buddies.size(), 2u);
+    EXPECT_EQ(buddies[0]->get_Equipment(2)->record->ID, kHelmet);
+    EXPECT_EQ(buddies[1]->get_Equipment(1)->record->ID, kAxe);
 }
 
 TEST_F(Equipment, BothDialogsOfAPairComeAndGoTogether) {

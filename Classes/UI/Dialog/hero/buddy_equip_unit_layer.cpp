@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/role_att_layer.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/app/GameApp.h"
@@ -18,6 +19,7 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/texture_cache.h"
@@ -31,6 +33,7 @@ enum Tag {
     kNameTag = 101001,
     kProfessionTag = 101002,
     kGuildTag = 101003,
+    kDismissTag = 101004,
     kStandTag = 101005,
     kToAttributesTag = 101006,
     kToBagTag = 101007,
@@ -70,6 +73,7 @@ const CallbackTable<BuddyEquipUnitLayer> BuddyEquipUnitLayer::callbacks = {
     {"Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback},
     {"Forge", &BuddyEquipUnitLayer::btnLink2ForgeCallback},
     {"Fashion", &BuddyEquipUnitLayer::btnLink2FashionCallback},
+    {"FireBuddy", &BuddyEquipUnitLayer::btnFireBuddyCallback},
     {"Link2OtherPet", &BuddyEquipUnitLayer::Link2OtherPet},
     {"Link2OtherSkill", &BuddyEquipUnitLayer::Link2OtherSkill},
     {"Link2OtherFamous", &BuddyEquipUnitLayer::Link2OtherFamous},
@@ -137,6 +141,7 @@ void BuddyEquipUnitLayer::listenTo(QXHeroUnit& hero) {
 void BuddyEquipUnitLayer::showButtons(bool isHero, bool isBuddy) {
     showPart(this, kHeroOnlyTag, isHero);
     showPart(this, kOwnUnitTag, isHero || isBuddy);
+    showPart(this, kDismissTag, isBuddy);
     if (isHero) return;
     showPart(this, kToAttributesTag, isBuddy);
     showPart(this, kToBagTag, false);
@@ -266,6 +271,18 @@ void BuddyEquipUnitLayer::btnLink2ForgeCallback(engine::Object*) {
 
 void BuddyEquipUnitLayer::btnLink2FashionCallback(engine::Object*) {
     openFashionDialog();
+}
+
+void BuddyEquipUnitLayer::btnFireBuddyCallback(engine::Object*) {
+    if (!unit_ || !leadHero() || !leadHero()->Buddy_TestFire(unit_->teamIndex)) return;
+    const XString question =
+        translateFormat("确定要解雇 %s 吗？\n解雇后，你还可以重新召回他(她)", unit_->role->Name.c_str());
+    auto* box = MessageLayer::create(question, MessageLayer::kBothButtons);
+    if (!box) return;
+    box->setBtnText(MessageLayer::kButton1, translate("解  雇"))->setMainButton(0);
+    box->setMessageCallback([buddy = unit_->GetBuddyIdentify()](unsigned answer) {
+        if (answer & MessageLayer::kButton1) sendRequest(kDismissBuddy(buddy));
+    });
 }
 
 void BuddyEquipUnitLayer::Link2OtherPet(engine::Object*) {

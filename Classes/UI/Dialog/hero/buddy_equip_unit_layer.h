@@ -35,6 +35,7 @@ private:
     void btLink2SkillCallback(engine::Object*);
     void btnLink2ForgeCallback(engine::Object*);
     void btnLink2FashionCallback(engine::Object*);
+    void btnFireBuddyCallback(engine::Object*);
     void Link2OtherPet(engine::Object*);
     void Link2OtherSkill(engine::Object*);
     void Link2OtherFamous(engine::Object*);
@@ -43,7 +44,7 @@ private:
     void listenTo(QXHeroUnit& hero);
     void showButtons(bool isHero, bool isBuddy);
     void OnWalletChanged(int slot);
-    void showFigures();  // also in the panel beside it
+    void showFigures();               // also in the panel beside it
     void updateEquipUnits(int slot);  // all, when it is negative
     void showExperience();
     void showFigure();

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
 
 namespace Tarnhold {
@@ -31,6 +32,11 @@ bool CEquipLayer::initAfterCreate() {
     if (!need(container, kContainerTag)) return false;
     page_ = addPage(container, *this);
     showHero();
+    if (const auto hero = leadHero()) {
+        events_.listen(hero->buddyEvent, [this](const auto&, BuddyEvent event, int) {
+            if (event == BuddyEvent::Fired) showHero();  // the page may be his
+        });
+    }
     if (const auto guild = leadSubject(&QXHeroUnit::guildSubject)) {
         events_.listen(guild->event, [this](GuildEvent event, int, const XString&) {
             const bool concernsHim =
