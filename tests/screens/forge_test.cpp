@@ -46,6 +46,7 @@ TEST_F(Forge, AStepBringsWhatItPromisesForThePriceThatItNames) {
     const int before = copper(), cost = price(16013);
     const std::string promised = figure(16006);
     EXPECT_GT(cost, 0);
+    EXPECT_EQ(figure(16004), "攻    击:");
     EXPECT_EQ(figure(16007), "0");
     EXPECT_EQ(figure(16008), "1");
     EXPECT_GT(atoi(promised.c_str()), atoi(figure(2041).c_str()));
@@ -108,7 +109,7 @@ TEST_F(SmallEnglishForge, CanBeRead) {
         hero.wallets.goods[kHead] = {.itemId = kHelmet, .forgeLevel = 1};
     });
     openEquipForgeDialg(2);
-    for (const char* text : {"强化五次", "元宝保成功", "需要角色等级", "可进阶"})
+    for (const char* text : {"强化五次", "元宝保成功", "需要角色等级:", "可进阶"})
         EXPECT_TRUE(play("expect " + quoted(text))) << text;
     ASSERT_TRUE(play("wait 0.5\nshot forge_en.png"));
 }

@@ -82,8 +82,11 @@ TEST_F(ValueControls, ABlinkEndsInTheRememberedColour) {
     EXPECT_GT(colourOf(value, 1).g, 200);
     pass(1.1f);
     EXPECT_EQ(colourOf(value, 1), warning);
+    value->blink();
+    pass(0.22f);
     value->ReSetColor();
     value->setColor({9, 9, 9});  // the background's
+    pass(1.1f);
     EXPECT_EQ(colourOf(value, 1), layout);
 }
 

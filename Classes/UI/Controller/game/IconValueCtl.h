@@ -57,6 +57,7 @@ private:
     CTTFLabel* labelOrComplain() const;
     void showAmount(int value, const XString& text);
     void openValueDesc();
+    void onBlinkEnd();
 
     CTTFLabel* label_ = nullptr;
     engine::Rgb textColour_, layoutColour_;

@@ -3,12 +3,20 @@
 
 namespace Tarnhold::AdvanceTag {
 
+// Most layouts leave some of them out.
 enum {
+    kForgeLevelInWords = 2018,
+    kHeroLevelInWords = 2019,
     kName = 2022,
     kNextName = 2023,
+    kForgeLevelToo = 2034,
+    kForgeLevelNeededToo = 2036,
     kValue = 2220,
+    kForgeLevelNeededAgain = 2223,
     kMaterialName = 2225,
     kGrade = 2230,
+    kForgeLevelNeededLater = 16008,
+    kGrid = 116002,
     kIcon = 116003,
     kMaterial = 116004,
     kNextIcon = 116005,

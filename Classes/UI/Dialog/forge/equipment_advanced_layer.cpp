@@ -59,7 +59,15 @@ const CallbackTable<CEquipmentAdvancedLayer> CEquipmentAdvancedLayer::callbacks 
 
 bool CEquipmentAdvancedLayer::initAfterCreate() {
     engine::Node* title = nullptr;
-    return need(title, AdvanceTag::kStat);
+    if (!need(title, AdvanceTag::kStat)) return false;
+    grid_ = find<CommonGrid>(AdvanceTag::kGrid);
+    if (grid_) {
+        const auto choose = [this](int index, EquipmentForgeLevCtl::Click) {
+            forge_->setChooseEquip(index + 1);
+        };
+        addEquipmentCells<EquipmentAdvancedLevCtl>(*grid_, EquipSlot_LastOrdinary, events_, choose);
+    }
+    return true;
 }
 
 void CEquipmentAdvancedLayer::setChoosedEquipId(int slot) {
@@ -73,33 +81,63 @@ void CEquipmentAdvancedLayer::updateEquipmentData() {
     const GoodsPtr piece = wornIn(slot_);
     const ItemAdvanced* step = nextStep(piece.get());
     const GoodsPtr next = step ? successorOf(*piece, *step) : nullptr;
+    if (!next) step = nullptr;
+    updateCells();
     showIcon(AdvanceTag::kIcon, piece);
     showIcon(AdvanceTag::kNextIcon, next);
     showPiece(piece.get());
     showNext(next.get());
-    setPartText(this, AdvanceTag::kForgeLevelNeeded,
-                next ? numberText(step->forgeLevelNeeded) : XString(translate(piece ? "已满阶" : "")));
-    showMaterial(next ? step : nullptr);
-    if (auto* copper = find<IconValueCtl>(AdvanceTag::kCopperPrice))
-        copper->showPrice(*leadHero(), Money_Copper, next ? step->copper : 0);
-    if (auto* gold = find<IconValueCtl>(AdvanceTag::kGoldPrice))
-        gold->showPrice(*leadHero(), Money_Gold, next ? step->gold : 0);
-    enablePart(this, AdvanceTag::kButton, bool(next));
+    showNeededLevel(piece.get(), step);
+    showMaterial(step);
+    showPrices(step);
+    enablePart(this, AdvanceTag::kButton, step);
+}
+
+void CEquipmentAdvancedLayer::updateCells() {
+    for (int i = 0; grid_ && i < grid_->getUnitCount(); ++i) {
+        auto* cell = static_cast<EquipmentAdvancedLevCtl*>(grid_->getUnit(i));
+        const int slot = cell->getTag() + 1;
+        cell->setData(wornIn(slot), forge_->getParent(), ItemIcon_Display);
+        cell->setChoose(slot == slot_);
+    }
 }
 
 void CEquipmentAdvancedLayer::showPiece(const QXGoods* piece) {
     const int stat = piece ? piece->record->getValidValueIndex() : 0;
     setPartText(this, AdvanceTag::kName, piece ? piece->record->Name : XString());
     setPartText(this, AdvanceTag::kGrade, piece ? gradeName(piece->record->level) : XString());
-    setPartText(this, AdvanceTag::kStat, piece ? BattleDataTitleWide(stat) : translate("装备属性"));
+    setPartText(this, AdvanceTag::kStat, piece ? statTitle(stat) : XString(translate("装备属性")) + ":");
     setPartText(this, AdvanceTag::kValue, valueText(piece));
-    setPartText(this, AdvanceTag::kForgeLevel, piece ? numberText(piece->get_ForgeLev()) : XString());
+    for (const int tag : {AdvanceTag::kForgeLevel, AdvanceTag::kForgeLevelToo})
+        setPartText(this, tag, piece ? numberText(piece->get_ForgeLev()) : XString());
 }
 
 void CEquipmentAdvancedLayer::showNext(const QXGoods* next) {
     setPartText(this, AdvanceTag::kNextName, next ? next->record->Name : XString());
     setPartText(this, AdvanceTag::kNextGrade, next ? gradeName(next->record->level) : XString());
     setPartText(this, AdvanceTag::kNextValue, valueText(next));
+}
+
+// No piece is forged beyond the level of its hero.
+void CEquipmentAdvancedLayer::showNeededLevel(const QXGoods* piece, const ItemAdvanced* step) {
+    XString figure, forged, grown, later;
+    if (step) {
+        const ItemAdvanced* next = theAtt.GetItemAdvancedData(step->slot, step->itemLevel + 1);
+        figure = numberText(step->forgeLevelNeeded);
+        forged = translateFormat("强化:  %d级", step->forgeLevelNeeded);
+        grown = translateFormat("角色等级:%d级", step->forgeLevelNeeded);
+        if (next) later = numberText(next->forgeLevelNeeded);
+    } else if (piece) {
+        figure = translate("已满阶");
+    } else {
+        forged = translateFormat("角色等级:%d级", 1);
+    }
+    for (const int tag : {AdvanceTag::kForgeLevelNeeded, AdvanceTag::kForgeLevelNeededToo,
+                          AdvanceTag::kForgeLevelNeededAgain})
+        setPartText(this, tag, figure);
+    setPartText(this, AdvanceTag::kForgeLevelInWords, forged);
+    setPartText(this, AdvanceTag::kHeroLevelInWords, grown);
+    setPartText(this, AdvanceTag::kForgeLevelNeededLater, later);
 }
 
 void CEquipmentAdvancedLayer::showIcon(int tag, const GoodsPtr& goods) {
@@ -110,20 +148,28 @@ void CEquipmentAdvancedLayer::showIcon(int tag, const GoodsPtr& goods) {
 }
 
 void CEquipmentAdvancedLayer::showMaterial(const ItemAdvanced* step) {
-    const bool needed = step && step->needsMaterial;
-    const ItemAttribute* material = needed ? ItemRef(step->material).record : nullptr;
+    const ItemAttribute* material = step ? ItemRef(step->material).record : nullptr;
     if (auto* icon = find<ItemIconCtl>(AdvanceTag::kMaterial)) {
         icon->setDescLayerParent(forge_->getParent());
         icon->setItemAtt(material);
     }
-    setPartText(this, AdvanceTag::kMaterialName, material ? material->Name : XString());
+    setPartText(this, AdvanceTag::kMaterialName, material ? material->Name + ":" : XString());
     XString count;
-    if (material) {
+    if (material && step->needsMaterial) {
         const int held = leadHero()->get_Wallet(WalletClassify::Backpack)->NumOfItem(material);
         count.Format("%d/%d", held, step->materialCount);
         tintPart(this, AdvanceTag::kMaterialCount, held < step->materialCount ? kTooLittle : kEnough);
     }
     setPartText(this, AdvanceTag::kMaterialCount, count);
+}
+
+void CEquipmentAdvancedLayer::showPrices(const ItemAdvanced* step) {
+    const int copper = step ? step->copper : 0, gold = step ? step->gold : 0;
+    if (auto* price = find<IconValueCtl>(AdvanceTag::kCopperPrice))
+        price->showPrice(*leadHero(), Money_Copper, copper);
+    if (auto* price = find<IconValueCtl>(AdvanceTag::kGoldPrice))
+        price->showPrice(*leadHero(), Money_Gold, gold);
+    forge_->showShortage(copper, gold);
 }
 
 // ---- Taking it

@@ -62,17 +62,12 @@ bool CEquipmentForgeLayer::initAfterCreate() {
 }
 
 void CEquipmentForgeLayer::buildCells() {
-    for (int i = 0; i < EquipSlot_LastOrdinary; ++i) {
-        auto* cell = UIXMLMgr::createNodeFromCommonCtlName<EquipmentForgeLevCtl>("equip_forge_ctl");
-        if (!cell) continue;
-        grid_->addUnit(cell, i, i, false);
-        events_.listen(cell->clickEvent, [this](int index, EquipmentForgeLevCtl::Click click) {
-            CLeadInfoLayer::Close(nullptr);
-            setChooseEquip(index + 1);
-            if (click == EquipmentForgeLevCtl::kBuy) openEquipKitbagDialog();
-        });
-    }
-    grid_->placeUnits(false);
+    const auto choose = [this](int index, EquipmentForgeLevCtl::Click click) {
+        CLeadInfoLayer::Close(nullptr);
+        setChooseEquip(index + 1);
+        if (click == EquipmentForgeLevCtl::kBuy) openEquipKitbagDialog();
+    };
+    addEquipmentCells<EquipmentForgeLevCtl>(*grid_, EquipSlot_LastOrdinary, events_, choose);
 }
 
 void CEquipmentForgeLayer::setVisible(bool visible) {
@@ -228,10 +223,24 @@ void CEquipmentForgeLayer::OnWalletChanged(WalletEvent event, int slot) {
     updateEquipmentGrid();
 }
 
+// ---- His purse
+
+IconValueCtl* CEquipmentForgeLayer::purseOf(MoneyClassify kind) const {
+    return find<IconValueCtl>(kind == Money_Copper ? ForgeTag::kCopper : ForgeTag::kGold);
+}
+
+void CEquipmentForgeLayer::showShortage(int64_t copper, int64_t gold) {
+    constexpr engine::Rgb kShort{255, 0, 0};
+    for (const auto& [kind, price] : {std::pair(Money_Copper, copper), {Money_Gold, gold}}) {
+        IconValueCtl* purse = purseOf(kind);
+        if (!purse) continue;
+        leadHero()->canPay(kind, price) ? purse->ReSetColor() : purse->setStringColor(kShort);
+    }
+}
+
 void CEquipmentForgeLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
-    auto* purse = find<IconValueCtl>(kind == Money_Copper ? ForgeTag::kCopper : ForgeTag::kGold);
-    if (purse) purse->showPurse(value, change);
+    if (IconValueCtl* purse = purseOf(kind)) purse->showPurse(value, change);
     updateEquipmentData();
     if (advance_ && advance_->isVisible()) advance_->setChoosedEquipId(slot_);
 }

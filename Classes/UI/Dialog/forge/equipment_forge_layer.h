@@ -10,6 +10,7 @@ namespace Tarnhold {
 
 class CEquipmentAdvancedLayer;
 class CEquipmentGemLayer;
+class IconValueCtl;
 class QXEquipableUnit;
 enum MoneyClassify : int;
 enum OpenMainBtnClassify : int;
@@ -31,6 +32,7 @@ public:
     void setChooseEquip(int slot);                                          // from 1
     void setMainBtnEffect(OpenMainBtnClassify function, bool on);           // the glow of a tab
     void SetGemNotifyVisible() { updateEquipmentGrid(); }                   // the hero's gems have changed
+    void showShortage(int64_t copper, int64_t gold);  // a purse that holds less than the price is red
 
 private:
     void btnGoToForge(engine::Object*);
@@ -46,6 +48,7 @@ private:
     void btnForgeCallback(engine::Object*);
     void btnForgeFiveCallback(engine::Object*);
     void btnOpen(engine::Object*);
+    IconValueCtl* purseOf(MoneyClassify kind) const;
     void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void OnWalletChanged(WalletEvent event, int slot);
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
+#include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
@@ -34,10 +35,6 @@ const ItemForgeAttribute* nextRow(const QXGoods& piece) {
     return isDue ? theAtt.GetItemForgeData(item.slot, forged, level + 1) : nullptr;
 }
 
-XString valueText(BattleData::Stat value) {
-    return value.y ? numberText(value.y / 10) + "%" : numberText(value.x);
-}
-
 }  // namespace
 
 void CEquipmentForgeLayer::updateEquipmentData() {
@@ -55,8 +52,8 @@ void CEquipmentForgeLayer::showPresent(const QXGoods* piece) {
     sockets_ = piece ? piece->record->gemSockets : 0;
     setPartText(this, ForgeTag::kName, piece ? piece->record->Name : XString());
     setPartText(this, ForgeTag::kLevel, piece ? numberText(piece->get_ForgeLev()) : XString());
-    setPartText(this, ForgeTag::kStat, piece ? BattleDataTitleWide(stat) : translate("装备属性"));
-    setPartText(this, ForgeTag::kValue, stat ? valueText(piece->getValue()) : XString());
+    setPartText(this, ForgeTag::kStat, piece ? statTitle(stat) : XString(translate("装备属性")));
+    setPartText(this, ForgeTag::kValue, stat ? statAmountText(piece->getValue()) : XString());
     if (!piece || piece->record->slot != 1 || !standsStill_ || getChooseIndex() != kForgeTab) return;
     if (piece->get_ForgeLev() == 0) CLeadInfoLayer::ShowLead(500, this, nullptr);
     if (piece->get_ForgeLev() == 1) CLeadInfoLayer::Close(nullptr);
@@ -74,7 +71,7 @@ void CEquipmentForgeLayer::showNext(const QXGoods* piece) {
     setPartText(this, ForgeTag::kNextLevel, piece && !next ? XString(translate("已满级")) : level);
     setPartText(this, ForgeTag::kNextValue, value);
     setPartText(this, ForgeTag::kIncrease, increase);
-    setPartText(this, ForgeTag::kLevelNeeded, level);
+    setPartText(this, ForgeTag::kLevelNeeded, next ? level : "1");
     const bool grownUp = !next || leadHero()->get_Level() > int(piece->get_ForgeLev());
     tintPart(this, ForgeTag::kLevelNeeded, grownUp ? kEnough : kTooLittle);
 
@@ -91,6 +88,8 @@ void CEquipmentForgeLayer::showPrices(const ItemForgeAttribute* step) {
     const bool isSure = withGold && withGold->getChecked();
     const auto* gold =
         step && isSure ? rowOrLast(theAtt.global().forgeGoldPrices, step->forgeLevel) : nullptr;
+    // The other tabs have prices of their own.
+    showShortage(step && getChooseIndex() == kForgeTab ? step->copper : 0, 0);
     if (auto* price = find<IconValueCtl>(ForgeTag::kCopperPrice))
         price->showPrice(*leadHero(), Money_Copper, step ? step->copper : 0);
     if (auto* price = find<IconValueCtl>(ForgeTag::kGoldPrice))

@@ -32,7 +32,7 @@ void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descPare
         if (magic) showPart(icon, ItemIconCtl::kForgeTag, false);  // the stars say it
     }
     setPartText(this, kNameTag, nameOf(piece.get()));
-    showPart(this, kCanAdvanceTag, piece && !magic && canAdvance(*piece));
+    showMark(magic ? nullptr : piece.get());
     showPart(this, kBuyTag, !piece && !magic);
     if (auto* level = find<MagicEquipLevCtl>(kMagicLevelTag)) {
         level->setVisible(piece && magic);
@@ -40,9 +40,15 @@ void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descPare
     }
 }
 
-bool EquipmentForgeLevCtl::canAdvance(const QXGoods& piece) const {
-    const ItemAdvanced* advance = theAtt.GetItemAdvancedData(getTag() + 1, int(piece.record->level + 1));
-    return advance && int(piece.get_ForgeLev()) >= advance->forgeLevelNeeded;
+void EquipmentForgeLevCtl::showMark(const QXGoods* piece) {
+    const ItemAdvanced* advance =
+        piece ? theAtt.GetItemAdvancedData(getTag() + 1, int(piece->record->level + 1)) : nullptr;
+    showPart(this, kMarkTag, advance && int(piece->get_ForgeLev()) >= advance->forgeLevelNeeded);
+}
+
+void EquipmentAdvancedLevCtl::showMark(const QXGoods* piece) {
+    showPart(this, kMarkTag, piece);
+    if (piece) setPartText(this, kMarkTag, translateFormat("强化等级 %d 级", int(piece->get_ForgeLev())));
 }
 
 // The frame stands a little off the cell.

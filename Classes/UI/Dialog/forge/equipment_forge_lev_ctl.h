@@ -1,8 +1,10 @@
 // A cell that shows what is worn in one slot, or that nothing is.
 #pragma once
 
+#include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/game/descriptions/item_desc_buttons.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/callback_protocols.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "foundation/delegate.h"
@@ -15,7 +17,7 @@ public:
     enum Tag {
         kIconTag = 1,
         kNameTag = 2,
-        kCanAdvanceTag = 3,
+        kMarkTag = 3,
         kMagicLevelTag = 4,
         kFrameTag = 5,
         kBuyTag = 6,
@@ -32,9 +34,29 @@ public:
 
     Tovic::MultDelegate<void(int tag, Click)> clickEvent;
 
+protected:
+    virtual void showMark(const QXGoods* piece);  // that it can be advanced; null for none and for magic
+
 private:
     void onBuyEquipment(engine::Object*) { clickEvent(getTag(), kBuy); }
-    bool canAdvance(const QXGoods& piece) const;
 };
+
+// The same with the forge level in words.
+class EquipmentAdvancedLevCtl : public EquipmentForgeLevCtl {
+protected:
+    void showMark(const QXGoods* piece) override;
+};
+
+// So many of them in a grid, each with its index as its tag.
+template <class Cell>
+void addEquipmentCells(CommonGrid& grid, int count, Tovic::Subscriptions& events, auto clicked) {
+    for (int i = 0; i < count; ++i) {
+        auto* cell = UIXMLMgr::createNodeFromCommonCtlName<Cell>("equip_forge_ctl");
+        if (!cell) continue;
+        grid.addUnit(cell, i, i, false);
+        events.listen(cell->clickEvent, clicked);
+    }
+    grid.placeUnits(false);
+}
 
 }  // namespace Tarnhold

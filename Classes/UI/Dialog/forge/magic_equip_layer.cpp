@@ -163,15 +163,10 @@ GoodsPtr CMagicEquipLayer::chosenPiece() const {
 
 void CMagicEquipLayer::buildSlots() {
     slot_ = EquipSlot_FirstMagic;
-    for (int i = 0; i < kMagicSlots; ++i) {
-        auto* cell = UIXMLMgr::createNodeFromCommonCtlName<EquipmentForgeLevCtl>("equip_forge_ctl");
-        if (!cell) continue;
-        slots_->addUnit(cell, i, i, false);
-        events_.listen(cell->clickEvent, [this](int index, EquipmentForgeLevCtl::Click) {
-            chooseSlot(unsigned(EquipSlot_FirstMagic + index));
-        });
-    }
-    slots_->placeUnits(false);
+    addEquipmentCells<EquipmentForgeLevCtl>(*slots_, kMagicSlots, events_,
+                                            [this](int index, EquipmentForgeLevCtl::Click) {
+                                                chooseSlot(unsigned(EquipSlot_FirstMagic + index));
+                                            });
 }
 
 void CMagicEquipLayer::updateEquipmentGrid() {

@@ -71,6 +71,10 @@ XString statAmountText(BattleData::Stat stat) {
     return stat.y ? numberText(stat.y / 10) + "%" : numberText(stat.x);
 }
 
+XString statTitle(int stat) {
+    return stat ? XString(BattleDataTitleWide(stat)) + ":" : XString(translate("无"));
+}
+
 // ---- ObtainWayInfoCtl
 
 const CallbackTable<ObtainWayInfoCtl> ObtainWayInfoCtl::callbacks = {

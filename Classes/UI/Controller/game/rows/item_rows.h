@@ -13,6 +13,7 @@ class ItemAttribute;
 class ObtainWayAttribute;
 
 XString statAmountText(BattleData::Stat stat);  // "120", or "5%" when it is a share
+XString statTitle(int stat);                    // "攻    击:", or "无" for none
 
 // The common controls "obtain_way_info_ctl" and "obtain_way_info_ctl2". Its button leads the player there.
 class ObtainWayInfoCtl : public CommonNode, public CallbackNodeProtocol {
