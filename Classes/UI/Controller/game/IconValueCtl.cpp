@@ -141,15 +141,11 @@ void IconValueCtl::ReSetColor() {
 void IconValueCtl::blink() {
     if (!label_) return;
     const auto tint = [](engine::Rgb colour) { return engine::TintTo::create(0.2f, colour); };
-    label_->stopAllActions();
     auto* flash = engine::Sequence::create(tint({10, 255, 10}), tint({255, 10, 10}), tint(textColour_));
-    label_->runAction(engine::Sequence::create(engine::Repeat::create(flash, 2),
-                                               engine::Call::create(this, &IconValueCtl::onBlinkEnd)));
-}
-
-// The colour may have changed meanwhile.
-void IconValueCtl::onBlinkEnd() {
-    label_->setColor(textColour_);
+    // The colour may have changed meanwhile.
+    auto* end = engine::make<engine::Call>([this](engine::Node*) { label_->setColor(textColour_); });
+    label_->stopAllActions();
+    label_->runAction(engine::Sequence::create(engine::Repeat::create(flash, 2), end));
 }
 
 void IconValueCtl::setColor(engine::Rgb colour) {

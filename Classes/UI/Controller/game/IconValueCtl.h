@@ -57,7 +57,6 @@ private:
     CTTFLabel* labelOrComplain() const;
     void showAmount(int value, const XString& text);
     void openValueDesc();
-    void onBlinkEnd();
 
     CTTFLabel* label_ = nullptr;
     engine::Rgb textColour_, layoutColour_;

@@ -20,7 +20,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr engine::Rgb kTooLittle = {255, 20, 20}, kEnough = {244, 233, 210};
+constexpr engine::Rgb kTooLittle = {255, 0, 0}, kEnough = {0, 0, 0};
 constexpr int kEffectZ = 1000;
 enum EffectPath { kSparksPath = 11, kFailurePath = 17, kSuccessPath = 18 };
 
