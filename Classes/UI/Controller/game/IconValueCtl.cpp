@@ -200,6 +200,7 @@ void IconValueCtl_Anime::addValue(int newValue, int change) {
     const int steps = size < 10 ? int(size) : size < 1000 ? 10 : size < 10'000 ? 20 : 25;
     step_ = change / steps;
     displayTime_ = 1;
+    if (const engine::Node* ground = find(kGroundTag)) setContentSize(ground->getContentSize());
     setOldValueLabel(int(int64_t(newValue) - change));
     setAddValueLabel(step_);
     schedule(&IconValueCtl_Anime::updateValue, displayTime_ / float(std::max(steps, 10)));

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -52,6 +53,8 @@ Node* CBattleMainLayer::getValidBeAttackEffect(int kind) {
 
 void CBattleMainLayer::awardItem(const std::vector<ItemCount>& items) {
     CLeadInfoLayer::Close(this);
+    // Among the other gains where these are told, or the two would lie upon each other.
+    if (CMainGameFuncLayer* overlay = getOverlay()) return overlay->awardItem(items);
     notices_.award(items);
 }
 

@@ -114,9 +114,10 @@ void CBattleScene::CreateMainLayer() {
     setLayer(SceneLayer_Main, hud);
 
     auto* notices =
-        UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml");
+        UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml", this);
     if (!notices) logLine("BattleScene::init() failed: failed to create pSpFuncLayer");
-    if (notices) addChild(notices, hud ? hud->getZ() + 1 : 0, hud ? hud->getTag() + 1 : 0);
+    if (notices) notices->setZ(hud ? hud->getZ() + 1 : 0);
+    if (notices) notices->setTag(hud ? hud->getTag() + 1 : 0);
     setLayer(SceneLayer_Function, notices);
 
     if (!hud) return;

@@ -77,6 +77,7 @@ void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text
     if (colour) notice->setStringColor(*colour);
     notice->initData(kind, 1);
     notice->setString(text);
+    notice->fitToText();
     fly(*notice, true);
 }
 
