@@ -5,6 +5,7 @@
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/message_table.h"
 #include "Classes/netpkt/packets.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
@@ -24,6 +25,7 @@ constexpr MessageTable kServerListMessages = {SERVER_LIST_MESSAGES(HANDLED)};
 
 void dispatchGameMessage(TcpClient* client, void* frame, int length) {
     game().OnServerMsgReturn();
+    unansweredRequests().heard(Iocp::NetHeader::of(frame).id);
     kGameMessages.dispatch(client, frame, length);
 }
 

@@ -73,11 +73,27 @@ bool forgeOnePiece(const Bytes& earlier, const Bytes& latest) {
            first->slot == second->slot;
 }
 
+// These cost nothing, and the latest one counts: he may change his mind as often as he likes.
+bool isFree(uint16_t request) {
+    constexpr uint16_t kFree[] = {
+        kSetSkillKey.id,         kSetPassiveSkill.id,  kSetXPSkill.id,      kSetFamousSkill.id,
+        kChangeFashion.id,       kCarryPet.id,         kWithdrawPet.id,     kLetPetFollow.id,
+        kAcceptMission.id,       kAbandonMission.id,   kTalkTo.id,          kAddFriend.id,
+        kBlockPlayer.id,         kDropAcquaintance.id, kApplyToGuild.id,    kReplayMatch.id,
+        kWithdrawApplication.id, kSetGuildPosition.id, kAnnounceToGuild.id, kForbidApplications.id};
+    return std::ranges::count(kFree, request) > 0;
+}
+
+// Paid twice by who presses twice.
+bool isOnItsWay(const NetPacket& request) {
+    return unansweredRequests().awaits(
+        [latest = request.frame()](const Bytes& earlier) { return earlier == latest; });
+}
+
 // A second fight would take the place of the first, with the stamina that it cost. A second chest and a
 // second level of the forge cost more than they say.
 bool followsAnother(const NetPacket& request) {
     return unansweredRequests().awaits([&, latest = request.frame()](const Bytes& earlier) {
-        if (earlier == latest) return false;
         if (leadsIntoFight(request.id)) return !game().battleRuns && leadsIntoFight(idOf(earlier));
         if (request.id == kOpenChest.id) return idOf(earlier) == request.id;
         return forgeOnePiece(earlier, latest);
@@ -91,27 +107,27 @@ bool missesNews() {
 }
 
 bool testTurn(const NetPacket& request) {
-    const bool waits = missesNews() || namesMovingGoods(request) || followsAnother(request);
+    const bool waits =
+        missesNews() || isOnItsWay(request) || namesMovingGoods(request) || followsAnother(request);
     return !waits || refuse("请稍候");
 }
 
 }  // namespace
 
 bool sendRequest(const NetPacket& packet) {
-    if (!testTurn(packet)) return false;
-    unansweredRequests().send(packet, action);
-    return true;
+    if (!isFree(packet.id)) return testTurn(packet) && unansweredRequests().send(packet, action);
+    game().netSend(packet);
+    return game().gameClient.isConnected();
 }
 
 bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail) {
-    if (!testTurn(packet)) return false;
-    if (unansweredRequests().send(packet, action)) game().WriteOperateLog(logKind, logAction, logDetail);
+    if (!sendRequest(packet)) return false;
+    game().WriteOperateLog(logKind, logAction, logDetail);
     return true;
 }
 
 bool sendUntilAnswered(const NetPacket& packet) {
-    unansweredRequests().send(packet, question);
-    return true;
+    return unansweredRequests().send(packet, question);
 }
 
 bool testPricesAreKnown() {

@@ -1,19 +1,19 @@
 // How a model's action ends: `return TestHarvest(field) && sendRequest(kHarvest(field, useGold));`
 //
-// Who presses twice on a slow line pays once: the same request isn't sent again before its answer has come.
-// And while the answer to another may change what this one means, it is refused with a word to the player.
-// What has no answer, or may come twice in a moment, goes out by Game::netSend().
+// On a slow line, what costs something or names goods waits while an equal request, or one whose answer may
+// change what it means, is on its way: the player is told so, and his dialog stays open for him to press
+// again. Everything else goes out each time that he asks.
 #pragma once
 
 #include "Classes/netpkt/requests.h"
 
 namespace Tarnhold {
 
-bool sendRequest(const NetPacket& packet);  // to the game server; false when it is refused
+bool sendRequest(const NetPacket& packet);  // to the game server; false when it did not go out
 // The same, followed by a line for the server's log of what the player does.
 bool sendAndLog(const NetPacket& packet, unsigned logKind, unsigned logAction, unsigned logDetail = 0);
 // For questions, and for what the player says: when the connection is lost before the answer, it goes out
-// again after the reconnect. Always true.
+// again after the reconnect.
 bool sendUntilAnswered(const NetPacket& packet);
 
 // False, with a word to the player, while an answer is on its way that may change prices and purses.

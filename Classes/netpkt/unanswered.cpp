@@ -8,6 +8,40 @@
 
 namespace Tarnhold {
 
+namespace {
+
+// A frame that was written before.
+struct WrittenPacket final : NetPacket {
+    explicit WrittenPacket(const Bytes& frame)
+        : NetPacket(Iocp::NetHeader::of(frame.data()).id), frame_(frame) {}
+
+    void OnRead(NetReadStream&) override {}
+    void OnWrite(NetWriteStream& stream) const override {
+        constexpr size_t kHeader = sizeof(Iocp::NetHeader);
+        stream.Write(frame_.data() + kHeader, unsigned(frame_.size() - kHeader));
+    }
+
+private:
+    const Bytes& frame_;
+};
+
+uint16_t idOf(const Bytes& frame) {
+    return Iocp::NetHeader::of(frame.data()).id;
+}
+
+bool isSaid(const Bytes& frame) {
+    return idOf(frame) == kSay.id;
+}
+
+// Most answers have the id of their question.
+uint16_t answerTo(const Bytes& question) {
+    constexpr uint16_t kSubject = 42, kNotice = 135;
+    const uint16_t id = idOf(question);
+    return id == kViewSubject.id ? kSubject : id == kAskForMail.id ? kNotice : id;
+}
+
+}  // namespace
+
 UnansweredRequests& unansweredRequests() {
     static UnansweredRequests requests;
     return requests;
@@ -21,13 +55,12 @@ bool UnansweredRequests::Request::isDue() const {
 
 bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::function<void()>& answered) {
     Request request{packet.frame(), kind, answered, sent_ + 1};
-    const auto before = std::ranges::find(requests_, request.frame, &Request::frame);
-    if (before != requests_.end()) {
-        if (before->isDue()) return false;
-        requests_.erase(before);
+    if (kind == Kind::action) {
+        if (awaits([&](const Bytes& earlier) { return earlier == request.frame; })) return false;
+        std::erase_if(requests_, [&](const Request& one) { return one.frame == request.frame; });
     }
     const bool canWait = kind == Kind::question && !game().gameClient.isConnected();
-    if (!transmit(request) && !canWait) return true;
+    if (!transmit(request) && !canWait) return false;
     sent_ = request.number;
     requests_.push_back(std::move(request));
     return true;
@@ -35,9 +68,10 @@ bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::fun
 
 bool UnansweredRequests::transmit(Request& request) {
     Game& app = game();
-    if (!app.gameClient.SendBuffer(request.frame.data(), int(request.frame.size()))) return false;
-    app.netSend(NetPacket_Ping());
-    request.ping = pingsSent_;
+    if (!app.gameClient.isConnected() || request.frame.size() > UINT16_MAX) return false;
+    app.netSend(WrittenPacket(request.frame));
+    request.ping = pingsSent_ + 1;
+    if (request.kind == Kind::action) app.netSend(NetPacket_Ping());
     request.sentAt = engine::clockMilliseconds();
     return true;
 }
@@ -48,7 +82,7 @@ bool UnansweredRequests::hasAction() const {
 }
 
 bool UnansweredRequests::awaits(uint16_t id) const {
-    return awaits([id](const Bytes& frame) { return Iocp::NetHeader::of(frame.data()).id == id; });
+    return awaits([id](const Bytes& frame) { return idOf(frame) == id; });
 }
 
 bool UnansweredRequests::awaits(const std::function<bool(const Bytes&)>& fits) const {
@@ -58,6 +92,20 @@ bool UnansweredRequests::awaits(const std::function<bool(const Bytes&)>& fits) c
 bool UnansweredRequests::awaitsAnswerTo(uint32_t latest) const {
     return std::ranges::any_of(requests_, [latest](const Request& one) {
         return one.number <= latest && (one.sentAt == 0 || one.isDue());
+    });
+}
+
+// What was asked before has been answered, too, if it has an answer. A refusal is that of an action, or of
+// the latest question. What is said has none, but the line has held.
+void UnansweredRequests::heard(uint16_t id) {
+    constexpr uint16_t kRefusal = 9;
+    uint32_t answered = id == kRefusal && !hasAction() ? sent_ : 0;
+    const auto question = std::ranges::find_if(requests_, [id](const Request& one) {
+        return one.isAskedQuestion() && !isSaid(one.frame) && answerTo(one.frame) == id;
+    });
+    if (question != requests_.end()) answered = question->number;
+    std::erase_if(requests_, [answered](const Request& one) {
+        return one.isAskedQuestion() && (one.number <= answered || isSaid(one.frame));
     });
 }
 
@@ -75,7 +123,9 @@ void UnansweredRequests::pingAnswered() {
 
 // What an action has brought comes with the next login or reconnect.
 void UnansweredRequests::connectionLost() {
-    std::erase_if(requests_, [](const Request& one) { return one.kind == Kind::action; });
+    std::erase_if(requests_, [](const Request& one) {
+        return one.kind == Kind::action || (one.sentAt != 0 && !one.isDue());
+    });
     for (Request& one : requests_)
         one.sentAt = 0;
     pingsSent_ = pingsAnswered_ = 0;

@@ -1,5 +1,5 @@
-// The requests that the server still owes an answer to. It answers in order, so behind each of them goes a
-// ping: once that is back, all that the request brings has come.
+// The requests that the server still owes an answer to. It answers in order: a ping goes behind each action,
+// and once that is back, all that the action brings has come. A question knows its answer.
 #pragma once
 
 #include <cstdint>
@@ -14,9 +14,11 @@ struct NetPacket;
 
 class UnansweredRequests {
 public:
-    enum class Kind { action, question };  // a question goes out again after a reconnect
+    // An action waits while an equal one is on its way. A question, or what the player says, goes out each
+    // time, and again after a reconnect.
+    enum class Kind { action, question };
 
-    // False when the same one still waits for its answer. With that comes the call, which a lost line
+    // False when it neither went out nor will. With the answer to an action comes the call, which a lost line
     // forgets.
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
@@ -28,6 +30,7 @@ public:
 
     // ---- What becomes of the connection
 
+    void heard(uint16_t id);  // before the message is handled: that may ask the next question
     void pingSent() { ++pingsSent_; }
     void pingAnswered();
     bool awaitsPing() const { return pingsAnswered_ != pingsSent_; }
@@ -41,10 +44,11 @@ private:
         Kind kind;
         std::function<void()> answered;
         uint32_t number = 0;
-        uint32_t ping = 0;  // the number of the one behind it
-        int64_t sentAt = 0;
+        uint32_t ping = 0;   // the number of the next one behind it
+        int64_t sentAt = 0;  // 0: not since the line was lost
 
         bool isDue() const;
+        bool isAskedQuestion() const { return kind == Kind::question && sentAt != 0; }
     };
 
     bool transmit(Request& request);

@@ -3,9 +3,12 @@
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/qx_petunit.h"
 #include "tests/game/lead_hero_test.h"
@@ -38,6 +41,41 @@ TEST_F(UnansweredRequest, IsSentOnceAndLeavesPricesOpen) {
     hero().PressBackPackAdd(kRow);
     EXPECT_NE(takeBox(MessageLayer::kButton1), "");
     EXPECT_EQ(takeRequests(), Ids{kBuySlots.id});
+}
+
+// Without an answer to anything, not even to a ping.
+TEST_F(UnansweredRequest, OnlyWhatCostsWaitsForAnEqualOne) {
+    QXSkillSubject& skills = *hero().skillSubject;
+    const unsigned sword = skills.learnedSkills.at(1)->skill->ID;
+    const std::vector<std::function<void()>> free = {
+        [] { hero().Chat_sayMsg(Chat_Private, "嗯", "柳如烟"); },
+        [&] { skills.SetShortcutKey(sword, 1); },
+        [&] { skills.SetShortcutKey(sword, 2); },
+        [] { sendRequest(kChangeFashion(1)); },
+        [] { sendUntilAnswered(kAskForRanking(1)); },
+    };
+    server.misbehave({.delay = 1h});
+    server.forgetReceived();
+    for (int time = 0; time < 3; ++time)
+        for (const auto& act : free)
+            act();
+    const auto arrived = [this](uint16_t id, int times) {
+        return runUntil([=, this] { return server.count(id) == times; });
+    };
+    EXPECT_TRUE(arrived(kSay.id, 3) && arrived(kSetSkillKey.id, 6) && arrived(kChangeFashion.id, 3) &&
+                arrived(kAskForRanking.id, 3));
+    EXPECT_EQ(server.count(kPing.id), 0) << "nobody waits for the end of their answers";
+    EXPECT_EQ(takeToast(), "");
+
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(sendRequest(kBuyFromShop(1, 2)));
+        EXPECT_FALSE(sendRequest(kBuyFromShop(1, 2)));
+        EXPECT_EQ(takeToast(), "请稍候");
+        frame(11);  // by now no answer will come
+    }
+    EXPECT_TRUE(arrived(kBuyFromShop.id, 2));
+    app().gameClient.Close();
+    EXPECT_FALSE(sendRequest(kBuyFromShop(1, 2)) || sendRequest(kChangeFashion(1)));
 }
 
 // It would reach other goods than the player sees.
@@ -81,17 +119,17 @@ TEST_F(UnansweredRequest, KeepsAPieceThatIsPutOnFromBeingMistakenForTheOther) {
 // Else the stamina for the first one would be lost, and the second chest cost more than it says.
 TEST_F(UnansweredRequest, LetsNoSecondFightOrChestFollow) {
     sendRequest(kOpenChest(0, 10));
-    sendRequest(kOpenChest(0, 10));
-    EXPECT_EQ(takeToast(), "");
-    sendRequest(kOpenChest(1, 10));
-    EXPECT_EQ(takeToast(), "请稍候");
+    for (const int chest : {0, 1}) {
+        sendRequest(kOpenChest(chest, 10));
+        EXPECT_EQ(takeToast(), "请稍候");
+    }
     EXPECT_EQ(takeRequests(), Ids{kOpenChest.id});
 
     sendRequest(kEnterStage(11, 1));
-    sendRequest(kEnterStage(11, 1));
-    EXPECT_EQ(takeToast(), "");
-    sendRequest(kEnterStage(12, 1));
-    EXPECT_EQ(takeToast(), "请稍候");
+    for (const int level : {11, 12}) {
+        sendRequest(kEnterStage(level, 1));
+        EXPECT_EQ(takeToast(), "请稍候");
+    }
     sendRequest(kAttackNextFloor());
     EXPECT_EQ(takeToast(), "请稍候");
     ASSERT_TRUE(runUntil([] { return !unansweredRequests().hasAction(); }));
@@ -139,10 +177,10 @@ TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
 TEST_F(UnansweredRequest, HoldsNoPetOnceItIsRefused) {
     server.misbehave({.ignore = {kResumeSession.id}});
     unansweredRequests().send(kResumeSession(), UnansweredRequests::Kind::action);
-    EXPECT_FALSE(sendForPets(hero(), kCarryPet(1), {1}));
+    EXPECT_FALSE(sendForPets(hero(), kRollAptitudes(1), {1}));
     EXPECT_EQ(takeToast(), "请稍候");
     quieten();
-    EXPECT_TRUE(sendForPets(hero(), kCarryPet(1), {1}));
+    EXPECT_TRUE(sendForPets(hero(), kRollAptitudes(1), {1}));
 }
 
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {

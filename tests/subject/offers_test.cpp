@@ -190,6 +190,7 @@ TEST_F(OffersTest, CopperIsExchangedOnceOrWhileThePriceHolds) {
         EXPECT_FALSE(exchange.ExchangeCoin(true)) << vip << " " << done;
         gold() = cost;
         EXPECT_TRUE(exchange.ExchangeCoin(true)) << vip << " " << done;
+        quieten();
     }
 }
 
@@ -606,8 +607,11 @@ TEST_F(OffersTest, ActivitiesShareTheGlowOfTheirButtons) {
     EXPECT_EQ(notice, "抓贼活动已经开启");
     EXPECT_EQ(after(330, 4, 6), kButtonsOn);
     EXPECT_EQ(after(324, 0, 2), "");  // the thief is about
-    EXPECT_EQ(after(324, 1, 4), kButtonsOn);
-    EXPECT_EQ(after(330, 2, 7), "");  // stamina is handed out
+    for (int period : {1, 4, 7}) {
+        EXPECT_EQ(after(324, 1, period), kButtonsOn);
+        EXPECT_EQ(after(330, 2, 7), "");  // stamina is handed out
+    }
+    receive(NetPacket_IntInt(324, 1, 4));
     receive(NetPacket_Int(325, 2));
     EXPECT_EQ(after(324, 1, 4), kButtonsOff);
     EXPECT_EQ(after(324, 0, 5), kButtonsOff);

@@ -95,11 +95,11 @@ bool QXStore::IsValidDeal(QXHeroUnit* hero, unsigned goodsId) const {
            hero->canPay(Money_Gold, goods->discountedPrice);
 }
 
-void QXStore::RequestBuyGoods(unsigned goodsId, unsigned count) {
+bool QXStore::RequestBuyGoods(unsigned goodsId, unsigned count) {
     NetPacket_StoreBuy request;
     request.goodsId = goodsId;
     request.countOrResult = count;
-    sendRequest(request);
+    return sendRequest(request);
 }
 
 void QXVIPStore::RequestBuyGoods(unsigned vipLevel) {

@@ -63,7 +63,7 @@ public:
 
     // Only the server judges a purchase.
     bool IsValidDeal(QXHeroUnit* hero, unsigned goodsId) const;
-    void RequestBuyGoods(unsigned goodsId, unsigned count);
+    bool RequestBuyGoods(unsigned goodsId, unsigned count);  // false when it has to wait
     void OnBuyGoodsComplete(unsigned goodsId, unsigned dayCount, unsigned totalCount, unsigned result) {
         buyCompleteEvent(goodsId, dayCount, totalCount, result);
     }

@@ -13,6 +13,7 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -159,7 +160,8 @@ bool CActivityTaskBagPageScrollUnit::showStep(unsigned step) {
     const int status = panel + 1, text = panel + 2, award = panel + 3, stamp = panel + 4, button = panel + 10;
     const auto mission = log->LookforMission(id);
     const bool isDone = log->IsCompleted(id), isPayable = mission && log->IsPayable(mission.get());
-    if (!isDone && !mission) sendRequest(kTakeBuddysMission(int(id)));
+    if (!isDone && !mission && !unansweredRequests().awaits(kTakeBuddysMission.id))
+        sendRequest(kTakeBuddysMission(int(id)));
     if (auto* money = find<IconValueCtl>(award)) money->setString(MoneyConvert(int(record->awardMoney)));
     enablePart(this, button, isPayable);
     setPartText(this, text, record->Name);

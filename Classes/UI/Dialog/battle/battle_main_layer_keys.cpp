@@ -288,8 +288,7 @@ void CBattleMainLayer::drinkPotion(SkillKeyCtl& key) {
     if (isFull(*hero)) return toast("你的血量和魔法都是满的，不需要使用血瓶！");
     if (!canPay(*hero, *price))
         return toast(*price < 0 ? "铜币不足，不能使用血瓶！" : "元宝不足，不能使用血瓶！");
-    key.setCDMSecs(kPotionMilliseconds);
-    sendRequest(kDrinkPotion());
+    if (sendRequest(kDrinkPotion())) key.setCDMSecs(kPotionMilliseconds);
 }
 
 // ---- Buttons

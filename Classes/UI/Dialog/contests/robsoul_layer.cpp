@@ -210,8 +210,7 @@ uint32_t RobSoulLayer::qmOnNativeTouchEvent(engine::Point point, uint32_t event,
 void RobSoulLayer::btnRob(engine::Object*) {
     if (!isOpen_) return toast("活动已结束");
     if (hasFought_) return toast("本轮已战斗过");
-    if (chosen_ >= 0) sendRequest(kRobSoul(chosen_));
-    letGo();
+    if (chosen_ < 0 || sendRequest(kRobSoul(chosen_))) letGo();
 }
 
 void RobSoulLayer::btnInfo(engine::Object*) {

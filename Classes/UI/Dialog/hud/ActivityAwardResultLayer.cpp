@@ -17,7 +17,6 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -92,8 +91,6 @@ bool AwardResultUnitCtl::useOne() const {
     unsigned position = 0;
     const GoodsPtr goods = wallet->FindNextSlot(position, item_);
     if (!goods) return refuse("背包满了，请至邮箱查看");
-    if (!testPricesAreKnown()) return false;  // the same request goes out once, and would count twice
-
     if (offer_ == Offer::Equip) {
         return hero->Wallet_TestEquipGoods(goods) &&
                hero->sendWalletRequest(WalletOperation::Equip, item_->wallet, goods->slot);

@@ -99,7 +99,7 @@ void StoreComfirmLayer::btnCallback(engine::Object* button) {
     const auto* pressed = dynamic_cast<engine::Node*>(button);
     switch (pressed ? pressed->getTag() : 0) {
         case kBuyTag:
-            gameApp().store->RequestBuyGoods(goodsId_, quantity_);
+            if (!gameApp().store->RequestBuyGoods(goodsId_, quantity_)) return;
             [[fallthrough]];
         case kCloseTag:
         case kCancelTag:

@@ -35,8 +35,7 @@ void TimePrisonTenGuanLayer::ShowDialog(unsigned lastFloor, int boxGold) {
 void TimePrisonTenGuanLayer::btnok(engine::Object* sender) {
     const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (!prison || !prison->TestAttackRandomFloor()) return;
-    prison->AttackRandomFloor(boxes_->getChecked());
-    btnClose(sender);
+    if (prison->AttackRandomFloor(boxes_->getChecked())) btnClose(sender);
 }
 
 void TimePrisonTenGuanLayer::btnClose(engine::Object*) {

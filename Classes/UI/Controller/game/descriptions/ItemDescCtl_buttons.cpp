@@ -147,9 +147,8 @@ void ItemDescCtl::onDelItemConfirmCallback() {
     const auto hero = leadHero();
     if (!hero || !goods_) return;
     // While the player made up his mind, something else may have come into the slot.
-    if (hero->get_Goods(goods_->wallet, goods_->slot) == goods_)
-        hero->sendWalletRequest(WalletOperation::Discard, goods_->wallet, goods_->slot);
-    close();
+    const bool isThere = hero->get_Goods(goods_->wallet, goods_->slot) == goods_;
+    if (!isThere || hero->sendWalletRequest(WalletOperation::Discard, goods_->wallet, goods_->slot)) close();
 }
 
 }  // namespace Tarnhold
