@@ -246,7 +246,6 @@ TEST_F(WorldBossTest, TheRankingIsPutTogetherFromSmallMessages) {
     receiveWith<NetPacket_GlobalBoss_RankUnit>([](auto& news) { news.rank = 9, news.name = "F"; });
     EXPECT_EQ(ranking(), "2E80 3D75 4B70 5C60 9F0 ");
     EXPECT_EQ(takeEvents(), "(0 5)(2 5)(0 2)(0 9)");
-    EXPECT_EQ(boss().ranking[4].rank, 3u);  // who is pushed down keeps his rank until the server says
 
     boss().SetTop10Up(5, 6);
     boss().SetTop10Up(UINT32_MAX, UINT32_MAX - 9);  // at once, however far it is
@@ -255,6 +254,26 @@ TEST_F(WorldBossTest, TheRankingIsPutTogetherFromSmallMessages) {
     receiveWith<NetPacket_GlobalBoss_TopList>(
         [](auto& list) { list.ranks = {{1, 99, hero().get_ShowName()}}; });
     EXPECT_EQ(takeEvents(), "(2 1)(1 1)");
+}
+
+TEST_F(WorldBossTest, WhoIsPassedHasHisNewPlaceUntilTheNextBossComes) {
+    logInListening();
+    receive(NetPacket_Int(214, QXGlobalBossSubject::Fighting));
+    receiveWith<NetPacket_GlobalBoss_MyRankList>([](auto& list) {
+        list.ranks = {{4, 90, ""}};
+        for (uint32_t place = 5; place <= 10; ++place)
+            list.ranks.push_back({place, 80 - place, "A"});
+    });
+    for (int passed = 1; passed <= 6; ++passed) {
+        receiveWith<NetPacket_GlobalBoss_TopRankUp>([](auto& news) { news.rank = 10, news.places = 6; });
+        EXPECT_EQ(boss().GetMyRank(), 4 + passed);
+    }
+    receive(NetPacket_Int(214, QXGlobalBossSubject::StillFighting));
+    receive(NetPacket_Int(214, QXGlobalBossSubject::Beaten));
+    EXPECT_EQ(boss().GetMyRank(), 10) << "he may look at it once more";
+    receive(NetPacket_Int(214, QXGlobalBossSubject::Preparing));
+    EXPECT_EQ(ranking(), "");
+    EXPECT_EQ(boss().GetMyRank(), -1);
 }
 
 // ---- The time prison. The sample has twenty floors.

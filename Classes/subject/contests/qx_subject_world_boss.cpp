@@ -11,6 +11,10 @@ namespace {
 
 constexpr unsigned kTopPlaces = 8;
 
+bool isOver(int status) {
+    return status == QXGlobalBossSubject::Survived || status == QXGlobalBossSubject::Beaten;
+}
+
 }  // namespace
 
 int QXGlobalBossSubject::SerializeXml(XmlNode& node, int load, int) {
@@ -28,6 +32,10 @@ void QXGlobalBossSubject::QueryInfo() {
 
 void QXGlobalBossSubject::SetStatus(int newStatus) {
     if (newStatus > LastStatus) return;
+    if (isOver(status) && !isOver(newStatus)) {  // the last boss's wounds count no more
+        ranking.clear();
+        myRank = 0;
+    }
     status = newStatus;
     event(this, WorldBossEvent::Status, status);
 }
@@ -112,7 +120,7 @@ void QXGlobalBossSubject::SetMyRankList(const NetPacket_GlobalBoss_MyRankList& m
 int QXGlobalBossSubject::GetMyRank() const {
     const XString hero = heroName();
     for (const auto& [place, line] : ranking) {
-        if (line.name.IsEmpty() || line.name == hero) return int(line.rank);
+        if (line.name.IsEmpty() || line.name == hero) return int(place);
     }
     return -1;
 }
