@@ -88,7 +88,7 @@ void ProcessPacket_SynStaminaStart(TcpClient*, NetPacket_IntInt& packet) {
     const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
     if (!handout) return;
     handout->StartFixTimeActivity(packet.value, packet.value2);
-    if (isRunningState(handout->period)) {
+    if (handout->isHandingOut()) {
         lightActivityButtons(!handout->GetRewardFlg());
     } else if (worldBossIsOver()) {
         dimActivityButtonsIfIdle();

@@ -15,7 +15,7 @@ bool thiefHuntRests() {
 
 bool staminaHandoutRests() {
     const auto handout = leadSubject<QXFixTimeActivitySubject>();
-    return handout && !isRunningState(handout->period);
+    return handout && !handout->isHandingOut();
 }
 
 void lightActivityButtons(bool on) {

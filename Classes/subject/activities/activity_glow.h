@@ -4,7 +4,7 @@
 
 namespace Tarnhold {
 
-// The server counts the states of all three activities alike.
+// Of the thief hunt and the world boss.
 inline bool isRunningState(int state) {
     return state == 1 || state == 4;
 }

@@ -14,6 +14,7 @@ public:
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void OnNextDayUpdateSubject() override { ClearStaminaData(); }
 
+    bool isHandingOut() const { return period == 1 || period == 4 || period == 7; }
     bool GetStaminaValue();     // claims it
     bool GetRewardFlg() const;  // this period's is taken
 

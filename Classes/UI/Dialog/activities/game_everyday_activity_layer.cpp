@@ -91,8 +91,7 @@ CGameEveryDayActivityLayer::State CGameEveryDayActivityLayer::stateOf(const Coun
     switch (record.type) {
         case kStaminaHandout:
             if (const auto handout = leadSubject<QXFixTimeActivitySubject>()) {
-                const int period = handout->period;
-                if (period == 1 || period == 4 || period == 7) state.running = period;
+                if (handout->isHandingOut()) state.running = handout->period;
                 state.canEnter = state.running != 0 && isOpen;
                 state.isMarked = state.canEnter && !handout->GetRewardFlg();
             }
@@ -171,8 +170,8 @@ void CGameEveryDayActivityLayer::OnActivity(const Entry& entry) {
         case kOffers:
             if (record.entriesPerDay == kMonthlyCard) return useMonthlyCard();
             if (record.entriesPerDay == kDynastyWar) {
-                sendRequest(kOpenDynastyWar());
-                return WaitingNote::awaitDialog();
+                if (sendRequest(kOpenDynastyWar())) WaitingNote::awaitDialog();
+                return;
             }
             return openTotalLoginAwardDialog();
         case kSevenDays:
