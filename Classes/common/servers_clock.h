@@ -6,6 +6,7 @@
 namespace Tarnhold {
 
 inline int64_t serverIsAhead = 0;  // of the device's clock, in seconds
+inline bool serversTimeIsTold = false;
 
 inline int64_t serversTime() {
     return secondsFromNow(serverIsAhead);
@@ -13,12 +14,15 @@ inline int64_t serversTime() {
 
 // Not every server tells the moment.
 inline void hearOfLogin(int64_t moment) {
+    serversTimeIsTold = moment != 0;
     serverIsAhead = moment ? secondsUntil(moment) : 0;
 }
 
-// It has just passed. The news may be late, but not early.
+// It has just passed. The news may be late, but not early: a clock that was set by the server's is a few
+// minutes slow at most.
 inline void hearOfMidnight() {
-    const int64_t time = serversTime(), day = serverDay(int64_t(uint64_t(time) + kSecondsEachDay / 2));
+    const int mostSlow = serversTimeIsTold ? 600 : kSecondsEachDay / 2;
+    const int64_t time = serversTime(), day = serverDay(int64_t(uint64_t(time) + uint64_t(mostSlow)));
     if (day > serverDay(time)) serverIsAhead = secondsUntil(day * kSecondsEachDay - 8 * 3600);
 }
 

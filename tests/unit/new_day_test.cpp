@@ -37,15 +37,25 @@ TEST_F(NewDay, BeginsAtTheServersMidnightOnAPhoneThatIsLate) {
     EXPECT_TRUE(hero().TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
 }
 
-TEST_F(NewDay, BeginsWithTheNewsOfMidnight) {
-    logInAfterThreeFights();
-    FrameClock::pass(11 * 3600 + 59 * 60);
-    frame();
-    EXPECT_FALSE(hero().TestBattleStageDLvelAccessible(kHardLevel, true));
-    NetPacket_Active news;
-    news.operation = news.clear;
-    receive(news);
-    EXPECT_TRUE(hero().TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
+// From noon on.
+TEST_F(NewDay, BeginsWithTheNewsOfMidnightUnlessTheyCantBeTrue) {
+    constexpr int kHour = 3600;
+    const struct {
+        int seconds;
+        bool isTimeTold, begins;
+    } cases[] = {{12 * kHour - 60, true, true}, {3 * kHour, true, false}, {3 * kHour, false, true}};
+    for (const auto& c : cases) {
+        logInAfterThreeFights();
+        if (!c.isTimeTold) hearOfLogin(0);
+        FrameClock::pass(c.seconds);
+        frame();
+        EXPECT_FALSE(hero().TestBattleStageDLvelAccessible(kHardLevel, true));
+        NetPacket_Active news;
+        news.operation = news.clear;
+        receive(news);
+        EXPECT_EQ(hero().TestBattleStageDLvelAccessible(kHardLevel, true), c.begins) << &c - cases;
+        FrameClock::pass(24 * kHour - c.seconds);
+    }
 }
 
 }  // namespace
