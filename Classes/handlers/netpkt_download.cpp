@@ -12,9 +12,9 @@ void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
     if (packet.size < 0) {
         return downloads->DownFileFinished(packet.request, packet.size == packet.kCopyIsCurrent);
     }
-    const uint64_t end = uint64_t(packet.offset) + packet.chunk.size(), size = uint64_t(packet.size);
-    if (end <= size) downloads->WriteFile(packet.request, packet.offset, packet.chunk);
-    if (end >= size) downloads->DownFileFinished(packet.request, end == size);
+    downloads->WriteFile(packet.request, packet.offset, packet.chunk);
+    const uint64_t end = uint64_t(packet.offset) + packet.chunk.size();
+    if (end >= uint64_t(packet.size)) downloads->DownFileFinished(packet.request, true);
 }
 
 }  // namespace Tarnhold

@@ -121,10 +121,10 @@ TEST_F(SingleFiles, AnswersFindTheirRequestsByNumber) {
     push(1, 4, 0, "ab");
     push(0, 1, 0, "x");
     push(4, 1, 0, "x");
-    push(2, 2, 0, "too long");
+    push(2, 2, 0, "longer than told");
     push(3, -7);
-    EXPECT_EQ(takeResults(), (Texts{"two failed", "three failed"}));
-    EXPECT_EQ(read("two"), "(none)");
+    EXPECT_EQ(takeResults(), (Texts{"two ok", "three failed"}));
+    EXPECT_EQ(read("two"), "longer than told");
     push(1, 4, 2, "cd");
     push(1, 4, 0, "late");
     EXPECT_EQ(takeResults(), Texts{"one ok"});
