@@ -246,8 +246,16 @@ TEST_F(Chat, AClipIsSentWhenItIsLongEnoughAndEndsByItself) {
     EXPECT_TRUE(plays(0));
     press();
     ASSERT_TRUE(play("wait 2.5"));
+    dialog().setChannel(Chat_Private);
     release();
+    EXPECT_EQ(sent(kSendVoice).value().channel, Chat_World) << "where he has spoken";
     EXPECT_EQ(takeRequests(), Ids{kSendVoice.id});
+
+    dialog().setChannel(Chat_World);
+    press();
+    ASSERT_TRUE(play("wait 2.5\nkey back\nwait 0.5"));
+    release();
+    EXPECT_EQ(takeRequests(), Ids{}) << "he has left";
 }
 
 TEST_F(Chat, OneClipPlaysAtATime) {

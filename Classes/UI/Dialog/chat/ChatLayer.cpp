@@ -56,7 +56,10 @@ bool ChatLayer::initAfterCreate() {
 void ChatLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!list_) return;
-    if (!visible) return closeNameButtons();
+    if (!visible) {
+        StopRecord(false);
+        return closeNameButtons();
+    }
     CLeadInfoLayer::Close(nullptr);  // the guide would lie over the lines, and point at a hidden button
     showChannelControls();           // he may have joined or left a guild
     if (listIsStale_) updateContentShow();
@@ -77,6 +80,7 @@ void ChatLayer::tabCallback(engine::Object*) {
 }
 
 void ChatLayer::changeChannel(ChatType channel) {
+    StopRecord(true);  // he has spoken to those whom he saw
     channel_ = channel;
     if (field_) field_->setString("");
     updateContentShow();

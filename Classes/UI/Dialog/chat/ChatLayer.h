@@ -79,7 +79,7 @@ private:
     void UpdatePerSecond(float dt);
     void btnEventRecordCallBack_TouchStart();
     void btnEventRecordCallBack_TouchLeave();
-    void StopRecord();
+    void StopRecord(bool sends);
     void showMicrophone(bool shown);
     void addVoiceWidget(MsgUnitCtl& row, const Line& line);
     void OnVoiceChatCtrlClicked(unsigned clipId);

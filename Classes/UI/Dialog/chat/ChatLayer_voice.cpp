@@ -76,17 +76,18 @@ void ChatLayer::btnEventRecordCallBack_TouchStart() {
 }
 
 void ChatLayer::btnEventRecordCallBack_TouchLeave() {
-    recordButton_->setScale(1);
-    if (recordTime_) StopRecord();
+    StopRecord(true);
 }
 
-void ChatLayer::StopRecord() {
+void ChatLayer::StopRecord(bool sends) {
+    if (recordButton_) recordButton_->setScale(1);
+    if (!recordTime_) return;
     const float seconds = *std::exchange(recordTime_, {});
     showMicrophone(false);
     audio().stopRecord();
     const auto hero = leadHero();
     const std::string bytes = audio().getRecordData();
-    if (seconds < kShortestClip || bytes.empty() || !hero) return;
+    if (!sends || seconds < kShortestClip || bytes.empty() || !hero) return;
 
     NetPacket_VoiceChat message;
     message.channel = channel_;
