@@ -28,7 +28,7 @@ bool refuse(const char* literal, unsigned seconds) {
 }
 
 bool refuseForGold() {
-    game().offerRecharge("元宝不足");
+    game().offerRecharge(translate("元宝不足"));
     return false;
 }
 

@@ -120,7 +120,7 @@ TEST_F(Stamina, IsBoughtUnaskedOnlyAfterAYesForGood) {
         answerAfterTicks(ticks, MessageLayer::kButton1Tag);
         EXPECT_EQ(takeRequests(), Ids{kBuyStamina.id});
     }
-    EXPECT_STREQ(app().profileDoc.FindAttribValueEx("Affirm/BuyStamina/Name"), "购买体力");
+    EXPECT_NE(readHome("qm_profile.xml").find("购买体力"), std::string::npos) << "it is kept at once";
 
     app().notifyBuyStamina(false);
     EXPECT_FALSE(find<MessageLayer>());

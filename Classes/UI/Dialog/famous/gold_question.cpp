@@ -14,10 +14,7 @@ void askToSpend(unsigned gold, const XString& question, const char* yes, const X
     if (!box) return;
     box->setSwitchCheckState(true);
     box->setBtnText(MessageLayer::kButton1, yes)->setMessageCallback([setting, agreed](unsigned answer) {
-        if (answer & MessageLayer::kDontAskAgain) {
-            gameApp().profileDoc.AddAttribEx(setting) = "1";
-            gameApp().saveProfile();
-        }
+        if (answer & MessageLayer::kDontAskAgain) gameApp().profileDoc.AddAttribEx(setting) = "1";
         if (answer & MessageLayer::kButton1) agreed();
     });
 }

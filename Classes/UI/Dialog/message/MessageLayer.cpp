@@ -174,6 +174,7 @@ void MessageLayer::defaultCallback(Object* button) {
 void MessageLayer::onCloseMessageBox(unsigned answer) {
     const Held<MessageLayer> alive = this;
     if (const Answer told = std::exchange(answer_, nullptr)) told(answer);
+    if (answer & kDontAskAgain) game().saveProfile();  // what was told has noted it there
     callbackVisibleFalse();
 }
 
