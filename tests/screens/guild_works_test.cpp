@@ -19,6 +19,7 @@
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "engine/menu.h"
@@ -281,6 +282,7 @@ TEST_F(GuildHelp, TheStrongestComesFirstAndHelpsOnce) {
     ASSERT_TRUE(play(tapText("请求援助")));
     quieten();
     EXPECT_EQ(hero().get_Chat(Chat_Guild)->lines.back().text, "Lin:Lin请求柳如烟援助，副本轻轻松松5星过关");
+    EXPECT_EQ(sent(kLogAction).value().value, int(Log_StageEntry));
     EXPECT_TRUE(hero().guildHelp);
     EXPECT_EQ(ownLife(), life);
     hero().FlushBD();  // he may reach a new level

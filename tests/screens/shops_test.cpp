@@ -141,6 +141,8 @@ TEST_F(ForGold, NothingIsPromisedAboveTheHighestVipLevel) {
     enterTown([](ServerHero& hero) { hero.stored(SingleValue_TotalGold) = 200'000; });
     openChargeInputDialog();
     EXPECT_TRUE(play("wait ChargeMainLayer 2\nexpect \"已经是最高VIP等级\" 2"));
+    hero().ModifySingleValue(SingleValue_TotalGold, 250'000, false);
+    EXPECT_TRUE(play("expect ChargeMainLayer\"250000\" 1")) << "each change is seen at once";
 }
 
 TEST_F(ForGold, APaymentBringsGoldItsBonusOnceAndTheVipLevel) {

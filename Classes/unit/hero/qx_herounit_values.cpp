@@ -45,6 +45,7 @@ bool QXHeroUnit::ModifySingleValue(SingleValueClassify kind, unsigned value, boo
     if (kind == SingleValue_Guild) screens<HeroScreens>().guildValueChanged();
     if (kind == SingleValue_TotalGold && value != old) screens<HeroScreens>().totalGoldChanged();
     if (kind == SingleValue_VipLevel) screens<HeroScreens>().vipLevelChanged();
+    if ((kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) && value != old) ShowNameLabel();
     if (kind == SingleValue_Drug) screens<RedDotScreens>().refreshAll();
     if (fire) singleValueEvent(kind, int(value), int(value - old));
     return true;

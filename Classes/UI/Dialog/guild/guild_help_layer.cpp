@@ -9,8 +9,10 @@
 #include "Classes/UI/Dialog/guild/guild_help_unit.h"
 #include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
+#include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/hero_screens.h"
@@ -113,6 +115,7 @@ void GuildHelpLayer::enterStage(QXHeroUnit& hero) {
     if (!call_ || !levels()) return;
     call_->isAgreed = true;
     levels()->enterLevel(hero, call_->level);
+    logStageChoice(Log_StageEntry, 0);
 }
 
 void GuildHelpLayer::lendFigures(QXHeroUnit& hero) {

@@ -16,6 +16,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/sprite.h"
 #include "foundation/translate.h"
@@ -76,11 +77,8 @@ bool ChargeMainLayer::initAfterCreate() {
     gameApp().store->ReSetStoreVersion();  // its offers may change with the gold
     bar_ = find<CProgressTimer>(kBarTag);
     events_.listen(screens<HudScreens>().redrawChargeMain, [this] { OnOpenChargeMain(); });
-    if (const auto hero = leadHero()) {
-        events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
-            if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) OnOpenChargeMain();
-        });
-    }
+    events_.listen(screens<HeroScreens>().totalGoldChanged, [this] { OnOpenChargeMain(); });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { OnOpenChargeMain(); });
     return need(scroll_, kScrollTag) && need(rows_, kRowsTag);
 }
 
