@@ -35,4 +35,8 @@ struct GuildLotteryAtt {
     bool FromCSV(Cells line);
 };
 
+// The ranks of hired buddies, of which the game has none.
+struct BuddyRankAttribute {};
+inline std::vector<BuddyRankAttribute> buddyRanks;
+
 }  // namespace Tarnhold

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/UI/Dialog/missions/achievements_layer.h"
+#include "Classes/netpkt/packets_activity.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
@@ -48,6 +49,9 @@ TEST_F(Achievements, AreClaimedStepByStep) {
     EXPECT_EQ(first(), "升到10级 100% claimable");
     ASSERT_TRUE(play("shot achievements.png\ntap \"副本\"\nexpect \"通关5次\" 2\nshot achievements_two.png"));
     EXPECT_EQ(first(), "通关5次 100% claimable");
+    takeRequests();
+    CAchievementsLayer::RequestAchievementData();
+    EXPECT_EQ(takeRequests(), Ids{NetPacket_Achievement().id});
     const int gold = hero().GetCurrency(Money_Gold);
     claim("通关30次 100% claimable");
     EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 5);

@@ -11,6 +11,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/line_screens.h"
+#include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -67,6 +68,10 @@ void CAchievementsLayer::setVisible(bool visible) {
     if (!visible || !scroll_ || !buttons_ || !pageArea_) return;
     if (buttons_->getUnitCount() == 0) InitBtns();
     ResetGroupButtonState();
+}
+
+void CAchievementsLayer::RequestAchievementData() {
+    game().netSend(NetPacket_Achievement());
 }
 
 // ---- The groups

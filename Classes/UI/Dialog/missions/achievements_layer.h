@@ -17,6 +17,8 @@ public:
     void setVisible(bool visible) override;
 
     CAchievementUnitLayer* GetAchievementUnitLayer() const { return page_; }
+    // From the server's list; the dialog itself is content with the game's own.
+    static void RequestAchievementData();
 
 private:
     void InitBtns();
