@@ -188,7 +188,8 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     const int copper = hero().GetCurrency(Money_Copper);
     app().netSend(kBuyStamina());  // the stamina that is still missing
     quieten();
-    EXPECT_TRUE(daily().QueryAward(1) && daily().QueryAward(1));
+    EXPECT_TRUE(daily().QueryAward(1));
+    expectRefusal(daily().QueryAward(1), "请稍候");
     quieten();
     EXPECT_EQ(daily().claimedAwards, std::set{1});
     EXPECT_EQ(daily().GetAwardNum(1), 3000);

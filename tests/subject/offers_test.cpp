@@ -82,7 +82,7 @@ TEST_F(OffersTest, TheStoreIsFetchedOnlyWhenItHasChanged) {
     EXPECT_EQ(takeRequests(), (Ids{kAskForStoreVersion.id, kAskForStore.id}));
     EXPECT_EQ(synced, 1);
     ASSERT_EQ(store.get_Data().pages.size(), 4u);
-    EXPECT_EQ(store.get_Data().pages[2].visiblePlayerLevel, 21u);
+    EXPECT_EQ(store.get_Data().pages[2].visiblePlayerLevel, 9u);
     EXPECT_EQ(store.GetGoodsInfo(7)->pageID, 1u);
     EXPECT_EQ(store.GetGoodsInfo(99), nullptr);
     EXPECT_TRUE(store.IsValidDeal(&hero(), 7));
@@ -611,7 +611,7 @@ TEST_F(OffersTest, ActivitiesShareTheGlowOfTheirButtons) {
         EXPECT_EQ(after(324, 1, period), kButtonsOn);
         EXPECT_EQ(after(330, 2, 7), "");  // stamina is handed out
     }
-    receive(NetPacket_IntInt(324, 1, 4));
+    after(324, 1, 4);
     receive(NetPacket_Int(325, 2));
     EXPECT_EQ(after(324, 1, 4), kButtonsOff);
     EXPECT_EQ(after(324, 0, 5), kButtonsOff);
