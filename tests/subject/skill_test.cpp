@@ -188,8 +188,9 @@ TEST_F(Skills, WhoAsksTwicePaysOnce) {
         hero.level = 30;
         hero.stored(Money_Copper) = 5000;
     });
-    for (int tap = 0; tap < 2; ++tap)
-        EXPECT_TRUE(skills().LearnSkill(1301) && skills().UpLevelSkill(1102));
+    EXPECT_TRUE(skills().LearnSkill(1301) && skills().UpLevelSkill(1102));
+    expectRefusal(skills().LearnSkill(1301), "请稍候");
+    expectRefusal(skills().UpLevelSkill(1102), "请稍候");
     quieten();
     frame(0.1f, 2);  // a refusal's box takes a moment
     EXPECT_EQ(takeBox(), "");
