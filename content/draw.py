@@ -18,6 +18,7 @@ from xml.etree import ElementTree
 sys.dont_write_bytecode = True  # it would land among the sources
 from album import album_files
 from canvas import Canvas
+from music import song
 from sheet import Film, act_list, portrait, swing
 from sounds import save, sounds
 
@@ -26,7 +27,8 @@ CHEST, HEAD_TOP = 110, 246  # above the feet
 FACE = 2, -198, 54  # its middle and its size
 SCALE = 0.7  # from the measures of person.svg to points
 LIMBS = "shift rise lean turn leg_back leg_front arm_back arm_front hand head cape_angle".split()
-ALBUMS, FIGURES, SOUNDS = SOURCES / "albums", SOURCES / "figures", SOURCES / "sound"
+ALBUMS, FIGURES = SOURCES / "albums", SOURCES / "figures"
+SOUNDS, MUSIC = SOURCES / "sound", SOURCES / "music"
 COMMON = SOURCES / "ui" / "common"
 FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
 
@@ -164,7 +166,7 @@ def plain_pictures():
     """Copies the sources that need no work, and gives the targets of those that are pictures, and their work."""
     for source in SOURCES.rglob("*"):
         name = source.relative_to(SOURCES)
-        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, SOUNDS, COMMON):
+        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, SOUNDS, MUSIC, COMMON):
             continue
         if source.suffix == ".svg":
             yield (TARGET / name).with_suffix(".png"), [source], draw(source)
@@ -189,6 +191,10 @@ def make_sounds():
         target = TARGET / "sound" / f"{name}.wav"
         if not is_fresh(target, Path(__file__).with_name("sounds.py"), tunes, blows):
             save(make(), target)
+    for score in MUSIC.glob("*.txt"):
+        target = TARGET / "sound" / f"{score.stem}.s3m"
+        if not is_fresh(target, Path(__file__).with_name("music.py"), Path(__file__).with_name("sounds.py"), score):
+            target.write_bytes(song(rows(score)))
 
 
 def make_packs():

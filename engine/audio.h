@@ -21,7 +21,7 @@ public:
     void open(bool withDevice);
     void close();
 
-    // Plain absolute files; what they are (ogg, mp3, wav) is told by their content.
+    // Plain absolute files; what they are (ogg, mp3, wav, and s3m for music) is told by their content.
     void playMusic(const XString& path, bool loop);  // in place of what plays now, from the beginning
     void stopMusic();                                // what was decoded is kept for the next start
     void pauseMusic();

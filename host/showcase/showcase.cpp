@@ -19,7 +19,7 @@ bool Showcase::onLaunch() {
     Gate* gate = hero_.load("showcase/things.xml") ? Gate::create(hero_) : nullptr;
     if (!gate) return false;
     director().runScene(gate);
-    audio().playMusic(files().getAssetsFolder() + "sound/town.wav", true);
+    audio().playMusic(files().getAssetsFolder() + "sound/qingshi.s3m", true);
     return true;
 }
 

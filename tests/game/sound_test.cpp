@@ -79,9 +79,9 @@ TEST_F(SoundTest, OneEffectDoesNotStartTwiceWithinATenthOfASecond) {
 TEST_F(SoundTest, TheMusicSwitchSilencesEverythingAndBringsTheLastMusicBack) {
     app().set_CanPlayMusic(true);
     EXPECT_FALSE(app().profileDoc.FindFirstNode("set_up")) << "it was on already";
-    app().PlayMusic("sound/login.wav", true);
+    app().PlayMusic("sound/login.s3m", true);
     app().set_CanPlayMusic(false);
-    app().PlayMusic("sound/town.wav", true);
+    app().PlayMusic("sound/qingshi.s3m", true);
     app().PlayMusic("sound/battle.wav", false);
     app().PlayMusic("sound/missing.wav", true);
     EXPECT_FALSE(Mix_PlayingMusic());
@@ -93,12 +93,12 @@ TEST_F(SoundTest, TheMusicSwitchSilencesEverythingAndBringsTheLastMusicBack) {
 
     app().set_CanPlayMusic(true);
     EXPECT_TRUE(Mix_PlayingMusic());
-    EXPECT_EQ(app().currentMusic, shipped("sound/town.wav"));
+    EXPECT_EQ(app().currentMusic, shipped("sound/qingshi.s3m"));
     EXPECT_EQ(app().profileDoc.FindAttribValueEx("set_up/music"), "1");
 }
 
 TEST_F(SoundTest, NothingIsHeardFromTheBackground) {
-    app().PlayMusic("sound/town.wav", true);
+    app().PlayMusic("sound/qingshi.s3m", true);
     app().PlaySound("sound/click.wav", true);
     app().onEnterBackground();
     EXPECT_EQ(takeJavaCalls(), "PauseGame()\n");

@@ -68,6 +68,7 @@ private:
         if (name.ends_with(".png")) return fits(engine::textures().load(file));
         if (name.ends_with(".tpxml")) return plays(TpxmlAnimate::CreateWithFile(file), file);
         if (name.ends_with(".wav")) return sounds(getFileData(file, "rb", false));
+        if (name.ends_with(".s3m")) return getFileData(file, "rb", false) != nullptr;
         if (name.ends_with(".prt")) {
             const auto* system = engine::ParticleSystem::create(file);
             return system && fits(system->getTexture());

@@ -466,7 +466,7 @@ TEST_F(Presentation, ASoundLoopsForItsTimeInABattleAndPlaysOnceAnywhere) {
     const auto timed = step(kSound, "Path='sound/click.wav' MSecs='300'");
     timed->OnCast(unit.get(), nullptr);
     EXPECT_EQ(Mix_Playing(-1), 0);
-    step(kSound, "Path='sound/town.wav'")->OnSpriteDead(nullptr);
+    step(kSound, "Path='sound/gong.wav'")->OnSpriteDead(nullptr);
     EXPECT_EQ(Mix_Playing(-1), 1);
     app().StopAllSounds();
 

@@ -72,6 +72,7 @@ TEST_F(LotteryTest, TheLightRunsFourLapsAndStopsOnWhatIsWon) {
     award(4, {{kPurse, 1}});
     // 24 quick steps, 8 that slow down, and 6 more: 14 tenths, 20 and 27 of them.
     frame(0.01f, 500);
+    EXPECT_TRUE(app().effectHistory.contains(app().GetAudioRealPath("sound/tick.wav")));
     EXPECT_FALSE(find<ActivityAwardResultLayer>());
     frame(0.01f, 120);
     ASSERT_TRUE(find<ActivityAwardResultLayer>());

@@ -4,6 +4,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
 #include "Classes/unit/hero/kept_payments.h"
@@ -35,7 +36,10 @@ bool ItemsForSale::getGoods(unsigned row, ItemSaleAttribute& sale) const {
 
 bool ItemsForSale::buyGoods(unsigned row) const {
     const auto hero = leadHero();
-    return hero && row < getCount() && hero->PopulaceFunction_TestBuyGoods((*goods_)[row]) && order(row);
+    if (!hero || row >= getCount() || !hero->PopulaceFunction_TestBuyGoods((*goods_)[row]) || !order(row))
+        return false;
+    playConfiguredSound("Sound/BuyGoods");
+    return true;
 }
 
 XString InAppPurchaseInterface::getTitle() const {

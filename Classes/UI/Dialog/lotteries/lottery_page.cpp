@@ -11,6 +11,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
+#include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -150,6 +151,7 @@ void LotteryPage::updateSecs(float) {
         ++laps_;
     }
     light_->setPosition(cells_[step_]->getPosition());
+    playConfiguredSound("Sound/Tick");
     if (laps_ == kSlowingLap) schedule(&LotteryPage::updateSecs, stepSeconds_ += kStepSeconds);
     if (laps_ <= kSlowingLap || step_ != target_) return;
 

@@ -209,7 +209,7 @@ void StoreLayer::OnStoreGoodsClicked(unsigned goodsId) {
 }
 
 void StoreLayer::OnUpdateBuyGoods(unsigned goodsId, unsigned today, unsigned total, unsigned result) {
-    tellPurchaseFailure(result, kFailures);
+    tellPurchase(result, kFailures);
     StoreGoodsAttribute* goods = gameApp().store->GetGoodsInfo(goodsId);
     if (result != StoreResult_Success || !goods) return;
     goods->dayCount = today;

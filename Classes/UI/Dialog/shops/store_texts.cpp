@@ -2,6 +2,7 @@
 
 #include "Classes/att/store_goods_attribute.h"
 #include "Classes/common/question.h"
+#include "Classes/common/sounds.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "foundation/translate.h"
 
@@ -17,8 +18,8 @@ XString purchaseLimitOf(const StoreGoodsAttribute& goods) {
     return translateFormat("每日限购%u/%u", goods.totalCount, goods.buyCount);
 }
 
-void tellPurchaseFailure(unsigned result, std::span<const char* const> texts) {
-    if (result == StoreResult_Success) return;
+void tellPurchase(unsigned result, std::span<const char* const> texts) {
+    if (result == StoreResult_Success) return playConfiguredSound("Sound/BuyGoods");
     const size_t index = size_t(result) - StoreResult_NoGold;
     tellWith(translate(index < texts.size() ? texts[index] : "购买失败!"), nullptr, translate("确定"));
 }

@@ -13,7 +13,7 @@ class StoreGoodsAttribute;
 XString dayLimitOf(const StoreGoodsAttribute& goods);
 // The limit for good comes before the day's.
 XString purchaseLimitOf(const StoreGoodsAttribute& goods);
-// Says nothing after a success. The texts are literals, for the results from 2 on.
-void tellPurchaseFailure(unsigned result, std::span<const char* const> texts);
+// A success is heard, a failure is told. The texts are literals, for the results from 2 on.
+void tellPurchase(unsigned result, std::span<const char* const> texts);
 
 }  // namespace Tarnhold

@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/shops/shop_rows.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/sounds.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/goods/goods_screens.h"
@@ -102,8 +103,9 @@ void CTreasureShopLayer::btnBuyCallback(engine::Object* button) {
     const std::vector<unsigned> slots = listedSlots(*offers_);
     if (size_t(row->getTag()) >= slots.size()) return;
     const unsigned slot = slots[size_t(row->getTag())];
-    if (hero->PopulaceFunction_TestBuyTreasureGoods((*offers_)[slot]))
-        hero->sendWalletRequest(WalletOperation::BuyTreasure, WalletClassify::TreasureShop, slot);
+    if (hero->PopulaceFunction_TestBuyTreasureGoods((*offers_)[slot]) &&
+        hero->sendWalletRequest(WalletOperation::BuyTreasure, WalletClassify::TreasureShop, slot))
+        playConfiguredSound("Sound/BuyGoods");
 }
 
 // ---- Others in their place, before it is time

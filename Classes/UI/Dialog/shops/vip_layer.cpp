@@ -224,7 +224,7 @@ void CVIPLayer::btnBuyGiftCallback(engine::Object*) {
 }
 
 void CVIPLayer::OnBuyVIPGift(unsigned result) {
-    tellPurchaseFailure(result, kFailures);
+    tellPurchase(result, kFailures);
     if (result == StoreResult_Success) setBought(true);
 }
 

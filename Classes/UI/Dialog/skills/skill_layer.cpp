@@ -14,6 +14,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/screen_events.h"
+#include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
@@ -245,7 +246,10 @@ void CSkillLayer::OnSkillChanged(SkillEventClassify event, unsigned skillId) {
 
     SkillIconCtl* icon = iconOf(skillId);
     const bool isNew = event == SkillEvent_Learned && tab_ == kPassiveTab;
-    if (icon && (isNew || event == SkillEvent_UpLevel)) playLearnEffect(*icon);
+    if (icon && (isNew || event == SkillEvent_UpLevel)) {
+        playLearnEffect(*icon);
+        playConfiguredSound("Sound/LevUp");
+    }
     if (isNew && slots && showsLeadHero() && hero_->skillSubject->passiveSkills[0].expired() &&
         !CLeadInfoLayer::HasSaveLead(PassiveSkillsLayer::kGuideStep))
         CLeadInfoLayer::ShowLead(PassiveSkillsLayer::kGuideStep, slots, nullptr);
