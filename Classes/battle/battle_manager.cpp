@@ -250,12 +250,6 @@ bool BattleManager::reachesFrom(TPoint<int32_t> cell, bool faceLeft, const Skill
                          : QXSkillUnit::TestInAttackRange(&segment, from, &target);
 }
 
-bool BattleManager::ReachesEnemy(const SkillAttribute& skill) {
-    const auto own = owner_->GetSkillUnit(skill.ID);
-    const SkillSegmentAttribute* first = own ? own->segmentSource->GetSegment(0) : nullptr;
-    return !first || TestEnemyInCastRange(first, FindEnemy().get());
-}
-
 TPoint<int32_t> BattleManager::strikeOrigin(TPoint<int32_t> cell, bool faceLeft,
                                             const SkillSegmentAttribute& segment) {
     const auto ahead = int32_t(segment.origin);

@@ -95,7 +95,6 @@ public:
     void SetStay(unsigned ms);
     bool MoveToSkillRange(const SkillSegmentAttribute* segment);  // true: it need not walk
     bool TestEnemyInCastRange(const SkillSegmentAttribute* segment, const QXBattleUnit* target) const;
-    bool ReachesEnemy(const SkillAttribute& skill);  // the nearest, from where it stands
 
     // ---- Casting: battle_manager_skills.cpp. Each answers a CastResult, or the unit's own refusal.
 
@@ -244,7 +243,7 @@ private:
     NetPacket_SkillAttack beginReport(const SkillAttribute& skill, TPoint<int32_t> origin,
                                       bool faceLeft) const;
     void sendReport(const NetPacket_SkillAttack& report) const;
-    bool hitEnemies(Blow blow, NetPacket_SkillAttack& report);  // whether it pushed one of them away
+    void hitEnemies(Blow blow, NetPacket_SkillAttack& report);
     std::optional<int> displace(const Blow& blow, const stl::shared_ptr<QXBattleUnit>& enemy,
                                 engine::Point from) const;
     void SkillSpriteAttack(const stl::shared_ptr<QXSkillSpriteUnit>& projectile);

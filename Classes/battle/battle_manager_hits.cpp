@@ -145,9 +145,9 @@ void BattleManager::strikeWith(QXSkillUnit& unit) {
         AddBattleState(BattleBuffState_SuperArmour, int(source.duration - source.castTime), unit.skill);
 }
 
-bool BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
+void BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
     const auto battle = get_Battle();
-    if (!battle) return false;
+    if (!battle) return;
     const bool isHero = owner_->unitType == UnitType::Hero;
     const int display = int(blow.faceLeft) + (isHero ? 2 * (owner_->role->profession & 15) : 0);
     for (const auto& enemy : BattleUnitsManager::Party(battle->getEnemyBattleRoleMap(owner_->party))) {
@@ -167,9 +167,8 @@ bool BattleManager::hitEnemies(Blow blow, NetPacket_SkillAttack& report) {
             if (const auto x = displace(blow, enemy, before))
                 report.displaced.push_back({enemy->battleId, *x, enemy->superArmour});
         }
-        if (report.hits.size() == NetPacket_SkillAttack::kMostHits) break;
+        if (report.hits.size() == NetPacket_SkillAttack::kMostHits) return;
     }
-    return !report.displaced.empty();
 }
 
 std::optional<int> BattleManager::displace(const Blow& blow, const stl::shared_ptr<QXBattleUnit>& enemy,

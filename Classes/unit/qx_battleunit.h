@@ -93,7 +93,7 @@ public:
     // ---- The steps of skills and entrances, each played after its delay: qx_battleunit_show.cpp
 
     void Show_AddCastSkillUnit(const SkillAttribute* skill);
-    void Show_AddAttackUnit(const SkillSegmentAttribute* segment, bool hit, bool stays = false);
+    void Show_AddAttackUnit(const SkillSegmentAttribute* segment, bool hit);
     // Bit 0 of the flags: the attacker faces left.
     void Show_AddDamageUnit(const SkillSegmentAttribute* segment, int damage, int criticalMask,
                             const QXBattleUnit* attacker, int damageFlags);

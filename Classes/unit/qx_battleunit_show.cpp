@@ -53,7 +53,7 @@ void QXBattleUnit::Show_AddCastSkillUnit(const SkillAttribute* skill) {
     }
 }
 
-void QXBattleUnit::Show_AddAttackUnit(const SkillSegmentAttribute* segment, bool hit, bool) {
+void QXBattleUnit::Show_AddAttackUnit(const SkillSegmentAttribute* segment, bool hit) {
     if (!segment) return;
     for (const SkillSegmentAction& holder : segment->actions) {
         const SkillActionAtt* step = holder.action.get();
