@@ -27,6 +27,7 @@ void dispatchGameMessage(TcpClient* client, void* frame, int length) {
     game().OnServerMsgReturn();
     unansweredRequests().heard(Iocp::NetHeader::of(frame).id);
     kGameMessages.dispatch(client, frame, length);
+    unansweredRequests().handled();
 }
 
 void dispatchServerListMessage(TcpClient* client, void* frame, int length) {

@@ -95,10 +95,18 @@ bool UnansweredRequests::awaitsAnswerTo(uint32_t latest) const {
     });
 }
 
+void UnansweredRequests::takeBack(uint32_t first) {
+    for (Request& one : requests_)
+        one.isTakenBack |= one.number >= first;
+}
+
 // What was asked before has been answered, too, if it has an answer. A refusal is that of an action, or of
 // the latest question. What is said has none, but the line has held.
 void UnansweredRequests::heard(uint16_t id) {
     constexpr uint16_t kRefusal = 9;
+    const auto asked = std::ranges::find_if(
+        requests_, [id](const Request& one) { return one.sentAt != 0 && answerTo(one.frame) == id; });
+    isUnwanted_ = asked != requests_.end() && asked->isTakenBack;
     uint32_t answered = id == kRefusal && !hasAction() ? sent_ : 0;
     const auto question = std::ranges::find_if(requests_, [id](const Request& one) {
         return one.isAskedQuestion() && !isSaid(one.frame) && answerTo(one.frame) == id;

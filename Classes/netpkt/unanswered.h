@@ -28,9 +28,15 @@ public:
     uint32_t latest() const { return sent_; }
     bool awaitsAnswerTo(uint32_t latest) const;
 
+    // The player doesn't want to see any more what the answers bring to the requests from this one on. While
+    // such an answer is handled, isUnwanted() is true.
+    void takeBack(uint32_t first);
+    bool isUnwanted() const { return isUnwanted_; }
+
     // ---- What becomes of the connection
 
     void heard(uint16_t id);  // before the message is handled: that may ask the next question
+    void handled() { isUnwanted_ = false; }
     void pingSent() { ++pingsSent_; }
     void pingAnswered();
     bool awaitsPing() const { return pingsAnswered_ != pingsSent_; }
@@ -46,6 +52,7 @@ private:
         uint32_t number = 0;
         uint32_t ping = 0;   // the number of the next one behind it
         int64_t sentAt = 0;  // 0: not since the line was lost
+        bool isTakenBack = false;
 
         bool isDue() const;
         bool isAskedQuestion() const { return kind == Kind::question && sentAt != 0; }
@@ -56,6 +63,7 @@ private:
     std::vector<Request> requests_;
     uint32_t sent_ = 0;
     uint32_t pingsSent_ = 0, pingsAnswered_ = 0;
+    bool isUnwanted_ = false;
 };
 
 UnansweredRequests& unansweredRequests();

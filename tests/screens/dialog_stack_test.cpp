@@ -374,6 +374,35 @@ TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
     EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndBag);
 }
 
+// On a slow line the answer comes after he has changed his mind.
+TEST_F(HudDialogs, WhatHeTakesBackWhileItLoadsStaysClosed) {
+    enterTown();
+    const struct {
+        std::function<void()> ask;
+        const char* dialog;
+    } kinds[] = {
+        {requestStoreDialog, "StoreLayer"},
+        {requestCombatSortDialg, "CombatSortLayer"},
+        {[] { requestTargetDialog("柳如烟"); }, "CTargetEquipLayer"},
+    };
+    enum { leavesWhereHeAsked, takesItBack, waits };
+    takeJavaCalls();
+    server.misbehave({.delay = std::chrono::milliseconds(200)});
+    for (const auto& [ask, dialog] : kinds) {
+        for (const int how : {leavesWhereHeAsked, takesItBack, waits}) {
+            SCOPED_TRACE(testing::Message() << dialog << " " << how);
+            if (how == leavesWhereHeAsked) openVIPDialog();
+            ask();
+            if (how != waits) ASSERT_TRUE(play("key back"));
+            frame(1 / 30.0f, 120);
+            quieten();
+            EXPECT_EQ(stacked().find(dialog) != std::string::npos, how == waits) << stacked();
+        }
+        hud().closeAllUI();
+    }
+    EXPECT_EQ(takeJavaCalls().find("AuthBack"), std::string::npos);
+}
+
 TEST_F(HudDialogs, WhatIsNotOpenForTheHeroSaysWhy) {
     enterTown(1);
     standInForAll();

@@ -14,6 +14,7 @@
 #include "Classes/att/mission_purpose.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_thief_hunt.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
@@ -225,7 +226,7 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
 void CGameActivityLayer::EnterActivity(unsigned id) {
     const Entry* entry = entryOf(id);
     const auto hero = leadHero();
-    if (!entry || !isListed(*entry->record) || !hero) return;
+    if (!entry || !isListed(*entry->record) || !hero || unansweredRequests().isUnwanted()) return;
     switch (entry->record->type) {
         case kBattles: {
             const CounterpartData& record = *entry->record;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 
 namespace Tarnhold {
@@ -26,7 +27,8 @@ void AthleticsHistoryUnit::Refresh(const QXAthleticsSubject& arena) {
     }
     lines_->placePages(true, false, 0);
     if (emptyHint_) emptyHint_->setVisible(arena.history.empty());
-    if (std::exchange(opensOnAnswer, false)) gameApp().pushCenterUI(this);
+    if (std::exchange(opensOnAnswer, false) && !unansweredRequests().isUnwanted())
+        gameApp().pushCenterUI(this);
 }
 
 }  // namespace Tarnhold

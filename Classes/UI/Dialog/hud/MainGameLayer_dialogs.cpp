@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
@@ -28,6 +29,10 @@ enum ButtonTag {
 }  // namespace
 
 void CMainGameLayer::backKeyPressed() {
+    if (WaitingNote::takeBackDialog()) {
+        asker_ = nullptr;  // another player's details come with many answers
+        return;
+    }
     isEmpty() ? AuthBack() : closeTopmostUI();
 }
 

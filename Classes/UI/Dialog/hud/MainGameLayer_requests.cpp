@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/netpkt/unanswered.h"
 
 namespace Tarnhold {
 
@@ -26,11 +27,12 @@ void prepareDynastyFightDialog() {
 
 CMainGameLayer::CMainGameLayer() {
     auto& asked = screens<HudScreens>();
-    // One that is on its way out is silent.
+    // One that is on its way out is silent, and so is an answer that the player has taken back.
     auto answer = [this]<class... Arguments>(ScreenEvent<Arguments...>& request,
                                              void (*operation)(Arguments...)) {
         subscriptions_.listen(request, [this, operation](Arguments... arguments) {
-            if (gameApp().mainLayer.get() == this) operation(arguments...);
+            if (gameApp().mainLayer.get() == this && !unansweredRequests().isUnwanted())
+                operation(arguments...);
         });
     };
     answer(asked.openBattleStageChooseDialog, openBattleStageChooseDialog);

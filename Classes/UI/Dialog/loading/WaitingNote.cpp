@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/app/GameApp.h"
@@ -17,6 +18,11 @@ namespace Tarnhold {
 namespace {
 
 constexpr char kLoading[] = "正在加载中……";
+
+engine::Node* townsOverlay() {
+    const MainGameScene* town = gameApp().mainScene.get();
+    return town ? town->m_pMainFuncLayer : nullptr;
+}
 
 }  // namespace
 
@@ -41,12 +47,16 @@ void WaitingNote::attachWhile(const std::function<bool()>& loads, engine::Node& 
     note->doing_ = [loads] { return loads() ? kLoading : nullptr; };
 }
 
-WaitingNote* WaitingNote::attachOnce(engine::Node& screen, engine::Node* place) {
-    WaitingNote* note = nullptr;
-    for (Node* child : *screen.getChildren()) {
-        auto* former = dynamic_cast<WaitingNote*>(child);
-        if (former && former->place_ == place) note = former;
+WaitingNote* WaitingNote::findAt(const engine::Node& screen, const engine::Node* place) {
+    for (engine::Node* child : *screen.getChildren()) {
+        auto* note = dynamic_cast<WaitingNote*>(child);
+        if (note && note->place_ == place) return note;
     }
+    return nullptr;
+}
+
+WaitingNote* WaitingNote::attachOnce(engine::Node& screen, engine::Node* place) {
+    WaitingNote* note = findAt(screen, place);
     return note ? note : attach(screen, place);
 }
 
@@ -62,15 +72,30 @@ void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
 }
 
 void WaitingNote::awaitDialog() {
-    const MainGameScene* town = gameApp().mainScene.get();
-    WaitingNote* note =
-        town && town->m_pMainFuncLayer ? attachOnce(*town->m_pMainFuncLayer, nullptr) : nullptr;
+    engine::Node* overlay = townsOverlay();
+    WaitingNote* note = overlay ? attachOnce(*overlay, nullptr) : nullptr;
     if (!note) return;
-    note->doing_ = [before = topmostDialog(), waits = true]() mutable {
-        waits = waits && topmostDialog() == before &&
-                unansweredRequests().awaitsAnswerTo(unansweredRequests().latest());
-        return waits ? kLoading : nullptr;
+    note->awaited_ = unansweredRequests().latest();
+    note->doing_ = [note, before = topmostDialog(), waits = true, isOnTop = true]() mutable {
+        UnansweredRequests& requests = unansweredRequests();
+        const CMainGameLayer* hud = gameApp().mainLayer.get();
+        waits = waits && requests.awaitsAnswerTo(requests.latest());
+        if (waits && before && hud && !hud->isStacked(before)) {
+            requests.takeBack(note->awaited_);
+            waits = false;
+        }
+        isOnTop = isOnTop && topmostDialog() == before;
+        return waits && isOnTop ? kLoading : nullptr;
     };
+}
+
+bool WaitingNote::takeBackDialog() {
+    engine::Node* overlay = townsOverlay();
+    WaitingNote* note = overlay ? findAt(*overlay, nullptr) : nullptr;
+    if (!note || !note->doing_()) return false;
+    unansweredRequests().takeBack(note->awaited_);
+    note->doing_ = [] { return nullptr; };
+    return true;
 }
 
 void WaitingNote::update(float dt) {

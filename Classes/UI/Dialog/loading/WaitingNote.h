@@ -21,13 +21,15 @@ public:
     // middle of the screen.
     static void awaitAnswers(engine::Node& screen, engine::Node* place);
     // In town, for a dialog that opens with the answer, or with the last of several: each may bring the next
-    // question.
+    // question. It stays closed when the player takes it back, or closes the dialog in which he asked.
     static void awaitDialog();
+    static bool takeBackDialog();  // false when none is awaited
 
     void update(float dt) override;
 
 private:
     static WaitingNote* attach(engine::Node& screen, engine::Node* place);
+    static WaitingNote* findAt(const engine::Node& screen, const engine::Node* place);
     static WaitingNote* attachOnce(engine::Node& screen, engine::Node* place);
     void say(const char* text);
 
