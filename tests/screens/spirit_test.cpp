@@ -141,6 +141,18 @@ TEST_F(Spirits, AfterALostLineARollIsOfferedAgainUnlessHeHasDroppedIt) {
     }
 }
 
+TEST_F(Spirits, ATrainingThatIsLostWithTheLineCanBeBegunAgain) {
+    open();
+    server.misbehave({.ignore = {kTrainSpirit.id}});
+    ASSERT_TRUE(play("tap #10722\nexpect \"留下它\" 2"));
+    app().gameClient.Close();
+    ASSERT_TRUE(play("tap \"重连\" 5"));
+    ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+    quieten();
+    EXPECT_EQ(buttons(), Tags{kTrain});
+    EXPECT_TRUE(play("gone \"留下它\""));
+}
+
 TEST_F(Spirits, TheHudsDotTellsOfPills) {
     open([](ServerHero& hero) { hero.stored(SingleValue_Drug) = 1; });
     constexpr int kHudButton = 4619;

@@ -523,6 +523,20 @@ TEST_F(Guide, ADialogPutsTheHudsStepAwayForAsLongAsItIsOpenButNotItsOwn) {
     EXPECT_EQ(pointed(), "step2");
 }
 
+// The server has not heard that he took it.
+TEST_F(Guide, LeadsBackToAMissionThatWasLostWithTheLine) {
+    startOn(1280, 720);
+    enterTown();
+    ASSERT_TRUE(play("expect \"点这里寻路\" 10"));
+    ASSERT_TRUE(hero().missionSubject->AcceptMission(1));
+    ASSERT_TRUE(play("expect \"去药铺\" 10"));
+    app().gameClient.Close();
+    ASSERT_TRUE(play("tap \"重连\" 5"));
+    ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+    quieten();
+    EXPECT_TRUE(play("expect \"点这里寻路\" 10\ngone \"去药铺\""));
+}
+
 TEST_F(Guide, MakesWayForTheListOfMissionsWhileThatIsUnfolded) {
     start({{.step = 1, .target = kMainMission, .previous = 0}});
     EXPECT_EQ(pointed(), "step1");

@@ -35,6 +35,7 @@ public:
     bool IsShowNotify() const;
 
     bool SetPktAttri(std::vector<attri> roll);  // false for one that he has dropped
+    bool hasRoll() const { return !roll_.empty(); }
     void dropRoll();
     void CultureOk();
     // Of the roll that waits: the first change of a stat, the first gain, the first loss; or 0.

@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/pets/pet_common.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -106,6 +107,13 @@ bool OriginalspiritLayer::initAfterCreate() {
     events_.listen(screens<CultureScreens>().confirmed, [this] {
         updateStats();
         showRoll(false);
+    });
+    // A training that was lost with it has no roll to decide about.
+    events_.listen(screens<LineScreens>().caughtUp, [this] {
+        const auto subject = spirit();
+        if (!subject || subject->hasRoll()) return;
+        CLeadInfoLayer::Close(nullptr);
+        offer(Buttons::train);
     });
     showRoll(false);
     showMoney(Money_Gold, false);

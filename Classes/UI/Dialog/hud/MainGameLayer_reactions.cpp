@@ -121,6 +121,9 @@ void CMainGameLayer::onMissionChanged(MissionEvent event, unsigned missionId) {
             if (CLeadInfoLayer::CheckShow(step, this) > 0) announceNewFunction(newFunction);
         }
         tellInTurn();
+    } else if (event == MissionEvent::Deleted && isEmpty() && CLeadInfoLayer::HideStepOf(this)) {
+        CLeadInfoLayer::Close(nullptr);  // it may lead to a mission that he doesn't have any more
+        offerGuideInTurn();
     }
     updateMainMissionTrack();
 }
