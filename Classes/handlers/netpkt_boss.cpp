@@ -26,8 +26,10 @@ using Boss = QXGlobalBossSubject;
 
 constexpr int kMillisecondsToLeave = 15000;
 
-// Null for a change that is not worth a word. The town asks for the status, and mostly hears that it is over.
+// Null for a change that is not worth a word. The town asks for the status, after a lost line once more, and
+// mostly hears that it is over.
 const char* announcementOf(int status, int before) {
+    if (status == before) return nullptr;
     switch (status) {
         case Boss::Preparing:
             return translate("世界BOSS活动准备开始，BOSS大人即将来袭");

@@ -42,9 +42,9 @@ void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     if (!hero) return;
     lightActivityButtons(packet.value != kWarIsOver);
-    game().dynastyFightState = packet.value;
+    const bool isNews = std::exchange(game().dynastyFightState, packet.value) != packet.value;
     screens<GameActivityScreens>().everyDayChanged();
-    if (const char* text = announcementOf(packet.value))
+    if (const char* text = isNews ? announcementOf(packet.value) : nullptr)
         hero->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
 }
 

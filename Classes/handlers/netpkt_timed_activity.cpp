@@ -32,9 +32,11 @@ void lightButtonsOfWhatWaits(const QXHeroUnit& hero) {
     screens<MainButtonScreens>().glow(OpenMainBtn_Events, true);
 }
 
+// After a lost line the server tells again what runs.
 void announceThiefHunt(QXHeroUnit& hero, bool starts, int state) {
     const char* notice = translate(starts ? "抓贼活动已经开启" : "本次抓捕逃犯活动结束，谢谢大家做出的贡献");
-    hero.Chat_receivedMoudleNewMsg(Chat_System, notice, {}, {}, 0);
+    const bool isKnown = starts && hero.randSceneNpcSubject && !thiefHuntRests();
+    if (!isKnown) hero.Chat_receivedMoudleNewMsg(Chat_System, notice, {}, {}, 0);
     if (hero.randSceneNpcSubject) hero.randSceneNpcSubject->state = state;
     if (starts && isRunningState(state)) lightActivityButtons();
     if (!starts && staminaHandoutRests() && worldBossIsOver()) dimActivityButtonsUnlessGiftWaits();

@@ -194,6 +194,7 @@ TEST_F(WorldBossTest, ItsCourseIsToldInTheChatAndOnTheButtons) {
     } course[] = {
         {2, "", off, ""},
         {1, "世界BOSS活动开始了！", on, ""},
+        {1, "", on, ""},  // he asks again after a lost line
         {7, "", on, ""},
         {2, "世界BOSS活动结束,BOSS未被击退", off, "(15000)"},
         {4, "世界BOSS活动开始了！", on, ""},
@@ -206,7 +207,7 @@ TEST_F(WorldBossTest, ItsCourseIsToldInTheChatAndOnTheButtons) {
         EXPECT_EQ(glow.take(), step.glow) << &step - course;
         EXPECT_EQ(ended.take(), step.ended) << &step - course;
     }
-    EXPECT_EQ(takeEvents(), "(3 2)(3 1)(3 2)(3 4)(3 2)(3 3)");
+    EXPECT_EQ(takeEvents(), "(3 2)(3 1)(3 1)(3 2)(3 4)(3 2)(3 3)");
 }
 
 TEST_F(WorldBossTest, InfoRevivalsAndShells) {
