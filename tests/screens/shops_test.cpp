@@ -15,6 +15,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/common/servers_clock.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "foundation/translate.h"
@@ -283,6 +284,18 @@ TEST_F(Store, SellsAsManyAsHeWantsAndTellsWhyNot) {
     quieten();
     EXPECT_EQ(gold(), 980);
     ASSERT_TRUE(play("expect \"每日限购2/5\" 2"));
+}
+
+TEST_F(Store, ShowsTheNewDaysLimitsWhenItIsOpenOverMidnight) {
+    constexpr uint32_t kTea = 1;
+    open([](ServerHero& hero) { hero.offers.upToDate().purchaseOf(kTea).today = 2; });
+    hero().knownDay = serverDay(serversTime());
+    ASSERT_TRUE(play("tap StoreLayer\"苦荞热茶\" 2\nwait StoreComfirmLayer\"每日限购2/5\" 2"));
+    FrameClock::pass(12 * 3600 + 60);  // from noon on
+    ASSERT_TRUE(play("wait 3"));
+    quieten();
+    EXPECT_TRUE(
+        play("expect StoreComfirmLayer\"每日限购0/5\"\nkey back\nexpect StoreLayer\"每日限购0/5\" 2"));
 }
 
 TEST_F(Store, LeadsToMoreGoldWhoeverHasTooLittle) {

@@ -18,7 +18,9 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/line_screens.h"
+#include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/subject/offer_screens.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/log.h"
@@ -100,6 +102,11 @@ bool StoreLayer::initAfterCreate() {
                    });
     events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { RefreshMoney(); });
     events_.listen(screens<LineScreens>().caughtUp, [&store] { store.RequestStoreAllData(); });
+    // With the new day its limits begin anew; by the server's clock that may be a moment later.
+    events_.listen(screens<GameActivityScreens>().entriesCleared, [this, &store] {
+        constexpr float kClocksDiffer = 2;
+        runAction(callAfter(kClocksDiffer, [&store] { store.RequestStoreAllData(); }));
+    });
     RefreshMoney();
     return true;
 }

@@ -59,6 +59,7 @@ bool StoreComfirmLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return false;
     events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { Refresh(); });
+    events_.listen(gameApp().store->dataSyncedEvent, [this](QXStoreGoodsData&) { Refresh(); });
     return true;
 }
 
