@@ -30,6 +30,15 @@ bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
     return !requests.extract(id).empty();
 }
 
+// What a lost line still brings would change the hero behind his player's back: he would see more gold than
+// he has.
+void endFormerLogins(std::list<Connection>& connections, const Connection& latest) {
+    for (Connection& other : connections) {
+        if (&other != &latest && other.session.port == latest.session.port && other.session.loggedIn)
+            other.hangUp();
+    }
+}
+
 }  // namespace
 
 LocalServer::LocalServer(Options options) : options_(std::move(options)) {
@@ -142,7 +151,9 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     }
     if (strikes(mischief_.ignore, id) || mischief_.silent) return;
 
+    const bool wasLoggedIn = connection.session.loggedIn;
     std::vector<Bytes> answers = answer(connection.session, request);
+    if (!wasLoggedIn && connection.session.loggedIn) endFormerLogins(connections_, connection);
     if (storm_ && connection.session.loggedIn && world_.player.hero) storm_->joinIn(answers);
     queue(connection, std::move(answers), strikes(mischief_.corrupt, id));
     // To look at one takes long, and meanwhile nobody is answered.

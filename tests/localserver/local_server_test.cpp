@@ -325,6 +325,15 @@ TEST_F(LocalServerTest, AfterALostConnectionTheHerosIdentifierLetsHimPlayOn) {
     EXPECT_EQ(client->ask(kAskForFirstGuilds()).ids(), "203");
 }
 
+TEST_F(LocalServerTest, WhatComesLateOverALostLineIsNotDone) {
+    client->logIn();
+    const auto hero = client->makeHero().as<NetPacket_LoadHero>(1);
+    Client next(server->gamePort());
+    EXPECT_TRUE(next.ask(kResumeSession(hero.name, _Guid2StringA(hero.guid))).ids().starts_with("9 "));
+    EXPECT_EQ(client->ask(kAskForFirstGuilds()).ids(), "");
+    EXPECT_EQ(next.ask(kAskForFirstGuilds()).ids(), "203");
+}
+
 TEST_F(LocalServerTest, FilesComeInPiecesAndOnlyFromTheirFolder) {
     Bytes bytes(100000);
     std::ranges::generate(bytes, [n = 0]() mutable { return uint8_t(n++ % 251); });
