@@ -51,6 +51,7 @@ void QXSkillSpriteUnit::makeShape(const QXBattleUnit& caster) {
     shape->Flags |= Shape::kNoHitTest;
     layer->AddShape(shape.get());
     shape->set_SpriteFile(segment->spriteAction, true);
+    shape->PrepareFile(ActionShape::kPrepareAll);  // it may burst at once
     shape->set_ActName(Act::Idle, true, true, 0);
     shape->SetFlip(faceLeft && segment->trail != SkillTrail_Circle);
 }
