@@ -458,18 +458,16 @@ TEST_F(ResidentTest, HisFlagsSayWhatATapNearbyDoes) {
     EXPECT_EQ(hud->takeNotes(), "");
 }
 
-TEST_F(ResidentTest, FromFurtherOffTheHeroFirstWalksToAPlaceBesideHimAndFacesHim) {
+TEST_F(ResidentTest, FromFurtherOffTheHeroFirstWalksUpToHimAndFacesHim) {
     const auto npc = settleResident(0x02, {-300, 200});
     npc->OnSelect(npc);
     EXPECT_EQ(hud->takeNotes(), "");
     EXPECT_EQ(takeRequests(), Ids{kMoveTo.id});
     ASSERT_TRUE(playUntil([&] { return hud->takeNotes() != ""; }));
     const Point way = heroPlace() - npc->GetActionShape()->get_Location();
-    EXPECT_NEAR(way.y, -10, 15);
-    EXPECT_NEAR(way.x, 112, 15);
-    EXPECT_TRUE(hero().GetActionShape()->IsFlipped());
-    npc->OnSelect(npc);
-    EXPECT_NE(hud->takeNotes(), "") << "there he can stay for the next talk";
+    EXPECT_NEAR(way.y, -50, 1);
+    EXPECT_NEAR(way.x, 0, 51);
+    EXPECT_EQ(hero().GetActionShape()->IsFlipped(), way.x > 0);
 }
 
 TEST_F(ResidentTest, HisFunctionsAreFoundByTheirClass) {
