@@ -1,10 +1,11 @@
 // Gold for real money; the layout is ui_config_chargemain.xml.
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
-#include "Classes/UI/Controller/controls/level_bar.h"
 #include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -18,6 +19,7 @@
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "engine/actions.h"
 #include "engine/sprite.h"
 #include "foundation/translate.h"
 
@@ -135,7 +137,9 @@ void ChargeMainLayer::updateHeroVip() {
     const int level = hero->get_VipLevel(), total = int(hero->GetSingleValue(SingleValue_TotalGold));
     const VipCapability* next = rowOrNothing(theAtt.global().vipLevels, level + 1);
     const int goal = next ? next->rechargeNeeded : total;
-    runLevelBar(*bar_, goal > 0 ? 100 * float(total) / float(goal) : 100);
+    const float reached = goal > 0 ? 100 * float(total) / float(goal) : 100;
+    bar_->stopAllActions();
+    bar_->runAction(engine::ProgressTo::create(1, std::min(reached, 100.f)));
     setPartText(this, kTotalTag, translateFormat("%d/%d", total, goal));
     setPartText(
         this, kMissingTag,

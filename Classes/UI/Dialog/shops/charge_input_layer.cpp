@@ -6,11 +6,11 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/recharge.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -106,8 +106,12 @@ void ChargeInputLayer::showGold() {
 void ChargeInputLayer::btnChargeCallback(engine::Object*) {
     const int amount = getAmount();
     if (amount < 1) return toast("请输入或在下方选择充值金额");
-    askWith(translateFormat("确定要充值%d元人民币吗？", amount), [self = engine::Weak(this), amount] {
-        if (self) self->pay(amount);
+    auto* question =
+        MessageLayer::create(translateFormat("确定要充值%d元人民币吗？", amount), MessageLayer::kBothButtons);
+    if (!question) return;
+    question->setBtnText(MessageLayer::kButton1, translate("确  定"))->setMainButton(0);
+    question->setMessageCallback([self = engine::Weak(this), amount](unsigned answer) {
+        if (self && answer & MessageLayer::kButton1) self->pay(amount);
     });
 }
 
