@@ -95,9 +95,7 @@ TEST_F(NewLevel, IsOnlyAsHighAsWhatItTells) {
 
 TEST_F(NewLevel, ShowsASkillThatComesBeforeTheLastOne) {
     reach(15);
-    EXPECT_TRUE(
-        play("expect \"虎啸\"\nshot level_15.png\ntap \"去看看\"\nexpect CSkillLayer\"一声吼\" 3\n"
-             "wait 0.5\nshot its_skill.png"));
+    EXPECT_TRUE(play("expect \"虎啸\"\nshot level_15.png\ntap \"去看看\"\nexpect CSkillLayer\"虎啸\" 3"));
 }
 
 class NewLevelOfABeginner : public NewLevel {

@@ -123,12 +123,12 @@ void CLevelUpInfoLayer::RefreshData() {
 
 // The skills stand in the order in which they can be learnt.
 void CLevelUpInfoLayer::showNewSkill(const QXHeroUnit& hero) {
-    newSkill_ = nullptr;
+    hasNewSkill_ = false;
     for (const _GUID& guid : learnableLines(&hero, SkillClassify_Active)) {
         const auto* skill = theAtt.table<SkillAttribute>().find(guid);
         if (!skill || int(skill->requiredLevel) < int(hero.get_Level())) continue;
         if (int(skill->requiredLevel) != int(hero.get_Level())) return;
-        newSkill_ = skill;
+        hasNewSkill_ = true;
         showPartPicture(this, kSkillIconTag, skill->icon);
         return setPartText(this, kSkillNameTag, skill->Name);
     }
@@ -144,11 +144,10 @@ void CLevelUpInfoLayer::showNextGift(int level) {
     const int missing = next->heroLevel - level;
     showClaim(missing == 0);
     levelsToGo_->setVisible(missing > 0);
-    constexpr float kGap = 8;
     float before = 0;
     if (missing > 0) {
         setPartText(this, kLevelsToGoTag, translateFormat("再升%d级", missing));
-        before = levelsToGo_->getContentSize().width + kGap;
+        before = levelsToGo_->getContentSize().width;
     }
     giftWords_->setPosition(wordsPlace_ + Point{before, 0});
 
@@ -181,10 +180,10 @@ void CLevelUpInfoLayer::showFigures(const QXHeroUnit& hero) {
 
 // Without a new skill, or after the last gift, the panel is lower by its height.
 void CLevelUpInfoLayer::fitPanel() {
-    skill_->setVisible(newSkill_);
+    skill_->setVisible(hasNewSkill_);
     const float giftHeight = giftRow_ >= 0 ? giftHeight_ : 0;
     skill_->setPosition(skillPlace_ - Point{0, giftHeight_ - giftHeight});
-    const float height = giftHeight + (newSkill_ ? skill_->getContentSize().height : 0);
+    const float height = giftHeight + (hasNewSkill_ ? skill_->getContentSize().height : 0);
     const float growth = height - std::exchange(lowerHeight_, height);
     if (growth == 0) return;
     const Size size = panel_->getContentSize();
@@ -206,7 +205,7 @@ void CLevelUpInfoLayer::startAction() {
     reveal(upperParts_[1], 0.3f, FadeIn::create(0.1f));
     reveal(findControl(this, kHaloTag), 0.4f, FadeIn::create(0.2f));
     reveal(level, 1, Sequence::create(ScaleTo::create(0.1f, 1), make<Call>(burstAt)));
-    if (newSkill_) {
+    if (hasNewSkill_) {
         reveal(skill_, 0.35f,
                Sequence::create(FadeIn::create(0.1f), Call::create(this, &CLevelUpInfoLayer::showGuide)));
     }
@@ -237,9 +236,9 @@ void CLevelUpInfoLayer::btnCloseCallback(Object* button) {
 }
 
 void CLevelUpInfoLayer::btnCheckFuncCallback(Object* button) {
-    const SkillAttribute* skill = newSkill_;
+    const bool leadsToSkills = hasNewSkill_;
     btnCloseCallback(button);
-    if (skill) openSkillDialog(0, int(skill->ID));
+    if (leadsToSkills) openSkillDialog(0, -1);
 }
 
 void CLevelUpInfoLayer::btnCheckGiftCallback(Object* button) {

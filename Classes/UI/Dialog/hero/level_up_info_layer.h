@@ -10,7 +10,6 @@ namespace Tarnhold {
 
 class AwardItemsUnit;
 class QXHeroUnit;
-class SkillAttribute;
 
 class CLevelUpInfoLayer : public CommonFullScreenFuncLayer {
 public:
@@ -41,7 +40,7 @@ private:
     engine::Point skillPlace_;
     engine::Point wordsPlace_;
     int giftRow_ = -1;
-    const SkillAttribute* newSkill_ = nullptr;
+    bool hasNewSkill_ = false;
     Tovic::Subscription heroChanged_;
 };
 
