@@ -155,6 +155,7 @@ TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
     press(dialog, 1008);
     ASSERT_TRUE(playUntil([] { return app().battleScene.get(); }));
     EXPECT_FALSE(isEnabled(dialog, 1008));
+    quieten();  // else he is asked to wait
     openAgainBattle();
     quieten();
     EXPECT_EQ(server.count(kHuntThief.id), 2);

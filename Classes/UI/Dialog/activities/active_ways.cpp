@@ -157,8 +157,7 @@ struct Way {
     OpenMainBtnClassify function = OpenMainBtn_Always;  // that must be open
     int level = 0;
     const char* tooYoung = "该功能尚未开放";
-    unsigned activity =
-        0;  // whose own level the row names, too, though only the activity itself insists on it
+    unsigned activity = 0;  // the row names its level, too, but it refuses the young itself
 };
 
 template <unsigned id>

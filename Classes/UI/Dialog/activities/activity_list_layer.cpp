@@ -90,8 +90,6 @@ void CActivityListLayer::onActivityUnitClicked(engine::Object* face) {
 
 void CActivityListLayer::openDescLayer(size_t row) {
     if (!content_ || row >= pages_.size()) return;
-    for (int i = 0; i < buttons_->getUnitCount(); ++i)
-        static_cast<ActivityUnitBtn*>(buttons_->getUnit(i))->onSelect(size_t(i) == row);
     const ActivityList page = pages_[row];
     const unsigned mine = ++downloads_;
     waits_ = !page.fileList.IsEmpty();
