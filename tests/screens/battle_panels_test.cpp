@@ -84,16 +84,19 @@ TEST_F(BattlePanels, ABossLosesOneBarAfterTheOther) {
     layer->onHpBarChanged(240);
     EXPECT_TRUE(shows(layer, kBossPanel));
     EXPECT_FLOAT_EQ(findControl<CProgressTimer>(layer, 1041)->getPercentage(), 60);
-    frame(0.1f, 10);
-    EXPECT_EQ(bars().substr(0, 12), "100 100 100 ");
-    EXPECT_TRUE(bars().ends_with(" 0 ")) << bars();
-    frame(0.1f, 30);
+    frame(0.1f, 4);
+    layer->onHpBarChanged(240);  // again and again, as he changes otherwise
+    frame(0.1f, 2);
+    EXPECT_TRUE(bars().starts_with("100 100 100 ") && bars().ends_with(" 0 ")) << bars();
+    frame(0.1f, 11);
+    EXPECT_TRUE(bars().starts_with("100 100 ") && bars().ends_with(" 0 0 ")) << bars();
+    frame(0.1f, 11);
     EXPECT_EQ(bars(), "100 100 40 0 0 ");
 
-    layer->onHpBarChanged(0);
-    frame(0.1f, 20);
+    layer->onHpBarChanged(0);  // 0.4 s, 1 s, and 1 s for the last one
+    frame(0.1f, 22);
     EXPECT_TRUE(shows(layer, kBossPanel));
-    frame(0.1f, 25);
+    frame(0.1f, 5);
     EXPECT_FALSE(shows(layer, kBossPanel));
 
     layer->initBossShow(8, "", 3, 0);  // less life than bars

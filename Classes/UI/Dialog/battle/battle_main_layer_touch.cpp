@@ -160,7 +160,7 @@ bool CBattleMainLayer::began(Touch* touch) {
     const Held<Node> control = getTouchedCtl(world);
     if (!control) return beginSwipe(toNode(world));
     if (control == m_pSlidingArea) {
-        logTouch("TouchBegin 界面");
+        logLine("TouchBegin m_pSlidingArea");
         if (m_bTouchBegin) return true;  // by the other hand
         stick_.finger = touch->getId();
         startJoystick(toNode(world));
@@ -231,22 +231,44 @@ uint32_t CBattleMainLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Tou
         return area && contains(*area, world);
     };
     if (!touchBeginArea_) return answer;
-    if (event == touch::kPress) {
-        if (!isInside(touchBeginArea_)) {
-            beginSwipe(point);
-            return answer;
-        }
-        logTouch("TouchBegin 界面");
-        startJoystick(point);
-    } else if (!m_bTouchBegin) {
-        if (event == touch::kSlide && !swipe(point)) return 0;
-    } else if (event == touch::kSlide) {
-        if (m_pSlidingArea && !isInside(m_pSlidingArea)) return 0;
-        onSliding(point);
-    } else if (event == touch::kSlideEnd || event == touch::kClick ||
-               (event == touch::kLeave && isInside(m_pSlidingArea))) {
-        logTouch("TouchEnd 界面");
-        stopJoystick();
+    const auto end = [this](const char* ofStick, const char* ofNothing) {
+        logTouch(m_bTouchBegin ? ofStick : ofNothing);
+        if (m_bTouchBegin) stopJoystick();
+    };
+    switch (event) {
+        case touch::kPress:
+            if (!isInside(touchBeginArea_)) {
+                beginSwipe(point);
+                break;
+            }
+            logTouch("TouchBegin 界面");
+            startJoystick(point);
+            break;
+        case touch::kSlide:
+            if (m_bTouchBegin) {
+                if (m_pSlidingArea && !isInside(m_pSlidingArea)) return 0;
+                onSliding(point);
+            } else if (!swipe(point)) {
+                logTouch("Sliding 界面-无m_bTouchBegin");
+                return 0;
+            }
+            break;
+        case touch::kSlideEnd:
+            end("SlidingEnd 界面", "SlidingEnd 界面-无m_bTouchBegin");
+            break;
+        case touch::kClick:
+            end("Click 界面", "Click 界面-无m_bTouchBegin");
+            break;
+        case touch::kFree:
+            logTouch("TouchMove 界面");
+            break;
+        case touch::kLeave:
+            if (m_bTouchBegin && !isInside(m_pSlidingArea)) {
+                logTouch("TouchLeave 界面-右侧");  // he walks on
+                break;
+            }
+            end("TouchLeave 界面-左侧", "TouchLeave 界面-无m_bTouchBegin");
+            break;
     }
     return answer;
 }

@@ -24,36 +24,59 @@ void BossLifeBar::begin(unsigned bossId, const XString& head, int life, int life
     if (bossId_ == bossId && perBar_ == perBar) return;
     bossId_ = bossId;
     perBar_ = perBar;
-    life_ = shownLife_ = float(life);
+    left_ = shown_ = to_ = float(life) / perBar;
+    empties_ = false;
+    unscheduleUpdate();
     fillBars();
     if (engine::Node* face = findControl(getParent(), kHeadTag))
         NodeUtil::createBgImage(face, pathOrDefault(head, DefaultPicture::Head));
 }
 
+// However fast the blows come, a bar that empties goes on.
 void BossLifeBar::setLife(int life) {
     if (perBar_ == 0) return;
-    life_ = float(std::max(life, 0));
+    left_ = float(std::max(life, 0)) / perBar_;
     getParent()->setVisible(true);
     fillBars();
+    if (empties_ ? to_ < endOfFullBars() : to_ != left_) move();
     scheduleUpdate();
 }
 
-// A second for each whole bar; it slows down as it comes near.
+// Above it all bars will be empty.
+float BossLifeBar::endOfFullBars() const {
+    return std::floor(left_) + 1;
+}
+
+// The bars above the life that is left empty one after the other, a whole one in a second. The last one takes
+// a second for whatever it loses.
+void BossLifeBar::move() {
+    empties_ = shown_ > endOfFullBars();
+    from_ = shown_;
+    to_ = empties_ ? std::ceil(shown_) - 1 : left_;
+    seconds_ = empties_ ? from_ - to_ : 1;
+    elapsed_ = 0;
+}
+
 void BossLifeBar::update(float dt) {
-    const float gap = std::abs(life_ - shownLife_);
-    const float step = std::clamp(4 * gap, 0.05f * perBar_, perBar_) * dt;
-    shownLife_ = gap <= step ? life_ : shownLife_ + std::copysign(step, life_ - shownLife_);
+    constexpr float kRate = 4;
+    elapsed_ += dt;
+    if (const float time = elapsed_ / seconds_; time < 1) {
+        const float way = empties_ ? std::pow(time, kRate) : 1 - std::pow(1 - time, kRate);
+        shown_ = from_ + (to_ - from_) * way;
+        return fillBars();
+    }
+    shown_ = to_;
     fillBars();
-    if (shownLife_ != life_) return;
+    if (empties_) return move();
     unscheduleUpdate();
-    if (life_ == 0) getParent()->setVisible(false);
+    if (left_ == 0) getParent()->setVisible(false);
 }
 
 void BossLifeBar::fillBars() {
     for (size_t i = 0; i < bars_.size(); ++i) {
-        if (bars_[i]) bars_[i]->setPercentage(100 * (shownLife_ / perBar_ - float(i)));
+        if (bars_[i]) bars_[i]->setPercentage(100 * (shown_ - float(i)));
     }
-    if (pips_) pips_->setPercentage(std::ceil(life_ / perBar_) * 100 / float(bars_.size()));
+    if (pips_) pips_->setPercentage(std::ceil(left_) * 100 / float(bars_.size()));
 }
 
 }  // namespace Tarnhold

@@ -21,12 +21,19 @@ public:
 private:
     enum Tag { kFirstBarTag = 1030, kHeadTag = 1040, kPipsTag = 1041 };
 
+    float endOfFullBars() const;
+    void move();
     void fillBars();
 
     std::array<CProgressTimer*, 5> bars_{};  // from the last life to the first
     CProgressTimer* pips_ = nullptr;
     unsigned bossId_ = 0;
-    float perBar_ = 0, life_ = 0, shownLife_ = 0;
+    float perBar_ = 0;
+    float left_ = 0, shown_ = 0;  // lives, in bars
+
+    // How what is shown moves now.
+    bool empties_ = false;  // a bar, before it comes to the one that stays
+    float from_ = 0, to_ = 0, seconds_ = 0, elapsed_ = 0;
 };
 
 }  // namespace Tarnhold

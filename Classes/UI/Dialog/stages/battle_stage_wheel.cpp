@@ -126,7 +126,7 @@ void CBattleStageChooseLayer::releaseWheel(Point point) {
         rolls = true;
         heroRuns(change);
         layers_[size_t(i)]
-            ->runAction(Sequence::create(Ease::sineOut(RotateBy::create(seconds, change)),
+            ->runAction(Sequence::create(RotateBy::create(seconds, change),
                                          Call::create(this, &CBattleStageChooseLayer::actionCallback)))
             ->setTag(i);
     }
