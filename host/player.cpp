@@ -33,6 +33,7 @@ constexpr int64_t kTapDistance = 350;     // ms between two taps, or they were a
 constexpr double kLookTime = 0.1;         // s between two looks at the screen
 constexpr int64_t kLongestMotion = 1000;  // ms; what moves on is there to move
 constexpr char kNoField[] = "no text field has the focus";
+constexpr char kEnded[] = "the game has ended";
 constexpr int kMostObjects = 10000;        // five times as many as usual
 constexpr size_t kMostMemory = 600 << 20;  // bytes, like that
 
@@ -100,7 +101,7 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
     nextFrame_();
     for (size_t next = 0; next < steps_.size();) {
         const Step& step = steps_[next++];
-        std::string trouble = director().isEndRequested() ? "the game has ended"
+        std::string trouble = director().isEndRequested() ? kEnded
                               : step.kind == Step::until  ? repeat(step, next)
                                                           : carryOut(step);
         if (step.kind == Step::again) next = step.partner;
@@ -232,7 +233,7 @@ std::string Player::roam(const Step& step) {
         roams_ = true;
         carryOut(steps->front());  // he may fail: that is not the game's fault
         roams_ = false;
-        if (director().isEndRequested()) return "the game has ended";
+        if (director().isEndRequested()) return kEnded;
         if (Object::countLiving() > kMostObjects) return "the game holds more and more objects";
         if (getHeapUse() > kMostMemory) return "the game takes more and more memory";
     }
@@ -295,7 +296,8 @@ std::string Player::await(double seconds, const Target& thing, const Look& look)
     for (;;) {
         const Screen screen;
         std::string trouble = look(screen);
-        if (trouble.empty() || director().isEndRequested()) return trouble;
+        if (trouble.empty()) return trouble;
+        if (director().isEndRequested()) return kEnded;  // by whoever ran out of patience with the script
         waiting_ = clockMilliseconds() < end;
         if (!waiting_) {
             Screen::Pose pose = screen.getPose(thing);
