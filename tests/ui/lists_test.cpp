@@ -443,10 +443,12 @@ TEST_F(ListsTest, ATabClicksWhoeverChoosesItAndASwitchOnlyUnderAFinger) {
         </child>
         <child common_type="switch" t="2" position="1,1,100,100,0,0" callback="note" ClickSound="tick.wav"/>
         <child common_type="radio" t="3" position="1,1,300,100,0,0" callback="note" ClickSound="tick.wav"/>)");
-    clicked();
     host->find<CheckBoxButton>(2)->activateBtn(true, true, false);
     host->find<CRadioBtn>(3)->activateBtn(true, true);
-    EXPECT_FALSE(clicked()) << "set by the dialog";
+    host->setVisible(false);
+    bar->setChoosedIndex(1);
+    host->setVisible(true);
+    EXPECT_TRUE(app().effectHistory.empty()) << "set by a dialog that opens";
     bar->setChoosedIndex(1);
     EXPECT_TRUE(clicked());
     EXPECT_EQ(host->called.size(), 2u);

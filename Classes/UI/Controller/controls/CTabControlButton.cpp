@@ -8,6 +8,17 @@ namespace Tarnhold {
 
 using namespace engine;
 
+namespace {
+
+bool isInSight(const Node* node) {
+    if (!node->isOnStage()) return false;
+    while (node && node->isVisible())
+        node = node->getParent();
+    return !node;
+}
+
+}  // namespace
+
 // ---- one tab
 
 void CTabBtnUnit::onAfterChildPrepared() {
@@ -16,10 +27,11 @@ void CTabBtnUnit::onAfterChildPrepared() {
 }
 
 void CTabBtnUnit::On(bool fire) {
+    // What has opened a dialog clicked already, so the tab that it opens with is silent.
+    const bool isHeard = isInSight(this) && !clickSound_.IsEmpty();
     show(true);
     if (fire) target_(this);
-    if (Application* game = Application::get(); game && !clickSound_.IsEmpty())
-        game->PlaySound(clickSound_, false);
+    if (Application* game = Application::get(); game && isHeard) game->PlaySound(clickSound_, false);
 }
 
 void CTabBtnUnit::Off() {

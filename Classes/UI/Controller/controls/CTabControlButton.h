@@ -13,13 +13,12 @@ public:
 
     void On(bool fire);  // `fire` calls the target, with this tab
     void Off();
+    void show(bool chosen);  // without a click
     void setTarget(const engine::Callback<engine::Object*>& target) { target_ = target; }
     void setClickSound(const XString& path) { clickSound_ = path; }
     void setString(const XString& text);  // of the looks that are labels
 
 private:
-    void show(bool chosen);
-
     engine::Held<engine::Node> on_, off_;
     engine::Callback<engine::Object*> target_;
     XString clickSound_;

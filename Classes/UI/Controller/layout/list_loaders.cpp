@@ -43,11 +43,14 @@ void setGrid(Grid& grid, const ControlXml& xml) {
 
 // ---- tabs
 
-// The tabs were built as plain children: now they become the units of the bar, which takes their touches.
+// The tabs were built as plain children: now they become the units of the bar, which takes their touches. The
+// first one is chosen.
 void takeOverTabs(CTabControlButton& bar, const ControlXml&) {
     auto children = bar.getChildren();
     for (Node* child : *children) {
-        if (!dynamic_cast<CTabBtnUnit*>(child)) continue;
+        auto* tab = dynamic_cast<CTabBtnUnit*>(child);
+        if (!tab) continue;
+        tab->show(bar.getUnitCount() == 0);
         bar.removeChild(child, false);
         bar.addUnit(child, bar.getUnitCount(), child->getTag(), false);
         child->setTouchFlags(0);
@@ -59,7 +62,6 @@ void takeOverTabs(CTabControlButton& bar, const ControlXml&) {
             bar.getUITag());
     }
     bar.placeUnits(false);
-    bar.setChoosedIndex(0);
 }
 
 void setTab(CTabBtnUnit& tab, const ControlXml& xml) {

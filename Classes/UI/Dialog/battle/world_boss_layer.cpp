@@ -56,7 +56,6 @@ bool GlobalBossLayer::initAfterCreate() {
     }
     if (awards_) awards_->placeUnits(true);
     if (ranks_) ranks_->placeUnits(false);
-    if (tabs_) tabs_->activateBtn(0, false);
     // Else the stick would take the fingers.
     if (auto* touches = hud()) touches->addPriorityControl(tabs_);
     TopRank(nullptr);

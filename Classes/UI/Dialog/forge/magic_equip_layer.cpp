@@ -67,7 +67,6 @@ bool CMagicEquipLayer::initAfterCreate() {
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     updateBuddyGrid();
     setChoosedBuddyId(0);
-    tabs_->activateBtn(0, false);
     showPage(0);
     return true;
 }

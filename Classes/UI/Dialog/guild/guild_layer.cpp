@@ -56,9 +56,9 @@ bool CGuildLayer::initAfterCreate() {
 }
 
 void CGuildLayer::setVisible(bool visible) {
+    if (visible) showFace();
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
-    showFace();
     SetTabNotifyVisible();
     if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) membership->UpdataTotalCombatValue();
 }

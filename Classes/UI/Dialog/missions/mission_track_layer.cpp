@@ -136,7 +136,6 @@ bool CMissionTrackLayer::initAfterCreate() {
     }
     createHandle();
     subscribe();
-    tabs_->setChoosedIndex(kAcceptedTab);
     updateMissionList(true);
     setMini(true, 0, false);
     return true;
