@@ -29,9 +29,9 @@ int QXFixTimeActivitySubject::SerializeXml(XmlNode& node, int load, int) {
 bool QXFixTimeActivitySubject::GetStaminaValue() {
     if (running != 1) return refuse("当前不是活动时间");
     if (GetRewardFlg()) return refuse("你己经领取过体力");
-    if (!owner_) return false;
+    if (!owner_ || !sendAndLog(kDrinkTea(0), Log_TeaHouse, 0)) return false;
     playConfiguredSound("Sound/LevUp");
-    return sendAndLog(kDrinkTea(0), Log_TeaHouse, 0);
+    return true;
 }
 
 bool QXFixTimeActivitySubject::GetRewardFlg() const {

@@ -59,8 +59,9 @@ bool QXAthleticsSubject::Challenge(int rival) {
     if (!owner_ || rival < 1 || rival > std::ssize(rivals)) return false;
     if (challengesUsed >= kDailyChallenges) return refuse("挑战次数已经使用完毕", 5);
     if (secondsLeft(cooldownEnd) > 0) return refuse("你之前挑战失败，请稍等", 5);
+    if (!sendAndLog(kChallengeArenaRival(rival), Log_Arena, kLogChallenge)) return false;
     playConfiguredSound("Sound/OpenFight");
-    return sendAndLog(kChallengeArenaRival(rival), Log_Arena, kLogChallenge);
+    return true;
 }
 
 bool QXAthleticsSubject::AddChallengeCount() {
