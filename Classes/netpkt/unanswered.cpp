@@ -1,6 +1,7 @@
 #include "Classes/netpkt/unanswered.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/world/game.h"
@@ -9,6 +10,8 @@
 namespace Tarnhold {
 
 namespace {
+
+constexpr int64_t kPatience = 10000;  // milliseconds, after which nothing will come any more
 
 // A frame that was written before.
 struct WrittenPacket final : NetPacket {
@@ -47,14 +50,16 @@ UnansweredRequests& unansweredRequests() {
     return requests;
 }
 
-// After ten seconds nothing will come any more.
 bool UnansweredRequests::Request::isDue() const {
-    constexpr int64_t kPatience = 10000;
     return sentAt != 0 && engine::clockMilliseconds() - sentAt < kPatience;
 }
 
 bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::function<void()>& answered) {
+    // A late answer may still be waited for, or unwanted.
+    std::erase_if(requests_,
+                  [](const Request& one) { return one.isGivenUp() && !one.answered && !one.isTakenBack; });
     Request request{packet.frame(), kind, answered, sent_ + 1};
+    if (request.frame.size() > UINT16_MAX) return false;
     if (kind == Kind::action) {
         if (awaits([&](const Bytes& earlier) { return earlier == request.frame; })) return false;
         std::erase_if(requests_, [&](const Request& one) { return one.frame == request.frame; });
@@ -68,7 +73,7 @@ bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::fun
 
 bool UnansweredRequests::transmit(Request& request) {
     Game& app = game();
-    if (!app.gameClient.isConnected() || request.frame.size() > UINT16_MAX) return false;
+    if (!app.gameClient.isConnected()) return false;
     app.netSend(WrittenPacket(request.frame));
     request.ping = pingsSent_ + 1;
     if (request.kind == Kind::action) app.netSend(NetPacket_Ping());
@@ -117,6 +122,13 @@ void UnansweredRequests::heard(uint16_t id) {
     });
 }
 
+// A server may let a ping pass. The answer to the next one must not be taken for the missing one.
+void UnansweredRequests::pingSent() {
+    const int64_t now = engine::clockMilliseconds();
+    if (now - std::exchange(lastPingAt_, now) >= kPatience) pingsAnswered_ = pingsSent_;
+    ++pingsSent_;
+}
+
 void UnansweredRequests::pingAnswered() {
     if (awaitsPing()) ++pingsAnswered_;
     const auto open = std::ranges::stable_partition(requests_, [this](const Request& one) {
@@ -131,9 +143,7 @@ void UnansweredRequests::pingAnswered() {
 
 // What an action has brought comes with the next login or reconnect.
 void UnansweredRequests::connectionLost() {
-    std::erase_if(requests_, [](const Request& one) {
-        return one.kind == Kind::action || (one.sentAt != 0 && !one.isDue());
-    });
+    std::erase_if(requests_, [](const Request& one) { return one.kind == Kind::action || one.isGivenUp(); });
     for (Request& one : requests_)
         one.sentAt = 0;
     pingsSent_ = pingsAnswered_ = 0;

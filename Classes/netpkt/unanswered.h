@@ -37,7 +37,7 @@ public:
 
     void heard(uint16_t id);  // before the message is handled: that may ask the next question
     void handled() { isUnwanted_ = false; }
-    void pingSent() { ++pingsSent_; }
+    void pingSent();
     void pingAnswered();
     bool awaitsPing() const { return pingsAnswered_ != pingsSent_; }
     void connectionLost();
@@ -55,6 +55,7 @@ private:
         bool isTakenBack = false;
 
         bool isDue() const;
+        bool isGivenUp() const { return sentAt != 0 && !isDue(); }
         bool isAskedQuestion() const { return kind == Kind::question && sentAt != 0; }
     };
 
@@ -62,7 +63,8 @@ private:
 
     std::vector<Request> requests_;
     uint32_t sent_ = 0;
-    uint32_t pingsSent_ = 0, pingsAnswered_ = 0;
+    uint32_t pingsSent_ = 0, pingsAnswered_ = 0;  // or given up
+    int64_t lastPingAt_ = 0;
     bool isUnwanted_ = false;
 };
 

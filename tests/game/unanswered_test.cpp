@@ -52,6 +52,7 @@ TEST_F(UnansweredRequest, OnlyWhatCostsWaitsForAnEqualOne) {
         [&] { skills.SetShortcutKey(sword, 1); },
         [&] { skills.SetShortcutKey(sword, 2); },
         [] { sendRequest(kChangeFashion(1)); },
+        [] { sendRequest(kAskForWave(1)); },
         [] { sendUntilAnswered(kAskForRanking(1)); },
     };
     server.misbehave({.delay = 1h});
@@ -63,7 +64,7 @@ TEST_F(UnansweredRequest, OnlyWhatCostsWaitsForAnEqualOne) {
         return runUntil([=, this] { return server.count(id) == times; });
     };
     EXPECT_TRUE(arrived(kSay.id, 3) && arrived(kSetSkillKey.id, 6) && arrived(kChangeFashion.id, 3) &&
-                arrived(kAskForRanking.id, 3));
+                arrived(kAskForWave.id, 3) && arrived(kAskForRanking.id, 3));
     EXPECT_EQ(server.count(kPing.id), 0) << "nobody waits for the end of their answers";
     EXPECT_EQ(takeToast(), "");
 
@@ -76,6 +77,20 @@ TEST_F(UnansweredRequest, OnlyWhatCostsWaitsForAnEqualOne) {
     EXPECT_TRUE(arrived(kBuyFromShop.id, 2));
     app().gameClient.Close();
     EXPECT_FALSE(sendRequest(kBuyFromShop(1, 2)) || sendRequest(kChangeFashion(1)));
+    const std::string endless(UINT16_MAX, 'x');
+    EXPECT_FALSE(sendUntilAnswered(kViewPlayer(endless.c_str()))) << "which no frame can hold";
+}
+
+// Else each later purchase would wait in vain for one more ping.
+TEST_F(UnansweredRequest, AServerMayLetAPingPass) {
+    server.misbehave({.ignore = {kPing.id}});
+    server.forgetReceived();
+    hero().SendBackPackAdd(kRow);
+    ASSERT_TRUE(runUntil([this] { return server.count(kPing.id) > 0; }));
+    frame(11);
+    hero().SendBackPackAdd(kRow);
+    EXPECT_TRUE(unansweredRequests().hasAction());
+    EXPECT_TRUE(runUntil([] { return !unansweredRequests().hasAction(); }, 0));
 }
 
 // It would reach other goods than the player sees.

@@ -41,8 +41,7 @@ void QXBaseChat::say(const XString& text, const XString& extra) {
 }
 
 bool QXBaseChat::deliver(QXHeroUnit& hero, const XString& text, const XString&) {
-    sendUntilAnswered(NetPacket_Msg::said(type, text, hero.get_ShowName()));
-    return true;
+    return sendUntilAnswered(NetPacket_Msg::said(type, text, hero.get_ShowName()));
 }
 
 void QXBaseChat::receivedMsg(const XString& msg, const XString& sender, const XString& extra, bool voice,

@@ -12,7 +12,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -91,7 +91,7 @@ void CBattleScene::GotoNextBattleScene() {
     if (const auto hero = leadHero(); hero && hero->battleManager)
         hero->battleManager->ChangeActionState(ActionState::idle);
     if (!unitsManager->get_TransDoor()) return;
-    askToGoOn([] { sendRequest(kEnterStage(0, 0)); });
+    askToGoOn([] { gameApp().netSend(kEnterStage(0, 0)); });
     setAreaTransition(false);
 }
 
