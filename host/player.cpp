@@ -32,6 +32,7 @@ constexpr double kTapTime = 0.1;          // s that a finger stays down
 constexpr int64_t kTapDistance = 350;     // ms between two taps, or they were a double click
 constexpr double kLookTime = 0.1;         // s between two looks at the screen
 constexpr int64_t kLongestMotion = 1000;  // ms; what moves on is there to move
+constexpr int64_t kLongestNotice = 3000;  // ms that one may lie over a thing
 constexpr char kNoField[] = "no text field has the focus";
 constexpr char kEnded[] = "the game has ended";
 constexpr int kMostObjects = 10000;        // five times as many as usual
@@ -289,7 +290,8 @@ std::string Player::findSeen(const Spot& place, double patience, Point& pixel) {
     return trouble.empty() && roams_ && !Wanderer::mayTouch(place.point) ? "that ends the game" : trouble;
 }
 
-// His patience never ends in the midst of a motion: what pops up, slides or fades is looked at once it rests.
+// His patience never ends in the midst of a motion: what pops up, slides or fades is looked at once it rests,
+// and what lies under a notice once that is gone.
 std::string Player::await(double seconds, const Target& thing, const Look& look) {
     const int64_t end = clockMilliseconds() + int64_t(seconds * 1000);
     Screen::Pose before;
@@ -301,7 +303,9 @@ std::string Player::await(double seconds, const Target& thing, const Look& look)
         waiting_ = clockMilliseconds() < end;
         if (!waiting_) {
             Screen::Pose pose = screen.getPose(thing);
-            if (pose == before || clockMilliseconds() >= end + kLongestMotion) return trouble;
+            const bool isCovered = Screen::isCover(trouble);
+            const int64_t last = end + (isCovered ? kLongestNotice : kLongestMotion);
+            if ((pose == before && !isCovered) || clockMilliseconds() >= last) return trouble;
             before = std::move(pose);
         }
         passUntilNextLook();

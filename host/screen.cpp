@@ -18,7 +18,7 @@ constexpr int kContrast = 24;                           // of 255, in any of the
 constexpr float kSmallestThing = 2, kSmallestText = 5;  // pixels
 constexpr char kNowhere[] = "is not on the screen", kNothing[] = "shows nothing",
                kTransparent[] = "is transparent", kTiny[] = "is too small to see",
-               kCamouflaged[] = "has the colour of what lies behind it";
+               kCamouflaged[] = "has the colour of what lies behind it", kCovered[] = "is covered by ";
 
 bool isInside(const Node* node, const Node* other) {
     while (node && node != other)
@@ -146,6 +146,10 @@ Screen::Span Screen::findFamily(const Part& part) const {
 }
 
 // ---- motion
+
+bool Screen::isCover(const std::string& trouble) {
+    return trouble.starts_with(kCovered);
+}
 
 bool Screen::isOf(const Part& part, const Target& target) const {
     if (!target.fits(part.node) || !NodeUtil::isShown(part.node)) return false;
@@ -314,7 +318,7 @@ std::string Screen::getSightTrouble(const Part& part, Span family, Point pixel, 
         if (coverage == 0 || !NodeUtil::isShown(above->node)) continue;
         if (dynamic_cast<const ParticleSystem*>(above->node)) continue;  // they fly by
         share *= 1 - coverage;
-        if (share < kEnough) return "is covered by " + nameOf(above->node);
+        if (share < kEnough) return kCovered + nameOf(above->node);
     }
     return "";
 }

@@ -26,6 +26,7 @@ public:
     Finding see(const Target& target) const { return find(target, kSee); }
     // A finger put there meets it, and nothing that lies above.
     Finding reach(const Target& target) const { return find(target, kReach); }
+    static bool isCover(const std::string& trouble);  // something else lies over the thing
     // One letter of a text is enough to know that it is still there.
     Finding glimpse(const Target& target) const { return find(target, kGlimpse); }
 
