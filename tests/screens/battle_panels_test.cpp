@@ -99,8 +99,26 @@ TEST_F(BattlePanels, ABossLosesOneBarAfterTheOther) {
     frame(0.1f, 5);
     EXPECT_FALSE(shows(layer, kBossPanel));
 
+    layer->OnBossEnd(15000);
+    EXPECT_EQ(text(findControl(layer->find(1130), 1101), 1), "15秒");
+
     layer->initBossShow(8, "", 3, 0);  // less life than bars
     EXPECT_EQ(bars(), "100 100 100 0 0 ");
+}
+
+TEST_F(BattlePanels, AFightCanBeCountedOut) {
+    fight();
+    enum { kPanel = 1300, kThree, kTwo, kOne, kBegin };
+    for (int time = 0; time < 2; ++time) {
+        layer->ShowBattleBeginTimer();
+        for (const int step : {kThree, kTwo, kOne, kBegin}) {
+            frame(0.1f, step == kThree ? 3 : 9);
+            EXPECT_TRUE(shows(layer, kPanel));
+            EXPECT_EQ(shownOf(layer->find(kPanel), {kThree, kTwo, kOne, kBegin}), Tags({step}));
+        }
+        frame(0.1f, 12);
+        EXPECT_FALSE(shows(layer, kPanel));
+    }
 }
 
 TEST_F(BattlePanels, OnlyAFightFromItsBeginningHurriesThePlayer) {

@@ -11,17 +11,22 @@ using namespace engine;
 
 namespace Tarnhold {
 
+void callOut(Node* call, float start, float seconds, float fadeSeconds) {
+    if (!call) return;
+    call->stopAllActions();
+    call->setVisible(false);
+    call->setScale(1);
+    call->runAction(Sequence::create(
+        Delay::create(start), Show::create(),
+        Group::create(Ease::out(ScaleTo::create(seconds, 3), 3), FadeOut::create(fadeSeconds)),
+        Hide::create()));
+}
+
 void BattleBeginLayer::doAction() {
     constexpr float kEach = 0.7f;
     float start = 0;
     for (int tag : {2202, 2203, 2204}) {
-        if (Node* call = find(tag)) {
-            call->setVisible(false);
-            call->runAction(Sequence::create(
-                Delay::create(start), Show::create(),
-                Group::create(Ease::out(ScaleTo::create(kEach, 3), 3), FadeOut::create(0.5f)),
-                Hide::create()));
-        }
+        callOut(find(tag), start, kEach, 0.5f);
         start += kEach;
     }
 }

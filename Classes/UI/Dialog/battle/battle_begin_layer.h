@@ -5,6 +5,9 @@
 
 namespace Tarnhold {
 
+// After `start` seconds it is there, and swells as it fades away. Nothing without a call.
+void callOut(engine::Node* call, float start, float seconds, float fadeSeconds);
+
 class BattleBeginLayer : public CommonLayer {
 public:
     static constexpr char kLayout[] = "ui/config/battle/ui_config_battle_begin.xml";

@@ -112,7 +112,9 @@ public:
     void OnRevie();
     bool isHeroDown() const;  // and is asked what to do
     void showBossEndInfo(bool show, unsigned ms, const Done& done);
+    void OnBossEnd(int ms);
     void OnLeaveBossEnd();
+    void ShowBattleBeginTimer();  // counts down from three
 
     // ---- The result, the chests and the stories around the fight: battle_main_layer_results.cpp
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/boss_life_bar.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
@@ -35,6 +36,7 @@ enum Tag {
     kRevivalTag = 1100,
     kComboBesideRankingTag = 3010,
     kBossEndTag = 1130,
+    kBeginTag = 1300,
     kBossWarningTag = 20000,
 };
 
@@ -151,6 +153,19 @@ void CBattleMainLayer::hurry() {
                                      Delay::create(0.5f), Hide::create()));
 }
 
+void CBattleMainLayer::ShowBattleBeginTimer() {
+    Node* panel = find(kBeginTag);
+    if (!panel) return;
+    constexpr int kSteps = 4;
+    constexpr float kEach = 0.9f, kLast = 1;
+    for (int i = 0; i < kSteps; ++i) {
+        const float seconds = i + 1 < kSteps ? kEach : kLast;
+        callOut(findControl(panel, kBeginTag + 1 + i), kEach * float(i), seconds, seconds);
+    }
+    panel->stopAllActions();
+    panel->runAction(Sequence::create(Show::create(), Delay::create(4), Hide::create()));
+}
+
 // ---- The boss
 
 void CBattleMainLayer::ShowBossWarning() {
@@ -244,6 +259,10 @@ void CBattleMainLayer::showBossEndInfo(bool show, unsigned ms, const Done& done)
 
 void CBattleMainLayer::onBossEndTimeOver() {
     if (bossEndOver_) bossEndOver_();
+}
+
+void CBattleMainLayer::OnBossEnd(int ms) {
+    showBossEndInfo(true, unsigned(ms), {});
 }
 
 void CBattleMainLayer::OnLeaveBossEnd() {
