@@ -655,7 +655,8 @@ protected:
         if (dynamic_cast<MainFuncBtn*>(node) || node->getTag() == kToggle || node->getTag() == 7000) {
             const engine::Rect box = node->getBoundingBox();
             const Point corner = node->getParent()->toWorld({box.x + 1, box.y + 1});
-            boxes.push_back({node->getTag(), {corner, {box.width - 2, box.height - 2}}});
+            const Point opposite = node->getParent()->toWorld({box.right() - 1, box.top() - 1});
+            boxes.push_back({node->getTag(), {corner, {opposite.x - corner.x, opposite.y - corner.y}}});
         }
         for (Node* child : *node->getChildren())
             collectButtons(child, boxes);
