@@ -139,8 +139,7 @@ protected:
         const Rect frame = boxOf(*guide.getChildByTag(kFrame));
         std::string trouble;
         const Rect visible = boxOf(*app().uiRoots[0]);
-        if (!isInside(words, visible) || !isInside(frame, visible))
-            trouble += " leaves the screen";
+        if (!isInside(words, visible) || !isInside(frame, visible)) trouble += " leaves the screen";
         if (!isSomethingAt(owner, frame)) trouble += " points at nothing";
 
         guide.setVisible(false);

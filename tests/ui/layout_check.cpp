@@ -140,15 +140,16 @@ void searchUnreachable(Node& parent, Node& root, bool onlyButtons, std::vector<s
 
 // More lines than the box has room for lie over what is above and below it.
 void searchOverlongTexts(const Node& parent, const Node& root, std::vector<std::string>& found) {
-    for (const auto children = parent.getChildren(); const Node * child : *children) {
+    for (const auto children = parent.getChildren(); const Node* child : *children) {
         searchOverlongTexts(*child, root, found);
         const auto* label = dynamic_cast<const engine::TextLabel*>(child);
         if (!label) continue;
         const engine::TextStyle& style = label->getStyle();
         int width = 0, height = 0;
         const bool isBoxed = style.box.width > 0 && style.box.height > 0;
-        if (isBoxed && engine::measureText(label->getString(), style.font, style.size, int(style.box.width),
-                                           width, height) &&
+        if (isBoxed &&
+            engine::measureText(label->getString(), style.font, style.size, int(style.box.width), width,
+                                height) &&
             float(height) > style.box.height + style.size / 2)
             found.push_back("no room for \"" + std::string(label->getString().view()) + "\" in " +
                             nameOf(*child, root));

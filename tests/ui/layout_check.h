@@ -1,6 +1,6 @@
 // Builds layouts and common controls in the running game, and names what a player would stumble over: unknown
-// control types, callbacks that no class answers, missing files, controls that no finger can reach, panels and
-// texts without room, and all else that the loader complains of.
+// control types, callbacks that no class answers, missing files, controls that no finger can reach, panels
+// and texts without room, and all else that the loader complains of.
 #pragma once
 
 #include <set>
