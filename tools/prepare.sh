@@ -22,6 +22,9 @@ prepare() {
     local preset=$1
     shift
     install_missing
-    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
+    # A build folder that was copied or moved together with the sources still names the old ones.
+    local sources
+    sources=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
+    [ -f "build/$preset/build.ninja" ] && [ "$sources" -ef . ] || cmake --fresh --preset "$preset"
     cmake --build --preset "$preset" --target "$@"
 }
