@@ -16,7 +16,7 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr unsigned kAxe = 101, kGreatAxe = 102, kHelmet = 111, kBestArmour = 123, kIron = 501;
+constexpr unsigned kAxe = 101, kGreatAxe = 102, kHelmet = 111, kBestArmour = 125, kIron = 501;
 constexpr localserver::Place kWeapon{WalletClassify::Equipment, 1}, kHead{WalletClassify::Equipment, 2};
 constexpr int kButton = 116017;
 
@@ -29,7 +29,7 @@ protected:
             hero.stored(Money_Gold) = 1000;
             hero.stored(Money_Copper) = 100'000;
             hero.wallets = {};
-            hero.wallets.goods[kWeapon] = {.itemId = kAxe, .forgeLevel = 5};
+            hero.wallets.goods[kWeapon] = {.itemId = kAxe, .forgeLevel = 15};
             if (iron) hero.wallets.add(kIron, iron);
             prepare(hero);
         });
@@ -47,7 +47,7 @@ TEST_F(Advancing, APieceBecomesWhatItPromisesForWhatItNames) {
     open(12);
     EXPECT_EQ(figure(2225) + figure(116009), "玄铁:12/10");
     EXPECT_EQ(figure(116020), "攻    击:");
-    EXPECT_EQ(figure(2018) + figure(2019), "强化:  5级角色等级:5级");
+    EXPECT_EQ(figure(2018) + figure(2019), "强化:  15级角色等级:15级");
     const std::string promised = figure(116006);
     ASSERT_TRUE(play("shot advance.png") && press());
     quieten();
@@ -57,7 +57,7 @@ TEST_F(Advancing, APieceBecomesWhatItPromisesForWhatItNames) {
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 100'000 - 5000);
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 30);
     ASSERT_TRUE(play("wait 1\nshot advanced.png"));
-    EXPECT_EQ(figure(116008), "10") << "what the grade after this one needs";
+    EXPECT_EQ(figure(116008), "30") << "what the grade after this one needs";
     EXPECT_EQ(figure(116009), "2/30") << "what the step has left of the iron";
 }
 
@@ -121,7 +121,7 @@ protected:
 
 TEST_F(OtherAdvancing, ALayoutMayHaveCellsAndMoreLabels) {
     open(0, [](ServerHero& hero) { hero.wallets.goods[kHead] = {.itemId = kHelmet, .forgeLevel = 4}; });
-    EXPECT_EQ(figure(2034) + ' ' + figure(2036) + ' ' + figure(2223) + ' ' + figure(16008), "5 5 5 10");
+    EXPECT_EQ(figure(2034) + ' ' + figure(2036) + ' ' + figure(2223) + ' ' + figure(16008), "15 5 5 10");
     EXPECT_EQ(figure(2225) + figure(116009), "玄铁:") << "no material is needed";
     const auto* material = findControl<ItemIconCtl>(find<CEquipmentAdvancedLayer>(), 116004);
     ASSERT_TRUE(material->getItemAtt());

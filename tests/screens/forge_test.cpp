@@ -11,7 +11,7 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr unsigned kAxe = 101, kHelmet = 111;
+constexpr unsigned kAxe = 101, kGreatAxe = 102, kHelmet = 111;
 constexpr localserver::Place kWeapon{WalletClassify::Equipment, 1}, kHead{WalletClassify::Equipment, 2};
 
 class Forge : public TownScreenTest {
@@ -74,18 +74,21 @@ TEST_F(Forge, GoldMakesTheStepSure) {
 
 TEST_F(Forge, APieceThatHasToBeAdvancedFirstIsNotForged) {
     open([](ServerHero& hero) {
-        hero.wallets.goods[kWeapon].forgeLevel = 5;
+        hero.wallets.goods[kWeapon].forgeLevel = 15;
         hero.wallets.goods[kHead] = {.itemId = kHelmet};
     });
     EXPECT_EQ(shownOf(cell(1), {3, 6, 30}), (Tags{3}));
     EXPECT_EQ(shownOf(cell(2), {3, 6, 30}), (Tags{30}));
     EXPECT_EQ(shownOf(cell(3), {3, 6, 30}), (Tags{6}));
+    const GoodsPtr advanced = QXGoods::make(kGreatAxe);
+    advanced->set_ForgeLev(15);
+    EXPECT_EQ(figure(16006), std::to_string(advanced->getValue().x)) << "what it becomes by that";
     const int before = copper();
     ASSERT_TRUE(play(R"(tap CEquipmentForgeLayer"强化一次" 2)"));
     quieten();
     EXPECT_NE(takeToast(), "");
     EXPECT_EQ(copper(), before);
-    EXPECT_EQ(figure(16007), "5");
+    EXPECT_EQ(figure(16007), "15");
 }
 
 TEST_F(Forge, ACellIsChosenByATapOnItsIconAndOnItsButton) {
@@ -105,7 +108,7 @@ using SmallEnglishForge = SmallEnglish<Forge>;
 TEST_F(SmallEnglishForge, CanBeRead) {
     open([](ServerHero& hero) {
         hero.stored(Money_Copper) = 2'147'483'647;
-        hero.wallets.goods[kWeapon].forgeLevel = 5;
+        hero.wallets.goods[kWeapon].forgeLevel = 15;
         hero.wallets.goods[kHead] = {.itemId = kHelmet, .forgeLevel = 1};
     });
     openEquipForgeDialg(2);

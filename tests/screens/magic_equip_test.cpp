@@ -101,12 +101,15 @@ TEST_F(MagicEquipment, AThirdStarForGoldOpensTheNextStage) {
 }
 
 TEST_F(MagicEquipment, AStageKeepsTheStarsBeyondTheThird) {
-    open([](ServerHero& hero) { hero.wallets.goods[worn(7)] = {.itemId = kGourd, .forgeLevel = 5}; });
+    open([](ServerHero& hero) {
+        hero.level = 45;
+        hero.wallets.goods[worn(7)] = {.itemId = kGoldenGourd, .forgeLevel = 11};
+    });
     ASSERT_TRUE(play("tap \"升阶\"\nwait 0.4"));
     const std::string promised = figure(18055);
     ASSERT_TRUE(play("tap \"鬼灵晶升阶\""));
     quieten();
-    EXPECT_EQ(hero().get_Equipment(7)->get_ForgeLev(), 8u);
+    EXPECT_EQ(hero().get_Equipment(7)->get_ForgeLev(), 14u);
     EXPECT_EQ(figure(18052), promised);
     EXPECT_EQ(figure(18055), "已满阶");
 }

@@ -178,8 +178,9 @@ TEST_F(EquipmentTest, HeForgesAPieceAndAdvancesIt) {
     expectDone(hero().Wallet_ForgeGoods(1, Money_Copper));
     EXPECT_EQ(hero().equipStats[BattleDataExClassify::PhysicDamage].x, 24 + 4);
     EXPECT_EQ(copper(), 100'000 - 100);
-    expectDone(hero().Wallet_ForgeGoodsFiveTimes(1, Money_Gold));
-    EXPECT_EQ(results, std::vector(5, 0));
+    for (int times = 0; times < 3; ++times)
+        expectDone(hero().Wallet_ForgeGoodsFiveTimes(1, Money_Gold));
+    EXPECT_EQ(results, std::vector(15, 0)) << "the last time only four are left";
     EXPECT_LT(gold(), 1000);
 
     expectDone(hero().Wallet_EquipAdvanced(1));
@@ -219,7 +220,7 @@ TEST_F(EquipmentTest, TheServerKeepsToTheRulesOfGems) {
 }
 
 TEST_F(EquipmentTest, HeRaisesMagicEquipment) {
-    logInWith({{kGourd, 5}}, [](ServerHero& hero) { hero.stored(Money_MagicForge) = 200; });
+    logInWith({{kGourd, 5}}, [](ServerHero& hero) { hero.stored(Money_MagicForge) = 100; });
     ask(WalletOperation::Equip, MagicEquipment, 0);
     for (int star = 0; star < 4; ++star)
         expectDone(hero().Wallet_ForgeMagicEquip(7, false, false));
@@ -271,7 +272,7 @@ TEST_F(EquipmentTest, RequestsHaveTheirBytesInOrder) {
     expectRequest(buddy.Wallet_InlayGem(2, 0), kInlayGem.id, {1, 1, 4, 0});
     expectRequest(buddy.Wallet_ForgeMagicEquip(7, false, true), kForgeMagicEquip.id, {1, 0, 1, 14});
     expectRequest(buddy.Wallet_DigHole(2), kDigHole.id, {4, 8});
-    helmet->set_ForgeLev(5);
+    helmet->set_ForgeLev(15);
     helmet->InlayGem(kRuby);
     expectRequest(buddy.Wallet_InlayComposeGem(2, 0), kComposeInHole.id, {0, 8});
     expectRequest(buddy.Wallet_EquipAdvanced(2), kAdvanceEquipment.id, {1, 0, 2, 0, 0, 0});
@@ -390,11 +391,11 @@ TEST_F(EquipmentTest, ForgingAndAdvancingSayWhatIsMissing) {
         MoneyClassify money;
         const char *forging, *advancing;
     } cases[] = {
-        {kAxe, 6, 30, 9000, 30, Money_Copper, "强化等级已达到最大", "yes"},
-        {kAxe, 6, 30, 9000, 29, Money_Copper, "强化等级已达到最大", "元宝不足"},
-        {kAxe, 5, 30, 4999, 0, Money_Copper, "进阶以后才能继续强化", "铜币不足"},
+        {kAxe, 16, 30, 9000, 30, Money_Copper, "强化等级已达到最大", "yes"},
+        {kAxe, 16, 30, 9000, 29, Money_Copper, "强化等级已达到最大", "元宝不足"},
+        {kAxe, 15, 30, 4999, 0, Money_Copper, "进阶以后才能继续强化", "铜币不足"},
         {kAxe, 2, 2, 9000, 0, Money_Copper, "强化等级不能超过角色等级", "继续强化才能进阶该装备"},
-        {kAxe, 2, 3, 580, 0, Money_Copper, "yes", "继续强化才能进阶该装备"},
+        {kAxe, 2, 3, 132, 0, Money_Copper, "yes", "继续强化才能进阶该装备"},
         {kAxe, 0, 3, 0, 1, Money_Gold, "元宝不足", "继续强化才能进阶该装备"},
         {kAxe, 0, 3, 99, 2, Money_Gold, "铜币不足", "继续强化才能进阶该装备"},
         {kBestAxe, 5, 30, 9000, 0, Money_Copper, "强化等级已达到最大", "该装备进阶等级已经最大"},
@@ -408,7 +409,7 @@ TEST_F(EquipmentTest, ForgingAndAdvancingSayWhatIsMissing) {
         EXPECT_EQ(outcome(hero().Wallet_TestEquipAdvancedGoods(1)), one.advancing) << &one - cases;
     }
 
-    put(Equipment, 1, kAxe)->set_ForgeLev(5);
+    put(Equipment, 1, kAxe)->set_ForgeLev(15);
     put(Backpack, 0, kIron, 9);
     EXPECT_EQ(outcome(hero().Wallet_EquipAdvanced(1)), "no");
     EXPECT_EQ(hero().get_AdvanceRefusal(), -100);
@@ -425,11 +426,11 @@ TEST_F(EquipmentTest, MagicEquipmentSaysWhatIsMissing) {
     } cases[] = {
         {kGourd, 2, true, false, 30, 0, 100, "需要至少3星才能升阶至下个等级"},
         {kBell, 2, true, false, 30, 0, 100, "需要至少3星才能升阶至下个等级"},
-        {kBell, 3, true, false, 30, 0, 100, "无下个阶等的鬼器数据"},
-        {kBell, 4, true, false, 30, 0, 100, "阶等已达到最大"},
+        {kBestGourd, 3, true, false, 30, 0, 100, "无下个阶等的鬼器数据"},
+        {kBestGourd, 15, true, false, 30, 0, 100, "阶等已达到最大"},
         {kGourd, 3, true, false, 29, 0, 100, "装备需求等级将超过角色等级"},
         {kGourd, 3, true, false, 30, 0, 100, "yes"},
-        {kGourd, 4, true, false, 30, 0, 199, "你的鬼灵晶不足"},  // priced by the row two steps on
+        {kGourd, 4, true, false, 30, 0, 99, "你的鬼灵晶不足"},
         {kGourd, 3, true, true, 30, 4, 60, "你的VIP等级不足"},
         {kGourd, 3, true, true, 30, 5, 59, "元宝不足"},
         {kGourd, 3, true, true, 30, 99, 60, "yes"},
@@ -451,13 +452,13 @@ TEST_F(EquipmentTest, MagicEquipmentSaysWhatIsMissing) {
 }
 
 TEST_F(EquipmentTest, GemsSayWhatIsMissing) {
-    logInWith({{kRuby, 3}, {kSapphire, 1}, {kRuby3, 2}});
+    logInWith({{kRuby, 3}, {kSapphire, 1}, {kBestRuby, 2}});
     const GoodsPtr axe = put(Equipment, 1, kGreatAxe);
     axe->DigHole();
     axe->InlayGem(kRuby2, 1);
     EXPECT_EQ(outcome(hero().Wallet_TestInlayGem(1, 0)), "装备上已镶嵌了同类别的宝石");
     EXPECT_EQ(outcome(hero().Wallet_TestInlayComposeGem(1, 1)), "宝石数量不足");
-    axe->InlayGem(kRuby3, 0);
+    axe->InlayGem(kBestRuby, 0);
     EXPECT_EQ(outcome(hero().Wallet_TestInlayGem(1, 1)), "装备上已没有可镶嵌的位置");
     EXPECT_EQ(outcome(hero().Wallet_TestInlayComposeGem(1, 0)), "宝石已达到最大等级");
 
@@ -474,7 +475,7 @@ TEST_F(EquipmentTest, GemsSayWhatIsMissing) {
     EXPECT_EQ(hero().getComposeMaxNum(kRuby), 2u);
     setMoney(100'000, 1000);
     EXPECT_EQ(hero().getComposeMaxNum(kRuby), 3u);
-    EXPECT_EQ(hero().getComposeMaxNum(kRuby3), 0u);
+    EXPECT_EQ(hero().getComposeMaxNum(kBestRuby), 0u);
     fillUp(Gems);
     EXPECT_EQ(hero().getComposeMaxNum(kRuby), 7u);
     EXPECT_EQ(outcome(hero().Wallet_TestComposeGems(kRuby, 1)), "宝石背包空间不足");
@@ -500,7 +501,7 @@ TEST_F(EquipmentTest, RedDotsShowWhatCanBeDoneNow) {
     EXPECT_EQ(shown, "forge ");
     put(Gems, 0, kRuby);
     EXPECT_EQ(shown, "forge inlay ");
-    helmet->set_ForgeLev(5);
+    helmet->set_ForgeLev(15);
     helmet->InlayGem(kSapphire);
     put(Gems, 1, kRuby);
     put(Backpack, 0, kIron, 1);

@@ -24,15 +24,20 @@ constexpr engine::Rgb kTooLittle = {255, 0, 0}, kEnough = {0, 0, 0};
 constexpr int kEffectZ = 1000;
 enum EffectPath { kSparksPath = 11, kFailurePath = 17, kSuccessPath = 18 };
 
-// A piece that has to be advanced first shows what it can become then.
-const ItemForgeAttribute* nextRow(const QXGoods& piece) {
-    const ItemAttribute& item = *piece.record;
+struct NextLevel {
+    const ItemAttribute* item = nullptr;
+    const ItemForgeAttribute* row = nullptr;  // null when it can't get better
+};
+
+// A piece that has to be advanced first shows what it becomes by that.
+NextLevel nextLevelOf(const QXGoods& piece) {
+    const ItemAttribute &item = *piece.record, *successor = ItemRef(item.forge).record;
     const int forged = int(piece.get_ForgeLev()), level = int(item.level);
-    if (item.forge == _GUID()) return nullptr;
-    if (auto* next = theAtt.GetItemForgeData(item.slot, forged + 1, level)) return next;
+    if (!successor) return {};
+    if (auto* row = theAtt.GetItemForgeData(item.slot, forged + 1, level)) return {&item, row};
     const ItemAdvanced* advance = theAtt.GetItemAdvancedData(item.slot, level + 1);
     const bool isDue = advance && advance->forgeLevelNeeded == forged;
-    return isDue ? theAtt.GetItemForgeData(item.slot, forged, level + 1) : nullptr;
+    return {successor, isDue ? theAtt.GetItemForgeData(item.slot, forged, level + 1) : nullptr};
 }
 
 }  // namespace
@@ -60,11 +65,11 @@ void CEquipmentForgeLayer::showPresent(const QXGoods* piece) {
 }
 
 void CEquipmentForgeLayer::showNext(const QXGoods* piece) {
-    const ItemForgeAttribute* next = piece ? nextRow(*piece) : nullptr;
+    const auto [item, next] = piece ? nextLevelOf(*piece) : NextLevel();
     XString level, value, increase;
     if (next) level = numberText(piece->get_ForgeLev() + 1);
     if (const int stat = next ? piece->record->getValidValueIndex() : 0) {
-        const int becomes = piece->record->getValueByIndex(unsigned(stat)).x + next->statBonus;
+        const int becomes = item->getValueByIndex(unsigned(stat)).x + next->statBonus;
         value = numberText(becomes);
         increase.Format("%s: + %d", BattleDataTitleWide(stat), becomes - piece->getValue().x);
     }
@@ -118,7 +123,7 @@ void CEquipmentForgeLayer::forge(bool (QXEquipableUnit::*request)(unsigned, unsi
     const bool isSure = withGold && withGold->getChecked();
     const GoodsPtr piece = hero ? hero->get_Equipment(unsigned(slot_)) : nullptr;
     // The hero refuses the last of its kind without a word.
-    if (piece && !nextRow(*piece)) return toast("强化等级已达到最大");
+    if (piece && !nextLevelOf(*piece).row) return toast("强化等级已达到最大");
     if (!hero || !(hero.get()->*request)(unsigned(slot_), isSure ? Money_Gold : Money_Copper)) return;
     if (engine::Node* anvil = find(ForgeTag::kSparks))
         ShapeFunction::AddDelayRemoveShape(anvil, uiXml().ImgPath[kSparksPath], {}, kEffectZ, 1, false);
