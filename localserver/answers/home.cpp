@@ -13,7 +13,7 @@ namespace {
 
 constexpr uint16_t kRipe = messageId("FarmfieldRiped");
 // Of the poorest quality, and again for each better one; the seeds of ui_config_home_farm.xml tell it, too.
-constexpr int kGrowingSeconds = 15;
+constexpr int kGrowingSeconds = 600;
 
 enum Crop { kCopper = 0, kExp = 1, kVitality = 2 };
 
@@ -33,7 +33,9 @@ void grantCrop(Session& session, int kind, int quality, int percent) {
     const int amount = plant ? plant->product * percent / 100 : 0;
     if (kind == kCopper) session.grant(Money_Copper, amount);
     if (kind == kExp) session.grantExp(unsigned(amount));
-    if (kind == kVitality) session.grant(SingleValue_Vitality, unsigned(amount));
+    if (kind != kVitality) return;
+    session.grant(SingleValue_Vitality, unsigned(amount));
+    session.confirm(Topic::other, translateFormat("收获了%d点元气。", amount).c_str());
 }
 
 void Home::Field::fields(XmlFields& x) {
@@ -105,7 +107,7 @@ void answerHarvest(Session& session, const NetPacket_IntInt& request) {
     field->state = field->kEmpty;
     session.setTimer(timerOf(index), 0);
     session.send(NetPacket_Int(request.id, request.value));
-    grantCrop(session, field->kind, field->quality, 90 + 10 * field->level);
+    grantCrop(session, field->kind, field->quality, 50 + 50 * field->level);
 }
 
 void answerExpandFarm(Session& session, const NetPacket_Null& request) {

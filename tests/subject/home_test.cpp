@@ -82,8 +82,8 @@ TEST_F(HomeTest, FieldsAreReclaimedRaisedPlantedAndHarvested) {
     ASSERT_TRUE(home().Harvest(1, true, false));
     expectSameFarm();
     EXPECT_EQ(home().CheckFuncAvailable(HomeFunc_Farm), 1);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 2200);
-    EXPECT_EQ(hero().GetCurrency(Money_Gold), 29 - 5 - 1);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 7500);
+    EXPECT_EQ(hero().GetCurrency(Money_Gold), 29 - 5 - 5);
 }
 
 TEST_F(HomeTest, TheFarmSaysWhyNot) {
