@@ -281,11 +281,13 @@ bool grantTalismans(Hero& hero);           // for the tombs; false when he has t
 void mailFirstPayGifts(Session& session);
 void mailBossAward(Session& session, int rank);
 void mailWarAward(Session& session, int rank);
+void beginGuildDay(Hero& hero);
 void tellMasterWhoApplies(Session& session);
 void tellOfWar(Session& session);      // to a hero who comes into a town, or back from his fight in it
 void runWar(Session& session);         // as runBattle()
 void remindOfCrops(Session& session);  // by a notice, until he has been at home
 int throneLevelAt(int heroLevel);      // it rises by itself
+unsigned expShare(int heroLevel, unsigned percent);  // of what that level asks for
 void tellOfHome(Session& session);     // whose throne has risen
 NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player);  // as the hero may see it
 void grantCrop(Session& session, int kind, int quality, int percent);

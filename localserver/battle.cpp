@@ -7,6 +7,7 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/buff_attribute.h"
+#include "Classes/att/hero_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/damage.h"
 #include "Classes/rules/item_effectors.h"
@@ -77,6 +78,7 @@ void Battle::start(Session& session) {
         for (const Pet& pet : session.hero().companions.pets) {
             if (pet.carried) useElixirs(session, pet);
         }
+        helpByBuddies(session);
         started(session);
     }
     isRunning = true;
@@ -88,6 +90,17 @@ void Battle::useElixirs(Session& session, const Pet& pet) {
         const auto* elixir = effectorOf<Item_InternalDan_Effector>(ItemRef(unsigned(item)).record);
         const BuffAttribute* buff = elixir ? elixir->GetBuffAtt() : nullptr;
         if (buff && int64_t(instance - 1) * elixir->odds % 1000 < elixir->odds)
+            addBuff(session, kHero, *buff, 0);
+    }
+}
+
+// As soon as the hero is as grown as they want him.
+void Battle::helpByBuddies(Session& session) {
+    constexpr uint32_t kFirstBuff = 10;
+    for (const Buddy& buddy : session.hero().companions.buddies) {
+        const auto* record = theAtt.table<BuddyAttribute>().find(buddy.id);
+        const auto* buff = theAtt.table<BuffAttribute>().find(kFirstBuff + buddy.id);
+        if (record && buff && !buddy.dismissed && session.hero().level >= record->level)
             addBuff(session, kHero, *buff, 0);
     }
 }

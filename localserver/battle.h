@@ -138,6 +138,7 @@ protected:
 private:
     void tellOfDeath(Session& session, uint32_t unit) const;
     void useElixirs(Session& session, const Pet& pet);
+    void helpByBuddies(Session& session);
     void applyEffect(Session& session, const SkillAttribute& skill, uint32_t caster, uint32_t struck);
 
     Clock::time_point began_, lastSeen_ = Clock::now();

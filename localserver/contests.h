@@ -73,7 +73,8 @@ struct Duels {
 
 struct Spirit {
     std::array<int32_t, 6> trained{};  // by a roll's stat numbers
-    std::array<int32_t, 6> roll{};     // forgotten when the server ends
+    std::array<int32_t, 6> roll{};     // that he may still take
+    bool owesRoll = false;             // he left before he could decide about it
     uint32_t trainings = 0;
 
     void fields(Tarnhold::XmlFields& x);

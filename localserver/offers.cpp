@@ -13,7 +13,7 @@ void Offers::Purchase::fields(Tarnhold::XmlFields& x) {
 }
 
 void Offers::fields(Tarnhold::XmlFields& x) {
-    x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard);
+    x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard)("CardLevel", cardLevel);
     x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken)("WeekGifts", weekGifts);
     x("OnlineAwards", onlineAwards)("OnlineWaitBegan", onlineWaitBegan).children("purchase", purchases);
     x("TreasuresEnd", treasuresEnd)("CardEnd", cardEnd)("CardGoldDay", cardGoldDay);
@@ -25,7 +25,7 @@ Offers& Offers::upToDate() {
     if (std::exchange(day, now) == now) return *this;
     for (Purchase& purchase : purchases)
         purchase.today = 0;
-    coinExchanges = turnedCard = 0;
+    coinExchanges = turnedCard = cardLevel = 0;
     onlineAwards = 0;
     onlineWaitBegan = 0;
     if (seriesDays == 7) seriesDays = seriesTaken = 0;

@@ -26,6 +26,7 @@ struct Offers {
     std::vector<int32_t> vipBags;              // by their levels
     int32_t coinExchanges = 0;                 // today
     int32_t turnedCard = 0;                    // today's, from 1
+    int32_t cardLevel = 0;                     // the hero's when they were dealt
     uint32_t seriesDays = 0, seriesTaken = 0;  // of a week of days on which he has played
     uint8_t weekGifts = 0;                     // of the first seven days, a bit for each that he has taken
     uint32_t onlineAwards = 0;                 // taken today

@@ -46,6 +46,11 @@ void Session::grant(SingleValueClassify kind, unsigned amount) {
     if (amount != 0) set(kind, hero().GetSingleValue(kind) + amount);
 }
 
+unsigned expShare(int heroLevel, unsigned percent) {
+    const auto* row = rowOrLast(theAtt.global().heroLevels, heroLevel);
+    return row ? unsigned(row->exp) * percent / 100 : 0;
+}
+
 void Session::grantExp(unsigned amount) {
     amount += extraExp(hero(), amount);
     if (amount == 0) return;
@@ -78,7 +83,9 @@ bool Session::pay(MoneyClassify kind, int price) {
 bool Session::pay(SingleValueClassify kind, unsigned price) {
     const unsigned held = hero().GetSingleValue(kind);
     if (held < price) {
-        refuse(Topic::other, kind == SingleValue_Stamina ? "体力不足" : "点数不足");
+        refuse(Topic::other, kind == SingleValue_Stamina       ? "体力不足"
+                             : kind == SingleValue_Proficiency ? "潜能不足"
+                                                               : "点数不足");
         return false;
     }
     if (price != 0) set(kind, held - price);

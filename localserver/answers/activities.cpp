@@ -197,10 +197,11 @@ int secondsToWorship(Progress::Today& today) {
 }
 
 unsigned worshipExpOf(const Hero& hero) {
-    constexpr int kExpALevel = 20, kPercent = 150;
+    constexpr unsigned kPercentOfLevel = 5, kPercent = 150;
     const Guild& guild = hero.society.guild;
     const GuildLevelAtt* row = guild ? rowOrLast(theAtt.global().guildLevels, guild.level) : nullptr;
-    return unsigned(hero.level * kExpALevel * (kPercent + (row ? row->worshipExpPercent : 0)) / 100);
+    return expShare(hero.level, kPercentOfLevel) * (kPercent + unsigned(row ? row->worshipExpPercent : 0)) /
+           100;
 }
 
 }  // namespace

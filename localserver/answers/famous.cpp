@@ -75,9 +75,12 @@ void meet(Session& session, const FamousAttribute* stranger, bool show = false) 
 VisitEventInfo::Success introduce(Session& session, const FamousAttribute& stranger,
                                   const FamousAttribute& guide) {
     auto& strangers = session.hero().famous.strangers;
+    // Of whom one has heard, one likes to make the acquaintance.
+    const unsigned renown =
+        std::min(session.hero().GetSingleValue(SingleValue_Reputation), stranger.maxReputation);
     auto known = std::ranges::find(strangers, stranger.ID, &Famous::Person::id);
     if (known == strangers.end()) known = strangers.insert(known, {.id = stranger.ID, .level = 0});
-    known->relation += guide.relation;
+    known->relation += guide.relation + renown / std::max(stranger.reputation, 1u);
     if (known->relation >= CFamousPersonSubject::GetRelationValue(stranger.ID, 0)) {
         strangers.erase(known);
         meet(session, &stranger);
@@ -304,6 +307,7 @@ void answerVisitTimes(Session& session, const NetPacket_Null&) {
 void Spirit::fields(XmlFields& x) {
     x("nMaxLife", trained[0])("nPhysicDamage", trained[2])("nPhysicDefence", trained[3]);
     x("nMagicDamage", trained[4])("nMagicDefence", trained[5])("nTodayCultureGodTimes", trainings);
+    x("Roll", roll)("OwesRoll", owesRoll);
 }
 
 void writeSpirit(Hero& hero, XmlFields& x) {
@@ -311,20 +315,19 @@ void writeSpirit(Hero& hero, XmlFields& x) {
 }
 
 // A training raises one stat and lowers the next a little; the five take turns. So do ten at once, since the
-// client counts the potential that a roll takes by its first gain and its first loss.
+// client counts the potential that a roll takes by its first gain and its first loss. With vital energy, as
+// far as it lasts, he gains more.
 void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     using Training = QXCultureGodSubject;
     Spirit& spirit = session.hero().spirit;
     if (request.kind == Training::Confirm) {
-        // What he gains takes potential, as far as he has any.
-        const unsigned potential = session.hero().GetSingleValue(SingleValue_Proficiency);
         const int gain = std::reduce(spirit.roll.begin(), spirit.roll.end());
-        if (potential > 0 && gain > 0)
-            session.set(SingleValue_Proficiency, potential - std::min(potential, unsigned(gain)));
+        if (!session.pay(SingleValue_Proficiency, unsigned(std::max(gain, 0)))) return offerTraining(session);
         std::ranges::transform(spirit.trained, std::exchange(spirit.roll, {}), spirit.trained.begin(),
                                std::plus());
         return session.send(NetPacket_Int(kTrainingConfirmed, int(spirit.trainings)));
     }
+    if (std::exchange(spirit.owesRoll, false)) return offerTraining(session);
     const GodConsumeAtt* needs = rowOrNothing(theAtt.global().consume, request.kind);
     const auto price = Training::priceOf(request.kind, spirit.trainings);
     if (!needs || !price) return;
@@ -335,8 +338,13 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
 
     beActive(session, money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
     const unsigned times = request.kind % 2 ? 10 : 1, turn = spirit.trainings / times;
+    constexpr unsigned kVitality = 10;
+    const unsigned vitality = session.hero().GetSingleValue(SingleValue_Vitality);
+    const bool isVigorous = vitality >= times * kVitality;
+    if (isVigorous) session.set(SingleValue_Vitality, vitality - times * kVitality);
     spirit.roll = {};
-    spirit.roll[kTrainedStats[turn % 5]] = int(times) * (money == Money_Gold ? 10 : 6);
+    spirit.roll[kTrainedStats[turn % 5]] =
+        int(times) * ((money == Money_Gold ? 10 : 6) + (isVigorous ? 4 : 0));
     spirit.roll[kTrainedStats[(turn + 1) % 5]] = int(times) * -2;
     spirit.trainings += times;
     offerTraining(session);

@@ -21,13 +21,21 @@ constexpr uint16_t kLongValue = messageId("SynchSingleDataUInt64"), kSignIn = me
                    kOnlineAwardTooEarly = messageId("NextOnlineAwardSynchTime");
 
 enum CardKind : uint32_t { kExp, kCopper, kVitality };
-constexpr QXLoginReward::Card kCards[] = {{kExp, 20}, {kCopper, 2000}, {kVitality, 10}};
+
+// By the level at which the day's cards were dealt.
+std::vector<QXLoginReward::Card> cardsOf(Hero& hero) {
+    int& level = hero.offers.upToDate().cardLevel;
+    if (level == 0) level = hero.level;
+    const auto grown = unsigned(level);
+    return {{kExp, expShare(level, 5)}, {kCopper, 1000 + 100 * grown}, {kVitality, 10 + grown}};
+}
 
 void turnCard(Session& session, Offers& offers, uint32_t index) {
-    if (offers.turnedCard || index >= std::size(kCards)) return;
+    const auto cards = cardsOf(session.hero());
+    if (offers.turnedCard || index >= cards.size()) return;
     offers.turnedCard = int32_t(index) + 1;
     beActive(session, Active_SignIn);
-    const auto [kind, amount] = kCards[index];
+    const auto [kind, amount] = cards[index];
     if (kind == kExp) session.grantExp(amount);
     if (kind == kCopper) session.grant(Money_Copper, int(amount));
     if (kind == kVitality) session.grant(SingleValue_Vitality, amount);
@@ -52,7 +60,7 @@ void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
 QXLoginReward loginRewardOf(Hero& hero) {
     const Offers& offers = hero.offers.upToDate();
     QXLoginReward reward;
-    reward.cards.assign(std::begin(kCards), std::end(kCards));
+    reward.cards = cardsOf(hero);
     reward.picksLeft = offers.turnedCard ? 0 : 1;
     reward.chosenCard = offers.turnedCard ? uint32_t(offers.turnedCard - 1) : reward.kNone;
     reward.seriesDays = offers.seriesDays;
@@ -168,7 +176,7 @@ void answerOnlineAward(Session& session, const NetPacket_Null& request) {
     if (const auto* list = theAtt.table<ItemDropSumListAttribute>().find(award->dropList))
         list->drop.DropItem(goods);
     if (!giveGoods(session, goods)) return;
-    session.grant(Money_Copper, award->copper);
+    session.grant(Money_Copper, award->copper * (10 + session.hero().level) / 10);
     session.grant(Money_Gold, award->gold);
     ++offers.onlineAwards;
     offers.onlineWaitBegan = 0;

@@ -68,6 +68,11 @@ uint32_t contributionOf(const Hero& hero) {
     return member ? member->contribution : 0;
 }
 
+bool hasRoom(const Guild& guild) {
+    const GuildLevelAtt* row = rowOrLast(theAtt.global().guildLevels, guild.level);
+    return !row || std::ssize(guild.members) < row->maxMembers;
+}
+
 ApplicantListNetDefine describe(const Hero& hero, const XString& name) {
     if (const Townsman* townsman = findTownsman(name)) return {name, townsman->level, townsman->profession};
     if (const auto stroller = findStroller(name)) return {name, stroller->level, stroller->profession};
@@ -201,6 +206,7 @@ void answerApplyToGuild(Session& session, const NetPacket_String& request) {
     const std::vector<Guild> guilds = allGuilds(session.hero());
     const Guild* guild = findByName(guilds, request.text);
     if (!guild || guild->closed) return session.refuse(Topic::other, "没有这个宗门");
+    if (!hasRoom(*guild)) return session.refuse(Topic::other, "不能再加入更多的成员了");
     session.send(request);
     if (guild - guilds.data() < kOpenGuilds) return enter(session, *guild, GuildPosition_Member);
     session.hero().society.applications.push_back(guild->name);
@@ -224,6 +230,30 @@ void answerDismissGuild(Session& session, const NetPacket_Null& request) {
 }
 
 // ---- Members
+
+// The others have prayed, too. What the guild has saved in the day becomes its own, and while it has room,
+// somebody new turns up.
+void beginGuildDay(Hero& hero) {
+    constexpr unsigned kPrayer = 100, kMostSaved = 1000;
+    Guild& guild = hero.society.guild;
+    if (!guild) return;
+    guild.exp += std::min(std::exchange(guild.saving, 0), kMostSaved);
+    for (Guild::Member& member : guild.members) {
+        if (isSameName(member.name, hero.name)) continue;
+        member.contribution += kPrayer;
+        guild.exp += kPrayer;
+    }
+    for (unsigned number = 0; hasRoom(guild) && number < kStrollers; ++number) {
+        const XString name = nameOfStroller(number);
+        if (findByName(guild.members, name) || findByName(guild.applicants, name)) continue;
+        if (!isSameName(guild.master(), hero.name)) {
+            guild.members.push_back({name});
+        } else if (guild.applicants.size() < kApplicants) {
+            guild.applicants.push_back(name);
+        }
+        return;
+    }
+}
 
 void answerGuildMembers(Session& session, const NetPacket_Null&) {
     NetPacket_SynchGuildMemberList page;

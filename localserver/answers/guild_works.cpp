@@ -35,6 +35,7 @@ const GuildContributionAtt* contribute(Session& session, int kind) {
         return nullptr;
     member->contribution += unsigned(row->contribution);
     guildOf(session).saving += unsigned(row->contribution);
+    session.grant(SingleValue_Reputation, unsigned(row->prestige));
     const auto now = int32_t(member->contribution);
     session.send(
         NetPacket_IntIntIntString(kContribution, now, row->contribution << 4 | 1, row->points, hero.name));

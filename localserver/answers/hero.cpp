@@ -35,6 +35,7 @@ Hero newHero(const XString& name, const HeroAttribute& record, int level) {
     hero.profession = int(record.profession);
     hero.stored(Money_Copper) = record.money;
     hero.stored(Money_Gold) = record.gold;
+    hero.stored(SingleValue_Proficiency) = 10 * unsigned(level - 1);  // from the stages on his way
     hero.scene = record.scene;
     hero.x = record.location.x;
     hero.y = record.location.y;
@@ -50,6 +51,9 @@ void enrich(Hero& hero) {
     constexpr int kPlenty = 500'000'000, kVipLevel = 10;
     for (int kind = 0; kind < Money_Count; ++kind)
         hero.stored(MoneyClassify(kind)) = kPlenty;
+    for (const auto kind :
+         {SingleValue_Reputation, SingleValue_Vitality, SingleValue_Drug, SingleValue_Proficiency})
+        hero.stored(kind) = 10'000;
     if (const auto* vip = rowOrLast(theAtt.global().vipLevels, kVipLevel))
         hero.stored(SingleValue_TotalGold) = unsigned(vip->rechargeNeeded);
     hero.wallets.boughtSlots = QXWallet::kBackpackMostSlots - QXWallet::kBackpackBaseSlots;
@@ -67,6 +71,7 @@ void sendHeroOrAskForOne(Session& session) {
     session.world.war.withdraw();
     Hero& hero = session.hero();
     beginDay(hero);
+    hero.spirit.owesRoll = hero.spirit.roll != decltype(hero.spirit.roll)();
     unsigned& vipLevel = hero.stored(SingleValue_VipLevel);  // his file only keeps what he has bought
     vipLevel = std::max(vipLevel, unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold))));
     hero.stored(SingleValue_Combat) = combatValueOf(hero);

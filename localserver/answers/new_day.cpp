@@ -13,6 +13,7 @@ namespace {
 constexpr uint16_t kPetHouse = messageId("HomeFuncEvent"), kThefts = messageId("StealPlant"),
                    kPrayers = messageId("GuildQiFuNum"), kCoinExchanges = messageId("ExchangeCoin"),
                    kGuildHelps = messageId("GuildHelp"), kGuildCleared = messageId("SynchGuildClearTime"),
+                   kGuildExp = messageId("SynchGuildExp"),
                    kOnlineAward = messageId("NextOnlineAwardSynchInfo");
 constexpr int kNewcomersEnd = 3;
 
@@ -36,7 +37,7 @@ bool beginDay(Hero& hero) {
     hero.tower.beginAnew(true);
     hero.duels = {};
     hero.society.helps = 0;
-    hero.society.guild.saving = 0;
+    beginGuildDay(hero);
     hero.stored(SingleValue_Guild) = 0;  // the guild's gift
     hero.home.beginDay();
     hero.lotteries.beginDay();
@@ -58,7 +59,12 @@ void passMidnight(Session& session) {
     session.send(activeness);
     session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
     session.send(NetPacket_Int(kGuildHelps, hero.society.helps));
-    if (hero.society.guild) session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));
+    if (hero.society.guild) {
+        session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));
+        session.send(NetPacket_Int(kGuildExp, int32_t(hero.society.guild.exp)));
+        answerGuildMembers(session, {});
+        tellMasterWhoApplies(session);
+    }
     session.set(SingleValue_Guild, hero.GetSingleValue(SingleValue_Guild));
     session.set(SingleValue_LoginDays, hero.GetSingleValue(SingleValue_LoginDays));
     tellOfSevenDays(session);

@@ -303,14 +303,17 @@ TEST_F(GuildDialog, AnApplicationCanBeWithdrawn) {
         const engine::Node* unit = row(kGuilds, place);
         return text(unit, 105) + (findControl<engine::MenuItem>(unit, 105)->isEnabled() ? "" : "!");
     };
-    EXPECT_EQ(button(2) + " " + button(3), "申 请 不可申请!");
+    EXPECT_EQ(button(4) + " " + button(3), "申 请 不可申请!");
     for (const char* after : {"取消申请", "申 请"}) {
-        ASSERT_TRUE(play("tap 1098,360\nwait 0.5"));
+        ASSERT_TRUE(play("tap 1098,232\nwait 0.5"));
         quieten();
         ASSERT_TRUE(play("wait 0.1"));
-        EXPECT_EQ(button(2), after);
+        EXPECT_EQ(button(4), after);
         EXPECT_EQ(button(3), "不可申请!") << "it still takes nobody";
     }
+    ASSERT_TRUE(play("tap 1098,360\nexpect \"不能再加入更多的成员了\" 2"));
+    takeBox(1);
+    EXPECT_EQ(button(2), "申 请") << "somebody may leave it";
     NetPacket_SynchGuildInfo info;
     info.name = "Cranes";
     receive(info);

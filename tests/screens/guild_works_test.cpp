@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/guild/guild_activity_layer.h"
 #include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
@@ -75,14 +76,37 @@ protected:
 TEST_F(GuildWorks, TheGuildsLevelOpensItsActivities) {
     openActivities(1);
     const Tags locks = {26306, 26305, 26309, 26313, 26307};
-    EXPECT_EQ(shownOf(find<CGuildLayer>(), locks), (Tags{26309, 26313, 26307}));
+    EXPECT_EQ(shownOf(find<CGuildLayer>(), locks), Tags{26313});
     ASSERT_TRUE(play("tap 503,320\nwait 0.5"));
     EXPECT_FALSE(find<CGuildLearningLayer>());
     receive(NetPacket_Int(175, 3));
-    EXPECT_EQ(shownOf(find<CGuildLayer>(), locks), Tags{26307});
-    ASSERT_TRUE(play("tap 503,320\nwait CGuildLearningLayer 2\nwait 0.5\nkey back\nwait 0.5\n" +
-                     tapText("宗门祭典")));
-    EXPECT_EQ(takeToast(), "此功能还未开启");
+    EXPECT_EQ(shownOf(find<CGuildLayer>(), locks), Tags{});
+    ASSERT_TRUE(play("tap 503,320\nwait CGuildLearningLayer 2\nwait 0.5\nkey back\nwait 0.5"));
+}
+
+// Another layout may have buttons for more than there is.
+TEST_F(GuildWorks, WhatIsYetToComeSaysSo) {
+    openActivities(1);
+    auto* page = find<GuildActivityLayer>();
+    for (const char* name : {"HouShanBtn", "NeiTangBtn"}) {
+        (page->*page->getMenuSelectorFunc(name))(nullptr);
+        EXPECT_EQ(takeToast(), "此功能还未开启");
+    }
+}
+
+TEST_F(GuildWorks, ItGrowsWithEachDay) {
+    logInAsMember(2);
+    change([](ServerHero& hero) {
+        hero.society.guild.saving = 250;
+        --hero.day;
+    });
+    logOut();
+    logIn();
+    membership().AskMemberList();
+    quieten();
+    const QXGuild& guild = *membership().guild;
+    EXPECT_EQ(std::tuple(guild.exp, guild.saving, guild.GetMemberCount()),
+              std::tuple(3990u + 250 + 2 * 100, 0u, 4));
 }
 
 TEST_F(GuildWorks, ANewLevelOfTheGuildIsNewsOnce) {

@@ -105,6 +105,54 @@ TEST_F(Spirits, TenTrainingsTakeThePotentialThatTheySay) {
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Proficiency), unsigned(100 + announced));
 }
 
+TEST_F(Spirits, WithTooLittlePotentialARollStaysHisToDecide) {
+    open([](ServerHero& hero) { hero.stored(SingleValue_Proficiency) = 3; });
+    ASSERT_TRUE(play("tap #10722"));
+    quieten();
+    ASSERT_TRUE(play("tap #10720\nexpect \"潜能不足\" 2"));
+    takeBox(1);
+    quieten();
+    EXPECT_EQ(buttons(), (Tags{kAccept, kDrop}));
+    EXPECT_EQ(stat(988), "0/+6");
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Proficiency), 3u);
+    change([](ServerHero& hero) { hero.stored(SingleValue_Proficiency) = 4; });
+    ASSERT_TRUE(play("wait 0.5\ntap #10720"));
+    quieten();
+    EXPECT_EQ(stat(988), "6/");
+    expectSameNumbers();
+}
+
+TEST_F(Spirits, VitalEnergyMakesATrainingBringMore) {
+    open([](ServerHero& hero) { hero.stored(SingleValue_Vitality) = 15; });
+    for (const char* change : {"+10", "+6"}) {
+        ASSERT_TRUE(play("tap #10722"));
+        quieten();
+        EXPECT_TRUE(play("expect OriginalspiritLayer" + quoted(change)));
+        EXPECT_EQ(hero().GetSingleValue(SingleValue_Vitality), 5u);
+        ASSERT_TRUE(play("tap #10721\nwait 0.2"));
+    }
+}
+
+// The client forgets it when it shows the dialog.
+TEST_F(Spirits, WhoLeftBeforeHeDecidedGetsTheRollThatHeHasPaidFor) {
+    open();
+    ASSERT_TRUE(play("tap #10722"));
+    quieten();
+    logOut();
+    logInUndisturbed([](ServerHero&) {});
+    openOriginalDialog();
+    ASSERT_TRUE(play("wait OriginalspiritLayer 2\nwait 0.5"));
+    const auto pills = [] { return hero().GetSingleValue(SingleValue_Drug); };
+    EXPECT_EQ(pills(), 49u);
+    for (const unsigned left : {49u, 48u}) {
+        ASSERT_TRUE(play("tap #10722"));
+        quieten();
+        EXPECT_EQ(pills(), left);
+        EXPECT_EQ(stat(988) != "0/", left == 49);
+        ASSERT_TRUE(play("tap #10721\nwait 0.2"));
+    }
+}
+
 TEST_F(Spirits, ARollIsDroppedByAnotherChoiceButNotOnceHeHasTakenIt) {
     open();
     roll(5, -12);

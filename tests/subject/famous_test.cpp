@@ -69,6 +69,7 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     logInWith({}, [](ServerHero& lin) {
         lin.progress.missions[2] = 1;
         lin.stored(SingleValue_TotalGold) = 60;
+        lin.stored(SingleValue_Reputation) = 35;
     });
     EXPECT_TRUE(famous().IsVisitExchange(guid(kPu)));
     app().netSend(kHandInMission(0, 2));
@@ -90,7 +91,7 @@ TEST_F(FamousTest, AMissionIntroducesOneAndHisVisitAnother) {
     EXPECT_EQ(famous().getUnitByID(kPu)->visitTarget, guid(kHongfu));
     EXPECT_EQ(times.take(), "(1 300)");
     EXPECT_FALSE(famous().IsShowNotify() || famous().StartVisit(guid(kPu)));
-    EXPECT_EQ(famous().GetNotFamousUnit(kHongfu)->relation, 20u);
+    EXPECT_EQ(famous().GetNotFamousUnit(kHongfu)->relation, 20u + 3) << "his renown counts, too";
     expectSamePersons();
 
     EXPECT_TRUE(famous().EndVisit(guid(kPu)));
@@ -335,7 +336,10 @@ protected:
 };
 
 TEST_F(SpiritTest, ARollCountsOnceItIsConfirmed) {
-    logInWith({}, [](ServerHero& lin) { lin.stored(SingleValue_Drug) = 11; });
+    logInWith({}, [](ServerHero& lin) {
+        lin.stored(SingleValue_Drug) = 11;
+        lin.stored(SingleValue_Proficiency) = 100;
+    });
     const BattleData before = *hero().battleData;
     EXPECT_TRUE(spirit().Startculture(OnceForCopper));
     expectSameNumbers();

@@ -271,7 +271,7 @@ TEST_F(HomeTest, WhoeverIsHelpedReturnsTheFavour) {
     const unsigned exp = hero().GetSingleValue(SingleValue_Exp);
     ASSERT_TRUE(home().Cemetery_EndExpAward(false, false, false));
     quieten();
-    EXPECT_EQ(hero().GetSingleValue(SingleValue_Exp) - exp, 2u * 9);
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Exp) - exp, 2u * 220);
     EXPECT_TRUE(home().MyFireLive.IsEmpty());
     EXPECT_TRUE(hero().societySubject->FindSociety(host)->isThroneFree());
 }
@@ -294,7 +294,7 @@ TEST_F(HomeTest, TheGoddessGathersAndAGuestIsDrivenOut) {
     EXPECT_EQ(home().GetPrayUpLevelState(), -2);
     receive(NetPacket_IntString(105, HomeFunc_LiveInCemetery, "Lin"));
     expectRefusal(home().Cemetery_FindMyGodness(), "我的女神在家里呢");
-    EXPECT_EQ(home().Cemetery_GetData(HomeFunc_MyExp), 4 * 2);
+    EXPECT_EQ(home().Cemetery_GetData(HomeFunc_MyExp), 100 * 2);
     ASSERT_TRUE(home().Cemetery_SpeedUpExpAward());
     EXPECT_EQ(asked(), "25");
     receive(NetPacket_IntInt(103, TimePool_OwnGoddess, 7200));
@@ -320,10 +320,10 @@ TEST_F(HomeTest, AGuestEarnsByWholeMinutesAndTheThronesLevel) {
         lin.timers.set(TimePool_GuestGoddess, 1000);
         lin.timers.running.back().length += 10 * 60 + 5;
     });
-    EXPECT_EQ(home().Cemetery_GetData(HomeFunc_GuestExp), 9 * 10);
+    EXPECT_EQ(home().Cemetery_GetData(HomeFunc_GuestExp), 220 * 10);
     EXPECT_NEAR(home().Cemetery_GetData(HomeFunc_GuestSecsLeft), 1000, 60);
     home().CemeteryLev = 50;
-    EXPECT_EQ(home().Cemetery_GetData(HomeFunc_GuestExp), 18 * 10);
+    EXPECT_EQ(home().Cemetery_GetData(HomeFunc_GuestExp), 550 * 10);
 }
 
 }  // namespace

@@ -315,7 +315,7 @@ TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     reward()->GetDayReward(1);
     EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(1, NetPacket_LandRewardServer::daily)));
     expectSameNumbers();
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 102'000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 104'000);
     reward()->GetDayReward(0);
     EXPECT_TRUE(reward()->IsOpenLandLayer());
     reward()->GetSeriesReward(2);

@@ -92,6 +92,8 @@ bool QXCultureGodSubject::Startculture(int kind) {
 // After a lost line the server offers the latest roll again.
 bool QXCultureGodSubject::SetPktAttri(std::vector<attri> roll) {
     if (roll == dropped_ && unansweredRequests().awaits(kResumeSession.id)) return false;
+    isOfferedAgain_ = !roll.empty() && (roll == taken_ || roll == roll_);
+    if (isOfferedAgain_) taken_.clear();
     roll_ = std::move(roll);
     return true;
 }
@@ -103,12 +105,14 @@ void QXCultureGodSubject::dropRoll() {
 bool QXCultureGodSubject::SureCulture() {
     if (!owner_ || !sendRequest(requestFor(Confirm))) return false;
     taken_ = std::exchange(roll_, {});
+    isOfferedAgain_ = false;
     return true;
 }
 
 bool QXCultureGodSubject::isTaking() const {
-    return unansweredRequests().awaits(
-        [confirm = requestFor(Confirm).frame()](const Bytes& frame) { return frame == confirm; });
+    return !isOfferedAgain_ &&
+           unansweredRequests().awaits(
+               [confirm = requestFor(Confirm).frame()](const Bytes& frame) { return frame == confirm; });
 }
 
 // Copper is not asked for.

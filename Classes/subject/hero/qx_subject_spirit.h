@@ -53,10 +53,11 @@ public:
 private:
     bool hasPillsFor(int kind) const;
 
-    std::vector<attri> roll_;     // that the player decides about
-    std::vector<attri> taken_;    // that the server still has to confirm
-    std::vector<attri> dropped_;  // the latest, of which the server doesn't hear
-    uint32_t flag_ = 0;           // the server's; only carried along
+    std::vector<attri> roll_;      // that the player decides about
+    std::vector<attri> taken_;     // that the server still has to confirm
+    std::vector<attri> dropped_;   // the latest, of which the server doesn't hear
+    bool isOfferedAgain_ = false;  // the server hasn't let him take it
+    uint32_t flag_ = 0;            // the server's; only carried along
 };
 
 struct CultureScreens {
