@@ -142,7 +142,12 @@ std::string Player::carryOut(const Step& step) {
     const Target* thing = step.places.empty() || !step.places[0].thing ? nullptr : &*step.places[0].thing;
     switch (step.kind) {
         case Step::wait:
-            if (!thing) return pass(step.seconds), "";
+            if (!thing) {
+                waiting_ = clockMatters_;
+                pass(step.seconds);
+                waiting_ = false;
+                return "";
+            }
             return await(step.seconds, *thing, [&](const Screen& now) { return now.reach(*thing).trouble; });
         case Step::expect:
             return await(step.seconds, *thing, [&](const Screen& now) { return now.see(*thing).trouble; });
@@ -166,6 +171,7 @@ std::string Player::carryOut(const Step& step) {
             return takePicture(step.text);
         case Step::clock:
             SharedClock::moveTo(int(step.seconds));
+            clockMatters_ = true;
             return "";
         case Step::until:
         case Step::again:

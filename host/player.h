@@ -61,4 +61,5 @@ private:
     bool roams_ = false;
     std::map<size_t, int64_t> loopsSince_;  // ms, by their again
     bool waiting_ = false;                  // he is looking out for something that has not come yet
+    bool clockMatters_ = false;             // he has set it, and waits for an hour
 };

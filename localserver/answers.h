@@ -285,6 +285,7 @@ void beginGuildDay(Hero& hero);
 void tellMasterWhoApplies(Session& session);
 void tellOfWar(Session& session);      // to a hero who comes into a town, or back from his fight in it
 void runWar(Session& session);         // as runBattle()
+void callToWar(Session& session, int64_t begin);  // a moment that may have passed
 void remindOfCrops(Session& session);  // by a notice, until he has been at home
 int throneLevelAt(int heroLevel);      // it rises by itself
 unsigned expShare(int heroLevel, unsigned percent);  // of what that level asks for
@@ -307,8 +308,11 @@ void countKill(Session& session, const _GUID& monster);
 void countToday(Session& session, DailyCounter counter);  // for the daily missions
 void beActive(Session& session, ActiveKind task);         // for activeness
 void tellOfTraining(Session& session);                    // which of its battles are open to him today
+void serveTea(Session& session, int period);              // 0: no longer
 void tellOfTea(Session& session);                         // while it is served
+void huntThief(Session& session, int turn);               // likewise
 void tellOfThief(Session& session);                       // while he is hunted
+void callBoss(Session& session, int status);              // or send him away
 bool isThiefHunt(const BattleStageDLevelAttribute& level);
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time

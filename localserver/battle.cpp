@@ -117,7 +117,7 @@ void Battle::turn(Session& session, const NetPacket& news) {
 
 // What the client knows already changes nothing there.
 void Battle::resume(Session& session) {
-    pauses_ += Clock::now() - std::exchange(lastSeen_, Clock::now());
+    goOn();
     for (const auto& [unit, fighter] : fighters) {
         if (!fighter.isAlive()) tellOfDeath(session, unit);
     }

@@ -106,6 +106,7 @@ public:
     Fighter& hero() { return fighters.at(kHero); }
     int secondsPlayed() const;
     void isSeen() { lastSeen_ = Clock::now(); }
+    void goOn() { pauses_ += Clock::now() - std::exchange(lastSeen_, Clock::now()); }
     Clock::time_point now() const { return Clock::now() - pauses_; }  // its time stands still unseen
 
     const uint32_t instance;

@@ -34,6 +34,7 @@ public:
     }
 
     void enter(Session& session) {
+        goOn();
         hero() = fighterOf(session.hero());
         hero().life = 0;
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
@@ -93,6 +94,20 @@ public:
         }
         if (now >= nextCast_) cast(session);
         if (blowLands_ != Clock::time_point() && now >= blowLands_) strikeAllDown(session);
+    }
+
+    void end(Session& session) {
+        isRunning = false;
+        isOver = true;
+        const bool isBeaten = !fighters.at(kBoss).isAlive();
+        sendRanking(session);
+        session.world.bossStatus = isBeaten ? QXGlobalBossSubject::Beaten : QXGlobalBossSubject::Survived;
+        session.send(NetPacket_Int(kStatus, session.world.bossStatus));
+        if (session.world.hours.boss == QXGlobalBossSubject::Fighting)
+            session.hero().progress.today().bossEnd = session.world.bossStatus;
+        const auto better =
+            std::ranges::count_if(fellowDamage_, [&](uint64_t sum) { return sum > heroDamage_; });
+        if (heroDamage_ != 0) mailBossAward(session, int(better) + 1);
     }
 
 private:
@@ -170,18 +185,6 @@ private:
         session.send(mine);
     }
 
-    void end(Session& session) {
-        isRunning = false;
-        isOver = true;
-        const bool isBeaten = !fighters.at(kBoss).isAlive();
-        sendRanking(session);
-        session.world.bossStatus = isBeaten ? QXGlobalBossSubject::Beaten : QXGlobalBossSubject::Survived;
-        session.send(NetPacket_Int(kStatus, session.world.bossStatus));
-        const auto better =
-            std::ranges::count_if(fellowDamage_, [&](uint64_t sum) { return sum > heroDamage_; });
-        if (heroDamage_ != 0) mailBossAward(session, int(better) + 1);
-    }
-
     const BattleNpcAttribute& boss_;
     struct Fellow {
         std::vector<const SkillAttribute*> blows;
@@ -205,7 +208,7 @@ void answerEnterBoss(Session& session, const NetPacket_Null&) {
     constexpr int kWorldBoss = 5;
     World& world = session.world;
     if (world.bossStatus != QXGlobalBossSubject::Fighting)
-        return session.refuse(Topic::other, "活动尚未开始");
+        return session.refuse(Topic::other, "当前不是活动时间");
     const bool comesBack = bool(world.bossBattle);
     if (!comesBack) {
         const auto& monsters = theAtt.table<BattleNpcAttribute>();
@@ -217,6 +220,18 @@ void answerEnterBoss(Session& session, const NetPacket_Null&) {
     if (!comesBack) countToday(session, DailyCounter_WorldBoss);
     beActive(session, Active_WorldBoss);
     world.battle = world.bossBattle;
+}
+
+// Who is still fought against has survived. He comes once a day, also when the server begins anew.
+void callBoss(Session& session, int status) {
+    World& world = session.world;
+    const int end = session.hero().progress.today().bossEnd;
+    if (status == QXGlobalBossSubject::Fighting && end != 0) status = end;
+    if (const auto battle = world.bossBattle; battle && !battle->isOver)
+        static_cast<BossBattle&>(*battle).end(session);
+    if (status == QXGlobalBossSubject::Fighting) world.bossBattle = nullptr;
+    world.bossStatus = status;
+    session.send(NetPacket_Int(kStatus, status));
 }
 
 void answerBossJoined(Session& session, const NetPacket_Int&) {

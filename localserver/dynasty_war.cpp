@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_boss.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
+#include "localserver/calendar.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"
 
@@ -19,7 +20,8 @@ using namespace std::chrono_literals;
 constexpr uint16_t kStage = messageId("DynastyFightStart"), kTotals = messageId("DynastyFightTotalPoint"),
                    kReport = messageId("DynastyStrMessage"), kUntilFight = messageId("DynastyReadyTime"),
                    kUntilEnd = messageId("DynastyEndTime"), kUntilStart = messageId("DynastyTotalReadyTime");
-constexpr auto kPreparation = 20s, kBreath = 15s, kBetweenReports = 4s;
+constexpr int kPreparation = 20;
+constexpr auto kBreath = 15s, kBetweenReports = 4s;
 constexpr uint32_t kRival = 1;
 constexpr const char* kSideNames[] = {"青旗", "赤旗"};
 enum class About { others, player };
@@ -32,8 +34,9 @@ DynastyWar::Fighter& ownOf(DynastyWar& war) {
     return war.sides[size_t(war.ownSide)].back();
 }
 
-int secondsTo(Clock::time_point time) {
-    return std::max(int(std::chrono::ceil<std::chrono::seconds>(time - Clock::now()).count()), 0);
+int lengthOfWar() {
+    const std::vector<int>& time = theAtt.global().DynastyTime;  // hour, minute, minutes
+    return 60 * (time.size() == 3 ? time[2] : 20);
 }
 
 unsigned pointsOf(const DynastyWar::Side& side) {
@@ -41,11 +44,11 @@ unsigned pointsOf(const DynastyWar::Side& side) {
                            [](unsigned sum, const auto& fighter) { return sum + fighter.points; });
 }
 
-void gatherOthers(DynastyWar& war, const Hero& hero) {
-    constexpr unsigned kOthersOfSide = 11;
+void gatherOthers(DynastyWar& war) {
+    constexpr unsigned kOthersOfSide = 11, kApart = 19;  // near each other, rivals have the same given names
     for (unsigned side = 0; side < 2; ++side) {
         for (unsigned i = 0; i < kOthersOfSide; ++i)
-            war.sides[side].push_back({rivalAt(hero, 10 * i + 5 * side + 1).hero.name});
+            war.sides[side].push_back({nameOfRival(1 + kApart * (2 * i + side))});
     }
 }
 
@@ -92,9 +95,9 @@ void sendOwnRecord(Session& session) {
 }
 
 void sendTime(Session& session) {
-    const DynastyWar& war = warOf(session);
-    session.send(
-        NetPacket_Int(war.stage == war.prepared ? kUntilStart : kUntilEnd, secondsTo(war.stageEnds)));
+    DynastyWar& war = warOf(session);
+    session.send(NetPacket_Int(war.stage == war.prepared ? kUntilStart : kUntilEnd,
+                               secondsTo(war.stageEnds, lengthOfWar())));
 }
 
 // ---- Points
@@ -123,32 +126,36 @@ void givePrize(Session& session, const std::vector<DynastyJoin>& awards) {
 
 // ---- Fights
 
-DynastyWar::Fighter& anyOther(DynastyWar& war, size_t side) {
+size_t anyOther(const DynastyWar& war, size_t side) {
     const size_t others = war.sides[side].size() - (war.ownSide == int(side));
-    return war.sides[side][size_t(lrand48()) % others];
+    return size_t(lrand48()) % others;
 }
 
-void othersFight(Session& session) {
+void othersFight(Session& session, bool isSeen) {
     DynastyWar& war = warOf(session);
     war.nextReport = Clock::now() + kBetweenReports;
     const size_t side = size_t(lrand48()) % 2;
-    auto &winner = anyOther(war, side), &loser = anyOther(war, 1 - side);
+    auto &winner = war.sides[side][anyOther(war, side)],
+         &loser = war.sides[1 - side][anyOther(war, 1 - side)];
     countFight(winner, loser);
+    if (!isSeen) return;
     report(session, About::others, translateFormat("%s战胜了%s。", winner.name.c_str(), loser.name.c_str()));
     sendSides(session);
 }
 
 void prepareFight(Session& session) {
     DynastyWar& war = warOf(session);
-    if (war.stage != war.running || !war.takesPart) return;
+    if (war.stage != war.running || !war.takesPart || secondsUntil(war.stageEnds) <= 0) return;
     war.nextFight = Clock::now() + kBreath;
-    session.send(NetPacket_Int(kUntilFight, secondsTo(war.nextFight)));
+    session.send(NetPacket_Int(kUntilFight, int(kBreath.count())));
 }
 
 void beginFight(Session& session) {
     DynastyWar& war = warOf(session);
     war.nextFight = {};
-    enterDuel(session, anyOther(war, size_t(1 - war.ownSide)).name);
+    const auto enemies = size_t(1 - war.ownSide);
+    war.rival = anyOther(war, enemies);
+    enterDuel(session, war.sides[enemies][war.rival].name);
     war.fight = session.world.battle;
 }
 
@@ -157,7 +164,7 @@ void countOwnFight(Session& session) {
     DynastyWar& war = warOf(session);
     const auto fight = std::exchange(war.fight, nullptr);
     const bool won = fight->isOver && fight->hero().isAlive() && !fight->findAlive(kRival);
-    auto &own = ownOf(war), &rival = anyOther(war, size_t(1 - war.ownSide));
+    auto &own = ownOf(war), &rival = war.sides[size_t(1 - war.ownSide)][war.rival];
     const unsigned before = own.points;
     won ? countFight(own, rival) : countFight(rival, own);
     ++war.fights;
@@ -174,10 +181,10 @@ void countOwnFight(Session& session) {
 
 void begin(Session& session) {
     DynastyWar& war = warOf(session);
-    const std::vector<int>& time = theAtt.global().DynastyTime;  // hour, minute, minutes
     war.stage = war.running;
-    war.stageEnds = Clock::now() + std::chrono::minutes(time.size() == 3 ? time[2] : 20);
+    war.stageEnds += lengthOfWar();
     session.send(NetPacket_Int(kStage, war.stage));
+    if (!war.isWatched) return;
     sendTime(session);
     report(session, About::player, translate("朝代大战活动开始了！"));
     prepareFight(session);
@@ -189,9 +196,10 @@ void end(Session& session) {
     war.takesPart = false;
     const bool second = pointsOf(war.sides[1]) > pointsOf(war.sides[0]);
     session.send(NetPacket_Int(kStage, war.stage));
+    if (war.fights != 0) mailWarAward(session, ownRank(war));
+    if (!war.isWatched) return;
     report(session, About::player, translateFormat("大战结束，%s获胜！", translate(kSideNames[second])));
     sendOwnRecord(session);
-    if (war.fights != 0) mailWarAward(session, ownRank(war));
 }
 
 }  // namespace
@@ -199,21 +207,30 @@ void end(Session& session) {
 void runWar(Session& session) {
     DynastyWar& war = warOf(session);
     const auto now = Clock::now();
-    if (!war.isOn() || war.stageEnds == Clock::time_point()) return;
+    if (!war.isOn() || war.stageEnds == 0) return;
     const auto& battle = session.world.battle;
-    if (battle && !battle->isOver) {
-        war.nextFight = {};  // he gets his breath when he is back
-        return;
-    }
-    if (now >= war.stageEnds) return war.stage == war.prepared ? begin(session) : end(session);
-    if (war.stage == war.running && war.isWatched && now >= war.nextReport) othersFight(session);
+    const bool isAway = battle && !battle->isOver;
+    if (isAway) war.nextFight = {};  // he gets his breath when he is back
+    // The fight in which the end finds him still counts.
+    if (const int64_t late = -secondsUntil(war.stageEnds); late >= 0 && !war.fight)
+        return war.stage == war.prepared && late < lengthOfWar() ? begin(session) : end(session);
+    if (war.stage == war.running && now >= war.nextReport && !war.sides[0].empty())
+        othersFight(session, war.isWatched && !isAway);
     if (war.nextFight != Clock::time_point() && now >= war.nextFight) beginFight(session);
+}
+
+void callToWar(Session& session, int64_t begin) {
+    DynastyWar& war = warOf(session);
+    if (war.isOn()) return;
+    war = {};
+    war.stage = war.prepared;
+    war.stageEnds = begin;
+    if (secondsUntil(begin) > 0) session.send(NetPacket_Int(kStage, war.stage));
 }
 
 void tellOfWar(Session& session) {
     DynastyWar& war = warOf(session);
-    if (war.isOn() && !std::exchange(session.knowsOfWar, true))
-        session.send(NetPacket_Int(kStage, war.stage));
+    if (war.isOn()) session.send(NetPacket_Int(kStage, war.stage));
     if (war.fight) countOwnFight(session);
     prepareFight(session);
 }
@@ -221,9 +238,9 @@ void tellOfWar(Session& session) {
 void answerOpenWar(Session& session, const NetPacket_Null&) {
     constexpr uint16_t kOpen = messageId("DynastyOpenDialog");
     DynastyWar& war = warOf(session);
-    if (!war.isOn()) return session.refuse(Topic::other, "活动尚未开始");
-    if (war.sides[0].empty()) gatherOthers(war, session.hero());
-    if (war.stageEnds == Clock::time_point()) war.stageEnds = Clock::now() + kPreparation;
+    if (!war.isOn()) return session.refuse(Topic::other, "当前不是活动时间");
+    if (war.sides[0].empty()) gatherOthers(war);
+    if (war.stageEnds == 0) war.stageEnds = secondsFromNow(kPreparation);
     war.isWatched = true;
     session.send(NetPacket_Null(kOpen));
     sendTime(session);
@@ -242,7 +259,8 @@ void answerJoinWar(Session& session, const NetPacket_Null&) {
         war.ownSide = pointsOf(war.sides[1]) < pointsOf(war.sides[0]);  // the weaker one
         war.sides[size_t(war.ownSide)].push_back(
             {session.hero().name, pointsFor(theAtt.global().dynastyJoinAwards)});
-        givePrize(session, theAtt.global().dynastyJoinAwards);
+        if (!session.world.hours.war || !std::exchange(session.hero().progress.today().joinedWar, true))
+            givePrize(session, theAtt.global().dynastyJoinAwards);
     }
     report(session, About::player,
            translateFormat("你加入了%s。", translate(kSideNames[size_t(war.ownSide)])));

@@ -30,7 +30,7 @@ struct DynastyWar {
     }
 
     Stage stage = over;
-    Clock::time_point stageEnds = {};  // none at first: the war waits for the player to have a look
+    int64_t stageEnds = 0;  // by the clock on the wall; 0: the war waits for the player to have a look
     std::array<Side, 2> sides;
     Clock::time_point nextReport = {};  // of a fight among the others
     bool isWatched = false;             // the player's dialog is open
@@ -41,6 +41,7 @@ struct DynastyWar {
     unsigned wins = 0, fights = 0, bestStreak = 0;
     Clock::time_point nextFight = {};  // none while he is busy
     std::shared_ptr<Battle> fight;     // until he is back from it
+    size_t rival = 0;                  // his place in the list of the other side
 };
 
 }  // namespace localserver

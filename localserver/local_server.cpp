@@ -21,6 +21,7 @@ namespace {
 
 constexpr char kHost[] = "127.0.0.1";
 constexpr size_t kRequestsKept = 10000;
+constexpr auto kLookAtClock = std::chrono::milliseconds(200);  // which a script may move
 
 uint16_t idOf(const Bytes& frame) {
     return NetHeader::of(frame.data()).id;
@@ -107,6 +108,7 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     if ((world_.battle || world_.war.isOn()) && !connections_.empty())
         waiting.add(Clock::now() +
                     (world_.battle ? world_.battle->rhythm() : std::chrono::milliseconds(100)));
+    if (options_.keepsHours && !connections_.empty()) waiting.add(Clock::now() + kLookAtClock);
     if (world_.player.hero) {
         Hero& hero = *world_.player.hero;
         for (const int seconds : {hero.timers.secondsToNextEnd(), secondsToNextEnd(hero.states)})
@@ -169,6 +171,7 @@ void LocalServer::runWorld() {
             tendHome(connection.session);
             endStates(connection.session);
             ambushByAnybody(connection.session);
+            if (options_.keepsHours && connection.session.hasArrived) keepHours(connection.session);
         }
         runBattle(connection.session);
         runWar(connection.session);

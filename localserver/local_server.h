@@ -26,6 +26,7 @@ struct Options {
     uint16_t webPort = 0;
     XString webFolder = {};     // where patches and resource packs lie
     bool keepsRequests = true;  // for tests, which ask what came
+    bool keepsHours = false;    // what is open depends on the time of the day
 };
 
 // What real servers do now and then. Requests are named by their ids; an entry strikes once.

@@ -102,7 +102,7 @@ constexpr struct {
     {"tea", "", "the tea house serves",
      [](auto& line, auto) { line.set(&World::teaPeriod, 1); }},
     {"thief", "", "a thief is about",
-     [](auto& line, auto) { line.set(&World::thiefIsAbout, true); }},
+     [](auto& line, auto) { line.set(&World::thiefHunt, 1); }},
     {"war", "", "the dynasty war is about to begin",
      [](auto& line, auto) { line.settings.push_back([](World& world) { world.war.stage = DynastyWar::prepared; }); }},
     {"noon", "", "it is noon when the command starts",
@@ -166,6 +166,7 @@ CommandLine readCommandLine(int count, char** words) {
     line.options.webPort = line.webPort.value_or(line.home.IsEmpty() ? 17003 : 0);
     line.options.webFolder = line.content + "/packs";
     line.options.keepsRequests = false;
+    line.options.keepsHours = true;
     if (line.options.filesFolder.IsEmpty()) line.options.filesFolder = line.content + "/served";
     if (optind < count) line.command = words + optind;
     return line;

@@ -46,7 +46,7 @@ void Progress::fields(XmlFields& x) {
     x("Completed", completed)("Day", today_.day)("Counters", today_.counters)("Claimed", today_.claimed);
     x("Activeness", today_.activeness)("ActiveChests", today_.activeChests);
     x("Tea", today_.teaTaken)("Worships", today_.worships)("WorshipExp", worshipExp);
-    x("NextWorship", today_.nextWorship);
+    x("NextWorship", today_.nextWorship)("BossEnd", today_.bossEnd)("JoinedWar", today_.joinedWar);
     entries(x, "entry", today_.entries);
     entries(x, "bought", today_.boughtEntries);
     entries(x, "battle", today_.battles);

@@ -44,6 +44,8 @@ struct Progress {
         int32_t teaTaken = 0;                                      // a bit for each hour
         int32_t worships = 0;
         int64_t nextWorship = 0;
+        int32_t bossEnd = 0;     // the status that the evening's fight against the world boss led to
+        bool joinedWar = false;  // the evening's one, and has his prize for that
     };
     Today& today();  // begins anew when the day has changed
 

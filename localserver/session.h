@@ -36,8 +36,7 @@ struct Session {
     const Port port;
     bool loggedIn = false;
     int wrongPasswords = 0;     // since he was last let in
-    bool knowsOfWar = false;    // it is news only once
-    bool knowsOfThief = false;  // likewise
+    bool hasArrived = false;    // in the world, where he can hear what happens
     bool takesBatches = false;  // only the game's own connection, which begins with the version check
     std::vector<Bytes> answers;
 

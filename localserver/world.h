@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_world.h"
 #include "localserver/dynasty_war.h"
+#include "localserver/hours.h"
 #include "localserver/player.h"
 
 namespace localserver {
@@ -51,9 +52,10 @@ struct World {
     bool weakEnemies = false;            // one blow kills each of them
     std::shared_ptr<Battle> battle;      // in which the hero fights: it outlives a lost connection
     std::optional<BattleData> helper;    // with whose figures the hero fights his next stage
-    int bossStatus = 2;         // as the world boss's activity stands: 1 while he is there, 2 when it is over
-    int teaPeriod = 0;          // in which the tea house serves: 1, 4 or 7 for the client, 0 when it rests
-    bool thiefIsAbout = false;  // the hunt for him is on
+    Hours hours;                         // at the last look; what is open may have been opened by hand
+    int bossStatus = 2;  // as the world boss's activity stands: 1 while he is there, 2 when it is over
+    int teaPeriod = 0;   // in which the tea house serves: 1, 4 or 7 for the client, 0 when it rests
+    int thiefHunt = 0;   // the day's first or second one: 1 or 4 for the client, 0 when no thief is about
     std::shared_ptr<Battle> bossBattle;  // goes on when the hero comes back
     DynastyWar war;
     XString filesFolder;

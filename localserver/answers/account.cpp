@@ -84,6 +84,7 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     const auto& hero = session.world.player.hero;
     session.loggedIn = hero && _String2Guid(request.text2) == hero->guid;
     if (!session.loggedIn) return session.refuse(Topic::backToLogin, "登录已失效，请重新登录");
+    session.hasArrived = true;
     session.confirm(Topic::other);
     if (request.text != hero->name) session.send(NetPacket_String(kChangeName.id, hero->name));
     // Any answer may have been lost, and what he owns has changed without his knowledge.

@@ -101,6 +101,7 @@ void answerThiefHunt(Session& session, const NetPacket_Int& request) {
     const auto* battle = theAtt.table<BattleActivityUnit>().find(uint32_t(request.value));
     const auto* activity = theAtt.table<CounterpartData>().find(kThiefHunt);
     if (!battle || !activity || !offers(*activity, *battle)) return;
+    if (!session.world.thiefHunt) return session.refuse(Topic::other, "当前不是活动时间");
     if (!hasEntriesLeft(session, *activity)) return session.refuse(Topic::other, "活动次数己满");
     if (enterBattle(session, *battle)) countEntry(session, *activity);
 }
@@ -109,7 +110,7 @@ void answerThiefHunt(Session& session, const NetPacket_Int& request) {
 void answerWayToThief(Session& session, const NetPacket_IntInt& request) {
     const auto* activity = theAtt.table<CounterpartData>().find(kThiefHunt);
     const auto* host = activity ? theAtt.table<PopulaceAttribute>().find(activity->navigateNpc) : nullptr;
-    if (!session.world.thiefIsAbout || !host || host->places.empty()) return;
+    if (!session.world.thiefHunt || !host || host->places.empty()) return;
     const auto& [scene, at] = host->places.front();
     XString command;
     command.Format("talk %s %d,%d", _Guid2StringA(host->Guid).c_str(), at.x, at.y);
@@ -117,10 +118,15 @@ void answerWayToThief(Session& session, const NetPacket_IntInt& request) {
     travel(session, "scene/" + scene, at.x, at.y, command);
 }
 
+void huntThief(Session& session, int turn) {
+    if (std::exchange(session.world.thiefHunt, turn) && !turn)
+        session.send(NetPacket_IntInt(kActivity, 0, GameActivity_ThiefHuntEnded));
+    tellOfThief(session);
+}
+
 void tellOfThief(Session& session) {
-    constexpr int kRuns = 1;
-    if (session.world.thiefIsAbout && !std::exchange(session.knowsOfThief, true))
-        session.send(NetPacket_IntInt(kActivity, kRuns, GameActivity_ThiefHuntStarted));
+    if (const int turn = session.world.thiefHunt)
+        session.send(NetPacket_IntInt(kActivity, turn, GameActivity_ThiefHuntStarted));
 }
 
 bool isThiefHunt(const BattleStageDLevelAttribute& level) {
@@ -158,6 +164,8 @@ void writeBattleActivities(Hero& hero, XmlFields& x) {
 
 namespace {
 
+constexpr uint16_t kServed = messageId("SynStaminaStart");
+
 int bitOfTea(int period) {
     return period == 1 ? 1 : period == 4 ? 2 : period == 7 ? 4 : 0;
 }
@@ -177,8 +185,13 @@ void answerTea(Session& session, const NetPacket_Int&) {
     beActive(session, Active_Tea);
 }
 
+void serveTea(Session& session, int period) {
+    if (std::exchange(session.world.teaPeriod, period) && !period)
+        session.send(NetPacket_IntInt(kServed, 0, 0));
+    tellOfTea(session);
+}
+
 void tellOfTea(Session& session) {
-    constexpr uint16_t kServed = messageId("SynStaminaStart");
     if (session.world.teaPeriod) session.send(NetPacket_IntInt(kServed, 1, session.world.teaPeriod));
 }
 

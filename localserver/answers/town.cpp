@@ -171,13 +171,14 @@ void sendIntoTown(Session& session, const XString& command) {
 void answerUnits(Session& session, const NetPacket_Int& request) {
     visitUnits(session, [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
+    session.hasArrived = true;
     if (session.world.chatter) sendChatter(session);
     if (std::exchange(session.world.lostProgress, false))
         session.refuse(Topic::other, "存档已损坏，只好从上一次开始游戏时的进度继续。");
-    tellOfWar(session);
     askToSignIn(session);
     tellOfTea(session);
     tellOfThief(session);
+    tellOfWar(session);
 }
 
 void answerUnit(Session& session, const NetPacket_Int& request) {

@@ -110,7 +110,7 @@ TEST_F(OddDailyMissions, EachGoalLeadsSomewhereOrSaysWhyNot) {
         {7, "opened"},
         {16, "opened"},
         {21, "opened"},
-        {20, "提 示\n活动尚未开始\n确定\n确定"},
+        {20, "提 示\n当前不是活动时间\n确定\n确定"},
     };
     for (const auto& [counter, expected] : cases)
         EXPECT_EQ(wayTo(counter), expected) << counter;

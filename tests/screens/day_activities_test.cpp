@@ -136,6 +136,7 @@ TEST_F(BattleActivities, ALateAnswerClosesNothingButTheListThatAsked) {
 }
 
 TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
+    server.change([](localserver::World& world) { world.thiefHunt = 1; });
     enterTown(14);
     openBattleActivityFixTimeDialogIfDue(3);
     settleFrames();
@@ -164,7 +165,7 @@ TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
 }
 
 TEST_F(BattleActivities, TheNewsOfAThiefLeadsToWhoHuntsHim) {
-    server.change([](localserver::World& world) { world.thiefIsAbout = true; });
+    server.change([](localserver::World& world) { world.thiefHunt = 1; });
     enterTown(15, [](ServerHero& hero) { hero.progress.today().entries[3] = 2; });
     openEveryDayGameActivity();
     settleFrames();
