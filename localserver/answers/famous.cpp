@@ -344,7 +344,7 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     if (isVigorous) session.set(SingleValue_Vitality, vitality - times * kVitality);
     spirit.roll = {};
     spirit.roll[kTrainedStats[turn % 5]] =
-        int(times) * ((money == Money_Gold ? 10 : 6) + (isVigorous ? 4 : 0));
+        int(times) * ((money == Money_Gold ? 10 : 6) + (isVigorous ? 2 : 0));
     spirit.roll[kTrainedStats[(turn + 1) % 5]] = int(times) * -2;
     spirit.trainings += times;
     offerTraining(session);

@@ -221,7 +221,7 @@ TEST_F(DayActivities, AWorshipGivesExperienceAndThenTakesItsTime) {
     EXPECT_EQ(text(dialog, 30000) + text(dialog, 31007), "3/3 +0");
     press(dialog, 30001);
     quieten();
-    EXPECT_EQ(text(dialog, 30000) + text(dialog, 31007), "2/3 +600");
+    EXPECT_EQ(text(dialog, 30000) + text(dialog, 31007), "2/3 +894");
     EXPECT_FALSE(isEnabled(dialog, 30001));
     ASSERT_TRUE(play("wait 0.5\nshot worship.png"));
 

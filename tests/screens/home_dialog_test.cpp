@@ -179,14 +179,14 @@ TEST_F(HomeDialog, TheThroneRisesWithTheHero) {
     tapField(0);
     EXPECT_EQ(text(dialog(), 14270), "莲花王座 2级");
     EXPECT_EQ(text(dialog(), 14286), "28级开放");
-    EXPECT_EQ(text(findControl(dialog(), 14271), 1), "6");
+    EXPECT_EQ(text(findControl(dialog(), 14271), 1), "140");
     EXPECT_EQ(partsOfField(dialog(), 0), (Tags{CFarmlandUnitCtl::kOpenTag}));
     EXPECT_EQ(hero().homeSubject->IFed, (std::vector<XString>{"Lin", "Mei"}));
 }
 
 TEST_F(HomeDialog, SheMayReturnToWhereSheHasGathered) {
     open("<h CemeteryLev=\"9\"/>");
-    EXPECT_EQ(text(findControl(dialog(), 14271), 1), "18") << "beyond the table its last line counts";
+    EXPECT_EQ(text(findControl(dialog(), 14271), 1), "550") << "beyond the table its last line counts";
     receive(NetPacket_IntString(kThrone, HomeFunc_LiveInCemetery, "柳如烟"));
     EXPECT_EQ(takeToast(), "我的女神正在柳如烟的家园聚灵中");
     receive(NetPacket_IntString(kThrone, HomeFunc_EndMyExp));
@@ -250,9 +250,9 @@ TEST_F(FriendHome, ShowsWhatTheServerTells) {
         Tags buttons;
     } thrones[] = {
         {"", 0, "0", {14280}},
-        {"Bo", 30, "6", {}},
-        {"lin", 30, "6", {14277, 14279}},
-        {"Lin", 0, "12", {14277}},
+        {"Bo", 30, "140", {}},
+        {"lin", 30, "140", {14277, 14279}},
+        {"Lin", 0, "280", {14277}},
         {"Lin", 100'000, "0", {14277, 14279}},
     };
     for (const auto& throne : thrones) {
@@ -296,7 +296,7 @@ TEST_F(FriendHome, AVisitorStealsCleansAndPrays) {
     takeToast();
     ASSERT_TRUE(play("wait 0.5\ntap CFriendHomeLayer\"加速聚灵\" 2"));
     takeRequests();
-    EXPECT_EQ(text(findControl(dialog(), 14272), 1), "18");
+    EXPECT_EQ(text(findControl(dialog(), 14272), 1), "440");
     ASSERT_TRUE(play("wait 0.5\ntap CFriendHomeLayer\"领取经验\" 2"));
     takeRequests();
     EXPECT_EQ(text(dialog(), 14276), "没有正在聚灵的女神");

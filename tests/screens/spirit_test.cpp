@@ -124,7 +124,7 @@ TEST_F(Spirits, WithTooLittlePotentialARollStaysHisToDecide) {
 
 TEST_F(Spirits, VitalEnergyMakesATrainingBringMore) {
     open([](ServerHero& hero) { hero.stored(SingleValue_Vitality) = 15; });
-    for (const char* change : {"+10", "+6"}) {
+    for (const char* change : {"+8", "+6"}) {
         ASSERT_TRUE(play("tap #10722"));
         quieten();
         EXPECT_TRUE(play("expect OriginalspiritLayer" + quoted(change)));
