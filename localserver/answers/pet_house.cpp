@@ -40,9 +40,11 @@ void handOverGift(Session& session) {
     home.cleanings = 0;
     home.cleaners.clear();
     setPetHouse(session, QXHomeSubject::kHouseOpen);
-    session.grant(Money_Copper, 3000);
+    const int copper = 1000 + 100 * session.hero().level;
+    session.grant(Money_Copper, copper);
     session.grant(Money_Gold, 5);
-    session.confirm(Topic::other, "宠物送来了3000铜币和5元宝，谢谢你把家收拾得这么干净！");
+    session.confirm(Topic::other,
+                    translateFormat("宠物送来了%d铜币和5元宝，谢谢你把家收拾得这么干净！", copper).c_str());
 }
 
 void letGuestGo(Session& session, bool drivenOut) {
