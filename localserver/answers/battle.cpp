@@ -124,8 +124,9 @@ void answerBurst(Session& session, const NetPacket_Null&) {
 void answerBurstBlow(Session& session, const NetPacket_Null&) {
     Battle* battle = battleOf(session);
     const auto* skill = theAtt.table<SkillAttribute>().find(session.hero().skills.xp);
-    if (!battle || !battle->isRunning || !skill || battle->burstBlows == 0) return;
-    battle->burst(session, *skill);
+    if (!battle || !skill || battle->burstBlows == 0) return;
+    if (battle->isRunning)
+        battle->burst(session, *skill);  // else it strikes the air, as on the way to the door
     if (--battle->burstBlows == 0) endBurst(session, *battle);
 }
 
