@@ -328,7 +328,7 @@ void CBattleMainLayer::btnCastXPCallback(Object* sender) {
     if (!hero->IsFuncOpened(OpenMainBtn_XPSkill))
         return toastWith(QXHeroUnit::GetFuncOpenRuleTip(OpenMainBtn_XPSkill));
     const auto controller = heroController();
-    if (!controller || !controller->CastXPSkill(true, false)) return;
+    if (!controller || isHalted() || !controller->CastXPSkill(true, false)) return;
     if (auto* key = dynamic_cast<MenuItem*>(sender)) pauseButton(*key, [this] { return swipe_.allowed; });
 }
 
