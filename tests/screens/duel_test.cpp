@@ -95,6 +95,9 @@ TEST_F(Duels, TheDaysDuelsEarnAReward) {
     ASSERT_TRUE(play("wait 1\ntap #100023"));
     EXPECT_EQ(takeToast(), "今日奖励已领取");
 
+    receive(NetPacket_IntInt(113, Money_Skill, 60));
+    EXPECT_EQ(text(dialog, 100041), "60") << "a duel that was won brings points";
+
     // Calling out for an opponent brings one.
     ASSERT_TRUE(play("tap \"广邀对手\"\nwait CPKAnswerLayer 5"));
 }

@@ -35,16 +35,20 @@ bool CPKActivityLayer::initAfterCreate() {
 
 void CPKActivityLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    changes_ = {};
+    changes_.clear();
     const auto hero = leadHero();
     const auto duels = leadSubject<QXPKActivitySubject>();
     if (!visible || !duels) return;
-    changes_ = duels->event.subscribe([this](const QXPKActivitySubject* changed, int event) {
+    changes_.listen(duels->event, [this](const QXPKActivitySubject* changed, int event) {
         if (changed && event == 0) Refresh(*changed);
+    });
+    const auto showPoints = [this](int points) { setPartText(this, kOwnPointsTag, numberText(points)); };
+    changes_.listen(hero->moneyEvent, [=](MoneyClassify kind, int value, int) {
+        if (kind == Money_Skill) showPoints(value);
     });
     duels->GetInfo();
     WaitingNote::awaitAnswers(*this, find(kCountTag));
-    setPartText(this, kOwnPointsTag, numberText(hero->GetCurrency(Money_Skill)));
+    showPoints(hero->GetCurrency(Money_Skill));
 }
 
 void CPKActivityLayer::Refresh(const QXPKActivitySubject& duels) {

@@ -26,7 +26,7 @@ private:
 
     CProgressTimer* progress_ = nullptr;
     ImageButton* reward_ = nullptr;
-    Tovic::Subscription changes_;
+    Tovic::Subscriptions changes_;
 };
 
 }  // namespace Tarnhold
