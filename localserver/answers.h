@@ -244,6 +244,8 @@ Hero newHero(const XString& name, const HeroAttribute& record, int level = 1);
 void enrich(Hero& hero);
 
 unsigned combatValueOf(const Hero& hero);
+CombatValues combatValuesOf(const Hero& hero);  // what makes it up; the last is a part of the one before
+unsigned petValueOf(const Hero& hero);
 BattleData battleFiguresOf(const Hero& hero);
 Hero heroCalled(Session& session, const XString& name);  // another player
 void updateCombatValue(Session& session);  // after each of his requests, so that no answer has to think of it

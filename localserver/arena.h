@@ -2,20 +2,18 @@
 #pragma once
 
 #include "localserver/battle.h"
-#include "localserver/player.h"
+#include "localserver/people.h"
 
 namespace localserver {
 
-struct Rival {
-    Hero hero;
+struct Rival : Person {
     const BattleNpcAttribute* monster = nullptr;  // in his place
 };
 
-constexpr unsigned kLastRank = 501;  // where a newcomer begins
-XString nameOfRival(unsigned rank);
-Rival rivalAt(const Hero& hero, unsigned rank);
+constexpr unsigned kLastRank = kPeople + 1;  // where a newcomer begins
+Rival rivalAt(const Hero& hero, unsigned rank);  // anybody but the hero, who has pushed some of them back
 std::vector<uint32_t> skillsForBattle(const Hero& hero);  // in threes: the key, the skill and none attached
 std::shared_ptr<Battle> enterArena(Session& session, unsigned rank);
-void endChallenge(Session& session, unsigned rankAtStake, bool won);
+void endChallenge(Session& session, bool won);  // unless it has ended
 
 }  // namespace localserver

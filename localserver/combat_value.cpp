@@ -1,6 +1,8 @@
 // The hero's combat figures, and the one number that says how strong he is. This server counts his level,
 // what he wears, his training, his passive skills, those of his guild, his famous friends, his pets and his
 // outfits.
+#include <numeric>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/fashion_attribute.h"
@@ -116,8 +118,12 @@ BattleData battleFiguresOf(const Hero& hero) {
     return figures;
 }
 
-// As the client adds it up for its screens: what everybody of his profession is born with counts nothing.
-unsigned combatValueOf(const Hero& hero) {
+unsigned petValueOf(const Hero& hero) {
+    return heroWithPets(hero)->CombatValue_PetValue();
+}
+
+// As the client adds them up for its screens: what everybody of his profession is born with counts nothing.
+CombatValues combatValuesOf(const Hero& hero) {
     BattleData growth;
     const auto* levels = rowOrNothing(theAtt.global().heroGrowth, unsigned(hero.profession));
     if (const AttFromLevel* row = levels ? rowOrLast(*levels, hero.level) : nullptr) {
@@ -128,11 +134,20 @@ unsigned combatValueOf(const Hero& hero) {
     QXHeroUnit::addDerivedStats(growth);
     BattleData friends = famousOf(hero);
     QXHeroUnit::addDerivedStats(friends);
-    int value = int(heroWithPets(hero)->CombatValue_PetValue());
-    for (const BattleData& share : {growth, equipmentOf(hero), trainingOf(hero), passiveSkillsOf(hero),
-                                    guildSkillsOf(hero), friends, outfitOf(hero)})
-        value += QXHeroUnit::CombatValueOf(share);
-    return unsigned(std::max(value, 0));
+    const auto worth = [](const BattleData& share) { return unsigned(QXHeroUnit::CombatValueOf(share)); };
+    const unsigned guild = worth(guildSkillsOf(hero));
+    return {worth(growth) + worth(trainingOf(hero)),
+            worth(equipmentOf(hero)),
+            petValueOf(hero),
+            worth(outfitOf(hero)),
+            worth(friends),
+            worth(passiveSkillsOf(hero)) + guild,
+            guild};
+}
+
+unsigned combatValueOf(const Hero& hero) {
+    const CombatValues values = combatValuesOf(hero);
+    return unsigned(std::max(int(std::accumulate(values.begin(), values.end() - 1, 0u)), 0));
 }
 
 void updateCombatValue(Session& session) {

@@ -47,6 +47,7 @@ struct Arena {
     uint32_t bestRank = 0, challengesUsed = 0, challengesBought = 0;
     int32_t awardsTaken = 0;
     int64_t cooldownEnd = 0;       // after a defeat
+    uint32_t stake = 0;            // the rank that he fights for; 0 when he doesn't
     std::vector<XString> history;  // the newest first
 
     void fields(Tarnhold::XmlFields& x);

@@ -52,6 +52,7 @@ public:
         message.rivalX = rival_.x;
         message.rivalY = rival_.y;
         message.rivalProfession = uint32_t(rival.profession);
+        message.rivalFashion = uint32_t(rival.fashionClassify);
         message.rivalSeed = 2;
         message.rivalLife = uint32_t(fighters[kRival].life);
         message.rivalStats = fighters[kRival].figures;
@@ -155,8 +156,7 @@ private:
 // Whoever leaves before the end has lost his stake.
 void enterDuel(Session& session, const XString& opponent, std::optional<int> stake) {
     if (!session.pay(Money_Skill, stake.value_or(0))) return;
-    Hero rival = rivalAt(session.hero(), 1).hero;
-    rival.name = opponent;
+    const Hero rival = heroCalled(session, opponent);
     const auto battle = std::make_shared<DuelBattle>(session.hero(), rival, session.world.weakEnemies, stake);
     battle->enter(session, rival);
     session.world.battle = battle;

@@ -6,10 +6,11 @@
 #include "Classes/att/global_data.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "localserver/answers.h"
-#include "localserver/arena.h"
+#include "localserver/battle.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"
+#include "localserver/people.h"
 
 namespace localserver {
 
@@ -44,12 +45,13 @@ unsigned pointsOf(const DynastyWar::Side& side) {
                            [](unsigned sum, const auto& fighter) { return sum + fighter.points; });
 }
 
-void gatherOthers(DynastyWar& war) {
-    constexpr unsigned kOthersOfSide = 11, kApart = 19;  // near each other, rivals have the same given names
-    for (unsigned side = 0; side < 2; ++side) {
-        for (unsigned i = 0; i < kOthersOfSide; ++i)
-            war.sides[side].push_back({nameOfRival(1 + kApart * (2 * i + side))});
-    }
+// Those who are about as strong as the hero.
+void gatherOthers(DynastyWar& war, const Hero& hero) {
+    constexpr unsigned kOthers = 22;
+    const unsigned first =
+        std::clamp(placeOfEqual(hero), kOthers / 2 + 1, kPeople - kOthers / 2 + 1) - kOthers / 2;
+    for (unsigned i = 0; i < kOthers; ++i)
+        war.sides[i % 2].push_back({nameOfRival(first + i)});
 }
 
 // ---- What the player is told
@@ -239,7 +241,7 @@ void answerOpenWar(Session& session, const NetPacket_Null&) {
     constexpr uint16_t kOpen = messageId("DynastyOpenDialog");
     DynastyWar& war = warOf(session);
     if (!war.isOn()) return session.refuse(Topic::other, "当前不是活动时间");
-    if (war.sides[0].empty()) gatherOthers(war);
+    if (war.sides[0].empty()) gatherOthers(war, session.hero());
     if (war.stageEnds == 0) war.stageEnds = secondsFromNow(kPreparation);
     war.isWatched = true;
     session.send(NetPacket_Null(kOpen));

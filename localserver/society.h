@@ -23,23 +23,12 @@ struct Townsman {
 constexpr Townsman kTownsmen[] = {
     {"柳如烟", 2, 31}, {"铁牛", 1, 24}, {"沈星河", 3, 18}, {"过路的侠客", 3, 12}};
 
-// As the list of a guild's members shows it.
-constexpr uint32_t combatOfLevel(unsigned level) {
-    return level * 100;
-}
-
 XString nameOf(const Townsman& townsman);
 const Townsman* findTownsman(const XString& name);  // or null
 
 // One of the crowd in the city. After so many their names begin anew.
 constexpr unsigned kStrollers = 70;
 XString nameOfStroller(unsigned number);
-struct Stroller {
-    uint8_t profession;
-    uint16_t level;
-    uint32_t vipLevel, fashion;
-};
-std::optional<Stroller> findStroller(const XString& name);
 
 struct Acquaintance {
     XString name;

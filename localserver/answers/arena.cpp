@@ -45,7 +45,7 @@ void sendArenaRecord(Session& session) {
 
 void Arena::fields(XmlFields& x) {
     x("MaxR", bestRank)("CC", challengesUsed)("AC", challengesBought)("RTA", awardsTaken);
-    x("CooldownEnd", cooldownEnd);
+    x("CooldownEnd", cooldownEnd)("Stake", stake);
     x.readEach("report", [&](XmlFields& report) { report("Text", history.emplace_back()); });
     if (x.reads) return;
     for (XString& text : history)
@@ -84,11 +84,11 @@ void answerArenaRivals(Session& session, const NetPacket_Null&) {
         const Rival rival = rivalAt(session.hero(), rank);
         auto& line = ahead.rivals.emplace_back();
         line.rank = uint16_t(rank);
-        line.name = rival.hero.name;
-        line.profession = rival.monster ? 0 : uint8_t(rival.hero.profession);
-        line.levelOrNpc = rival.monster ? rival.monster->ID : unsigned(rival.hero.level);
-        line.combat = rival.hero.GetSingleValue(SingleValue_Combat);
-        line.vipLevel = rank % 4;  // three in four show that they are VIPs
+        line.name = rival.name;
+        line.profession = rival.monster ? 0 : rival.profession;
+        line.levelOrNpc = rival.monster ? rival.monster->ID : rival.level;
+        line.combat = rival.combat;
+        line.vipLevel = rival.fashion;  // the client has a portrait for each outfit
     }
     session.send(ahead);
 }
@@ -108,17 +108,19 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     beActive(session, Active_Arena);
 }
 
-void endChallenge(Session& session, unsigned rankAtStake, bool won) {
+void endChallenge(Session& session, bool won) {
     constexpr unsigned kPills = 10;  // for the spirit
     Arena& arena = session.hero().arena;
-    const XString rival = rivalAt(session.hero(), rankAtStake).hero.name;
+    const unsigned rank = std::exchange(arena.stake, 0);
+    if (rank == 0) return;
+    const XString rival = rivalAt(session.hero(), rank).name;
     arena.history.insert(arena.history.begin(),
-                         won ? translateFormat("你战胜了%s，升到第%u名。", rival.c_str(), rankAtStake)
+                         won ? translateFormat("你战胜了%s，升到第%u名。", rival.c_str(), rank)
                              : translateFormat("你败给了%s，名次不变。", rival.c_str()));
     if (arena.history.size() > NetPacket_AthleticsHistory::kMostLines) arena.history.pop_back();
     if (won) {
-        session.set(SingleValue_Rank, rankAtStake);
-        session.set(Feat_Arena, int(kLastRank - 1 - rankAtStake));
+        session.set(SingleValue_Rank, rank);
+        session.set(Feat_Arena, int(kLastRank - 1 - rank));
         session.grant(SingleValue_Drug, kPills);
     } else {
         arena.cooldownEnd = secondsFromNow(kCooldown);
@@ -144,14 +146,15 @@ void answerArenaHistory(Session& session, const NetPacket_Null&) {
 
 void answerArenaTopList(Session& session, const NetPacket_Null&) {
     NetPacket_AthleticsTopList best;
+    const Hero& hero = session.hero();
     for (unsigned i = 0; i < best.entries.size(); ++i) {
-        const bool own = session.hero().GetSingleValue(SingleValue_Rank) == i + 1;
-        const Rival holder = own ? Rival{session.hero()} : rivalAt(session.hero(), i + 1);
+        const bool own = hero.GetSingleValue(SingleValue_Rank) == i + 1;
+        const Rival holder = own ? Rival{personOf(hero)} : rivalAt(hero, i + 1);
         auto& entry = best.entries[i];
-        entry.name = holder.hero.name;
-        entry.combat = holder.hero.GetSingleValue(SingleValue_Combat);
-        entry.profession = holder.monster ? 0 : uint8_t(holder.hero.profession);
-        entry.fashionOrNpc = holder.monster ? holder.monster->ID : uint32_t(holder.hero.fashionClassify);
+        entry.name = holder.name;
+        entry.combat = holder.combat;
+        entry.profession = holder.monster ? 0 : holder.profession;
+        entry.fashionOrNpc = holder.monster ? holder.monster->ID : holder.fashion;
     }
     session.send(best);
 }

@@ -3,6 +3,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "localserver/answers.h"
+#include "localserver/arena.h"
 #include "localserver/message_ids.h"
 #include "localserver/stage_battle.h"
 
@@ -70,6 +71,7 @@ void answerLeaveBattle(Session& session, const NetPacket_Null&) {
     back.y = session.hero().y;
     back.showResult = back.result = battle && !battle->hero().isAlive();
     session.send(back);
+    endChallenge(session, false);
     if (battle && battle->isBetweenHeroes && !battle->isOver && !back.showResult) adviseLoser(session);
     // The client counts, too, if it knew of the beginning.
     if (battle && battle->isHelped) session.send(NetPacket_Int(kGuildHelps, session.hero().society.helps));

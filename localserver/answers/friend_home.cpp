@@ -6,18 +6,13 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "localserver/answers.h"
+#include "localserver/people.h"
 
 namespace localserver {
 
 namespace {
 
 constexpr int kRound = 120;  // seconds, of a crop and of a gathering
-
-int levelOf(const XString& player) {
-    if (const Townsman* townsman = findTownsman(player)) return townsman->level;
-    const auto stroller = findStroller(player);
-    return stroller ? stroller->level : 0;
-}
 
 int secondsOfRound() {
     return int(secondsUntil(0) % kRound + kRound);
@@ -30,7 +25,8 @@ NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player) {
     NetPacket_FriendFarmData home;
     home.owner = player;
     home.petHouse = -1;
-    const int level = levelOf(player);
+    const auto host = findPerson(player, worldsDay(hero));
+    const int level = host ? host->level : 0;
     const auto& needs = theAtt.global().FarmfieldOpen;
     if (needs.empty() || level < needs[0].heroLevel) return home;
 

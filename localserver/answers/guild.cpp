@@ -8,6 +8,7 @@
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/message_ids.h"
+#include "localserver/people.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -73,19 +74,21 @@ bool hasRoom(const Guild& guild) {
     return !row || std::ssize(guild.members) < row->maxMembers;
 }
 
+Person personCalled(const Hero& hero, const XString& name) {
+    return findPerson(name, worldsDay(hero)).value_or(personOf(hero));
+}
+
 ApplicantListNetDefine describe(const Hero& hero, const XString& name) {
-    if (const Townsman* townsman = findTownsman(name)) return {name, townsman->level, townsman->profession};
-    if (const auto stroller = findStroller(name)) return {name, stroller->level, stroller->profession};
-    return {name, uint16_t(hero.level), uint8_t(hero.profession)};
+    const Person person = personCalled(hero, name);
+    return {name, person.level, person.profession};
 }
 
 GuildMemberNetDefine describe(const Hero& hero, const Guild::Member& member) {
-    const auto [name, level, profession] = describe(hero, member.name);
-    const bool isAway = findStroller(member.name) && level % 3 == 0;
+    const Person person = personCalled(hero, member.name);
+    const bool isAway =
+        !isSameName(member.name, hero.name) && !findTownsman(member.name) && person.level % 3 == 0;
     const auto flags = uint8_t(member.position << 1 | !isAway);
-    const uint32_t combat =
-        isSameName(name, hero.name) ? hero.GetSingleValue(SingleValue_Combat) : combatOfLevel(level);
-    return {name, level, profession, flags, member.contribution, combat};
+    return {member.name, person.level, person.profession, flags, member.contribution, person.combat};
 }
 
 NetPacket_SynchGuildInfo infoOf(const Hero& hero) {

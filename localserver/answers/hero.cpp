@@ -10,6 +10,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
+#include "localserver/arena.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"
 #include "localserver/subjects.h"
@@ -152,6 +153,7 @@ void welcome(Session& session) {
     openLotteries(session);
     sendNewcomersTime(session);
     sendIntoTown(session);
+    endChallenge(session, false);  // that he has run away from
 }
 
 }  // namespace localserver

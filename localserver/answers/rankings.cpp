@@ -1,57 +1,70 @@
-// The ranking boards. The hero stands behind the best of the arena.
+// The ranking boards. The hero has his place on each by what he has of it, and none by nothing.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "localserver/answers.h"
-#include "localserver/arena.h"
+#include "localserver/people.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr unsigned kOthers = 12;
+constexpr unsigned kShown = 10;  // each has a prize
 
-unsigned valueOf(const Hero& hero, unsigned board) {
+unsigned valueOf(const Hero& hero, Board board) {
     switch (board) {
-        case 0:
+        case Board_Combat:
             return hero.GetSingleValue(SingleValue_Combat);
-        case 1:
+        case Board_Level:
             return unsigned(hero.level);
-        case 2:
+        case Board_Gold:
             return hero.GetSingleValue(SingleValue_TotalGold);
+        case Board_Pets:
+            return petValueOf(hero);
         default:
-            return 0;
+            return unsigned(hero.GetCurrency(Money_Skill));
     }
+}
+
+// With the best and their values, the hero among them.
+template <class List>
+List boardFor(const Hero& hero, Board board, auto entryOf) {
+    const unsigned day = worldsDay(hero), value = valueOf(hero, board);
+    const unsigned own = placeOnBoard(board, value, day);
+    List list;
+    list.ownRank = value != 0 ? own : 0;
+    for (unsigned place = 1; place <= kShown; ++place) {
+        const bool isHis = place == list.ownRank;
+        const unsigned other = list.ownRank != 0 && own < place ? place - 1 : place;
+        const Person person = isHis ? personOf(hero) : personOnBoard(board, other, day);
+        if (place == 1) {
+            list.firstProfession = person.profession;
+            list.firstFashion = person.fashion;
+        }
+        list.entries.push_back(entryOf(person, isHis ? value : valueOnBoard(board, other, day)));
+    }
+    return list;
 }
 
 }  // namespace
 
 void answerRankingBoard(Session& session, const NetPacket_Int& request) {
-    const unsigned board = unsigned(request.value);
-    const Hero& hero = session.hero();
-    NetPacket_SoltTopList list;
-    list.kind = board;
-    list.ownRank = kOthers + 1;
-    list.firstProfession = unsigned(rivalAt(hero, 1).hero.profession);
-    for (unsigned place = 1; place <= kOthers; ++place) {
-        const Hero other = rivalAt(hero, place).hero;
-        list.entries.push_back({other.name, valueOf(other, board)});
-    }
-    list.entries.push_back({hero.name, valueOf(hero, board)});
+    if (uint32_t(request.value) >= Board_Count) return;
+    auto list = boardFor<NetPacket_SoltTopList>(session.hero(), Board(request.value),
+                                                [](const Person& person, unsigned value) {
+                                                    return TopListEntry{person.name, value};
+                                                });
+    list.kind = uint32_t(request.value);
     session.send(list);
 }
 
 void answerPetBoard(Session& session, const NetPacket_Null&) {
-    NetPacket_PetSoltTopList list;
-    list.firstProfession = unsigned(rivalAt(session.hero(), 1).hero.profession);
-    const auto& pets = theAtt.table<PetAttribute>();
-    for (unsigned place = 1; place <= kOthers && !pets.empty(); ++place) {
-        const XString owner = rivalAt(session.hero(), place).hero.name;
-        const unsigned quality = place < 6 ? 6 - place : 0;
-        list.entries.push_back(
-            {owner, pets.at(place % pets.size())->Name, quality, 100 * (kOthers + 1 - place)});
-    }
-    session.send(list);
+    session.send(boardFor<NetPacket_PetSoltTopList>(
+        session.hero(), Board_Pets, [](const Person& person, unsigned value) {
+            const auto* pet = theAtt.table<PetAttribute>().find(person.pet);
+            return NetPacket_PetSoltTopList::Entry{person.name, pet ? pet->Name : XString(),
+                                                   person.petQuality, value};
+        }));
 }
 
 }  // namespace localserver

@@ -12,6 +12,7 @@
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"
+#include "localserver/people.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -30,12 +31,9 @@ SocietyNetDefine describe(const Hero& hero, const Acquaintance& acquaintance) {
     player.shownNumber = uint8_t(std::max(home.petHouse, 0));
     for (size_t i = 0; i < home.farmFields.size(); ++i)
         player.stealableFields |= uint8_t((home.farmFields[i].state == Home::Field::kRipe) << i);
-    if (const Townsman* townsman = findTownsman(acquaintance.name)) {
-        player.level = townsman->level;
-        player.profession = townsman->profession;
-    } else if (const auto stroller = findStroller(acquaintance.name)) {
-        player.level = stroller->level;
-        player.profession = stroller->profession;
+    if (const auto person = findPerson(acquaintance.name, worldsDay(hero))) {
+        player.level = person->level;
+        player.profession = person->profession;
     }
     return player;
 }
@@ -170,12 +168,12 @@ void sendChatter(Session& session) {
 
 void answerChat(Session& session, const NetPacket_Msg& request) {
     if (request.channel == Chat_World && request.text == translate(QXPKActivitySubject::kOpenChallenge))
-        return challengeHero(session, nameOf(kTownsmen[1]));
+        return challengeHero(session, nameOfRival(placeOfEqual(session.hero())));
     if (request.channel == Chat_World)
         return hear(session, NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"),
                                                  nameOf(*std::rbegin(kTownsmen))));
     if (request.channel != Chat_Private) return;
-    if (!findTownsman(request.receiver) && !findStroller(request.receiver))
+    if (!findPerson(request.receiver, worldsDay(session.hero())))
         return session.confirm(Topic::partnerOffline);
     session.send(request);
     hear(session,
@@ -208,7 +206,7 @@ void writeSociety(Hero& hero, XmlFields& x) {
 }
 
 void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
-    if (!findTownsman(request.text) && !findStroller(request.text))
+    if (!findPerson(request.text, worldsDay(session.hero())))
         return session.refuse(Topic::other, "没有这个玩家");
     if (request.id != kAddFriend.id) leaveThroneOf(session, request.text);
     auto& all = session.hero().society.acquaintances;
@@ -323,7 +321,7 @@ void answerRename(Session& session, const NetPacket_IntString& request) {
     const Place place{WalletClassify::Backpack, unsigned(request.value)};
     const Goods* card = hero.wallets.at(place);
     if (!card || !effectorOf<Item_ChangeNameCard_Effector>(&card->item())) return;
-    if (!isUsableName(request.text) || findTownsman(request.text))
+    if (!isUsableName(request.text) || findPerson(request.text, worldsDay(hero)))
         return session.refuse(Topic::other, "角色名称不可用");
     takeGoods(session, place);
     hero.home.rename(hero.name, request.text);

@@ -5,10 +5,10 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "localserver/answers.h"
-#include "localserver/arena.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"
+#include "localserver/people.h"
 #include "localserver/subjects.h"
 #include "localserver/wave_battle.h"
 

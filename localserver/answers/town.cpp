@@ -44,18 +44,19 @@ UnitAtPoint placeInCrowd(unsigned number, unsigned seed) {
             int32_t(100 + (number * 73 + seed) % 180)};
 }
 
-NetPacket_LoadPlayer oneOfTheCrowd(unsigned number) {
+NetPacket_LoadPlayer oneOfTheCrowd(unsigned number, unsigned day) {
     const UnitAtPoint place = placeInCrowd(number, 0);
+    const Person person = personAt(placeOfStroller(number), day);
     NetPacket_LoadPlayer player;
     player.unit = place.unit;
     player.x = place.x;
     player.y = place.y;
-    player.name = nameOfStroller(number);
-    player.profession = uint8_t(1 + number % 3);
-    player.fashion = number % 4;
-    player.level = 10 + number;
-    if (number % 6 == 1) player.vipLevel = number * 5 % 13;
-    if (number % 7 == 3) player.petId = 2 - number % 2;
+    player.name = person.name;
+    player.profession = person.profession;
+    player.fashion = person.fashion;
+    player.level = person.level;
+    player.vipLevel = person.vipLevel;
+    if (number % 7 == 3) player.petId = person.pet;
     player.petStars = 1 + number % 5;
     return player;
 }
@@ -81,7 +82,7 @@ void visitUnits(Session& session, auto visit) {
     visit(passerBy);
 
     for (unsigned number = 0; number < crowdAround(session); ++number)
-        visit(oneOfTheCrowd(number));
+        visit(oneOfTheCrowd(number, worldsDay(hero)));
 }
 
 // Null for a unit that is no NPC of the hero's town.
@@ -146,14 +147,6 @@ XString nameOfStroller(unsigned number) {
     constexpr const char* kNames[2][5] = {{"听澜", "无咎", "青崖", "小楼", "长风"},
                                           {"望舒", "不归", "问天", "临渊", "远山"}};
     return XString(translate(kFamilies[number % 7])) + translate(kNames[number / 35 % 2][number % 5]);
-}
-
-std::optional<Stroller> findStroller(const XString& name) {
-    for (unsigned number = 0; number < kStrollers; ++number) {
-        if (const auto player = oneOfTheCrowd(number); player.name == name)
-            return Stroller{player.profession, uint16_t(player.level), player.vipLevel, player.fashion};
-    }
-    return {};
 }
 
 void sendIntoTown(Session& session, const XString& command) {

@@ -8,6 +8,7 @@
 #include "Classes/subject/contests/qx_subject_duels.h"
 #include "foundation/content.h"
 #include "localserver/local_server.h"
+#include "localserver/people.h"
 #include "tests/localserver/client.h"
 
 using namespace localserver;
@@ -273,26 +274,36 @@ TEST_F(BattleTest, AVictoryInTheArenaWinsThePlaceAndGivingUpDoesNot) {
     const auto rank = [&] { return hero().GetSingleValue(SingleValue_Rank); };
     client->ask(kAskForArenaRivals());
     EXPECT_EQ(rank(), 501u);
-    const auto begin = [&](const Answers& answers) {
-        const auto fight = answers.as<NetPacket_EnterJJC_HeroRival>();
-        EXPECT_EQ(std::tuple(fight.sceneId, fight.rivalStats[BattleDataExClassify::MaxLife].x),
-                  std::tuple(71u, 300));
+    const auto begin = [&](int rival, unsigned atStake) {
+        const auto fight = client->ask(kChallengeArenaRival(rival)).as<NetPacket_EnterJJC_HeroRival>();
+        EXPECT_EQ(std::tuple(fight.sceneId, fight.rivalName), std::tuple(71u, nameOfRival(atStake)));
         instance = fight.instance;
         client->ask(kReadyToFight());
     };
-    begin(client->ask(kChallengeArenaRival(4)));
+    // Whoever gives up has lost, and so has whoever leaves the game.
+    const auto expectDefeat = [&](size_t reports) {
+        EXPECT_EQ(std::pair(rank(), hero().arena.history.size()), std::pair(501u, reports));
+        EXPECT_EQ(client->ask(kChallengeArenaRival(4)).ids(), "") << "he takes his breath";
+        server->change([](World& world) { world.player.hero->arena.cooldownEnd = 0; });
+    };
+    begin(4, 497);
     EXPECT_EQ(client->ask(kRevive()).ids(), "");
     EXPECT_EQ(client->ask(kSurrender()).as<NetPacket_LeaveBattleScene>().result, 1u);
-    EXPECT_EQ(rank(), 501u);
+    expectDefeat(1);
+    begin(4, 497);
+    client->logIn();
+    client->ask(kAskForSubject(0x7FFF0000));
+    expectDefeat(2);
 
-    begin(client->ask(kChallengeArenaRival(4)));
-    EXPECT_EQ(slay({1}), "113");
+    begin(4, 497);
+    server->change([](World& world) { world.battle->fighters.at(1).life = 1; });
     EXPECT_EQ(slay({1}), "113 278 288 113 341 113 139 140");
     EXPECT_EQ(rank(), 497u);
-    EXPECT_EQ(hero().arena.challengesUsed, 2u);
+    EXPECT_EQ(hero().arena.challengesUsed, 3u);
     client->ask(kLeaveBattle());
+    EXPECT_EQ(hero().arena.cooldownEnd, 0);
 
-    begin(client->ask(kChallengeArenaRival(3)));
+    begin(3, 494);
     for (int blow = 0; blow < 8; ++blow)
         hitHero();
     EXPECT_EQ(client->ask(kLeaveBattle()).as<NetPacket_LeaveBattleScene>().result, 1u);

@@ -6,7 +6,7 @@
 #include "Classes/battle/damage.h"
 #include "Classes/common/bits.h"
 #include "localserver/answers.h"
-#include "tests/att/record_test.h"
+#include "tests/localserver/sample_content.h"
 
 using namespace localserver;
 
@@ -30,20 +30,8 @@ BattleData figuresAt(int profession, int level) {
     return battleFiguresOf(hero);
 }
 
-class SampleFights : public testing::Test {
+class SampleFights : public SampleContent {
 protected:
-    void SetUp() override {
-        theAtt.unload();
-        setContentReader([](const char* name, const char*, bool) {
-            return readDiskFile(XString(SAMPLE_CONTENT "/") + name);
-        });
-        theAtt.initGlobalDatabase();
-    }
-    void TearDown() override {
-        setContentReader(nullptr);
-        theAtt.unload();
-    }
-
     static const SkillAttribute& skill(const _GUID& guid) {
         return *theAtt.table<SkillAttribute>().find(guid);
     }

@@ -338,7 +338,7 @@ TEST_F(GuildTest, MembersChangeLevelPresenceAndStrength) {
     ASSERT_TRUE(guild().FindMemberData("铁牛", ox));
     EXPECT_EQ(std::tuple(ox.level, ox.isOnline(), ox.position()), std::tuple(25, false, 2));
     const auto own = int(hero().GetSingleValue(SingleValue_Combat));
-    EXPECT_EQ(total.take(), "(" + std::to_string(3100 + 1800 + 7 + own) + ")");
+    EXPECT_EQ(total.take(), "(" + std::to_string(2860 + 682 + 7 + own) + ")");
 
     receive(NetPacket_IntString(179, 2, "铁牛"));
     ASSERT_TRUE(guild().FindMemberData("铁牛", ox));

@@ -48,12 +48,12 @@ TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
     EXPECT_EQ(hero().get_Name(), "Lin");
 
     const stl::weak_ptr<QXUnit> former[] = {player, copy, player->buddies[0]};
-    lookAt(localserver::nameOfStroller(1));
+    lookAt(localserver::nameOfStroller(4));
     for (const auto& unit : former) {
         EXPECT_TRUE(unit.expired());
     }
     const QXPlayerUnit& next = *hero().viewedPlayer.unit;
-    EXPECT_EQ(std::tuple(next.GetVipLevel(), next.shownPetId, next.shownFashion), std::tuple(5u, 0u, 1u))
+    EXPECT_EQ(std::tuple(next.GetVipLevel(), next.shownPetId, next.shownFashion), std::tuple(1u, 0u, 3u))
         << "as he walks in the street";
 }
 
