@@ -85,6 +85,7 @@ void meetFamousOfMission(Session& session, uint32_t mission);
 bool meetFamous(Session& session, const _GUID& person);  // false when they have met before
 void writeArena(Hero& hero, Tarnhold::XmlFields& x);
 void mailArenaAward(Hero& hero);  // for the place that he held at midnight
+void mailTowerAward(Hero& hero);  // likewise
 void sendArenaRecord(Session& session);
 
 }  // namespace localserver

@@ -55,6 +55,7 @@ Hours Hours::at(int second) {
 void keepHours(Session& session) {
     constexpr uint16_t kNotice = messageId("ModuleNotice");
     World& world = session.world;
+    passMidnight(session);
     const int second = secondOfDay();
     Hours now = Hours::at(second);
     now.day = dayNow();

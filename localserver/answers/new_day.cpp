@@ -31,6 +31,7 @@ bool beginDay(Hero& hero) {
     }
     ++days;
     mailArenaAward(hero);
+    mailTowerAward(hero);
     hero.famous.visits = hero.famous.boughtVisits = 0;
     hero.arena.challengesUsed = hero.arena.challengesBought = 0;
     hero.spirit.trainings = 0;

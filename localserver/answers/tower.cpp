@@ -3,6 +3,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
@@ -168,7 +169,18 @@ void answerResetTower(Session& session, const NetPacket_Null& request) {
     session.send(NetPacket_Int(request.id, 1));
 }
 
-// One climber for each floor, until midnight.
+// Behind the others, of whom one has come to each floor below the last.
+void mailTowerAward(Hero& hero) {
+    const int64_t rank = int64_t(theAtt.global().prisonFloors.size()) + 1 - hero.tower.best;
+    const int* gold = hero.tower.best ? rowOrNothing(theAtt.global().TimePrisionList, rank - 1) : nullptr;
+    if (!gold) return;
+    hero.society.keep({.type = "TimePrisionAward",
+                       .title = translate("光阴狱排名奖励"),
+                       .text = translateFormat("子夜结算时，你在光阴狱名列第%d，元宝归你。", int(rank)),
+                       .attachments = "g=" + numberText(*gold)});
+}
+
+// Until midnight.
 void answerTowerList(Session& session, const NetPacket_Null&) {
     const Tower& tower = session.hero().tower;
     NetPacket_TimePrisionTopList list;

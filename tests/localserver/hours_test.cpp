@@ -7,6 +7,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
 #include "host/shared_clock.h"
+#include "localserver/answers.h"
 #include "localserver/battle.h"
 #include "tests/localserver/client.h"
 
@@ -117,6 +118,21 @@ TEST_F(HoursTest, AHeroWhoIsUpHearsOfEachAndNothingOutlastsItsTime) {
     comesAt(at(21, 30), NetPacket_Int(kWar, DynastyWar::running));
     comesAt(at(9), NetPacket_Int(kWar, DynastyWar::over));
     comesAt(at(12), NetPacket_IntInt(kTea, 1, 1));
+}
+
+TEST_F(HoursTest, AtMidnightTheTowerPaysForTheRankInItsList) {
+    const auto& gold = theAtt.global().TimePrisionList;
+    const auto floors = uint32_t(theAtt.global().prisonFloors.size());
+    for (const auto& [best, rank] : {std::pair(0u, 0u), {1u, floors}, {floors - 1, 2u}}) {
+        localserver::Hero hero;
+        hero.day = 1;
+        hero.tower.best = best;
+        beginDay(hero);
+        const auto& mails = hero.society.mails;
+        EXPECT_EQ(mails.empty() ? XString() : mails.back().attachments,
+                  rank ? XString(("g=" + std::to_string(gold.at(rank - 1))).c_str()) : XString())
+            << best;
+    }
 }
 
 TEST_F(HoursTest, TheBossIsBeatenOnceAnEveningWhoeverBeginsAnew) {
