@@ -1,6 +1,10 @@
 // The data that the game ships with holds together, and the check that says so finds what is broken.
 #include <set>
 
+#include "Classes/att/item_attribute.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/combat_figures.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "tests/att/data_check.h"
 #include "tests/att/record_test.h"
 
@@ -38,6 +42,32 @@ protected:
 TEST_F(SampleData, HoldsTogether) {
     for (const std::string& fault : faults())
         ADD_FAILURE() << fault;
+}
+
+// From a new piece to the best, which takes the highest level: what he pays for makes him stronger, and he
+// can wear it.
+TEST_F(SampleData, EachStepOfTheForgeIsWorthSomething) {
+    theAtt.initGlobalDatabase();
+    const auto worth = [](const QXGoods& goods) { return QXHeroUnit::CombatValueOf(figuresOf(goods)); };
+    for (const ItemAttribute& item : theAtt.table<ItemAttribute>()) {
+        if (!ItemAttribute::isEquipment(&item) || item.isMagic() || item.level != 0) continue;
+        GoodsPtr piece = QXGoods::make(&item);
+        unsigned forged = 0;
+        while (auto* advance = theAtt.GetItemAdvancedData(item.slot, int(piece->record->level + 1))) {
+            for (int before = worth(*piece); forged < unsigned(advance->forgeLevelNeeded);
+                 before = worth(*piece)) {
+                piece->set_ForgeLev(++forged);
+                EXPECT_GT(worth(*piece), before) << piece->record->ID << " at " << forged;
+            }
+            const GoodsPtr next = QXGoods::make(piece->record->forge);
+            ASSERT_TRUE(next) << piece->record->ID;
+            next->set_ForgeLev(forged);
+            EXPECT_GT(worth(*next), worth(*piece)) << next->record->ID;
+            EXPECT_LE(next->record->requiredLevel, forged) << next->record->ID;
+            piece = next;
+        }
+        EXPECT_EQ(forged + 1, theAtt.global().heroLevels.size()) << item.ID;
+    }
 }
 
 // Its list takes the place of the game's.
