@@ -270,7 +270,17 @@ TEST_F(BattlePanels, AWonStageTellsItsResultAndThenOpensTheChests) {
     EXPECT_EQ(shownOf(result, {20001, 20002, 20003, 20004, 20005}), Tags({20001, 20002, 20003}));
     const auto* chests = find<CTreasureBoxLayer>();
     EXPECT_FALSE(chests->isVisible());
-    ASSERT_TRUE(playUntil([&] { return chests->isVisible(); }));
+
+    // It shrinks into its middle, and the screen stays dark.
+    const engine::Node* board = findControl(result, 99);
+    const auto middle = [&] { return board->toWorld({300, 176}); };
+    const engine::Point rest = middle();
+    ASSERT_TRUE(playUntil([&] {
+        EXPECT_NEAR(middle().x, rest.x, 1);
+        EXPECT_EQ(result->getOpacity(), 255);
+        return chests->isVisible();
+    }));
+    EXPECT_EQ(board->getScaleX(), 0);
     EXPECT_FALSE(result->isVisible());
 }
 

@@ -62,6 +62,8 @@ enum Tag {
     kReminder,
     kOnlineAward,
     kFirstDay = 8007,
+    kNewbieShop = 4256,
+    kTreasureBowl,
     kExchange = 8011,
     kGold = 9101,
     kCopper,
@@ -593,6 +595,15 @@ TEST_F(Hud, TheFirstDaysButtonSparklesNowAndThenOnThatDayOnly) {
     hero().loginSevenSubject->today = 1;
     pass(0.6f);
     EXPECT_FALSE(button.isEnabled() || shown(8004) || shown(8005));
+}
+
+TEST_F(Hud, TheNextOfferTakesThePlaceOfOneThatIsOver) {
+    enterTown(10);
+    const Point second = middleOf(kFirstDay), third = middleOf(kNewbieShop);
+    hero().loginSevenSubject->today = 1;
+    pass(0.6f);
+    EXPECT_EQ(middleOf(kNewbieShop), second);
+    EXPECT_EQ(middleOf(kTreasureBowl), third);
 }
 
 TEST_F(Hud, MailLightsTheReminderAndAFeaturesNoticeItsButton) {

@@ -745,7 +745,7 @@ TEST_F(IconLooksTest, InChinese) {
                         expect "x128万"
                         expect #510"Lv28"
                         expect #513"柳墨"
-                        expect #521"可升级"
+                        expect #521"↑"
                         expect #531"旋风斧"
                         expect #536"1200"
                         expect "21名")"));
@@ -757,7 +757,7 @@ TEST_F(IconLooksTest, InEnglish) {
     EXPECT_TRUE(play(R"(wait 1
                         shot icons_en.png
                         expect #504"T3 ★1"
-                        expect #521"Upgrade"
+                        expect #521"↑"
                         expect "#21")"));
 }
 

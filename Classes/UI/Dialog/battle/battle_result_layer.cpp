@@ -66,9 +66,9 @@ void CBattleResultLayer::setVisible(bool visible) {
 
 void CBattleResultLayer::rewind() {
     stopAllActions();
-    setOpacity(255);
     for (auto& [control, rest] : rests_) {
         control->stopAllActions();
+        if (auto* tinted = dynamic_cast<Tintable*>(control)) tinted->setOpacity(255);
         control->setPosition(rest);
         control->setScale(1);
     }
@@ -138,13 +138,13 @@ void CBattleResultLayer::sweepAndFinish(float start) {
     runAction(callAfter(start + 2.2f, {this, &CBattleResultLayer::leave}));
 }
 
+// The screen stays dark behind it: the chests come next.
 void CBattleResultLayer::leave() {
     constexpr float kSeconds = 0.1f;
     if (Node* panel = find(kBoardTag)) {
         panel->stopAllActions();
-        panel->runAction(ScaleTo::create(kSeconds, 0));
+        panel->runAction(Group::create(FadeOut::create(kSeconds), ScaleTo::create(kSeconds, 0)));
     }
-    runAction(FadeOut::create(kSeconds));
     runAction(callAfter(kSeconds, [this] {
         setVisible(false);
         if (onFinished) onFinished();

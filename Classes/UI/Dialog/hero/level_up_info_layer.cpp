@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/rows/AwardItemsUnit.h"
@@ -13,7 +14,6 @@
 #include "Classes/att/global_data.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/bits.h"
-#include "Classes/map/shape_function.h"
 #include "Classes/subject/skills/skill_due.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
@@ -33,6 +33,7 @@ enum Tag {
     kLevelTag = 34002,
     kHaloTag = 34003,
     kCornerTag = 34005,
+    kBurstTag = 34007,
     kFiguresTag = 34009,
     kFirstFigureTag = 34010,  // the old and the new strength, intelligence and constitution
     kSkillTag = 34019,
@@ -45,8 +46,7 @@ enum Tag {
     kGiftWordsTag = 34035,
 };
 
-constexpr int kRevealTag = 34000;    // of an action
-constexpr unsigned kBurstPath = 18;  // in "ImgPath"
+constexpr int kRevealTag = 34000;  // of an action
 
 // It comes after so many seconds, and then does `entrance`.
 void reveal(Node* node, float delay, Action* entrance) {
@@ -54,12 +54,6 @@ void reveal(Node* node, float delay, Action* entrance) {
     node->stopActionByTag(kRevealTag);
     node->setVisible(false);
     node->runAction(Sequence::create(Delay::create(delay), Show::create(), entrance))->setTag(kRevealTag);
-}
-
-void burstAt(Node* label) {
-    const Size size = label->getContentSize();
-    ShapeFunction::AddDelayRemoveShape(label, uiXml().ImgPath[kBurstPath], {size.width / 2, size.height / 2},
-                                       -1, 1, false);
 }
 
 void setFigures(const Node* dialog, const AttFromLevel& figures, int firstTag) {
@@ -204,7 +198,11 @@ void CLevelUpInfoLayer::startAction() {
     if (level) level->setScale(5);
     reveal(upperParts_[1], 0.3f, FadeIn::create(0.1f));
     reveal(findControl(this, kHaloTag), 0.4f, FadeIn::create(0.2f));
-    reveal(level, 1, Sequence::create(ScaleTo::create(0.1f, 1), make<Call>(burstAt)));
+    reveal(level, 1, ScaleTo::create(0.1f, 1));
+    if (auto* burst = find<CommonSprite>(kBurstTag); burst && burst->storedAction) {
+        burst->stopAllActions();
+        reveal(burst, 1, Sequence::create(burst->storedAction->copy(), Hide::create()));
+    }
     if (hasNewSkill_) {
         reveal(skill_, 0.35f,
                Sequence::create(FadeIn::create(0.1f), Call::create(this, &CLevelUpInfoLayer::showGuide)));

@@ -245,6 +245,7 @@ private:
     void initSevenLogin();
     void hideSevenLogin();
     void updateOnlineAwardChanged(float dt);  // the first day's button, twice a second
+    void lineUpOffers();
     void updateTipInfos(TipInfoEvent event, long long id, const XString& name);
     void showReminder(bool lit);
     void setMainBtnShowTip(const XString& name, bool on);
@@ -254,6 +255,7 @@ private:
         TimeCountCtl* countdown;
     } onlineAward_{};
     FirstDayButton firstDay_{};
+    std::vector<std::pair<engine::Node*, engine::Point>> offers_;  // in a row, with their places
     bool chatFlashes_ = false;
     XString chatSender_;  // whose private message makes the chat button flash
 

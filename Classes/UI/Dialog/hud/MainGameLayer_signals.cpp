@@ -73,6 +73,10 @@ void CMainGameLayer::findSignalControls() {
 // ---- The award for being in the game
 
 void CMainGameLayer::initOnlineAward() {
+    for (Node* offer : std::initializer_list<Node*>{onlineAward_.button, firstDay_.button, newbieShopButton_,
+                                                    treasureBowlButton_}) {
+        if (offer) offers_.emplace_back(offer, offer->getPosition());
+    }
     const auto awards = leadSubject<QXOnlineAwardSubject>();
     if (awards) {
         awards->SynchInfo();
@@ -125,6 +129,7 @@ void CMainGameLayer::initSevenLogin() {
 }
 
 void CMainGameLayer::updateOnlineAwardChanged(float dt) {
+    lineUpOffers();
     const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
     if (!firstDay_.button || !week || !week->isStartActivity()) return;
     initSevenLogin();
@@ -135,6 +140,14 @@ void CMainGameLayer::updateOnlineAwardChanged(float dt) {
     if (canSparkle && clock.elapsed >= clock.rest + clock.kSparkleSeconds) clock = {};
     firstDay_.show(canSparkle && clock.elapsed >= clock.rest);
     clock.elapsed += dt;
+}
+
+// Those that have passed leave no gaps.
+void CMainGameLayer::lineUpOffers() {
+    auto place = offers_.begin();
+    for (const auto& [offer, _] : offers_) {
+        if (offer->isVisible()) offer->setPosition((place++)->second);
+    }
 }
 
 // Its looks don't tell a disabled button from another.
