@@ -114,7 +114,7 @@ TEST_F(MissionRules, AGoalDescribesItself) {
 TEST_F(MissionRules, ASkillGoalNamesTheSkillOfWhoeverAsks) {
     const auto raise = goal(15, "SkillBase='#1;#2;#3;' Level='3'");
     const std::pair<int, XString> expected[] = {
-        {1, "将技能[斩]的技能提升至[3]级"}, {2, "将技能[未知技能]的技能提升至[3]级"}, {3, ""}};
+        {1, "将技能[斩]提升至[3]级"}, {2, "将技能[未知技能]提升至[3]级"}, {3, ""}};
     for (const auto& [profession, text] : expected) {
         hero().role->profession = profession;
         EXPECT_EQ(raise->GetDescription(nullptr, hero().missionSubject.get()), text);

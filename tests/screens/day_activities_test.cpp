@@ -112,7 +112,7 @@ TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
     quieten();
     EXPECT_EQ(serverHero().GetCurrency(Money_Gold), 1000 - QXGameActivity::kGoldForEntry);
     EXPECT_EQ(text(dialog(), 1009), "活动次数:2/3");
-    EXPECT_EQ(enter(kFirst), "次数己满不能进入");
+    EXPECT_EQ(enter(kFirst), "次数已满，不能进入");
     EXPECT_NE(enter(kSecond).find("该副本需要VIP"), std::string::npos);
     receive(NetPacket_IntInt(330, 0, GameActivity_Cleared));
     EXPECT_EQ(text(dialog(), 1009), "活动次数:0/2");
@@ -174,7 +174,7 @@ TEST_F(BattleActivities, TheNewsOfAThiefLeadsToWhoHuntsHim) {
              "wait InteractiveLayer\"捉贼\" 60\nwait 0.5\ntap InteractiveLayer\"捉贼\"\n"
              "wait CBattleactivityfixtimelayer\"进入战斗\" 5"));
     change([](ServerHero& hero) { hero.progress.today().entries[3] = 3; });
-    EXPECT_TRUE(play("tap CBattleactivityfixtimelayer\"进入战斗\"\nexpect \"活动次数己满\" 5"));
+    EXPECT_TRUE(play("tap CBattleactivityfixtimelayer\"进入战斗\"\nexpect \"活动次数已满\" 5"));
 }
 
 // ---- The tea house

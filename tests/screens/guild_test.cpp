@@ -335,9 +335,9 @@ TEST_F(GuildDialog, AGuildNeedsAGoodNameAndGold) {
         EXPECT_EQ(takeToast(), "请输入宗门名称");
     }
     for (const auto& [bad, refusal] :
-         {std::pair("A.B", "帮派名称不能包含下列字符\n`~!@#$%^&*()=+|\\;:'\"<>,.?/"),
+         {std::pair("A.B", "宗门名称不能包含下列字符\n`~!@#$%^&*()=+|\\;:'\"<>,.?/"),
           {"A B", "也不能包含空格"},
-          {"外挂", "帮派名称包含禁忌用词，请另外起名"}}) {
+          {"外挂", "宗门名称包含禁忌用词，请另外起名"}}) {
         found(bad);
         EXPECT_NE(takeBox(1).find(refusal), std::string::npos) << bad;
     }

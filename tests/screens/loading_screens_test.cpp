@@ -88,7 +88,7 @@ TEST_F(UpdateScreen, SplashPicturesTakeTwoSecondsEach) {
 TEST_F(UpdateScreen, WithoutANetworkItAsksUntilThereIsOne) {
     setNetwork("0");
     start({nothing});
-    ASSERT_TRUE(comesToShow("没有检测到网络链接"));
+    ASSERT_TRUE(comesToShow("没有检测到网络连接"));
     EXPECT_EQ(textOf(find<CDownloadLayer>(), CDownloadLayer::kTextTag), "没有网络");
     ASSERT_TRUE(tap("设置网络"));
     setNetwork("1");
@@ -99,7 +99,7 @@ TEST_F(UpdateScreen, WithoutANetworkItAsksUntilThereIsOne) {
 TEST_F(UpdateScreen, MobileDataIsUsedOnlyWithThePlayersOrTheConfigurationsConsent) {
     setNetwork("2");
     start({offer, whole(patch)});
-    ASSERT_TRUE(comesToShow("手机没有链接到WIFI") && play("wait 0.3"));
+    ASSERT_TRUE(comesToShow("手机没有连接到WIFI") && play("wait 0.3"));
     find<MessageLayer>()->onCloseMessageBox(MessageLayer::kButton2);
     EXPECT_TRUE(director().isEndRequested());
     EXPECT_EQ(web->requests().size(), 1u);
@@ -163,7 +163,7 @@ TEST_F(UpdateScreen, WhatAnUpdateHasSpoiltOfItTheNextOneCanMend) {
         const std::string file = "ui/config/ui_config_" + name + ".xml";
         writeContent(file, spoilt);
         start({offer, whole(zipped({{file, read((contentFolder / file).c_str())}})), offer});
-        EXPECT_TRUE(comesToShow("手机没有链接到WIFI") && tap("继  续") && comesToLogin());
+        EXPECT_TRUE(comesToShow("手机没有连接到WIFI") && tap("继  续") && comesToLogin());
         quit();
         fs::remove_all(home / "download");
         fs::remove_all(home / "temporary");
@@ -277,11 +277,11 @@ struct LoadingOverlay : GameTest {
 };
 
 TEST_F(LoadingOverlay, GreetsOnceThenVariesAndRepeatsItselfWhenTold) {
-    EXPECT_EQ(lookOf(LoadingLayer::create()).first, "正在磨剑……");
+    EXPECT_EQ(lookOf(LoadingLayer::create()).first, "正在收拾行囊……");
     std::set<std::pair<std::string, bool>> looks;
     for (int round = 0; round < 60; ++round) {
         const auto look = lookOf(LoadingLayer::create());
-        EXPECT_NE(look.first, "正在磨剑……");
+        EXPECT_NE(look.first, "正在收拾行囊……");
         looks.insert(look);
 
         LoadingLayer::m_bRand = false;

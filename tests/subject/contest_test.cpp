@@ -93,7 +93,7 @@ TEST_F(ArenaTest, CooldownsAndAwardsThatAreRefused) {
     logInWithSubject("Athletics", R"(<s CC="1" AC="1" CW="8" LR="9" MaxR="1" RTA="-2147483648" CD="110"/>)");
     EXPECT_EQ(outcome(arena().Challenge(7)), "no");
     EXPECT_EQ(outcome(arena().Challenge(1)), "你之前挑战失败，请稍等");
-    EXPECT_EQ(outcome(arena().ResetCoolDown()), "vip级别过低,无法冷却时间");
+    EXPECT_EQ(outcome(arena().ResetCoolDown()), "VIP等级过低，无法立刻结束冷却");
     setVipLevel(99);
     setGold(1);
     arena().cooldownEnd = secondsFromNow(110);

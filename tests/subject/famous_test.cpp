@@ -167,7 +167,7 @@ TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
     EXPECT_EQ(outcome(famous().GiveGoods(guid(kLiBai), kForGold)), "no");
     EXPECT_EQ(outcome(famous().StartVisit(guid(kLiBai))), "no");
     EXPECT_EQ(outcome(famous().AddSpeedEndVisit(guid(kPu), 1)), "no");
-    EXPECT_EQ(outcome(famous().AddVsisitNum()), "已经到达最大购买次数,请升级VIP进行增加次数");
+    EXPECT_EQ(outcome(famous().AddVsisitNum()), "已经达到最大购买次数，提升VIP等级可以增加次数");
 
     setVipLevel(2);  // two more visits, and ten to buy
     famous().visitsToday = 22;

@@ -189,7 +189,7 @@ TEST_F(GuildTest, DonationsRaiseASkillAsFarAsTheGuildsLevelAllows) {
     frame();
     EXPECT_EQ(academy.take(), "(0)(0)");
     EXPECT_EQ((*hero().battleData)[BattleDataExClassify::Strenth].x, strength + 4);
-    expectRefusal(subject().Activity_Material(5, 0), "宗门等级达到4等级后才可捐献");
+    expectRefusal(subject().Activity_Material(5, 0), "宗门达到4级后才可捐献");
 
     logOut();
     enter();
@@ -285,7 +285,7 @@ TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
         EXPECT_EQ(lastLine(), ":" + line);
         EXPECT_EQ(takeToast(), toast);
     };
-    expectNews(NetPacket_Int(177, 5), "12=5 ", "宗门排名从【第1名】降到了【第5名】，大家要努力啊。。。");
+    expectNews(NetPacket_Int(177, 5), "12=5 ", "宗门排名从【第1名】降到了【第5名】，大家要努力啊……");
     expectNews(NetPacket_Int(177, 2), "12=2 ", "宗门排名从【第5名】升到了【第2名】，大家鼓爪庆祝啊~");
     expectNews(NetPacket_IntString(181, 2, "lin"), "9lin ", "【lin】被升职为【长老】", "你被升职为【长老】");
     expectNews(NetPacket_IntString(181, -1, "Lin"), "", "");
@@ -306,7 +306,7 @@ TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
     expectNews(applicant, "20Bo ", "", "【Bo】申请加入宗门");
     expectNews(applicant, "20Bo ", "");
     expectNews(NetPacket_String(170, "BO"), "21BO ", "");
-    expectNews(NetPacket_String(163, "Ox"), "6Ox ", "【Ox】离开了宗门，从此成为孤魂野鬼。。。");
+    expectNews(NetPacket_String(163, "Ox"), "6Ox ", "【Ox】离开了宗门，从此成为孤魂野鬼……");
 
     receive(NetPacket_Int(420, 2));
     expectNews(NetPacket_String(165, "Lin"), "0 ", "", "你被开除出了宗门<听雨楼>");

@@ -244,7 +244,7 @@ TEST_F(OffersTest, CodesAchievementsAndRanks) {
     EXPECT_EQ(std::tuple(gift.type, gift.step, gift.result), std::tuple(4u, 2u, -1));
     takeToast();
     EXPECT_EQ(outcome(hero().TestAwardTopListGift({})), "错误的奖品数据");
-    EXPECT_EQ(outcome(hero().TestAwardTopListGift(hero().guid)), "未找到物品据");
+    EXPECT_EQ(outcome(hero().TestAwardTopListGift(hero().guid)), "未找到物品数据");
     EXPECT_EQ(outcome(hero().TestAwardTopListGift(ItemRef(kTea).record->Guid)), "yes");
 }
 
@@ -553,7 +553,7 @@ TEST_F(OffersTest, EntriesOfAnActivityAreCountedAndBought) {
     Witness finished(screens<GameActivityScreens>().finished);
     EXPECT_EQ(outcome(activities.EnterGameActivity(9)), "级别不够");
     EXPECT_EQ(outcome(activities.EnterGameActivity(99)), "no");
-    for (const char* expected : {"yes", "yes", "活动次数己满"}) {
+    for (const char* expected : {"yes", "yes", "活动次数已满"}) {
         EXPECT_EQ(outcome(activities.EnterGameActivity(kTraining)), expected);
         receive(NetPacket_IntInt(330, kTraining, GameActivity_Finished));
     }
@@ -632,7 +632,7 @@ TEST_F(OffersTest, StaminaIsClaimedOnceInEachPeriod) {
              {1, 1, 1}, {1, 6, 0}, {4, 2, 1}, {4, 5, 0}, {7, 4, 1}, {7, 3, 0}, {2, 7, 0}}) {
         receive(NetPacket_IntInt(324, 1, period));
         receive(NetPacket_Int(325, bits));
-        EXPECT_EQ(outcome(handout.GetStaminaValue()), taken ? "你己经领取过体力" : "yes") << period;
+        EXPECT_EQ(outcome(handout.GetStaminaValue()), taken ? "你已经领取过体力" : "yes") << period;
         EXPECT_EQ(requests(), taken ? frames() : frames(kDrinkTea(0), kLogAction(16, 0, 0)));
     }
 }
