@@ -124,7 +124,7 @@ TEST_F(Login, TheWayToTheTownStillGreetsWhoHasClosedTheAnnouncement) {
     auto* page = find<CActivityOperationLayer>();
     (page->*page->getMenuSelectorFunc("btnClose"))(nullptr);
     LoadingLayer::create();
-    EXPECT_TRUE(has(textsIn(), "正在磨剑"));
+    EXPECT_TRUE(has(textsIn(), "正在收拾行囊"));
 }
 
 TEST_F(Login, AMissingAnnouncementOrAnEmptyLayoutIsNoObstacle) {
