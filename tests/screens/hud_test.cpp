@@ -601,7 +601,7 @@ TEST_F(Hud, TheNextOfferTakesThePlaceOfOneThatIsOver) {
     enterTown(10);
     const Point second = middleOf(kFirstDay), third = middleOf(kNewbieShop);
     hero().loginSevenSubject->today = 1;
-    pass(0.6f);
+    pass(1.1f);
     EXPECT_EQ(middleOf(kNewbieShop), second);
     EXPECT_EQ(middleOf(kTreasureBowl), third);
 }

@@ -57,7 +57,7 @@ void CChestsOpenLayer::Refresh(const NetPacket_AwardItemsShowTip& award) {
         const ItemAttribute* item = theAtt.table<ItemAttribute>().find(id);
         icon->setItem(item ? QXGoods::make(id) : nullptr);
         icon->setItemCount(count > 1 ? int(count) : 0);
-        showPartText(icon, kNameTag, item ? item->Name : XString());
+        setPartText(icon, kNameTag, item ? item->Name : XString());
     }
     PlayAction();
 }
@@ -72,6 +72,7 @@ void CChestsOpenLayer::PlayAction() {
         icon->stopAllActions();
         icon->setPosition(place);
         icon->setVisible(false);
+        showPart(icon, kNameTag, false);
     }
     if (open_.node) {
         open_.node->stopAllActions();
@@ -107,8 +108,11 @@ void CChestsOpenLayer::BoxOpen() {
     }
 }
 
+// They land together. In the air their names would lie over each other.
 void CChestsOpenLayer::AddClick() {
     isOver_ = true;
+    for (const auto& [icon, _] : icons_)
+        showPart(icon, kNameTag, true);
     showPart(this, kHintTag, true);
 }
 
