@@ -598,10 +598,10 @@ TEST_F(Hud, TheFirstDaysButtonSparklesNowAndThenOnThatDayOnly) {
 }
 
 TEST_F(Hud, TheNextOfferTakesThePlaceOfOneThatIsOver) {
-    enterTown(10);
+    enterTown(10, [](ServerHero& hero) { hero.newbieSecondsLeft = 3600; });
     const Point second = middleOf(kFirstDay), third = middleOf(kNewbieShop);
     hero().loginSevenSubject->today = 1;
-    pass(1.1f);
+    pass(0.6f);
     EXPECT_EQ(middleOf(kNewbieShop), second);
     EXPECT_EQ(middleOf(kTreasureBowl), third);
 }

@@ -137,7 +137,6 @@ void CMainGameLayer::showStartingState() {
     initMainBtnEffect();
     updateTipInfos(kWholeTipList, 0, {});
     initSevenLogin();
-    lineUpOffers();
     flushBuffGrid();
     notifyManager_ = engine::make<NotifyManager>(&allButtons_, findControl(toggle_, kTotalDotTag));
     addChild(notifyManager_, -1);

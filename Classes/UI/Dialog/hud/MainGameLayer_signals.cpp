@@ -126,6 +126,7 @@ void CMainGameLayer::initSevenLogin() {
     if (!hero || !hero->loginSevenSubject) return;
     firstDay_.offer(isFirstDayGiftOffered(*hero));
     if (!hero->loginSevenSubject->isStartActivity()) hideSevenLogin();
+    lineUpOffers();
 }
 
 void CMainGameLayer::updateOnlineAwardChanged(float dt) {
