@@ -8,6 +8,7 @@
 
 #include <atomic>
 #include <cstdlib>
+#include <ctime>
 #include <string>
 
 #include "Classes/common/device_clock.h"
@@ -22,13 +23,16 @@ public:
         *ahead_ += (secondOfDay - shown + kSecondsEachDay) % kSecondsEachDay;
     }
 
-    // For the programs that this one starts; they join it.
+    // For the programs that this one starts; they join it. The game's hours are told for UTC+8, and come when
+    // the player's own clock shows them.
     static void share() {
         const int memory = memfd_create("clock", MFD_CLOEXEC);
         if (memory < 0 || ftruncate(memory, sizeof(*ahead_)) != 0) return;
         const std::string path = "/proc/" + std::to_string(getpid()) + "/fd/" + std::to_string(memory);
         setenv(kVariable, path.c_str(), true);
         join();
+        const time_t moment = time(nullptr);
+        if (tm local; localtime_r(&moment, &local)) *ahead_ = local.tm_gmtoff - 8 * 3600;
     }
 
     static void join() {

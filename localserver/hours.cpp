@@ -19,8 +19,8 @@ constexpr struct {
     int Hours::*state;
     const char* notice;
 } kEvents[] = {
-    {1, 3, 2 * kHour, &Hours::tea, "茶馆的水快开了，再过五分钟就上茶。"},
-    {3, 2, 20 * kMinute, &Hours::thief, "有飞贼往云州城去了，再过五分钟就到。"},
+    {1, 3, 2 * kHour, &Hours::tea, "茶馆的水快开了，一会儿就上茶。"},
+    {3, 2, 20 * kMinute, &Hours::thief, "有飞贼往云州城去了，一会儿就到。"},
     {2, 1, 30 * kMinute, &Hours::boss, nullptr},
 };
 

@@ -98,7 +98,7 @@ XString nameOfRival(unsigned place) {
     constexpr const char* kParts[3][8] = {{"白", "江", "陆", "温", "谢", "韩", "洛", "燕"},
                                           {"云", "子", "景", "若", "思", "少", "逸", "怀"},
                                           {"风", "川", "舟", "衡", "尘", "岚", "山", "松"}};
-    constexpr unsigned kMixed = 205;  // so that neighbours have nothing in common
+    constexpr unsigned kMixed = 139;  // so that those near each other share neither name
     const unsigned number = place * kMixed;
     return XString(translate(kParts[0][number % 8])) + translate(kParts[1][number / 8 % 8]) +
            translate(kParts[2][number / 64 % 8]);

@@ -10,6 +10,7 @@
 #include "localserver/answers.h"
 #include "localserver/battle.h"
 #include "tests/localserver/client.h"
+#include "tests/localserver/sample_content.h"
 
 using namespace localserver;
 
@@ -29,21 +30,10 @@ std::string describe(const Hours& hours) {
     return text;
 }
 
-class HoursTest : public testing::Test {
+class HoursTest : public SampleContent {
 protected:
-    static void SetUpTestSuite() {
-        setContentReader([](const char* name, const char*, bool) {
-            return readDiskFile(XString(SAMPLE_CONTENT "/") + name);
-        });
-        registerRuleFamilies();
-        theAtt.unload();
-        theAtt.initGlobalDatabase();
-    }
-    static void TearDownTestSuite() {
-        readClock = std::time;
-        setContentReader(nullptr);
-        theAtt.unload();
-    }
+    HoursTest() { registerRuleFamilies(); }
+    ~HoursTest() override { readClock = std::time; }
 };
 
 TEST_F(HoursTest, EachIsOpenWhenTheListsSaySo) {

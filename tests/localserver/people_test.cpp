@@ -62,6 +62,16 @@ TEST_F(People, EachIsAsStrongAsHeIsSaidToBe) {
     }
 }
 
+TEST_F(People, WhoeverMeetInTheWarHaveNamesOfTheirOwn) {
+    constexpr unsigned kFighters = 22;
+    for (unsigned first = 1; first + kFighters <= kPeople; first += 7) {
+        std::set<std::string> given;
+        for (unsigned place = first; place < first + kFighters; ++place)
+            given.insert(std::string(nameOfRival(place).view()).substr(strlen("林")));
+        EXPECT_GE(given.size(), 18u) << first;
+    }
+}
+
 TEST_F(People, NamesBelongToOnePersonEach) {
     std::set<std::string> names;
     for (unsigned place = 1; place <= kPeople; ++place) {

@@ -154,7 +154,7 @@ TEST_F(TowerScreens, ADayIsBegunAnewOnce) {
 TEST_F(TowerScreens, WhoeverHasNoFloorIsNotOnTheList) {
     enterTower(4, 0);
     ASSERT_TRUE(play(R"(tap CTimePrisionLayer"排行榜" 2
-wait CTimePrisionTopListLayer"韩子衡" 5)"));
+wait CTimePrisionTopListLayer"温子舟" 5)"));
     NetPacket_TimePrisionTopList list;
     list.ownRank = 2;
     list.entries[0] = {"Mei", 12};
