@@ -77,7 +77,7 @@ void Director::draw() {
     Rect frame({}, view().getFrameSize());
     renderer().beginFrame(frame.size(), view().getDesignTransform(), frame);
     if (border_) border_->visit();
-    renderer().pushClip({{}, view().getDesignSize()});
+    renderer().pushClip({view().getVisibleOrigin(), view().getVisibleSize()});
     letterSheet().openFrame(roomForLetters(frameInterval_));
     if (running_) running_->visit();
     if (statistics_) statistics_->visit();

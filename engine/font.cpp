@@ -311,9 +311,10 @@ LetterSheet& letterSheet() {
 }
 
 int LetterSheet::getEdition() {
-    if (float scale = view().getDesignTransform().a; scale != scale_) {
+    if (float scale = view().getLetterScale(); scale != scale_) {
         end();
         scale_ = scale;
+        room_ = kNoLimit;  // a text that was there doesn't go and come back
     }
     return edition_;
 }

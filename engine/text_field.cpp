@@ -1,8 +1,6 @@
 // Typed text: what the delegate may refuse, and the numbers by which others find a field.
 #include "engine/text_field.h"
 
-#include <SDL_keyboard.h>
-
 #include <unordered_map>
 
 #include "engine/view.h"
@@ -75,12 +73,7 @@ bool TextField::isRefused(Question question) {
 
 bool TextField::mayAttach() {
     if (isRefused([&](auto delegate) { return delegate->onTextFieldAttach(this); })) return false;
-    // Where characters are composed, the list of choices opens beside the field.
-    Rect box = getWorldTransform()(Rect({}, getContentSize()));
-    Point topLeft = view().toFrame({box.x, box.top()}), bottomRight = view().toFrame({box.right(), box.y});
-    SDL_Rect place{int(topLeft.x), int(topLeft.y), int(bottomRight.x - topLeft.x),
-                   int(bottomRight.y - topLeft.y)};
-    SDL_SetTextInputRect(&place);
+    view().composeBeside(getWorldTransform()(Rect({}, getContentSize())));
     return true;
 }
 

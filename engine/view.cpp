@@ -10,6 +10,8 @@
 
 namespace engine {
 
+constexpr int kFramesToRest = 6;
+
 View& view() {
     static View& instance = *new View;
     return instance;
@@ -27,6 +29,8 @@ bool View::open(int width, int height, Mode mode, const char* title) {
     if (mode != Mode::given) {
         window_ = Window::open(width, height, title, mode == Mode::memory);
         if (!window_) return false;
+        frameSize_ = window_->getPixels();
+        layOut();
     }
     auto backend = std::make_unique<GlBackend>();
     gl_ = backend.get();
@@ -43,6 +47,7 @@ void View::close() {
 
 void View::pollEvents() {
     if (window_) window_->pollEvents();
+    if (framesToRest_ > 0 && --framesToRest_ == 0) letterScale_ = scale_;
 }
 
 void View::present() {
@@ -63,24 +68,40 @@ void View::setDesign(Size size, ResolutionPolicy policy) {
     layOut();
 }
 
-// The design space begins on a whole pixel, or a picture shown at its own size would blur.
+void View::resize(Size pixels) {
+    frameSize_ = pixels;
+    centre(std::min(double(pixels.width) / visible_.width, double(pixels.height) / visible_.height));
+    framesToRest_ = kFramesToRest;
+}
+
 void View::layOut() {
     double x = double(frameSize_.width) / designSize_.width;
     double y = double(frameSize_.height) / designSize_.height;
     double scale = policy_ == ResolutionPolicy::fill ? std::max(x, y) : std::min(x, y);
+    centre(scale);
+    letterScale_ = scale_;
+    Rect frame{float(-viewport_.x / scale), float(-viewport_.y / scale), float(frameSize_.width / scale),
+               float(frameSize_.height / scale)};
+    visible_ = Rect({}, designSize_).intersection(frame);
+}
+
+// The design space begins on a whole pixel, or a picture shown at its own size would blur.
+void View::centre(double scale) {
     Size size{float(designSize_.width * scale), float(designSize_.height * scale)};
     Point origin{std::round((frameSize_.width - size.width) / 2),
                  std::round((frameSize_.height - size.height) / 2)};
     scale_ = float(scale);
     viewport_ = {origin.x, origin.y, std::round(size.width), std::round(size.height)};
-
-    Rect frame{float(-origin.x / scale), float(-origin.y / scale), float(frameSize_.width / scale),
-               float(frameSize_.height / scale)};
-    visible_ = Rect({}, designSize_).intersection(frame);
 }
 
 Transform View::getDesignTransform() const {
     return {scale_, 0, 0, scale_, viewport_.x, viewport_.y};
+}
+
+void View::composeBeside(const Rect& field) {
+    Point topLeft = toFrame({field.x, field.top()}), bottomRight = toFrame({field.right(), field.y});
+    if (window_)
+        window_->composeBeside({topLeft, Size{bottomRight.x - topLeft.x, bottomRight.y - topLeft.y}});
 }
 
 Point View::toDesign(Point framePixel) const {

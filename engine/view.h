@@ -27,6 +27,8 @@ public:
     // it is left as it is.
     bool open(int width, int height, Mode mode, const char* title = "");
     void close();
+    // The window has another size now. What was to be seen before lies in its middle, as large as fits.
+    void resize(Size pixels);
     // Window events go to input(), the application and the director.
     void pollEvents();
     // Shows what was drawn.
@@ -47,12 +49,18 @@ public:
     Point toFrame(Point design) const;
     // Design points to frame pixels, origin bottom left.
     Transform getDesignTransform() const;
+    // Pixels a point, for letters to be sharp. While the window is being resized they only stretch: to draw
+    // all of them anew takes a few frames.
+    float getLetterScale() const { return letterScale_; }
+    // Where characters are composed, the list of choices opens beside this place, in design points.
+    void composeBeside(const Rect& field);
 
 private:
     View();
     ~View();
     friend View& view();
     void layOut();
+    void centre(double scale);
 
     std::unique_ptr<Window> window_;
     GlBackend* gl_ = nullptr;  // the renderer's
@@ -60,6 +68,8 @@ private:
     Size frameSize_ = kDesignSize, designSize_ = kDesignSize;
     ResolutionPolicy policy_ = ResolutionPolicy::showAll;
     float scale_ = 1;  // pixels a point
+    float letterScale_ = 1;
+    int framesToRest_ = 0;  // until the window counts as resized
     Rect viewport_{{}, kDesignSize}, visible_{{}, kDesignSize};
 };
 

@@ -15,6 +15,7 @@ namespace engine {
 
 namespace {
 
+constexpr int kLeastWidth = 320, kLeastHeight = 180;
 constexpr int64_t kMouse = -1;  // as a finger; those of touch screens count from 0
 
 struct PadKey {
@@ -65,14 +66,16 @@ std::unique_ptr<Window> Window::open(int width, int height, const char* title, b
         logLine("no display: %s", SDL_GetError());
         return nullptr;
     }
-    SDL_Window* window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                                          height, SDL_WINDOW_OPENGL);
+    SDL_Window* window =
+        SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     void* context = window ? SDL_GL_CreateContext(window) : nullptr;
     std::unique_ptr<Window> result(new Window(window, context));
     if (!context) {
         logLine("no window with OpenGL ES 2.0: %s", SDL_GetError());
         return nullptr;
     }
+    SDL_SetWindowMinimumSize(window, kLeastWidth, kLeastHeight);
     SDL_GL_SetSwapInterval(0);  // the loop keeps the time, also while the window is covered
     return result;
 }
@@ -84,6 +87,26 @@ Window::~Window() {
 
 void Window::present() {
     SDL_GL_SwapWindow(window_);
+}
+
+Size Window::getPixels() const {
+    int width, height;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    return {float(width), float(height)};
+}
+
+Size Window::getPixelsOfUnit() const {
+    int width, height;
+    SDL_GetWindowSize(window_, &width, &height);
+    Size pixels = getPixels();
+    return {pixels.width / float(width), pixels.height / float(height)};
+}
+
+void Window::composeBeside(const Rect& pixels) {
+    const Size unit = getPixelsOfUnit();
+    SDL_Rect place{int(pixels.x / unit.width), int(pixels.y / unit.height), int(pixels.width / unit.width),
+                   int(pixels.height / unit.height)};
+    SDL_SetTextInputRect(&place);
 }
 
 void Window::pollEvents() {
@@ -111,6 +134,7 @@ void Window::handle(const SDL_Event& event) {
         case SDL_QUIT:
             return director().requestEnd();
         case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) view().resize(getPixels());
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) minimise(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) minimise(false);
             return;
@@ -153,22 +177,23 @@ void Window::minimise(bool on) {
 }
 
 void Window::handleMouse(const SDL_Event& event) {
+    const Size unit = getPixelsOfUnit();
     if (event.type == SDL_MOUSEMOTION) {
         if (event.motion.state & SDL_BUTTON_LMASK) {
-            input().fingerMove(kMouse, float(event.motion.x), float(event.motion.y));
+            input().fingerMove(kMouse, float(event.motion.x) * unit.width,
+                               float(event.motion.y) * unit.height);
         }
         return;
     }
     if (event.button.button != SDL_BUTTON_LEFT) return;
-    float x = float(event.button.x), y = float(event.button.y);
+    float x = float(event.button.x) * unit.width, y = float(event.button.y) * unit.height;
     event.type == SDL_MOUSEBUTTONDOWN ? input().fingerDown(kMouse, x, y) : input().fingerUp(kMouse, x, y);
 }
 
 void Window::handleFinger(const SDL_Event& event) {
-    int width, height;
-    SDL_GetWindowSize(window_, &width, &height);
+    const Size frame = getPixels();
     const SDL_TouchFingerEvent& finger = event.tfinger;
-    float x = finger.x * float(width), y = finger.y * float(height);
+    float x = finger.x * frame.width, y = finger.y * frame.height;
     if (event.type == SDL_FINGERDOWN) input().fingerDown(finger.fingerId, x, y);
     if (event.type == SDL_FINGERMOTION) input().fingerMove(finger.fingerId, x, y);
     if (event.type == SDL_FINGERUP) input().fingerUp(finger.fingerId, x, y);
@@ -181,9 +206,15 @@ void Window::handleKey(const SDL_KeyboardEvent& key) {
     if (typing && key.keysym.sym == SDLK_BACKSPACE) return input().backspace();
     if (key.repeat) return;
     if (key.keysym.sym == SDLK_ESCAPE) return input().key(kKeypadBack);
+    if (key.keysym.sym == SDLK_F11) return switchFullScreen();
     if (key.keysym.sym == SDLK_F1) return input().key(kKeypadMenu);
     if (!typing) return padKey(code, true);
     if (code == padCode(kPadKeys, SDLK_RETURN)) input().enter();
+}
+
+void Window::switchFullScreen() {
+    const bool isFull = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 // A key that was pressed for a text field sends no release to the game.

@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/values.h"
+
 struct SDL_Window;
 struct SDL_KeyboardEvent;
 union SDL_Event;
@@ -22,15 +24,20 @@ public:
     void pollEvents();
     // Shows what was drawn.
     void present();
+    // The window itself is measured in units of the desktop, and each may be several pixels.
+    Size getPixels() const;
+    void composeBeside(const Rect& pixels);
 
 private:
     Window(SDL_Window* window, void* context) : window_(window), context_(context) {}
 
     void followTextReceiver();
+    Size getPixelsOfUnit() const;
     void handle(const SDL_Event& event);
     void handleMouse(const SDL_Event& event);
     void handleFinger(const SDL_Event& event);
     void handleKey(const SDL_KeyboardEvent& key);
+    void switchFullScreen();
     void minimise(bool on);
     void padKey(int code, bool down);
     void handOnTypedText();

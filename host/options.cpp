@@ -12,7 +12,7 @@ constexpr char kUsage[] =
     "quarrymoor [OPTION]...\n"
     "  --content DIR    the folder of tables, layouts, art and sounds\n"
     "  --home DIR       the folder that everything is written to; by default one in the user's own\n"
-    "  --size 1280x720  of the window, in pixels\n"
+    "  --size 1280x720  of the window at first; F11 fills the screen\n"
     "  --headless       draw into memory: no display, no sound\n"
     "  --script FILE    play what the file says, one action a line; pictures go to the folder of\n"
     "                   --home, and the exit code tells whether every line held\n"

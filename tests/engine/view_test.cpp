@@ -56,4 +56,38 @@ TEST_F(ViewTest, WhatIsDrawnIsFoundByFingersInEveryWindow) {
     }
 }
 
+TEST_F(ViewTest, AWindowOfAnotherSizeShowsNoLessAndNoMore) {
+    Layer* box = Layer::create(Rgba(255, 0, 0, 255));
+    box->setContentSize(kDesignSize);
+    scene->addChild(box);
+    struct {
+        Size opened;
+        ResolutionPolicy policy;
+        Size resized;
+        Rect picture;  // pixels, origin bottom left
+    } const cases[] = {
+        {{1280, 720}, ResolutionPolicy::fill, {1920, 1080}, {0, 0, 1920, 1080}},
+        {{1280, 720}, ResolutionPolicy::fill, {640, 700}, {0, 170, 640, 360}},
+        {{1280, 720}, ResolutionPolicy::showAll, {2000, 720}, {360, 0, 1280, 720}},
+        {{1280, 800}, ResolutionPolicy::fill, {1280, 1000}, {0, 100, 1280, 800}},  // the sides stay cut off
+        {{1280, 800}, ResolutionPolicy::fill, {1600, 800}, {160, 0, 1280, 800}},
+    };
+    for (const auto& [opened, policy, resized, picture] : cases) {
+        SCOPED_TRACE(testing::Message() << resized.width << " x " << resized.height);
+        view().open(int(opened.width), int(opened.height), View::Mode::nothing);
+        view().setDesign(kDesignSize, policy);
+        const Point origin = view().getVisibleOrigin();
+        const Size size = view().getVisibleSize();
+        view().resize(resized);
+        EXPECT_EQ(view().getVisibleOrigin(), origin);
+        EXPECT_EQ(view().getVisibleSize(), size);
+
+        frame();
+        ASSERT_EQ(drawn().size(), 1u);
+        EXPECT_EQ(drawn()[0].clip, picture);
+        tapCorner(drawn()[0].corners[0], {0, 0});
+        tapCorner(drawn()[0].corners[2], {1280, 720});
+    }
+}
+
 }  // namespace

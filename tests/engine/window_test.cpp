@@ -155,6 +155,23 @@ TEST_F(WindowTest, KeysGoToTheGameOrToTheTextField) {
     EXPECT_FALSE(field->isAttached());
 }
 
+TEST_F(WindowTest, ThePictureFollowsTheWindowsSize) {
+    Layer* box = Layer::create(Rgba(255, 0, 0, 255));
+    box->setContentSize(kDesignSize);
+    scene->addChild(box);
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 800, 600);
+    finger(SDL_FINGERDOWN, 3, 0.5f, 1);
+    EXPECT_EQ(next(), "down0@400,600 ");
+    std::unique_ptr<Image> picture = view().takePicture();
+    ASSERT_EQ(picture->getWidth(), 800);
+    ASSERT_EQ(picture->getHeight(), 600);
+    auto red = [&](int x, int y) { return picture->getPixels()[(y * 800 + x) * 4]; };
+    EXPECT_EQ(red(799, 74), 0);
+    EXPECT_EQ(red(0, 75), 255);
+    EXPECT_EQ(red(799, 524), 255);
+    EXPECT_EQ(red(0, 525), 0);
+}
+
 TEST_F(WindowTest, AMinimisedWindowOnlyStopsDrawing) {
     mouse(SDL_MOUSEBUTTONDOWN, 100, 50);
     next();

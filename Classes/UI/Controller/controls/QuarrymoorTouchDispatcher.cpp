@@ -61,9 +61,6 @@ bool QuarrymoorTouchDispatcher::init() {
     fingers_[0].touch = makeTouch(0);
     fingers_[1].touch = makeTouch(1);
     keyTouch_ = makeTouch(0);
-    const Size frame = view().getFrameSize();
-    slidingDistance_ =
-        std::max(kLeastSlidingDistance, kSlidingShareOfDiagonal * std::hypot(frame.width, frame.height));
     return true;
 }
 
@@ -183,8 +180,11 @@ void QuarrymoorTouchDispatcher::cancel(TouchInfo& finger, Point) {
 }
 
 bool QuarrymoorTouchDispatcher::isSliding(const TouchInfo& finger, Point position) const {
-    const float distance = (position - finger.position).length();
-    return distance > slidingDistance_ || (sceneSlidingDistance_ > 0 && distance > sceneSlidingDistance_);
+    const Size frame = view().getFrameSize();
+    const float distance = (position - finger.position).length(),
+                least = std::max(kLeastSlidingDistance,
+                                 kSlidingShareOfDiagonal * std::hypot(frame.width, frame.height));
+    return distance > least || (sceneSlidingDistance_ > 0 && distance > sceneSlidingDistance_);
 }
 
 void QuarrymoorTouchDispatcher::update(float) {

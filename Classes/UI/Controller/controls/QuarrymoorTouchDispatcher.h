@@ -75,7 +75,7 @@ private:
     engine::Held<engine::Node> captured_;  // took the present touch
     const TouchInfo* capturer_ = fingers_.data();
     std::vector<Hook> hooks_;
-    float slidingDistance_ = 0, sceneSlidingDistance_ = -1;
+    float sceneSlidingDistance_ = -1;
 };
 
 }  // namespace Tarnhold

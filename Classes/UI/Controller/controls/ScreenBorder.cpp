@@ -32,16 +32,16 @@ bool ScreenBorder::init() {
 }
 
 void ScreenBorder::draw() {
-    const Rect game({}, view().getDesignSize());
+    const Rect game(view().getVisibleOrigin(), view().getVisibleSize());
     const Transform toFrame = view().getDesignTransform();
-    const float left = toFrame.tx / toFrame.a, below = toFrame.ty / toFrame.d;
+    const float left = toFrame.tx / toFrame.a + game.x, below = toFrame.ty / toFrame.d + game.y;
     if (left < 1 && below < 1) return;
     if (left >= 1) {
-        drawSide({-left, 0, left, game.height});
-        drawSide({game.width, 0, left, game.height});
+        drawSide({game.x - left, game.y, left, game.height});
+        drawSide({game.right(), game.y, left, game.height});
     } else {
-        drawSide({0, -below, game.width, below});
-        drawSide({0, game.height, game.width, below});
+        drawSide({game.x, game.y - below, game.width, below});
+        drawSide({game.x, game.top(), game.width, below});
     }
     renderer().fill(shrunk(game, kEdge + kShade), kInk);
     renderer().fill(shrunk(game, kEdge), kGold);
