@@ -16,6 +16,7 @@
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/global_data.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/battle/chest_rules.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "tests/screens/quiet_battle.h"
@@ -353,6 +354,16 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     scene->unitsManager->paidChests.count = 1;
     layer->showResultAward(award);
     EXPECT_TRUE(isOpen(12005));
+
+    // Once he may open no more, the others name no price.
+    const auto priceOfOthers = [&] { return findControl<BattleChestCtl>(chests, 12008)->getGoldCost(); };
+    const int more = paidChestsOf(level, leadHero()->get_VipLevel(), 0).more;
+    for (const int opened : {more, more + 1}) {
+        scene->unitsManager->paidChests.count = unsigned(opened);
+        award.chest = 1;
+        layer->showResultAward(award);
+        EXPECT_EQ(priceOfOthers() > 0, opened <= more) << opened;
+    }
 }
 
 }  // namespace

@@ -144,7 +144,7 @@ TEST_F(RowControls, ALevelIsChosenUnlessItIsGreyAndAChestOpens) {
     EXPECT_TRUE(shows(level, 12));
     EXPECT_EQ(sheet->clicked, Tags{level->getTag()});
 
-    auto* chest = put<BattleChestCtl>("battle_chest", 400);
+    auto* chest = put<BattleChestCtl>("battle_chest_gold", 400);
     chest->setCost(20, 0);
     EXPECT_EQ(chest->getGoldCost(), 20);
     chest->setCost(0, 5);
@@ -429,7 +429,7 @@ void RowControls::layOutBattlesAndPrizes() {
         put<ShootDayItemsUnitCtrl>("prize_unit", 480 + 120 * step, 120)
             ->SetUnit(record<ShootDayItemAttribute>(i + 1));
     }
-    put<BattleChestCtl>("battle_chest", 960, 540)->setCost(20, 5000);
+    put<BattleChestCtl>("battle_chest_gold", 960, 540)->setCost(20, 5000);
     put<BattleChestCtl>("battle_chest", 1100, 540)->setChestAward(nullptr, 0);
     leadSubject<QXShootSunSubject>()->points = 60;
     for (unsigned i = 0; i < 2; ++i) {

@@ -228,12 +228,15 @@ void CTreasureBoxLayer::showAward(const NetPacket_ResultAward& message, const It
         name->setString(item->Name);
 }
 
+// The last one that he may open leaves the others without a price.
 void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
     const auto hero = leadHero();
     const BattleStageDLevelAttribute* level = battle.get_StageLevel();
-    if (!hero || !level || !level->canAddTimes) return;
-    const PaidChests next = paidChestsOf(*level, hero->get_VipLevel(), battle.paidChests.count);
-    if (int64_t(battle.paidChests.count) <= next.more) setCost(next.gold, next.copper);
+    PaidChests next;
+    if (hero && level && level->canAddTimes)
+        next = paidChestsOf(*level, hero->get_VipLevel(), battle.paidChests.count);
+    if (int64_t(battle.paidChests.count) > next.more) next = {};
+    setCost(next.gold, next.copper);
 }
 
 // ---- Leaving
