@@ -24,7 +24,7 @@ from sounds import save, sounds
 
 SOURCES, TARGET = Path(sys.argv[1]), Path(sys.argv[2])
 CHEST, HEAD_TOP = 110, 246  # above the feet
-FACE = 2, -198, 54  # its middle and its size
+FACE = 2, -190, 64  # its middle and its size
 SCALE = 0.7  # from the measures of person.svg to points
 LIMBS = "shift rise lean turn leg_back leg_front arm_back arm_front hand head cape_angle".split()
 ALBUMS, FIGURES = SOURCES / "albums", SOURCES / "figures"
