@@ -78,7 +78,9 @@ const std::map<std::string, const char*> kFiles = {
         MaxStackDurable="99"/>
         <item ID="611" Guid="00000006-0000-0000-0000-000000000611" Classify="11">
         <Effector ID="1801244027612281558" Buff="00000008-0000-0000-0000-000000000001" Odds="250"/></item>)"},
-    {"db/buffattribute.xml", R"(<item ID="1" Guid="00000008-0000-0000-0000-000000000001" Pet="True"/>)"},
+    {"db/buffattribute.xml", R"(<item ID="1" Guid="00000008-0000-0000-0000-000000000001" Pet="True"/>
+        <item ID="11" Guid="00000008-0000-0000-0000-000000000011"><E Classify="5" value="30; 0"/></item>)"},
+    {"db/buddyattribute.xml", R"(<item ID="1" Guid="00000002-0000-0000-0000-000000000001" Lv="5"/>)"},
     {"db/global.xml", "<global/>"},
     {"db/csv/global_boss_award.csv", R"(rank
 ,00000006-0000-0000-0000-000000000401,,,,,,,
@@ -212,6 +214,22 @@ TEST_F(BattleTest, APetsElixirWorksAsOftenAsItSays) {
         client->ask(kLeaveBattle());
     }
     EXPECT_EQ(starts, (std::map<std::string, int>{{"285", 6}, {"289 285", 2}}));
+}
+
+// Each new hero has one.
+TEST_F(BattleTest, ABuddyHelpsAHeroWhoIsGrownEnough) {
+    const auto defence = [&](int level, bool dismissed) {
+        server->change([&](World& world) {
+            world.player.hero->level = level;
+            world.player.hero->companions.buddies[0].dismissed = dismissed;
+        });
+        client->ask(kEnterStage(21, 1));
+        client->ask(kReadyToFight());
+        const int figure = server->world().battle->hero().figures[BattleDataExClassify::PhysicDefence].x;
+        client->ask(kLeaveBattle());
+        return figure;
+    };
+    EXPECT_EQ(std::tuple(defence(4, false), defence(5, false), defence(5, true)), std::tuple(20, 50, 20));
 }
 
 TEST_F(BattleTest, AMasteredLevelOpensOneChestOfEachKindAndIsSweptForTickets) {
