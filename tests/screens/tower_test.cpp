@@ -110,7 +110,7 @@ TEST_F(TowerScreens, AGiftTellsWhatItMayHold) {
 wait CItemSetlistLayer"稀有收获" 2
 wait 0.5
 shot gift.png)"));
-    EXPECT_EQ(findControl<CommonGrid>(find<CItemSetlistLayer>(), 1002)->getUnitCount(), 5);
+    EXPECT_EQ(findControl<CommonGrid>(find<CItemSetlistLayer>(), 1002)->getUnitCount(), 9);
 }
 
 TEST_F(TowerScreens, TenFloorsAreBoughtAtOnce) {
