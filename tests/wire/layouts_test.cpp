@@ -1,5 +1,5 @@
-// What the vectors can't show: which member is which, and lists that are not as they should be. Bodies are
-// worked out by hand.
+// What the vectors can't show: lists that are not as they should be, and values that change on their way.
+// Bodies are worked out by hand.
 #include <gtest/gtest.h>
 
 #include "Classes/netpkt/packets.h"
@@ -30,62 +30,6 @@ void expectSent(const NetPacket& packet, int id, const std::string& body) {
     Bytes frame = packet.frame();
     EXPECT_EQ(Iocp::NetHeader::of(frame.data()).id, id);
     EXPECT_EQ(Bytes(frame.begin() + sizeof(Iocp::NetHeader), frame.end()), fromHex(body)) << "message " << id;
-}
-
-TEST(wireRequests, OfChat) {
-    NetPacket_Msg line;
-    line.channel = 1, line.text = "a", line.sender = "b", line.receiver = "c", line.vipLevel = 9;
-    expectSent(line, 57, "01000000 0261 0262 0263 09");
-
-    NetPacket_VoiceChat voice;
-    voice.channel = 2, voice.sender = "a", voice.clipSize = 3, voice.seconds = 5, voice.clip = {7, 8, 9};
-    expectSent(voice, 374, "02000000 0261 03000000 00000000 05000000 03000000 06070809");
-
-    NetPacket_VoiceChat_RequestData fetch;
-    fetch.clipId = 7, fetch.channel = 2;
-    expectSent(fetch, 375, "07000000 02000000 00000000 00000000");
-}
-
-TEST(wireRequests, OfWalletAndStore) {
-    NetPacket_WalletSynchClient wallet;
-    wallet.unitIndex = 1, wallet.wallet = 5;
-    expectSent(wallet, 67, "01 05 00");
-
-    expectSent(NetPacket_Store_Version(), 376, "00 00 00 00");
-    expectSent(NetPacket_StoreAll(), 379, "00 00 00000000 00000000");
-
-    NetPacket_StoreBuy buy;
-    buy.goodsId = 258, buy.countOrResult = 3;
-    expectSent(buy, 380, "02010000 03000000 00000000 00000000 00000000");
-}
-
-TEST(wireRequests, OfPetsAndActivities) {
-    NetPacket_GobbleUpArray feed;
-    feed.pet = 1, feed.eatenPets = {2, 3}, feed.bagSlots = {300};
-    expectSent(feed, 308, "02 04 04 06 02 b104");
-
-    NetPacket_FamousVisit visit;
-    visit.famousId = 7, visit.operation = visit.end;
-    expectSent(visit, 255, "07000000 14000000" + std::string(64, '0'));
-
-    NetPacket_AchievementAwardGift gift;
-    gift.type = 4, gift.step = 2, gift.result = gift.invalid;
-    expectSent(gift, 343, "04000000 02000000 ffffffff 0000000000000000");
-
-    NetPacket_LoginSevenDay day;
-    day.operation = day.takeGift, day.value = 6;
-    expectSent(day, 386, "01000000 06000000");
-
-    expectSent(NetPacket_LandRewardServer(7, NetPacket_LandRewardServer::series), 239, "0e 01000000");
-
-    NetPacket_StorePage pages;
-    pages.pages.resize(1);
-    expectSent(pages, 377, "04 00 00 00 01 00 00");
-    expectSent(NetPacket_StoreGoods(), 378, "00");
-
-    NetPacket_Active chest;
-    chest.operation = chest.goods, chest.value = 7;
-    expectSent(chest, 388, "00000000 07000000 01000000");
 }
 
 TEST(wireLists, TheStoreKeepsTheFirstGoodsOfAnId) {

@@ -1,14 +1,15 @@
-// Every received message against frames that another implementation has made, whole and damaged.
+// Every message against frames that were made elsewhere, whole and damaged.
 #include <gtest/gtest.h>
 
 #include <fstream>
 #include <map>
 #include <set>
+#include <typeindex>
 
 #include "Classes/netpkt/messages.h"
-#include "Classes/netpkt/packets.h"
+#include "localserver/answers.h"
+#include "tests/wire/fields.h"
 #include "tests/wire/frames.h"
-#include "tests/wire/printer.h"
 
 using namespace Tarnhold;
 
@@ -45,20 +46,30 @@ void check(const Bytes& frame, const std::string& line) {
     Printer printer(message.id);
     message.fields(printer);
     EXPECT_EQ(printer.line, line);
+    LineReader(line).compare(message);
     EXPECT_EQ(message.frame(), frame) << line;
 }
 
 struct Class {
+    std::type_index type;
     bool (*read)(const Bytes&);
     void (*check)(const Bytes&, const std::string&);
 };
+using Classes = std::map<int, Class>;
 
-#define CLASS(id, name, Message) {id, {read<Message>, check<Message>}},
-const std::map<int, Class> kClasses = {GAME_MESSAGES(CLASS) SERVER_LIST_MESSAGES(CLASS)};
+#define CLASS(id, name, Message) {id, {typeid(Message), read<Message>, check<Message>}},
+const Classes kReceived = {GAME_MESSAGES(CLASS) SERVER_LIST_MESSAGES(CLASS)};
 
-int idOf(const Bytes& frame) {
-    return Iocp::NetHeader::of(frame.data()).id;
+template <class... Messages>
+Classes classesOf(const Request<Messages>&... requests) {
+    return {{requests.id, {typeid(Messages), read<Messages>, check<Messages>}}...};
 }
+
+// Requests whose packet classes no received message has.
+const Classes kSent =
+    classesOf(kLogIn, kChangePassword, kReplayMatch, kCreateHero, kUseGoods, kInlayGem, kForgeMagicEquip,
+              kAdvanceEquipment, kStartFriendBattle, kCastSkill, kReportHits, kTakeAptitudes, kGiveToFamous,
+              kTrainSpirit, kTakeLandReward, kEnterBattleActivity, kAskForStorePages, kAskForStoreGoods);
 
 // How long the line's last value is, if it is a text or a binary. It has no more bytes than that.
 size_t lengthOfLastText(const std::string& line) {
@@ -72,48 +83,57 @@ protected:
     struct Vector {
         Bytes frame;
         std::string line;
+        Class message;
     };
     std::vector<Vector> vectors;
 
     void SetUp() override {
         const char* chosen = getenv("QUARRYMOOR_WIRE");
-        std::string folder = chosen ? chosen : "tests/wire";
+        load(chosen ? chosen : "tests/wire", kReceived);
+        load("tests/wire/requests", kSent);
+    }
+
+    void load(const std::string& folder, const Classes& classes) {
         std::ifstream frames(folder + "/frames.hex"), values(folder + "/values.txt");
         std::string hex, line;
+        std::set<int> listed, found;
         while (std::getline(frames, hex)) {
             ASSERT_TRUE(std::getline(values, line)) << "more frames than values";
-            vectors.push_back({fromHex(hex), line});
-            ASSERT_GE(vectors.back().frame.size(), sizeof(Iocp::NetHeader)) << line;
+            Bytes frame = fromHex(hex);
+            ASSERT_GE(frame.size(), sizeof(Iocp::NetHeader)) << line;
+            int id = Iocp::NetHeader::of(frame.data()).id;
+            found.insert(id);
+            if (classes.contains(id)) vectors.push_back({frame, line, classes.at(id)});
         }
         ASSERT_FALSE(std::getline(values, line)) << "more values than frames";
-        ASSERT_FALSE(vectors.empty()) << "no vectors in " << folder;
+        for (auto& entry : classes) {
+            listed.insert(entry.first);
+        }
+        EXPECT_EQ(found, listed) << "messages with frames in " << folder << ", and all messages";
     }
 };
 
-TEST_F(wire, EveryFrameGivesItsValuesAndIsWrittenAgainAsItCame) {
-    for (auto& [frame, line] : vectors) {
-        kClasses.at(idOf(frame)).check(frame, line);
+TEST_F(wire, EveryFrameGivesEachMemberItsValueAndIsWrittenAgainAsItCame) {
+    for (auto& [frame, line, message] : vectors) {
+        message.check(frame, line);
     }
 }
 
-TEST_F(wire, EveryMessageHasFrames) {
-    std::set<int> listed, found;
-    for (auto& entry : kClasses) {
-        listed.insert(entry.first);
-    }
+TEST_F(wire, EveryRequestsPacketClassHasFrames) {
+    std::set<std::type_index> known;
     for (auto& vector : vectors) {
-        found.insert(idOf(vector.frame));
+        known.insert(vector.message.type);
     }
-    std::vector<int> differing;
-    std::ranges::set_symmetric_difference(found, listed, std::back_inserter(differing));
-    EXPECT_EQ(differing, std::vector<int>{});
+#define ANSWERED(request, who, answer) \
+    EXPECT_TRUE(known.contains(typeid(decltype(request)::Packet))) << #request;
+    LOCAL_SERVER_ANSWERS(ANSWERED)
 }
 
 // Only a text or a binary at the very end may be cut short without failing its message.
 TEST_F(wire, AFrameThatIsCutShortIsRefused) {
-    for (auto& [frame, line] : vectors) {
+    for (auto& [frame, line, message] : vectors) {
         for (size_t length = sizeof(Iocp::NetHeader); length < frame.size(); ++length) {
-            bool accepted = kClasses.at(idOf(frame)).read(Bytes(frame.begin(), frame.begin() + length));
+            bool accepted = message.read(Bytes(frame.begin(), frame.begin() + length));
             ASSERT_LE(accepted ? frame.size() - length : 0, lengthOfLastText(line)) << line;
         }
     }
@@ -123,13 +143,13 @@ TEST_F(wire, AFrameThatIsCutShortIsRefused) {
 TEST_F(wire, AHostileCountCostsNoMemory) {
     const Bytes counts[] = {fromHex("ffffff7f"), fromHex("00001000"), fromHex("efffffff0f"),
                             fromHex("cfffffff1f"), fromHex("07000002")};
-    for (auto& [frame, line] : vectors) {
+    for (auto& [frame, line, message] : vectors) {
         for (size_t at = sizeof(Iocp::NetHeader); at < frame.size(); ++at) {
             for (auto& count : counts) {
                 Bytes hostile = frame;
                 hostile.insert(hostile.begin() + at, count.begin(), count.end());
                 allocated = 0;
-                kClasses.at(idOf(frame)).read(hostile);
+                message.read(hostile);
                 ASSERT_LT(allocated, 200 * hostile.size()) << "at " << at << " of " << line;
             }
         }
