@@ -45,7 +45,10 @@ std::vector<Bytes> answer(Session& session, Bytes request) {
     const Line* line = std::ranges::find(kTable, stream.id(), &Line::id);
     if (line != std::end(kTable) && mayAsk(session, line->who)) {
         line->answer(session, stream);
-        if (line->who == Who::hero) updateCombatValue(session);
+        if (line->who == Who::hero) {
+            updateCombatValue(session);
+            reviewMissions(session);
+        }
     }
     return std::exchange(session.answers, {});
 }

@@ -295,6 +295,7 @@ void tellOfHome(Session& session);     // whose throne has risen
 NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player);  // as the hero may see it
 void grantCrop(Session& session, int kind, int quality, int percent);
 void tellOfFriend(Session& session, const XString& name);  // whose entry in the list has changed
+void reviewMissions(Session& session);                     // after each request: some ask for what he has
 void countTalk(Session& session, const _GUID& npc);
 void countInDialog(Session& session, Tarnhold::OpenMainBtnClassify function);  // for missions that ask for it
 void enterStage(Session& session, uint32_t level);

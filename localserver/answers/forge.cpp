@@ -146,6 +146,7 @@ void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
     if (!composed) return;
     tellOfGifts(session, {{successorOf(gem)->Guid, count}});
     beActive(session, Active_ComposeGem);
+    countInDialog(session, OpenMainBtn_ComposeGem);
 }
 
 // The request names no unit: it is always about the hero's own equipment.

@@ -6,6 +6,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/mission_daily_attribute.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
@@ -44,20 +45,74 @@ NavigateRefPopulace wayTo(const MissionPurpose& goal) {
     return way;
 }
 
-// What a goal in the stages asks for, as its file says it.
-struct StageGoal {
-    explicit StageGoal(const MissionPurpose& goal) : kind(wayTo(goal).kind) {
+// What a goal asks for, as its file says it.
+struct Goal {
+    explicit Goal(const MissionPurpose& goal) : kind(wayTo(goal).kind) {
         XmlNode node;
         SerializeXml(const_cast<MissionPurpose&>(goal), node, 0);
-        XmlFields(node, true)("DLvels", levels)("Monster", monster).decimal("Evaluation", stars);
+        XmlFields x(node, true);
+        x("DLvels", levels)("Monster", monster).decimal("Evaluation", stars);
+        x("Goods", goods)("Keep", keep)("Count", count)("SkillBase", skills)("Level", skillLevel);
     }
     bool isIn(uint32_t level) const { return levels.empty() || has(levels, level); }
+    bool isInActivity() const {
+        const auto* level =
+            levels.empty() ? nullptr : theAtt.table<BattleStageDLevelAttribute>().find(levels[0]);
+        return level && level->stage == 0;
+    }
 
     const Kind kind;
     std::vector<uint32_t> levels;  // none: any
-    _GUID monster;
-    int32_t stars = 0;
+    _GUID monster, goods;
+    int32_t stars = 0, count = 0;
+    bool keep = false;
+    std::vector<_GUID> skills;
+    uint32_t skillLevel = 0;
 };
+
+bool masters(const Hero& hero, const _GUID& skill, uint32_t level) {
+    const auto* record = theAtt.table<SkillAttribute>().find(skill);
+    const auto* present = record && record->admits(hero.profession) ? hero.skills.ofLine(*record) : nullptr;
+    return present && present->level >= level;
+}
+
+// An activity may be over for today when a mission asks for it: what he has done before counts, too.
+int32_t doneInActivity(Hero& hero, const Goal& goal) {
+    constexpr uint32_t kTower = 171;  // stands for all of its floors
+    int32_t done = has(goal.levels, kTower) ? int32_t(hero.tower.best) : 0;
+    for (const uint32_t level : goal.levels) {
+        const auto& passes = hero.progress.today().passes;
+        if (const auto today = passes.find(level); today != passes.end()) done += today->second;
+    }
+    return done;
+}
+
+// The count of a mission that goes by what he has. Of one that wants him to do something: nothing.
+std::optional<int32_t> possessionFor(Hero& hero, const MissionAttribute& mission, int32_t count) {
+    const Goal goal(*mission.purpose);
+    switch (mission.purposeType) {
+        case MissionPurposeClassify::HaveItems:
+            if (goal.kind == Kind::ObtainItem) return hero.wallets.count(goal.goods);
+            return std::nullopt;
+        case MissionPurposeClassify::SkillLev:
+            return std::ranges::any_of(
+                goal.skills, [&](const _GUID& skill) { return masters(hero, skill, goal.skillLevel); });
+        case MissionPurposeClassify::PetHatch:
+            return hero.progress.achievements[Feat_Pets];
+        case MissionPurposeClassify::CompleteBattle:
+            if (goal.isInActivity()) return std::max(count, doneInActivity(hero, goal));
+            return std::nullopt;
+        default:
+            return std::nullopt;
+    }
+}
+
+// A mission that asks for goods takes them along.
+bool handOver(Session& session, const MissionAttribute& mission) {
+    if (mission.purposeType != MissionPurposeClassify::HaveItems) return true;
+    const Goal goal(*mission.purpose);
+    return goal.kind != Kind::ObtainItem || goal.keep || takeGoods(session, goal.goods, goal.count);
+}
 
 bool accept(Session& session, uint32_t id) {
     Progress& progress = session.hero().progress;
@@ -103,7 +158,7 @@ void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
     const MissionAttribute& record = *mission->attribute;
     mission->record = progress.missions[record.ID];
     if (!record.purpose->IsPayable(mission.get())) return session.refuse(Topic::other, "任务还没有完成");
-    if (!hasRoomFor(session, record.awardItems)) return;
+    if (!hasRoomFor(session, record.awardItems) || !handOver(session, record)) return;
 
     progress.missions.erase(record.ID);
     progress.completed.push_back(record.ID);
@@ -130,13 +185,21 @@ void countInDialog(Session& session, OpenMainBtnClassify function) {
     });
 }
 
+void reviewMissions(Session& session) {
+    for (auto& [id, count] : session.hero().progress.missions) {
+        const MissionAttribute* mission = theAtt.table<MissionAttribute>().find(id);
+        const auto now = mission ? possessionFor(session.hero(), *mission, count) : std::nullopt;
+        if (now && *now != count) session.send(NetPacket_IntInt(kMissionProgress, int32_t(id), count = *now));
+    }
+}
+
 // ---- Stages
 
 void countKill(Session& session, const _GUID& monster) {
     const auto* battle = dynamic_cast<const StageBattle*>(session.world.battle.get());
     if (!battle) return;
     advanceMissions(session, [&](const MissionPurpose& purpose) {
-        const StageGoal goal(purpose);
+        const Goal goal(purpose);
         return goal.kind == Kind::KillInStage && goal.monster == monster && goal.isIn(battle->level.ID);
     });
 }
@@ -154,7 +217,7 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
     countPass(session, *level);
 
     advanceMissions(session, [&](const MissionPurpose& purpose) {
-        const StageGoal goal(purpose);
+        const Goal goal(purpose);
         return (goal.kind == Kind::PassStage || goal.kind == Kind::CollectInStage) && goal.isIn(id) &&
                grade >= goal.stars;
     });

@@ -38,7 +38,8 @@ const std::pair<Target, const char*> links[] = {
     {to<ItemDropSumListAttribute>, "CommonDrop"},
     {to<ObtainWayAttribute>, "ObtainWayGuid"},
     {to<SkillAttribute>,
-     "SkillId Skills Skill skillguid LearnActive LearnPassive LearnXP LearnFamous itemattribute:GuidForge"},
+     "SkillId Skills Skill SkillBase skillguid LearnActive LearnPassive LearnXP LearnFamous "
+     "itemattribute:GuidForge"},
     {to<ItemAttribute>, "itemattribute:GuidForge"},  // the next item, or the skill of a book
     {to<SkillAttribute>, "Lv1 NextSkill TriggerSkill TriggerList"},
     {to<ItemAttribute>, "UpItem UseItem"},
@@ -48,6 +49,8 @@ const std::pair<Target, const char*> links[] = {
     {to<MonsterShowAttribute>, "BShow"},
     {to<PopulaceAttribute>,
      "RefPopulace nNpcGuid npcID guidNavigateNpc GuidNpc Monster NPC AcceptNavigate CompletedNavigate"},
+    {to<PopulaceAttribute>, "battlestagedlevelattribute:RefPopulace"},
+    {to<CounterpartData>, "R_nActivityID battlestagedlevelattribute:RefPopulace"},
     {to<BattleNpcAttribute>, "Purpose:Monster PassCondition:Monster ExtraM Flash:M"},
     {to<MissionAttribute>, "Mission AcceptMission CompleteMission R_Mission m_nID PreQuest PreQuestChoose"},
     {to<MissionAnimateAttribute>,
@@ -59,7 +62,6 @@ const std::pair<Target, const char*> links[] = {
     {to<BattleStageDLevelAttribute>, "DLvels mapid PreBattle"},
     {to<BattleStageAttribute>, "OwnerStage"},
     {to<BattleSceneAttribute>, "BattleScens"},
-    {to<CounterpartData>, "R_nActivityID"},
     {to<BattleActivityAttribute>, "nBattleID"},
     {to<BattleActivityUnit>, "battleGUID:Guid"},
     {to<HelperOptionAttribute>, "OptionGrid"},

@@ -171,7 +171,7 @@ TEST_F(BuddyPages, WhoWasDismissedComesBackAsHeWas) {
 TEST_F(BuddyPages, AnotherAsksForThreeMissionsFirst) {
     open(0, {1, 2, 3}, "捕头燕七");
     EXPECT_TRUE(hero().missionSubject->LookforMission(102)) << "he holds it from now on";
-    EXPECT_TRUE(play("expect \"竹林采药\" 5\nexpect \"试刀\"\ngone \"踏平黑风寨\"\nshot buddy_missions.png"));
+    EXPECT_TRUE(play("expect \"竹林采药\" 5\nexpect \"试甲\"\ngone \"踏平黑风寨\"\nshot buddy_missions.png"));
     change([](ServerHero& hero) { hero.progress.missions[102] = 2; });
     hero().missionSubject->ChangeRecode(hero().missionSubject->LookforMission(102).get(), 2);
     ASSERT_TRUE(play("wait 0.5\ntap CActivityTaskBagPageScrollUnit#310\nexpect \"踏平黑风寨\" 3"));
@@ -189,7 +189,7 @@ using SmallEnglishBuddyPages = SmallEnglish<BuddyPages>;
 TEST_F(SmallEnglishBuddyPages, CanBeRead) {
     open(1000, {1, 2, 3}, "贵宾侠友");
     EXPECT_TRUE(play("expect " + quoted("招募鬼仆") + "\nshot buddy_en.png\ntap " + quoted("捕头燕七") +
-                     "\nwait 3\nshot buddy_missions_en.png\nexpect " + quoted("试刀")));
+                     "\nwait 3\nshot buddy_missions_en.png\nexpect " + quoted("试甲")));
 }
 
 using SmallEnglishActivityPages = SmallEnglish<ActivityPages>;

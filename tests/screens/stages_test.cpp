@@ -266,7 +266,7 @@ TEST_F(Stages, AnAwardSaysWhatWasWonOrHowToGetStronger) {
     EXPECT_EQ(shownOf(&hud(), parts), (Tags{6607, 6002}));
     EXPECT_TRUE(play("wait 0.4\nshot lost.png"));
     press(6002);
-    EXPECT_EQ(takeToast(), "此功能将于8级接取[好刀要磨]任务后开放");
+    EXPECT_EQ(takeToast(), "此功能将于8级接取[趁手的家伙]任务后开放");
 }
 
 TEST_F(Stages, AfterADefeatTheAdviceIsOpenedInPlaceOfTheResult) {

@@ -453,7 +453,10 @@ TEST_F(Guide, TheHudOffersTheFirstStepThatHasATarget) {
 
 TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
     start({{.step = 1000, .target = kToggle, .direction = 6, .shade = 1}, {1008, kForge}},
-          [](ServerHero& hero) { hero.progress.completed = {1, 2, 11}; });
+          [](ServerHero& hero) {
+              hero.level = 7;
+              hero.progress.completed = {1, 2, 11, 14, 15};
+          });
     const DialogTableKeeper keeper;
     for (DialogKind& kind : dialogTable()) {
         if (kind.className == "CEquipmentForgeLayer") kind.factory = findDialogKind("CSetUpLayer")->factory;
@@ -478,16 +481,16 @@ TEST_F(Guide, ANewFunctionIsAnnouncedAtTheToggleAndThenAtItsButton) {
 
 TEST_F(Guide, SomeStepsAreAnnouncedLikeANewFunction) {
     start({{1},
-           {.step = 320, .mission = 2, .state = 1},
+           {.step = 320, .mission = 11, .state = 1},
            {322, kToggle},
            {323, kMissions},
            {.step = 550, .mission = 102, .state = 1},
            {.step = 1000, .target = kToggle, .talk = "words"}},
           [](ServerHero& hero) {
-              hero.level = 4;
-              hero.progress.completed = {1};
+              hero.level = 9;
+              hero.progress.completed = {1, 2};
           });
-    hero().missionSubject->AcceptMission(2);
+    hero().missionSubject->AcceptMission(11);
     ASSERT_TRUE(play("expect \"step322\" 5"));
     ASSERT_TRUE(play("tap #4600\nwait 1"));
     EXPECT_EQ(pointed(), "step323");

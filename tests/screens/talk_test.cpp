@@ -639,7 +639,7 @@ TEST_P(TalkLooks, EveryTextCanBeRead) {
     pass(2);
     EXPECT_TRUE(play(shot("track_mini")));
     unfold();
-    EXPECT_TRUE(play("expect " + quoted("竹林采药") + "\nexpect " + quoted("试刀") + shot("track_full")));
+    EXPECT_TRUE(play("expect " + quoted("竹林采药") + "\nexpect " + quoted("试甲") + shot("track_full")));
     app().showNpcInteraction(resident(kElder), false, false);
     EXPECT_TRUE(play(shot("talk_turning", "0.1") + "wait 1\nexpect " +
                      quoted("青石镇不大，事却不少。年轻人，来得正好。") + shot("talk_npc")));

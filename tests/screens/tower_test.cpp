@@ -188,7 +188,7 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
     std::string names;
     for (const engine::Node* row : rows->getUnits())
         names += text(row, 102) + (findControl<CMenuTTFLabel>(row, 6)->isEnabled() ? " " : "- ");
-    EXPECT_EQ(names, "练功房 后羿射日 膜拜宗主 宝石猎人 灵兽岛 摸金 截教来袭 血战光阴狱 以武会友- ");
+    EXPECT_EQ(names, "练功房 后羿射日 抓捕逃犯 膜拜宗主 宝石猎人 灵兽岛 摸金 截教来袭 血战光阴狱 以武会友- ");
 
     ASSERT_TRUE(play(R"(tap GameActivityCtl#8"+" 2)"));
     quieten();

@@ -102,24 +102,26 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     expectSameLog();
 
     accept(2);
-    accept(102);
     handIn(2);
-    EXPECT_EQ(held(), (Numbers{2, 102})) << "he hasn't been in the forest yet";
-    EXPECT_TRUE(hero().TestBattleStageMissionIsMain(4));
+    EXPECT_EQ(held(), Numbers{2}) << "he hasn't been in the forest yet";
     fight(11);
-    EXPECT_FALSE(hero().TestBattleStageMissionIsMain(4));
-    EXPECT_TRUE(hero().TestBattleStageHaveMission(1));
-    EXPECT_EQ(log().LookforMission(102)->record, 1);
     handIn(2);
-    log().DeleteMission(102, true);
     expectSameLog();
-    EXPECT_EQ(held(), Numbers{});
 
-    // A present for his new friend, a forged axe, and the chief in the forest.
+    // A present for his new friend, a better move, a forged axe, and the chief in the forest.
     accept(11);
     EXPECT_TRUE(hero().famousSubject->Give(theAtt.table<FamousAttribute>().find(1u)->Guid, 0));
     quieten();
     handIn(11);
+    accept(14);
+    handIn(14);
+    EXPECT_EQ(held(), Numbers{14}) << "he has raised nothing yet";
+    app().netSend(kLearnSkill(1102));
+    quieten();
+    handIn(14);
+    accept(15);
+    fight(51);
+    handIn(15);
     accept(12);
     handIn(12);
     EXPECT_EQ(held(), Numbers{12}) << "he has forged nothing yet";
@@ -135,6 +137,19 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     handIn(13);
     expectSameLog();
 
+    // Two missions in the same stage, of which the story goes by one.
+    accept(16);
+    accept(102);
+    EXPECT_TRUE(hero().TestBattleStageMissionIsMain(1));
+    fight(12);
+    EXPECT_FALSE(hero().TestBattleStageMissionIsMain(1));
+    EXPECT_TRUE(hero().TestBattleStageHaveMission(1));
+    EXPECT_EQ(log().LookforMission(102)->record, 1);
+    handIn(16);
+    log().DeleteMission(102, true);
+    expectSameLog();
+    EXPECT_EQ(held(), Numbers{});
+
     accept(3);
     app().mainScene->m_strPendingCommand = "talk";
     const auto boatman = npc("老周");
@@ -146,18 +161,42 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     EXPECT_EQ(serverHero().scene, "yunzhou.xml");
     handIn(3);
 
+    logOut();
+    logIn();
+    expectSameLog();
+    EXPECT_EQ(held(), Numbers{});
+    EXPECT_TRUE(log().IsCompleted(3));
+    EXPECT_EQ(std::pair(schedule().GetSchedule(11), schedule().GetCompleteTimes(11)), std::pair(5, 2u));
+}
+
+TEST_F(MissionStory, WhatHeHasSaidAndOwnsAndDidTodayCounts) {
+    constexpr unsigned kWine = 511;
+    logIn([](ServerHero& hero) {
+        hero.level = 30;
+        hero.scene = "yunzhou.xml";
+        hero.progress.completed = {6, 275, 27};
+        hero.progress.today().passes[111] = 1;
+        hero.tower.today = hero.tower.best = 2;
+        hero.wallets.add(kWine, 3);
+    });
     accept(101);
     npc("草上飞")->OnInteraction(npc("草上飞"));
     quieten();
     EXPECT_TRUE(log().IsPayable(log().LookforMission(101).get()));
-    expectSameLog();
 
-    logOut();
-    logIn();
+    accept(9);
+    EXPECT_EQ(log().LookforMission(9)->record, 3);
+    handIn(9);
+    EXPECT_EQ(hero().Wallet_NumOfItem(kWine), 1) << "the host keeps two";
+
+    // He has been in the training room today, and climbs on from the second floor of the tower.
+    accept(19);
+    EXPECT_TRUE(log().IsPayable(log().LookforMission(19).get()));
+    accept(28);
+    app().netSend(kAttackNextFloor());
+    winBattle();
+    EXPECT_EQ(log().LookforMission(28)->record, 3);
     expectSameLog();
-    EXPECT_EQ(held(), Numbers{101});
-    EXPECT_TRUE(log().IsCompleted(3));
-    EXPECT_EQ(std::pair(schedule().GetSchedule(11), schedule().GetCompleteTimes(11)), std::pair(5, 2u));
 }
 
 TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
