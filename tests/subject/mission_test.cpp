@@ -275,6 +275,7 @@ TEST_F(MissionStory, WhatHeDoesCountsForItsAchievement) {
     app().netSend(kChallengeArenaRival(4));
     winBattle();
     EXPECT_EQ(progress(2), 500 - 497);
+    server.change([](localserver::World& world) { world.thiefHunt = 1; });
     app().netSend(kHuntThief(kHardHunt));
     winBattle();
     EXPECT_EQ(std::pair(progress(3), progress(4)), std::pair(1, 1)) << "a stage, and a thief";
