@@ -536,6 +536,19 @@ TEST_F(BattleTest, ItsTimeStandsStillWhileTheLineIsDead) {
     EXPECT_LE(time() - before, Clock::now() - began - pause);
 }
 
+TEST_F(BattleTest, ABurstEndsWithItsLastBlowAlsoBetweenTwoScenes) {
+    enter(21);
+    server->change([](World& world) {
+        world.player.hero->skills.xp = kBlow;
+        world.player.hero->stored(SingleValue_XP) = 1000;
+    });
+    EXPECT_EQ(client->ask(kStartBurst()).ids(), "113 275") << "the rage is spent";
+    server->change([](World& world) { world.battle->isRunning = false; });
+    for (int blow = 1; blow < 10; ++blow)
+        EXPECT_EQ(client->ask(kBurstBlow()).ids(), "") << blow;
+    EXPECT_EQ(client->ask(kBurstBlow()).ids(), "275");
+}
+
 TEST_F(BattleTest, RefusesWhatAClientShouldNotAsk) {
     for (const int level : {22, 23}) {
         EXPECT_EQ(client->ask(kEnterStage(level, 1)).result(), INT32_MIN) << level;
