@@ -103,14 +103,18 @@ protected:
         ASSERT_GE(rows.size(), 2u) << textsIn();
         const engine::Node* target = part(rows[1], button);
         ASSERT_TRUE(target) << textsIn(rows[1]);
-        const std::string other = textsIn(details ? all(details).at(0) : rows[0]);
+        const auto told = [&] {
+            const auto shown = all(details);
+            return shown.empty() ? "" : textsIn(shown[0]);
+        };
+        const std::string other = details ? told() : textsIn(rows[0]);
         std::string text = textsIn(rows[1]);
         before = serverHero();
         takeRequests();
         takeJavaCalls();
         tap(*target);
         frame(0.1f, 5);
-        if (details) text = textsIn(all(details).at(0));
+        if (details) text = told();
         ASSERT_TRUE(play("wait 0.1\n" + then));
         quieten();
         const std::string meaning = meant();
@@ -204,7 +208,10 @@ TEST_F(ATapMeansWhatItsRowShows, Shops) {
 }
 
 TEST_F(ATapMeansWhatItsRowShows, AwardsAndMissions) {
-    enterTown([](ServerHero& hero) { hero.progress.missions = {{4, 0}, {5, 0}, {6, 0}}; });
+    enterTown([](ServerHero& hero) {
+        hero.progress.missions = {{4, 0}, {5, 0}, {6, 0}};
+        hero.arena.bestRank = 1;
+    });
     check("gifts for levels", openLevelUpgradeGiftDialog, "LevelUpgradeGiftUnit", "可领取", "", [this] {
         const auto* gift = rowOrNothing(theAtt.global().levelGifts, number(kTakeLevelGift));
         return gift ? std::to_string(gift->heroLevel) + "级" : "";
@@ -219,6 +226,8 @@ TEST_F(ATapMeansWhatItsRowShows, AwardsAndMissions) {
         const auto* mission = theAtt.table<MissionDailyAttribute>().find(uint32_t(number(kTakeDailyAward)));
         return std::string(mission ? mission->description.c_str() : "");
     });
+    check("awards of the arena", openTopListDialog, "TopAwardListUnit", "领取", "",
+          [this] { return gained(); });
     check("missions", openMissionDialog, "MissionListUnit", "", "tap \"放弃\"",
           [this] { return named<MissionAttribute>(kAbandonMission); });
     check("mails", openMailBoxDialog, "MailUnitCtl", "", "tap \"领取\"", [this] {
@@ -230,19 +239,26 @@ TEST_F(ATapMeansWhatItsRowShows, AwardsAndMissions) {
 }
 
 TEST_F(ATapMeansWhatItsRowShows, WhatTheHeroHas) {
-    enterTown([](ServerHero& hero) { hero.skills.learn(*theAtt.table<SkillAttribute>().find(1201)); });
+    enterTown([](ServerHero& hero) {
+        hero.skills.learn(*theAtt.table<SkillAttribute>().find(1201));
+        for (const unsigned item : {402, 404})
+            hero.wallets.add(item);
+    });
     check(
         "skills", [] { openSkillDialog(0, 0); }, "SkillIconCtl", "", "tap \"升级\"",
         [this] { return named<SkillAttribute>(kRaiseSkill); });
     check("outfits", openFashionDialog, "FashionUnitCtl", "", "tap \"穿 上\"",
           [this] { return nameOf(FashionAttribute::find(before.profession, number(kChangeFashion))); });
+    const auto used = [this] {
+        const auto request = sent(kUseGoods).value_or(NetPacket_WalletUseGoods());
+        const auto* goods = before.wallets.at({WalletClassify(request.wallet), request.slot});
+        return goods ? nameOf(&goods->item()) : "";
+    };
+    check("the bag", openEquipKitbagDialog, "CKitbagLayer#10210ItemIconCtl", "", "tap \"使用\"", used,
+          "ItemDescCtl");
     check(
         "pieces in the forge", [] { openEquipForgeDialg(0); }, "EquipmentForgeLevCtl", "", "tap \"强化一次\"",
-        [this] {
-            const auto forged = sent(kUseGoods).value_or(NetPacket_WalletUseGoods());
-            const auto* piece = before.wallets.at({WalletClassify(forged.wallet), forged.slot});
-            return piece ? nameOf(&piece->item()) : "";
-        });
+        used);
     const auto carried = [this] {
         const auto* pet = rowOrNothing(before.companions.pets, number(kCarryPet) - 1);
         return pet ? nameOf(theAtt.table<PetAttribute>().find(uint32_t(pet->petId))) : "";
@@ -304,6 +320,14 @@ TEST_F(ATapMeansWhatItsRowShows, TheGuild) {
         openGuildDialog();
         ASSERT_TRUE(play("wait 1\ntap \"宗门活动\"\nwait 0.6\ntap 503,320"));
     };
+    const auto openHelpers = [] {
+        openBattleStageChooseDialog();
+        frame(0.1f, 10);
+        find<CBattleStageChooseLayer>()->openDLevChoose(1);
+        ASSERT_TRUE(play("wait 0.5\ntap \"宗门援助\""));
+    };
+    check("helpers", openHelpers, "GuildHelpUnit", "查看", "",
+          [this] { return named(kAskForHelpersFigures); });
     check("skills", openLibrary, "SkillIconCtl", "", "tap \"捐献仙材\"\nwait 0.6\ntap \"捐献\"", [this] {
         const auto gift = sent(kDonateToGuild).value_or(NetPacket_IntInt(0, 0, -1));
         const auto* skill = rowOrNothing(before.society.guild.skills, gift.value2);
