@@ -140,6 +140,11 @@ protected:
         }
         return "";
     }
+    std::string used() {
+        const auto request = sent(kUseGoods).value_or(NetPacket_WalletUseGoods());
+        const auto* goods = before.wallets.at({WalletClassify(request.wallet), request.slot});
+        return goods ? nameOf(&goods->item()) : "";
+    }
     std::string named(const Request<NetPacket_String>& request) {
         return sent(request).value_or(NetPacket_String()).text.c_str();
     }
@@ -169,9 +174,16 @@ void openSmithy() {
 }
 
 TEST_F(ATapMeansWhatItsRowShows, Shops) {
-    enterTown([](ServerHero& hero) { hero.lotteries.points = 5000; });
+    enterTown([](ServerHero& hero) {
+        hero.lotteries.points = 5000;
+        for (const unsigned item : {101, 111})
+            hero.wallets.add(item);
+    });
     const auto gain = [this] { return gained(); };
     check("a townsman's shop", openSmithy, "ItemIconCtlForSell", "购买", "", gain);
+    check(
+        "what he sells", openSmithy, "CKitbagLayer#10210ItemIconCtl", "", "tap \"贩卖\"",
+        [this] { return used(); }, "ItemDescCtl");
     const auto openSold = [] {
         openSmithy();
         ASSERT_TRUE(play("wait 0.6\ntap 274,580"));
@@ -211,10 +223,15 @@ TEST_F(ATapMeansWhatItsRowShows, AwardsAndMissions) {
     enterTown([](ServerHero& hero) {
         hero.progress.missions = {{4, 0}, {5, 0}, {6, 0}};
         hero.arena.bestRank = 1;
+        hero.stored(SingleValue_LoginDays) = 30;
     });
     check("gifts for levels", openLevelUpgradeGiftDialog, "LevelUpgradeGiftUnit", "可领取", "", [this] {
         const auto* gift = rowOrNothing(theAtt.global().levelGifts, number(kTakeLevelGift));
         return gift ? std::to_string(gift->heroLevel) + "级" : "";
+    });
+    check("gifts for coming", openTotalLoginAwardDialog, "TotalLoginAwardUnit", "", "", [this] {
+        const auto* gift = rowOrNothing(theAtt.global().totalLoginGifts, number(kTakeTotalLoginGift));
+        return gift ? "\n" + std::to_string(gift->days) + "\n" : "";
     });
     check("achievements", openAchievementsDialog, "AchievementPreviewUnit", "领取", "", [this] {
         const auto gift = sent(kTakeAchievementGift).value_or(NetPacket_AchievementAwardGift());
@@ -249,16 +266,12 @@ TEST_F(ATapMeansWhatItsRowShows, WhatTheHeroHas) {
         [this] { return named<SkillAttribute>(kRaiseSkill); });
     check("outfits", openFashionDialog, "FashionUnitCtl", "", "tap \"穿 上\"",
           [this] { return nameOf(FashionAttribute::find(before.profession, number(kChangeFashion))); });
-    const auto used = [this] {
-        const auto request = sent(kUseGoods).value_or(NetPacket_WalletUseGoods());
-        const auto* goods = before.wallets.at({WalletClassify(request.wallet), request.slot});
-        return goods ? nameOf(&goods->item()) : "";
-    };
-    check("the bag", openEquipKitbagDialog, "CKitbagLayer#10210ItemIconCtl", "", "tap \"使用\"", used,
+    const auto use = [this] { return used(); };
+    check("the bag", openEquipKitbagDialog, "CKitbagLayer#10210ItemIconCtl", "", "tap \"使用\"", use,
           "ItemDescCtl");
     check(
         "pieces in the forge", [] { openEquipForgeDialg(0); }, "EquipmentForgeLevCtl", "", "tap \"强化一次\"",
-        used);
+        use);
     const auto carried = [this] {
         const auto* pet = rowOrNothing(before.companions.pets, number(kCarryPet) - 1);
         return pet ? nameOf(theAtt.table<PetAttribute>().find(uint32_t(pet->petId))) : "";
