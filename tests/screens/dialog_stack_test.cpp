@@ -338,7 +338,7 @@ protected:
         ASSERT_TRUE(hero().viewedPlayer.unit->Initialize(900, "Mei", 1, 12));
     }
     static void open(const Opening& opening) {
-        hud().setTargetUnit(hero().viewedPlayer.unit);
+        hud().target->unit = hero().viewedPlayer.unit;
         opening.open();
     }
 };
@@ -504,7 +504,7 @@ protected:
 
     static bool bringIntoSight(Place place) {
         const bool unfolded = place == Place::kInTheRows || place == Place::kBehindSocial;
-        if (unfolded != hud().areFuncBtnsOpen() && !play("tap #4600 1\nwait 0.8")) return false;
+        if (unfolded != hud().rows->areOpen() && !play("tap #4600 1\nwait 0.8")) return false;
         return place != Place::kBehindSocial || hud().find(5000)->isVisible() || play("tap #4616\nwait 0.5");
     }
 

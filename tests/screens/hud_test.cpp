@@ -248,7 +248,7 @@ TEST_F(Hud, AMaskLeavesOnlyItsAreasAndAllReturnWithTheLastDialog) {
         pass(1);
         for (const auto& [tag, bit] : areas)
             EXPECT_EQ(shown(tag), (mask & bit) != 0) << tag << " under " << mask;
-        EXPECT_FALSE(hud().areFuncBtnsOpen());
+        EXPECT_FALSE(hud().rows->areOpen());
         EXPECT_FLOAT_EQ(part(kToggle).getRotation(), 0);
 
         hud().closeTopmostUI();
@@ -297,13 +297,13 @@ TEST_F(Hud, ALevelsGiftHasADotUntilItIsTaken) {
 
 TEST_F(Hud, AMissionOpensItsFunctionOnce) {
     enterTown(1);
-    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Completed, 12, 0));
-    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 11, 0));
-    EXPECT_TRUE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 12, 0));
+    EXPECT_FALSE(hud().buttons->showMainBtn(OpenMainBtn_Forge, MissionEvent::Completed, 12, 0));
+    EXPECT_FALSE(hud().buttons->showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 11, 0));
+    EXPECT_TRUE(hud().buttons->showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 12, 0));
     EXPECT_TRUE(hud().isMainBtnValid(kForge));
-    EXPECT_FALSE(hud().showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 12, 0));
-    EXPECT_FALSE(
-        hud().showMainBtn(OpenMainBtn_NewbieShop, MissionEvent::Deleted, 0, 50));  // its time is over
+    EXPECT_FALSE(hud().buttons->showMainBtn(OpenMainBtn_Forge, MissionEvent::Accepted, 12, 0));
+    EXPECT_FALSE(hud().buttons->showMainBtn(OpenMainBtn_NewbieShop, MissionEvent::Deleted, 0,
+                                            50));  // its time is over
 }
 
 TEST_F(Hud, TheFirstPaymentGivesItsPlaceToTheRecharge) {
@@ -460,23 +460,23 @@ TEST_F(Hud, LabelsBesideThePursesWriteCopperInShort) {
                   R"(<child ctype="label" t="4108"/><child ctype="label" t="4109"/>)");
     CMainGameLayer* other = build(layout);
     ASSERT_TRUE(other);
-    other->setMoney(123456);
-    other->setGold(123456);
+    other->status->setMoney(123456);
+    other->status->setGold(123456);
     EXPECT_EQ(text(other, 4108) + " " + text(other, 4109), "12万 123456");
 }
 
 TEST_F(Hud, BarsStopAtFullAndANewLevelRunsTheBarFullFirst) {
     enterTown(1);
     const CProgressTimer& exp = part<CProgressTimer>(4106);
-    hud().setStamina(200, 150);
-    hud().setStamina(1, 0);
-    hud().setExp(90, 100);
-    hud().setExp(1, 0);
+    hud().status->setStamina(200, 150);
+    hud().status->setStamina(1, 0);
+    hud().status->setExp(90, 100);
+    hud().status->setExp(1, 0);
     pass(1.1f);
     EXPECT_EQ(text(4104) + " " + text(4107), "200/150 90.00%");
     EXPECT_FLOAT_EQ(part<CProgressTimer>(4103).getPercentage(), 100);
 
-    hud().setExp(40, 200);
+    hud().status->setExp(40, 200);
     pass(0.8f);
     EXPECT_GT(exp.getPercentage(), 95);
     pass(0.5f);
@@ -498,7 +498,7 @@ TEST_F(Hud, StaminaTipsCountDownAndAskTheServerOnceInTenSeconds) {
     EXPECT_TRUE(playUntil([&] { return secondsIn(2) > 200; }));
 
     ASSERT_TRUE(play("tap #99999\nexpect \"下一点体力\"\nshot hud_stamina.png"));
-    hud().showStaminaTips(false);
+    hud().status->showStaminaTips(false);
     EXPECT_EQ(takeRequests(), Ids{});
     pass(10.1f);
     ASSERT_TRUE(play("tap #99999"));
@@ -509,7 +509,7 @@ TEST_F(Hud, StaminaTipsCountDownAndAskTheServerOnceInTenSeconds) {
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), 240u);
     EXPECT_EQ(secondsIn(2) + secondsIn(3), 0);
     receive(NetPacket_Int(429, 100));
-    hud().showStaminaTips(true);
+    hud().status->showStaminaTips(true);
     EXPECT_TRUE(play("expect #999999#2\"00:00:00\""));
     EXPECT_TRUE(play("expect #999999#4\"1/\""));
 }
@@ -534,7 +534,7 @@ TEST_F(Hud, ItsButtonsKeepTheirSizeAndAngle) {
     pass(1);
     EXPECT_EQ(toggle.getScaleY(), 1);
 
-    hud().runChatAnimate();
+    hud().chat->runChatAnimate();
     pass(0.1f);
     EXPECT_NE(part(4500).getRotation(), 0);
     hud().stopChatAnimate({});
@@ -707,7 +707,7 @@ TEST_P(HudLooks, NothingOverlapsForANewHeroNorForOneWithEverything) {
     addState(2, PassiveSkillState_ExtraExp, 255, 86'000);
     receive(NetPacket_IntInt(372, 0, 1));
     hud().setVip(12);
-    hud().setCombat(1'234'567);
+    hud().status->setCombat(1'234'567);
     pass(3);
     ASSERT_TRUE(leavePicture("all"));
     expectButtonsApartAndOnScreen();

@@ -84,7 +84,7 @@ protected:
 
     static QXMissionSubject& log() { return *hero().missionSubject; }
     static InteractiveLayer& dialog() { return *hud().getInteractiveLayer(); }
-    static CMissionTrackLayer& tracker() { return *hud().getMissionTrackLayer(); }
+    static CMissionTrackLayer& tracker() { return *hud().missions->tracker; }
     static Npc resident(Resident id) {
         return app().mainScene->mapScene->FindPopulaceUnit(theAtt.table<PopulaceAttribute>().find(id)->Guid,
                                                            0, 0);
@@ -531,7 +531,7 @@ TEST_F(Talk, TheMainButtonClosesATalkAndSaysWhenThereIsNoMainMission) {
     tap(button);
     EXPECT_EQ(takeToast(), "无主线任务，请做支线或者日常任务升级");
 
-    hud().showMainMissionTrackAnimation(false);
+    hud().missions->showMainMissionTrackAnimation(false);
     pass(1.2f);
     EXPECT_FALSE(shows(button, 10));
 }
@@ -584,19 +584,19 @@ TEST_F(Talk, ASelectedPlayersPanelPushesTheButtonsAside) {
     const Point helperHome = helper->getPosition(), reminderHome = reminder->getPosition();
     reminder->setVisible(false);
 
-    hud().setTargetUnit(player);
-    hud().setTargetRoleDataShowOrHide(false);  // as the town does when it changes the selection
-    hud().setTargetRoleDataShowOrHide(true);
+    hud().target->unit = player;
+    hud().target->setTargetRoleDataShowOrHide(false);  // as the town does when it changes the selection
+    hud().target->setTargetRoleDataShowOrHide(true);
     EXPECT_TRUE(
         play("wait 0.4\nexpect \"沈听澜\"\nexpect \"武魂\"\nexpect \"Lv33\"\ngone #8001\nshot target.png"));
     hud().acquireTargetDetails();
     EXPECT_EQ(sent(kViewPlayer).value().text, "沈听澜");
 
     takeRequests();
-    hud().setTargetUnit(resident(kElder));
+    hud().target->unit = resident(kElder);
     hud().acquireTargetDetails();
     EXPECT_EQ(takeRequests(), Ids{});
-    hud().setTargetRoleDataShowOrHide(false);
+    hud().target->setTargetRoleDataShowOrHide(false);
     pass(0.4f);
     EXPECT_FALSE(shows(&hud(), 4350));
     EXPECT_NEAR(helper->getPosition().x, helperHome.x, 0.1);
@@ -621,11 +621,11 @@ TEST_F(Talk, TheTalkButtonStandsBesideAResidentsNameAndWaitsForItsArea) {
 
 TEST_F(Talk, AMapsNameIsAnnouncedOnce) {
     enterTown(10);
-    hud().showSceneName("桃源");
+    hud().banner->showSceneName("桃源");
     EXPECT_TRUE(play("wait 1.5\nexpect \"桃源\"\nwait 1.5\ngone \"桃源\""));
-    hud().showSceneName("");
+    hud().banner->showSceneName("");
     EXPECT_EQ(text(&hud(), 4750), "青石镇");
-    hud().showSceneName("青石镇");
+    hud().banner->showSceneName("青石镇");
     EXPECT_FALSE(shows(&hud(), 4750));
 }
 

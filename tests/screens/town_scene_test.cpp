@@ -260,7 +260,7 @@ TEST_F(Town, ATapSelectsAResidentOrANearPlayerAndElseWalks) {
         tapMap(point);
         hero().unitMove.Stop();
         EXPECT_TRUE(town().m_strPendingUICommand.IsEmpty() && town().m_nPendingActivityId == 0);
-        const auto target = hud().getTargetUnit().lock();
+        const auto target = hud().target->unit.lock();
         EXPECT_EQ(town().m_strPendingCommand.IsEmpty(), !target);
         return std::string(target ? target->get_Name().c_str() : "ground");
     };

@@ -1,19 +1,17 @@
-// How the HUD is put together once its layout has been built, and whom it listens to.
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/chat/ChatLayer.h"
-#include "Classes/UI/Dialog/chat/MainScreenChatLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
-#include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
+#include "Classes/UI/Dialog/hud/replace_action.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/att/activity_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/hero/qx_subject_herostate.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -24,8 +22,8 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kChatButtonTag = 4500, kChatDialogTag = 13700, kStatusTag = 4100, kTotalDotTag = 1111;
-constexpr int kTargetPanelZ = 10, kToggleZ = 20100;
+constexpr int kTalkButtonTag = 4360, kChatDialogTag = 13700;
+constexpr int kFirstCornerZ = 20001, kTargetPanelZ = 10, kToggleZ = 20100;
 
 bool lacks(int tag) {
     logLine("CMainGameLayer::initAfterCreate faild : cannot find node by tag[%d]", tag);
@@ -38,7 +36,30 @@ bool hasVipBadges() {
     return LoadXmlFromFile(badges, "ui/config/vip.xml", true, true);
 }
 
+template <class Part>
+Part* addPart(engine::Node& hud, auto... arguments) {
+    Part* part = engine::make<Part>(arguments...);
+    part->setTouchFlags(0);
+    hud.addChild(part, -1);
+    return part;
+}
+
 }  // namespace
+
+CMainGameLayer::CMainGameLayer()
+    : status(addPart<HeroStatus>(*this)),
+      chat(addPart<ChatCorner>(*this)),
+      offers(addPart<HudOffers>(*this)),
+      rows(addPart<FunctionRows>(*this)),
+      buttons(addPart<MainButtons>(*this, rows)),
+      target(addPart<TargetPanel>(*this)),
+      banner(addPart<SceneBanner>(*this)),
+      missions(addPart<MissionArea>(*this)),
+      news(addPart<TownNews>(*this, this)) {
+    rows->onTurned = [this] { buttons->setTotalBtnEffect(); };
+    buttons->onSeen = [this] { news->continueNewFunctionGuide(); };
+    answerRequests();
+}
 
 CMainGameLayer* CMainGameLayer::create(engine::Node* parent) {
     return UIXMLMgr::createLayerWithXmlByPath<CMainGameLayer>("ui/config/ui_config_main.xml", parent);
@@ -46,113 +67,132 @@ CMainGameLayer* CMainGameLayer::create(engine::Node* parent) {
 
 bool CMainGameLayer::initAfterCreate() {
     // The HUD's own controls are found before any dialog is built into it: those may use the same tags.
-    chatButton_ = find<engine::MenuItem>(kChatButtonTag);
-    if (chatButton_) chatButtonHome_ = chatButton_->getPosition();
-    statusArea_ = find(kStatusTag);
-    findStatusControls();
-    findSignalControls();
-    if (const int tag = initFuncBtnArea()) return lacks(tag);
-    initChatStrips();
-    if (const int tag = initMissionArea()) return lacks(tag);
-    if (const int tag = initTargetRoleArea()) return lacks(tag);
+    chat->findButton(*this);
+    status->findControls(*this);
+    offers->findControls(*this);
+    talkButton_ = find<MainFuncBtn>(kTalkButtonTag);
+    banner->findLabel(*this);
+    if (const int tag = rows->findRows(*this)) return lacks(tag);
+    if (const int tag = buttons->findButtons(*this)) return lacks(tag);
+    if (const int tag = target->findPanel(*this, {&buttons->helper, &buttons->reminder})) return lacks(tag);
+    chat->buildStrips(*this);
+    if (const int tag = missions->build(*this)) return lacks(tag);
     if (!hasVipBadges()) return false;
 
     subscribeDisplays();
-    subscribeReactions();
-    chatDialog_ = UIXMLMgr::createLayerWithXmlByPath<ChatLayer>("ui/config/ui_config_chat.xml", this);
-    if (!chatDialog_) return lacks(kChatDialogTag);
-    chatDialog_->setVisible(false);
-    initOnlineAward();
+    if (!chat->buildDialog(*this)) return lacks(kChatDialogTag);
+    offers->initOnlineAward();
     placeCorners();
     showStartingState();
     return true;
 }
 
-// The HUD does without any of them that cannot be built.
-void CMainGameLayer::initChatStrips() {
-    chatStrip_ = UIXMLMgr::createLayerWithXmlByPath<MainScreenChatLayer>(
-        "ui/config/ui_config_chat_mainscreen.xml", this);
-    if (chatStrip_) chatStripHome_ = chatStrip_->getPosition();
-    auto* lines =
-        UIXMLMgr::createLayerWithXmlByPath<SystemMsgLayer>("ui/config/ui_config_chat_system.xml", this);
-    auto* notices = UIXMLMgr::createLayerWithXmlByPath<SystemModuleMsgLayer>(
-        "ui/config/ui_config_chat_system_module.xml", this);
-    if (notices) notices->systemStrip = lines;
-}
-
 void CMainGameLayer::subscribeDisplays() {
-    subscriptions_.listen(screens<MainButtonScreens>().glow,
-                          [this](auto... glow) { setMainBtnEffect(glow...); });
-    subscriptions_.listen(screens<ClockScreens>().nextStamina,
-                          [this](int seconds) { refreshStamina(seconds); });
-    subscriptions_.listen(screens<NewbieScreens>().timeChanged, [this] { withdrawNewbieOffers(); });
+    status->listenToHero();
+    chat->listenToHero();
+    buttons->listenToHero();
+    news->listenToHero();
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
-    subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysChanged, [this](bool hasGift) {
-        if (hasGift) setMainBtnEffect(OpenMainBtn_SevenDays, true);
-    });
     subscriptions_.listen(screens<GoodsScreens>().chestOpened,
                           [this](GoodsScreens::Award award) { openChest(award); });
+    subscriptions_.listen(screens<LevelScreens>().levelComes, [this](int level) {
+        if (!testisOpenActivityEffect(level)) return;
+        setMainBtnEffect(OpenMainBtn_Daily, true);
+        setMainBtnEffect(OpenMainBtn_Events, true);
+    });
+}
 
-    const auto hero = leadHero();
-    if (!hero) return;
-    subscriptions_.listen(hero->moneyEvent, [this](auto... news) { OnMoneyChanged(news...); });
-    subscriptions_.listen(hero->playerEvent, [this](PlayerEvent event, int) { OnPlayerChanged(event); });
-    if (hero->skillSubject) {
-        subscriptions_.listen(hero->skillSubject->skillEvent,
-                              [this](SkillEventClassify event, SkillClassify kind, auto...) {
-                                  if (event == SkillEvent_Learned && kind != SkillClassify{})
-                                      setMainBtnEffect(OpenMainBtn_Skill, true);
-                              });
-    }
-    if (hero->heroStateSubject)
-        subscriptions_.listen(hero->heroStateSubject->event, [this](auto...) { flushBuffGrid(); });
-    setName(hero->get_ShowName());
+void CMainGameLayer::setCorner(HudCorner slot, engine::Node* node) {
+    if (!node) return;
+    const engine::Held<engine::Node> held = node;
+    node->removeFromParent(false);
+    addChild(node, kFirstCornerZ + slot);
 }
 
 void CMainGameLayer::placeCorners() {
-    setCorner(kChatCorner, chatButton_);
-    setCorner(kMainRowCorner, mainRow_.node);
-    setCorner(kToggleCorner, toggle_);
-    setCorner(kTargetCorner, targetPanel_);
-    setCorner(kColumnCorner, column_.node);
-    setCorner(kTrackerCorner, missionTrack_);
-    setCorner(kStatusCorner, statusArea_);
-    setCorner(kGiftCorner, giftRow_.node);
-    setCorner(kPanelButtonCorner, panelButton_.button);
-    setCorner(kReminderCorner, reminder_.button);
+    setCorner(kChatCorner, chat->button);
+    setCorner(kMainRowCorner, rows->main.node);
+    setCorner(kToggleCorner, rows->toggle);
+    setCorner(kTargetCorner, target->panel);
+    setCorner(kColumnCorner, rows->column.node);
+    setCorner(kTrackerCorner, missions->tracker);
+    setCorner(kStatusCorner, status->area);
+    setCorner(kGiftCorner, buttons->giftRow.node);
+    setCorner(kPanelButtonCorner, buttons->helper.button);
+    setCorner(kReminderCorner, buttons->reminder.button);
 
     auto levelWith = [](engine::Node* node, const engine::Node* other) {
         if (node && other) node->setZ(other->getZ());
     };
-    levelWith(talkButton_, statusArea_);
-    levelWith(secondaryRow_.node, chatButton_);
-    levelWith(chatStrip_, chatButton_);
-    if (targetPanel_) targetPanel_->setZ(kTargetPanelZ);
-    toggle_->setZ(kToggleZ);
+    levelWith(talkButton_, status->area);
+    levelWith(rows->secondary.node, chat->button);
+    levelWith(chat->strip, chat->button);
+    if (target->panel) target->panel->setZ(kTargetPanelZ);
+    rows->toggle->setZ(kToggleZ);
 }
 
 void CMainGameLayer::showStartingState() {
-    setMainBtnValid();
+    ShowTalkToNpcBtn(nullptr);
+    buttons->showStartingState();
     showCorner(~kUnfoldedAreas);
-    initMainBtnEffect();
-    updateTipInfos(kWholeTipList, 0, {});
-    initSevenLogin();
-    flushBuffGrid();
-    notifyManager_ = engine::make<NotifyManager>(&allButtons_, findControl(toggle_, kTotalDotTag));
-    addChild(notifyManager_, -1);
+    buttons->showNotices();
+    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    if (week) offers->offerFirstDaysGift();
+    if (week && !week->isStartActivity()) hideSevenLogin();
+    status->flushBuffGrid();
+    buttons->buildDots();
     sendUntilAnswered(kAskForWorshipTime());
-    initStaminaTipsLayer();
+    status->initStaminaTipsLayer();
     if (isOnStage()) showWhatWaits();  // built into a running scene, it has entered already
 }
 
 void CMainGameLayer::onEnter() {
     CommonLayer::onEnter();
-    if (notifyManager_) showWhatWaits();
+    if (GetNotifyManager()) showWhatWaits();
 }
 
 void CMainGameLayer::showWhatWaits() {
-    updateMainMissionTrack();
-    notifyManager_->AutoAddAllMainBtnNotify();
+    missions->updateMainMissionTrack();
+    GetNotifyManager()->AutoAddAllMainBtnNotify();
+}
+
+// ---- What concerns several parts
+
+void CMainGameLayer::showCorner(unsigned mask) {
+    auto has = [mask](HudCorner corner) { return (mask & areaBit(corner)) != 0; };
+    chat->show(has(kChatCorner));
+    if (rows->toggle) has(kToggleCorner) ? rows->move(has(kMainRowCorner), has(kColumnCorner)) : rows->hide();
+    missions->showAreas(mask);
+    status->show(has(kStatusCorner));
+    if (talkButton_ && talkButton_->getValid()) showArea(talkButton_, has(kStatusCorner));
+    buttons->showAreas(mask);
+}
+
+void CMainGameLayer::setFuncBtnOpenOrClose(bool open) {
+    showCorner(cornerMask_ & ~(open ? kYieldingAreas : kUnfoldedAreas));
+    closeScdBtns(true);
+}
+
+void CMainGameLayer::setVip(int level) {
+    status->setVip(level);
+    if (const auto hero = leadHero(); hero && hero->GetSingleValue(SingleValue_TotalGold) != 0)
+        buttons->swapFirstPayForRecharge();
+}
+
+void CMainGameLayer::hideSevenLogin() {
+    offers->withdrawFirstDaysGift();
+    buttons->removeSevenDays();
+}
+
+bool CMainGameLayer::testisOpenActivityEffect(int level) const {
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    if (!activities) return false;
+    const int present = leadHero()->get_Level();
+    return std::ranges::any_of(activities->get_Activities(), [&](const QXGameActivity::Entry& activity) {
+        const CounterpartData& record = *activity.record;
+        const bool usedUp = record.entriesPerDay != 0 && activity.entriesToday >= record.entriesPerDay;
+        return present < int(record.openingLevel) && int(record.openingLevel) <= level && !usedUp;
+    });
 }
 
 }  // namespace Tarnhold

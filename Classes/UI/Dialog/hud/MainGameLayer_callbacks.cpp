@@ -1,13 +1,15 @@
 // What each button of the HUD's layout does.
-#include "Classes/UI/Controller/controls/AnchoredPopup.h"
+#include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
+#include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_playerunit.h"
 
 namespace Tarnhold {
 
@@ -15,7 +17,27 @@ namespace {
 
 using Hud = CMainGameLayer;
 
+enum ButtonTag {
+    kBefriendTag = 4354,
+    kDetailsTag = 4355,
+    kWhisperTag = 4356,
+    kChallengeTag = 4357,
+    kChatTag = 4500,
+    kToggleTag = 4600,
+};
+
 constexpr int kPlatformHome = 0, kAccountPage = 2;  // of the platform's user centre
+
+void takeOnlineAward() {
+    if (const auto awards = leadSubject<QXOnlineAwardSubject>()) {
+        awards->SynchInfo();
+        awards->NextOnlineAward();
+    }
+}
+
+void talkToNpc() {
+    if (gameApp().mainScene) gameApp().mainScene->TalkToNearbyNpc();
+}
 
 }  // namespace
 
@@ -35,14 +57,9 @@ void CMainGameLayer::opensFunction(engine::Object*) {
     openFunction(function);
 }
 
-template <int page>
-void CMainGameLayer::showsUserCenter(engine::Object*) {
-    ShowUserCenter(page);
-}
-
 const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnCallback", &Hud::btnCallback},
-    {"btnTalkToNpc", &Hud::btnTalkToNpcCallback},
+    {"btnTalkToNpc", &Hud::opens<talkToNpc>},
 
     // The hero, his goods and his followers.
     {"btnHead", &Hud::opens<openRoleAttDialog>},
@@ -56,7 +73,7 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnPet", &Hud::opens<openPetDialog, 0>},
     {"btnOriginal", &Hud::opensFunction<OpenMainBtn_CultureGod>},
     {"btnFamous", &Hud::opens<openFamousDialog>},
-    {"btnStaminaTips", &Hud::calls<&Hud::showStaminaTips, true>},
+    {"btnStaminaTips", &Hud::btnStaminaTips},
     {"btnBuyStamina", &Hud::btnBuyStamina},
 
     // Shops and payment.
@@ -94,14 +111,14 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnFirstCharge", &Hud::opens<openLevelUpgradeGiftDialog>},
     {"btnSevenLogin", &Hud::opens<openSevenLogin>},
     {"btnCallbackRemind", &Hud::opens<openSevenLogin>},
-    {"btnOnlineAwardCallback", &Hud::btnOnlineAwardCallback},
+    {"btnOnlineAwardCallback", &Hud::opens<takeOnlineAward>},
     {"loginaward", &Hud::calls<&Hud::closeScdBtns, false>},
 
     // The game itself.
     {"btnSetUp", &Hud::opens<openSetUpDialog>},
     {"btnHelper", &Hud::opens<openHelperDialog, 1>},
-    {"btnUserCenter", &Hud::showsUserCenter<kAccountPage>},
-    {"btnPlatformSum", &Hud::showsUserCenter<kPlatformHome>},
+    {"btnUserCenter", &Hud::opens<ShowUserCenter, kAccountPage>},
+    {"btnPlatformSum", &Hud::opens<ShowUserCenter, kPlatformHome>},
 
     // Layouts may still name these.
     {"btnAthletics", &Hud::ignores},
@@ -118,19 +135,55 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"btnScdRobSoul", &Hud::ignores},
 };
 
+void CMainGameLayer::btnStaminaTips(engine::Object*) {
+    status->showStaminaTips(true);
+}
+
 // The tips would go on showing the count from before the purchase.
 void CMainGameLayer::btnBuyStamina(engine::Object*) {
-    if (stamina_.tips) stamina_.tips->close();
+    status->closeStaminaTips();
     gameApp().notifyBuyStamina(false);
 }
 
-void CMainGameLayer::btnTalkToNpcCallback(engine::Object*) {
-    if (gameApp().mainScene) gameApp().mainScene->TalkToNearbyNpc();
+void CMainGameLayer::btnSocialCallback(engine::Object* sender) {
+    setMainBtnEffect(OpenMainBtn_Social, false);
+    if (engine::Node* button = sender ? sender->asNode() : nullptr) rows->turnSecondaryRow(*button);
 }
 
 void CMainGameLayer::DelayFunctionCallback(int code) {
     stopActionByTag(kDelayedFunctionTag);
     openFunction(OpenMainBtnClassify(code & 0xFFFF), code >> 16);
+}
+
+void CMainGameLayer::btnCallback(engine::Object* sender) {
+    const engine::Node* button = sender ? sender->asNode() : nullptr;
+    if (!button) return;
+    const auto unit = target->unit.lock();
+    const XString name = unit ? unit->get_ShowName() : XString();
+    switch (button->getTag()) {
+        case kBefriendTag:
+            return openSocietyDialog(0, name, 0);
+        case kDetailsTag:
+            return acquireTargetDetails();
+        case kWhisperTag:
+            return openPrivateChatDialog(name);
+        case kChallengeTag:
+            if (!unit) return;
+            openPKApplyDialog(name);
+            if (gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
+            return;
+        case kChatTag:
+            return pushFullscreenUI(chat->prepareDialog(), kNoArea);
+        case kToggleTag:
+            return setFuncBtnOpenOrClose(!rows->areOpen());
+    }
+}
+
+void CMainGameLayer::btnScdbtnFriendCallback(engine::Object*) {
+    setMainBtnEffect(OpenMainBtn_Friends, false);
+    const auto unit = target->unit.lock();
+    const bool isPlayer = dynamic_cast<const QXPlayerUnit*>(unit.get());
+    openSocietyDialog(0, isPlayer ? unit->get_Name() : XString(), 0);
 }
 
 }  // namespace Tarnhold

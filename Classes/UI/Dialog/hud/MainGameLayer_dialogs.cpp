@@ -1,30 +1,29 @@
-// What the HUD does as dialogs open over it and close, and its buttons that decide which one opens.
+// What the HUD does as dialogs open over it and close, and whom the player asks there and talks to.
+#include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
-#include "Classes/UI/Dialog/chat/ChatLayer.h"
+#include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
+#include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/hero/open_main_btn_classify.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_playerunit.h"
+#include "Classes/unit/qx_populace_unit.h"
+#include "engine/actions.h"
+
+using namespace engine;
 
 namespace Tarnhold {
 
 namespace {
 
-enum ButtonTag {
-    kBefriendTag = 4354,
-    kDetailsTag = 4355,
-    kWhisperTag = 4356,
-    kChallengeTag = 4357,
-    kChatTag = 4500,
-    kToggleTag = 4600,
-};
+constexpr Point kBesideName{-50, -20};  // of the talk button
 
 }  // namespace
 
@@ -54,47 +53,55 @@ void CMainGameLayer::onDialogsChanged(unsigned areas) {
         if (!isEmpty()) return CLeadInfoLayer::ShowStepOf(getTopmostUI());
         const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
         if ((guide && guide->isVisible()) || !isBeginner()) return;
-        isReading() ? tellInTurn() : openLeadLayerForMainMissionTrack(0, 0);
+        news->isReading() ? news->tellInTurn() : openLeadLayerForMainMissionTrack(0, 0);
     }));
 }
 
-void CMainGameLayer::btnCallback(engine::Object* sender) {
-    const engine::Node* button = sender ? sender->asNode() : nullptr;
-    if (!button) return;
-    const auto target = targetUnit_.lock();
-    const XString name = target ? target->get_ShowName() : XString();
-    switch (button->getTag()) {
-        case kBefriendTag:
-            return openSocietyDialog(0, name, 0);
-        case kDetailsTag:
-            return acquireTargetDetails();
-        case kWhisperTag:
-            return openPrivateChatDialog(name);
-        case kChallengeTag:
-            if (!target) return;
-            openPKApplyDialog(name);
-            if (gameApp().mainScene) gameApp().mainScene->onTargetUnitChanged({});
-            return;
-        case kChatTag:
-            return openChatDialog();
-        case kToggleTag:
-            return setFuncBtnOpenOrClose(!areFuncBtnsOpen());
-    }
+// ---- Other players
+
+void CMainGameLayer::acquireTargetDetails() {
+    const auto unit = target->unit.lock();
+    if (dynamic_cast<const QXPlayerUnit*>(unit.get())) requestDetailsOf(unit->get_ShowName());
 }
 
-void CMainGameLayer::btnScdbtnFriendCallback(engine::Object*) {
-    setMainBtnEffect(OpenMainBtn_Friends, false);
-    const auto target = targetUnit_.lock();
-    const bool isPlayer = dynamic_cast<const QXPlayerUnit*>(target.get());
-    openSocietyDialog(0, isPlayer ? target->get_Name() : XString(), 0);
+void CMainGameLayer::requestDetailsOf(const XString& player) {
+    asker_ = isEmpty() ? this : getTopmostUI();
+    sendUntilAnswered(kViewPlayer(player));
+    WaitingNote::awaitDialog();
 }
 
-void CMainGameLayer::openChatDialog() {
-    if (chatFlashes_) {
-        chatDialog_->setChannel(Chat_Private);
-        stopChatAnimate({});
-    }
-    pushFullscreenUI(chatDialog_, kNoArea);
+bool CMainGameLayer::awaitsDetails() const {
+    return asker_.get() == this || isStacked(asker_.get());
+}
+
+// ---- Residents
+
+void CMainGameLayer::ShowTalkToNpcBtn(const QXPopulaceUnit* npc) {
+    if (!talkButton_) return;
+    talkButton_->setValid(npc != nullptr);
+    if (!npc) return;
+
+    Point name;
+    npc->GetNameWorldPos(name);
+    talkButton_->setPosition(toNode(name) + kBesideName);
+    if (status->area && !status->area->isVisible()) return;  // it comes back with that area
+    talkButton_->setVisible(true);
+    swing<property::Scale>(*talkButton_, MainFuncBtn::kSizeSwingTag, [](property::Scale::Value home) {
+        return Sequence::create(ScaleTo::create(0, home * 0.5f), ScaleTo::create(0.2f, home * 1.2f),
+                                ScaleTo::create(0.05f, home));
+    });
+}
+
+InteractiveLayer* CMainGameLayer::getInteractiveLayer() {
+    if (!talkDialog_ && (talkDialog_ = InteractiveLayer::create(this))) talkDialog_->setVisible(false);
+    return talkDialog_;
+}
+
+void CMainGameLayer::followMainMission() {
+    CLeadInfoLayer::Close(nullptr);
+    if (!talkDialog_ || !isStacked(talkDialog_)) return missions->followMainMission();
+    talkDialog_->setVisible(false);
+    forgetAllUI();
 }
 
 }  // namespace Tarnhold

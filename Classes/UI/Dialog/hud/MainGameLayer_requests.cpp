@@ -25,7 +25,7 @@ void prepareDynastyFightDialog() {
 
 }  // namespace
 
-CMainGameLayer::CMainGameLayer() {
+void CMainGameLayer::answerRequests() {
     auto& asked = screens<HudScreens>();
     // One that is on its way out is silent, and so is an answer that the player has taken back.
     auto answer = [this]<class... Arguments>(ScreenEvent<Arguments...>& request,

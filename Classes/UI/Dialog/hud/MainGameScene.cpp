@@ -74,16 +74,16 @@ bool MainGameScene::updateRoleAttribute() {
     const auto hero = leadHero();
     if (!hero || !hero->role || !m_pMainGameLayer) return false;
     CMainGameLayer& hud = *m_pMainGameLayer;
-    hud.setLevel(hero->get_Level());
-    hud.setStamina(hero->GetSingleValue(SingleValue_Stamina), unsigned(hero->get_MaxStamina()));
-    hud.setMoney(hero->GetCurrency(Money_Copper));
-    hud.setGold(hero->GetCurrency(Money_Gold));
+    hud.status->setLevel(hero->get_Level());
+    hud.status->setStamina(hero->GetSingleValue(SingleValue_Stamina), unsigned(hero->get_MaxStamina()));
+    hud.status->setMoney(hero->GetCurrency(Money_Copper));
+    hud.status->setGold(hero->GetCurrency(Money_Gold));
     hud.setVip(hero->get_VipLevel());
-    hud.setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
-    hud.setHead(hero->role->headIcon);
-    hud.setName(hero->get_ShowName());
-    hud.setCombat(int(hero->GetSingleValue(SingleValue_Combat)));
-    hud.showMainMissionTrackAnimation(hero->get_Level() < kFirstLevelWithoutHint);
+    hud.status->setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
+    hud.status->setHead(hero->role->headIcon);
+    hud.status->setName(hero->get_ShowName());
+    hud.status->setCombat(int(hero->GetSingleValue(SingleValue_Combat)));
+    hud.missions->showMainMissionTrackAnimation(hero->get_Level() < kFirstLevelWithoutHint);
     return true;
 }
 
@@ -110,7 +110,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
     ExecuteCommand(message.command);
     if (needsLayers) {
         updateRoleAttribute();
-        m_pMainGameLayer->updateMainMissionTrack();
+        m_pMainGameLayer->missions->updateMainMissionTrack();
     }
     DelayRemoveUnusedTextures();
     return true;
@@ -155,7 +155,7 @@ void MainGameScene::onEnter() {
     m_fNpcCheckTime = 0;
     if (!m_pMainGameLayer) return;
 
-    m_pMainGameLayer->offerSevenLoginOnce();
+    m_pMainGameLayer->news->offerSevenLoginOnce();
     if (const auto hero = leadHero(); hero && hero->IsOverlooKCity()) {
         SetOverlookScene();
     } else {
@@ -183,13 +183,14 @@ void MainGameScene::update(float dt) {
 NewsPlace MainGameScene::newsPlace() const {
     if (!m_pMainGameLayer) return {};
     if (dynamic_cast<const InteractiveLayer*>(m_pMainGameLayer->getTopmostUI())) return {{0, 290}};
-    return {{0, m_pMainGameLayer->areFuncBtnsOpen() ? 90.0f : 0}};
+    return {{0, m_pMainGameLayer->rows->areOpen() ? 90.0f : 0}};
 }
 
 void MainGameScene::announceAchievement() {
     const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
     if (!achievements || achievements->GetNewAchievementCount() == 0) return;
-    if (m_pMainGameLayer && (m_pMainGameLayer->awaitsStory() || m_pMainGameLayer->holdsNews())) return;
+    if (m_pMainGameLayer && (m_pMainGameLayer->news->awaitsStory() || m_pMainGameLayer->news->holdsNews()))
+        return;
     const XString text = translate("获得成就: ") + achievements->GetNewAchievement().Name;
     AchievementPopupLayer::create(text, kAchievementSeconds, false);
     screens<MainButtonScreens>().glow(OpenMainBtn_Achievement, true);

@@ -17,14 +17,14 @@ void MainGameScene::CoverUntilComplete() {
     secondsCovered_ = 0;
     LoadingLayer::m_bRand = false;
     LoadingLayer* page = LoadingLayer::create(nullptr, 0, this);
-    if (!page) return m_pMainGameLayer->showSceneName({});
+    if (!page) return m_pMainGameLayer->banner->showSceneName({});
     page_ = page;
     page->m_bFades = true;
     page->m_progressPoll = [this, areFilesLoaded = page->m_progressPoll](int& done, int& total) {
         return (areFilesLoaded(done, total) && everybodyIsNamed_) || secondsCovered_ > kMostSecondsCovered;
     };
     page->m_finishEvent += [this](int&, int&) {
-        m_pMainGameLayer->showSceneName({});
+        m_pMainGameLayer->banner->showSceneName({});
         return true;
     };
 }

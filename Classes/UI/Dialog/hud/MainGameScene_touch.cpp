@@ -39,7 +39,7 @@ uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, engine
 }
 
 void MainGameScene::onTap(Point point) {
-    m_pMainGameLayer->showStaminaTips(false);
+    m_pMainGameLayer->status->showStaminaTips(false);
     m_strPendingUICommand.Empty();
     m_nPendingActivityId = 0;
 
@@ -56,8 +56,8 @@ void MainGameScene::onTap(Point point) {
 void MainGameScene::onTargetUnitChanged(const stl::shared_ptr<QXUnit>& unit) {
     if (!m_pMainGameLayer) return;
     prepareTalkWith(unit.get());
-    m_pMainGameLayer->setTargetUnit(unit);
-    m_pMainGameLayer->setTargetRoleDataShowOrHide(unit && unit->unitType == UnitType::Player);
+    m_pMainGameLayer->target->unit = unit;
+    m_pMainGameLayer->target->setTargetRoleDataShowOrHide(unit && unit->unitType == UnitType::Player);
 }
 
 // While the hero is still on his way.

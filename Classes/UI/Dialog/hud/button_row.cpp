@@ -18,6 +18,14 @@ MainFuncBtn* lastButtonOf(const FunctionButtons& buttons, OpenMainBtnClassify fu
     return found == buttons.rend() ? nullptr : *found;
 }
 
+engine::Point rightmostOf(const FunctionButtons& buttons) {
+    engine::Point place;
+    for (const MainFuncBtn* button : buttons) {
+        if (button->getPosition().x > place.x) place = button->getPosition();
+    }
+    return place;
+}
+
 ButtonRow::ButtonRow(engine::Node* holder) : node(holder) {
     if (!holder) return;
     const auto children = holder->getChildren();

@@ -19,6 +19,7 @@ using FunctionButtons = std::vector<MainFuncBtn*>;
 // Null when the function has none among them.
 MainFuncBtn* firstButtonOf(const FunctionButtons& buttons, OpenMainBtnClassify function);
 MainFuncBtn* lastButtonOf(const FunctionButtons& buttons, OpenMainBtnClassify function);
+engine::Point rightmostOf(const FunctionButtons& buttons);
 
 struct ButtonRow {
     ButtonRow() = default;

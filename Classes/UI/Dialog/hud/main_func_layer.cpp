@@ -40,7 +40,7 @@ bool CMainGameFuncLayer::initAfterCreate() {
 }
 
 void CMainGameFuncLayer::update(float) {
-    const bool held = gameApp().mainLayer && gameApp().mainLayer->holdsNews();
+    const bool held = gameApp().mainLayer && gameApp().mainLayer->news->holdsNews();
     if (held != shelf_->isVisible()) return;
     shelf_->setVisible(!held);
     valueNotices_.hold(held);
@@ -104,7 +104,7 @@ void CMainGameFuncLayer::awardItem(const std::vector<ItemCount>& items) {
     const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(nullptr, false);
     const bool isGuided = guide && guide->isVisible();
     itemNotices_.award(items);
-    if (isGuided && gameApp().mainLayer) gameApp().mainLayer->offerGuideInTurn();
+    if (isGuided && gameApp().mainLayer) gameApp().mainLayer->news->offerGuideInTurn();
 }
 
 void CMainGameFuncLayer::awardItem(unsigned itemId, unsigned count) {

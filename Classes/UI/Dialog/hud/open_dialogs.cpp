@@ -469,7 +469,7 @@ void PlayMissionAnimate(const _GUID& cutScene) {
 // ---- The HUD itself
 
 void tellAfterGains(const std::function<void()>& story) {
-    gameApp().mainLayer ? gameApp().mainLayer->tellAfterGains(story) : story();
+    gameApp().mainLayer ? gameApp().mainLayer->news->tellAfterGains(story) : story();
 }
 
 void openLeadLayerForMainMissionTrack(int step, int mode) {
@@ -481,8 +481,7 @@ void followMainMission() {
 }
 
 void followMission(unsigned missionId) {
-    if (gameApp().mainLayer)
-        gameApp().mainLayer->getMissionTrackLayer()->onMissionTrackUnitClicked(missionId);
+    if (gameApp().mainLayer) gameApp().mainLayer->missions->tracker->onMissionTrackUnitClicked(missionId);
 }
 
 int GetCurMainMissionID() {

@@ -1,8 +1,8 @@
-// Starts a movement of which a node has one at a time.
+// How the parts of the HUD move and make way.
 #pragma once
 
-#include "engine/action.h"
-#include "engine/node.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "engine/actions.h"
 
 namespace Tarnhold {
 
@@ -16,6 +16,11 @@ inline void replaceAction(engine::Node& node, int tag, engine::Action* action) {
 inline void slide(engine::Node& node, engine::Action* action) {
     constexpr int kSlideAction = 997;
     replaceAction(node, kSlideAction, action);
+}
+
+// An area that makes way for a dialog fades while that grows, and comes back while it shrinks.
+inline void showArea(engine::Node* area, bool shown) {
+    if (area) engine::Dissolve::show(*area, shown, CommonLayer::kPopSeconds);
 }
 
 }  // namespace Tarnhold

@@ -1,4 +1,5 @@
-// The hero's plate, his purses, his buffs, and when his stamina comes back.
+#include "Classes/UI/Dialog/hud/hero_status.h"
+
 #include <algorithm>
 
 #include "Classes/UI/Controller/controls/AnchoredPopup.h"
@@ -13,11 +14,12 @@
 #include "Classes/UI/Controller/game/icons/BuffUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/replace_action.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
+#include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -76,58 +78,71 @@ XString descriptionOf(const HeroStateUnit& state) {
 
 }  // namespace
 
-void CMainGameLayer::findStatusControls() {
-    plate_ = {.head = find(4101),
-              .vip = find<CTTFLabel>(4102),
-              .level = find<CTTFLabel>(4105),
-              .name = find<CTTFLabel>(4110),
-              .combat = find<CTTFLabel>(4111),
-              .expText = find<CTTFLabel>(4107),
-              .expBar = find<CProgressTimer>(4106)};
-    copper_ = {.amount = find<CTTFLabel>(4108), .control = find<IconValueCtl>(9102)};
-    gold_ = {.amount = find<CTTFLabel>(4109), .control = find<IconValueCtl>(9101)};
-    auto* tips = find<AnchoredPopup>(999999);
-    stamina_ = {.bar = find<CProgressTimer>(4103),
-                .text = find<CTTFLabel>(4104),
-                .tipsButton = find<CMenuTTFLabel>(99999),
+void HeroStatus::findControls(const CommonLayer& hud) {
+    area = hud.find(4100);
+    plate_ = {.head = hud.find(4101),
+              .vip = hud.find<CTTFLabel>(4102),
+              .level = hud.find<CTTFLabel>(4105),
+              .name = hud.find<CTTFLabel>(4110),
+              .combat = hud.find<CTTFLabel>(4111),
+              .expText = hud.find<CTTFLabel>(4107),
+              .expBar = hud.find<CProgressTimer>(4106)};
+    copper_ = {.amount = hud.find<CTTFLabel>(4108), .control = hud.find<IconValueCtl>(9102)};
+    gold_ = {.amount = hud.find<CTTFLabel>(4109), .control = hud.find<IconValueCtl>(9101)};
+    auto* tips = hud.find<AnchoredPopup>(999999);
+    stamina_ = {.bar = hud.find<CProgressTimer>(4103),
+                .text = hud.find<CTTFLabel>(4104),
+                .tipsButton = hud.find<CMenuTTFLabel>(99999),
                 .tips = tips,
                 .nextPoint = valueOfRow<TimeCountCtl>(tips, 2),
                 .full = valueOfRow<TimeCountCtl>(tips, 3),
                 .purchases = valueOfRow<CTTFLabel>(tips, 4)};
-    buffGrid_ = find<CommonGrid>(6000);
+    buffGrid_ = hud.find<CommonGrid>(6000);
+}
+
+void HeroStatus::listenToHero() {
+    subscriptions_.listen(screens<ClockScreens>().nextStamina,
+                          [this](int seconds) { refreshStamina(seconds); });
+    const auto hero = leadHero();
+    if (!hero) return;
+    subscriptions_.listen(hero->moneyEvent, [this](auto... news) { OnMoneyChanged(news...); });
+    subscriptions_.listen(hero->playerEvent, [this](PlayerEvent event, int) {
+        if (event == PlayerEvent::NameChanged) setName(leadHero()->get_ShowName());
+    });
+    if (hero->heroStateSubject)
+        subscriptions_.listen(hero->heroStateSubject->event, [this](auto...) { flushBuffGrid(); });
+    setName(hero->get_ShowName());
+}
+
+void HeroStatus::show(bool shown) {
+    showArea(area, shown);
+    showArea(buffGrid_, shown);
+    if (!shown) closeStaminaTips();
 }
 
 // ---- The plate
 
-void CMainGameLayer::setHead(const XString& path) {
+void HeroStatus::setHead(const XString& path) {
     NodeUtil::createBgImage(plate_.head, path);
 }
 
-void CMainGameLayer::setName(const XString& name) {
+void HeroStatus::setName(const XString& name) {
     if (plate_.name) plate_.name->setString(name);
 }
 
-void CMainGameLayer::OnPlayerChanged(PlayerEvent event) {
-    if (const auto hero = leadHero(); hero && event == PlayerEvent::NameChanged)
-        setName(hero->get_ShowName());
-}
-
-void CMainGameLayer::setLevel(int level) {
+void HeroStatus::setLevel(int level) {
     print(plate_.level, "%d", level);
 }
 
-void CMainGameLayer::setCombat(int power) {
+void HeroStatus::setCombat(int power) {
     print(plate_.combat, "%d", power);
 }
 
-void CMainGameLayer::setVip(int level) {
-    if (!plate_.vip) return;
+void HeroStatus::setVip(int level) {
     print(plate_.vip, "VIP %d", level);
-    if (const auto hero = leadHero(); hero && hero->GetSingleValue(SingleValue_TotalGold) != 0)
-        swapFirstPayForRecharge();
 }
 
-void CMainGameLayer::setExp(unsigned exp, unsigned maxExp) {
+void HeroStatus::setExp(unsigned exp, unsigned maxExp) {
     if (maxExp == 0) return;
     const float percent = percentOf(exp, maxExp);
     print(plate_.expText, "%.2f%%", percent);
@@ -136,17 +151,17 @@ void CMainGameLayer::setExp(unsigned exp, unsigned maxExp) {
 
 // ---- The purses
 
-void CMainGameLayer::setMoney(int copper) {
+void HeroStatus::setMoney(int copper) {
     if (copper_.control) copper_.control->setValue(copper);
     if (copper_.amount) copper_.amount->setString(MoneyConvert(copper));
 }
 
-void CMainGameLayer::setGold(int gold) {
+void HeroStatus::setGold(int gold) {
     if (gold_.control) gold_.control->setValue(gold);
     print(gold_.amount, "%d", gold);
 }
 
-void CMainGameLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
+void HeroStatus::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
     kind == Money_Copper ? setMoney(value) : setGold(value);
     if (change >= 0) return;
@@ -157,14 +172,14 @@ void CMainGameLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
 
 // ---- Stamina
 
-void CMainGameLayer::setStamina(unsigned stamina, unsigned maxStamina) {
+void HeroStatus::setStamina(unsigned stamina, unsigned maxStamina) {
     if (maxStamina == 0) return;
     if (stamina_.bar) restart(stamina_.bar, ProgressTo::create(1, percentOf(stamina, maxStamina)));
     print(stamina_.text, "%d/%d", int(stamina), int(maxStamina));
     if (stamina >= maxStamina) refreshStamina(0);  // no point is to come any more
 }
 
-void CMainGameLayer::initStaminaTipsLayer() {
+void HeroStatus::initStaminaTipsLayer() {
     const auto hero = leadHero();
     if (!stamina_.tips || !hero) return;
     if (!std::exchange(staminaRequested_, true)) sendUntilAnswered(kAskForStaminaTime());
@@ -174,38 +189,42 @@ void CMainGameLayer::initStaminaTipsLayer() {
         translateFormat("%u/%d", hero->GetSingleValue(SingleValue_BuyStaNum), vip->staminaPurchases));
 }
 
-void CMainGameLayer::showStaminaTips(bool show) {
+void HeroStatus::showStaminaTips(bool show) {
     if (!stamina_.tips) return;
     initStaminaTipsLayer();
     show ? stamina_.tips->open() : stamina_.tips->close();
     if (!show || !stamina_.tipsButton) return;
     stamina_.tipsButton->setEnabled(false);
     restart(stamina_.tipsButton, Sequence::create(Delay::create(kSecondsBetweenStaminaRequests),
-                                                  Call::create(this, &CMainGameLayer::OneMinuteRefresh)));
+                                                  Call::create(this, &HeroStatus::OneMinuteRefresh)));
 }
 
-void CMainGameLayer::OneMinuteRefresh() {
+void HeroStatus::closeStaminaTips() {
+    if (stamina_.tips) stamina_.tips->close();
+}
+
+void HeroStatus::OneMinuteRefresh() {
     staminaRequested_ = false;
     stamina_.tipsButton->setEnabled(true);
 }
 
-void CMainGameLayer::refreshStamina(int secs) {
+void HeroStatus::refreshStamina(int secs) {
     const auto hero = leadHero();
     if (!hero) return;
     const unsigned missing = missingStamina(*hero), next = unsigned(std::max(secs, 0));
-    if (stamina_.nextPoint) stamina_.nextPoint->setListener(this, &CMainGameLayer::onStaminnaCDOut);
+    if (stamina_.nextPoint) stamina_.nextPoint->setListener(this, &HeroStatus::onStaminnaCDOut);
     if (stamina_.nextPoint) stamina_.nextPoint->countDown(missing ? next : 0);
     if (stamina_.full) stamina_.full->countDown(missing ? next + (missing - 1) * kSecondsEachStamina : 0);
 }
 
-void CMainGameLayer::onStaminnaCDOut() {
+void HeroStatus::onStaminnaCDOut() {
     if (const auto hero = leadHero())
         stamina_.nextPoint->countDown(missingStamina(*hero) ? kSecondsEachStamina : 0);
 }
 
 // ---- Buffs
 
-void CMainGameLayer::flushBuffGrid() {
+void HeroStatus::flushBuffGrid() {
     const auto subject = leadSubject(&QXHeroUnit::heroStateSubject);
     if (!buffGrid_ || !subject) return;
     const std::vector<HeroStateUnit>& states = subject->get_States();
@@ -222,7 +241,7 @@ void CMainGameLayer::flushBuffGrid() {
     if (buffGrid_->getUnitCount() != cellsBefore) buffGrid_->placeUnits(false);
 }
 
-BuffUnitCtl* CMainGameLayer::buffCellAt(int index) {
+BuffUnitCtl* HeroStatus::buffCellAt(int index) {
     if (auto* cell = dynamic_cast<BuffUnitCtl*>(buffGrid_->getUnit(index))) return cell;
     auto* cell = UIXMLMgr::createNodeFromCommonCtlName<BuffUnitCtl>("common_buff_unit");
     return cell && buffGrid_->addUnit(cell, index, 1, false) ? cell : nullptr;

@@ -3,19 +3,24 @@
 
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/hud/function_rows.h"
+#include "Classes/UI/Dialog/hud/main_buttons.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/qx_tipinfo.h"
 
 namespace Tarnhold {
 
 namespace {
 
 constexpr float kToggleGlowScale = 1.1f;
+constexpr auto kWholeTipList = TipInfoEvent(3);
 
 XString glowKey(OpenMainBtnClassify function) {
     XString key;
@@ -71,28 +76,38 @@ bool hasSomethingToTake(const QXHeroUnit& hero, OpenMainBtnClassify function) {
     }
 }
 
+// Any other kind is a mail.
+bool isForFunctionButton(const XString& kind) {
+    return kind.c_str()[0] == '_';
+}
+
+bool holdsMail(const QXTipinfo& tips) {
+    return std::ranges::any_of(tips.entries,
+                               [](const auto& entry) { return !isForFunctionButton(entry.second->type); });
+}
+
 }  // namespace
 
-void CMainGameLayer::setMainBtnEffect(OpenMainBtnClassify id, bool on) {
+void MainButtons::setMainBtnEffect(OpenMainBtnClassify id, bool on) {
     gameApp().setDataToHeroConfig(glowKey(id), on ? "1" : "0");
     const OpenMainBtnClassify function = buttonFunctionOf(id);
     if (auto* forge = dynamic_cast<CEquipmentForgeLayer*>(findDialog("CEquipmentForgeLayer")))
         forge->setMainBtnEffect(id, on);
     if (on) {
-        startGlow(allButtons_, function);
-        startGlow(closedColumn_.buttons, function);
-    } else if (!endGlow(allButtons_, function) || !endGlow(closedColumn_.buttons, function)) {
+        startGlow(all_, function);
+        startGlow(rows_->closedColumn.buttons, function);
+    } else if (!endGlow(all_, function) || !endGlow(rows_->closedColumn.buttons, function)) {
         return;
     }
     setTotalBtnEffect();
 }
 
-void CMainGameLayer::updateMainEffect(OpenMainBtnClassify id) {
+void MainButtons::updateMainEffect(OpenMainBtnClassify id) {
     if (const auto hero = leadHero(); hero && hasSomethingToTake(*hero, id)) setMainBtnEffect(id, true);
 }
 
-void CMainGameLayer::initMainBtnEffect() {
-    for (MainFuncBtn* button : mainRow_.buttons) {
+void MainButtons::initMainBtnEffect() {
+    for (MainFuncBtn* button : rows_->main.buttons) {
         if (atoi(gameApp().getDataFromHeroConfig(glowKey(button->getFuncClassify()))) != 0)
             button->setRunAction(true);
     }
@@ -100,18 +115,65 @@ void CMainGameLayer::initMainBtnEffect() {
 }
 
 // The toggle glows for the buttons that are folded away behind it.
-void CMainGameLayer::setTotalBtnEffect() {
-    if (!toggle_) return;
-    if (mainRow_.isVisible()) continueNewFunctionGuide();
+void MainButtons::setTotalBtnEffect() {
+    if (!rows_->toggle) return;
+    if (rows_->main.isVisible()) onSeen();
     const bool glows =
-        !mainRow_.isVisible() && std::ranges::any_of(mainRow_.buttons, &MainFuncBtn::getRunAction);
+        !rows_->main.isVisible() && std::ranges::any_of(rows_->main.buttons, &MainFuncBtn::getRunAction);
 
-    engine::Node* effect = toggle_->getChildByTag(MainFuncBtn::kEffectTag);
+    engine::Node* effect = rows_->toggle->getChildByTag(MainFuncBtn::kEffectTag);
     if (glows && !effect) {
-        effect = UIXMLMgr::createCommonCtrlByName("mainbtn_effect", toggle_);
+        effect = UIXMLMgr::createCommonCtrlByName("mainbtn_effect", rows_->toggle);
         if (effect) effect->setScale(kToggleGlowScale);
     }
     if (effect) effect->setVisible(glows);
+}
+
+// ---- Mail, and the notices of features
+
+void MainButtons::showNotices() {
+    updateTipInfos(kWholeTipList, 0, {});
+}
+
+void MainButtons::updateTipInfos(TipInfoEvent event, long long id, const XString& name) {
+    const auto hero = leadHero();
+    if (!hero || !hero->tipinfo) return;
+    const QXTipinfo& tips = *hero->tipinfo;
+    bool lit = reminder.button && reminder.button->getRunAction();
+    auto announce = [&](const XString& kind) {
+        isForFunctionButton(kind) ? setMainBtnShowTip(kind, true) : void(lit = true);
+    };
+
+    if (event == kWholeTipList) {
+        for (const auto& [_, entry] : tips.entries)
+            announce(entry->type);
+    } else if (event == TipInfoEvent::Added) {
+        if (const TipinfoPtr entry = tips.FindTipinfo(id)) announce(entry->type);
+    } else if (event != TipInfoEvent::Deleted) {
+        return;
+    } else if (isForFunctionButton(name)) {
+        setMainBtnShowTip(name, false);
+    } else {
+        lit = lit && holdsMail(tips);
+    }
+    showReminder(lit);
+}
+
+void MainButtons::showReminder(bool lit) {
+    MainFuncBtn* button = reminder.button;
+    if (!button) return;
+    button->setRunAction(lit);
+    button->setValid(lit);
+    button->setEnabled(lit);
+    if (lit) reminder.show(reminder.hasRoom);
+}
+
+void MainButtons::setMainBtnShowTip(const XString& name, bool on) {
+    const TipInfoAtt* row = rowOrNothing(theAtt.global().tipButtons, name);
+    MainFuncBtn* button = row ? findFuncButton(row->buttonTag) : nullptr;
+    if (!button) return;
+    button->setRunAction(on);
+    if (button->linkedBtn) button->linkedBtn->setRunAction(on);
 }
 
 }  // namespace Tarnhold
