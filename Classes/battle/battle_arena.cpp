@@ -45,7 +45,7 @@ unsigned HeroBattleManager_JJC::GetAwardCustomCoin(unsigned rank) {
 bool HeroBattleManager_JJC::BattleResultAward(int chest, int price) {
     if (price >= 1) {
         const auto arena = hero_->QuerySubject<QXAthleticsSubject>();
-        if (!arena || !canPay(int(GetAwardCustomCoin(arena->rank)), 0)) return false;
+        if (!arena || !testPay(int(GetAwardCustomCoin(arena->rank)), 0)) return false;
     }
     return openOneOfEach(chest, price);
 }

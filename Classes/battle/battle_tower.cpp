@@ -21,7 +21,7 @@ void HeroBattleManager_TimePrision::OnRevive() {
 }
 
 bool HeroBattleManager_TimePrision::BattleResultAward(int chest, int price) {
-    return canPay(std::max(price, 0), 0) && openOneOfEach(chest, price);
+    return testPay(std::max(price, 0), 0) && openOneOfEach(chest, price);
 }
 
 }  // namespace Tarnhold

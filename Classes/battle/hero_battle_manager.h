@@ -64,7 +64,7 @@ protected:
     void walkThroughDoor(engine::Point door);
     void tellOfFirstBlow(unsigned skillId, unsigned cooldownMs) const;
     bool isGhost() const { return HasBattleState(BattleBuffState_Untouchable); }
-    bool canPay(int gold, int copper) const;  // offers to buy what he lacks
+    bool testPay(int gold, int copper) const;  // offers to buy what he lacks
     static void askForRevival();              // the server takes the price
 
     // The chests of arena and tower: one for free, one for money, whose price the caller names.

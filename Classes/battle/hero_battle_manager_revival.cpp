@@ -46,14 +46,14 @@ int HeroBattleManager::GetReviveGold() const {
     return price ? *price : 0;
 }
 
-bool HeroBattleManager::canPay(int gold, int copper) const {
+bool HeroBattleManager::testPay(int gold, int copper) const {
     if (!hero_->TestChgCurrency(Money_Gold, -gold)) return refuseForGold();
     return hero_->TestChgCurrency(Money_Copper, -copper) || refuseForCopper();
 }
 
 void HeroBattleManager::Revive() {
     const int price = GetReviveGold();
-    if (hero_->IsDead() && canPay(std::max(price, 0), std::max(-price, 0))) askForRevival();
+    if (hero_->IsDead() && testPay(std::max(price, 0), std::max(-price, 0))) askForRevival();
 }
 
 void HeroBattleManager::askForRevival() {

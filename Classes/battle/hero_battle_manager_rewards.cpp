@@ -68,7 +68,7 @@ bool HeroBattleManager::BattleResultAward(int chest, int paid) {
     if (!level) return refuse("关卡错误！");
     if (paid) {
         const PaidChests rules = paidChestsOf(*level, hero_->get_VipLevel(), battle->paidChests.count);
-        if (!mayOpen(battle->paidChests, chest, unsigned(rules.more)) || !canPay(rules.gold, rules.copper))
+        if (!mayOpen(battle->paidChests, chest, unsigned(rules.more)) || !testPay(rules.gold, rules.copper))
             return false;
     } else if (!mayOpen(battle->freeChests, chest, moreFreeChests(*level, hero_->get_Level()))) {
         return false;

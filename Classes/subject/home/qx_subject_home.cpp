@@ -128,13 +128,13 @@ const SocietyAttribute* QXHomeSubject::findFriend(const XString& name) const {
     return listed && listed->isFriend() ? listed : nullptr;
 }
 
-bool QXHomeSubject::canPay(MoneyClassify currency, int price) const {
+bool QXHomeSubject::testPay(MoneyClassify currency, int price) const {
     return owner_->TestChgCurrency(currency, -price) || refuseWith(MoneyNotEnoughStr(currency));
 }
 
-bool QXHomeSubject::canPayToFinish(TimePoolClassify timer) const {
+bool QXHomeSubject::testPayToFinish(TimePoolClassify timer) const {
     const int seconds = secondsLeft(timer);
-    return seconds == 0 || canPay(Money_Gold, GoldToFinish(seconds));
+    return seconds == 0 || testPay(Money_Gold, GoldToFinish(seconds));
 }
 
 int QXHomeSubject::secondsLeft(TimePoolClassify timer) const {

@@ -171,8 +171,8 @@ public:
 
 private:
     bool isOwnName(const XString& name) const;
-    bool canPay(MoneyClassify currency, int price) const;  // says so when he can't
-    bool canPayToFinish(TimePoolClassify timer) const;
+    bool testPay(MoneyClassify currency, int price) const;  // says so when he can't
+    bool testPayToFinish(TimePoolClassify timer) const;
     int secondsLeft(TimePoolClassify timer) const;                  // 0 without a time pool
     const SocietyAttribute* findFriend(const XString& name) const;  // null for anybody else
 

@@ -103,7 +103,7 @@ bool QXHomeSubject::Cemetery_EndExpAward(bool kickGuest, bool, bool) {
 
 bool QXHomeSubject::Cemetery_TestSpeedUpExpAward(bool checkGold) const {
     if (MyFireLive.IsEmpty()) return refuse("你的女神没有在聚灵中");
-    return !checkGold || canPayToFinish(TimePool_OwnGoddess);
+    return !checkGold || testPayToFinish(TimePool_OwnGoddess);
 }
 
 bool QXHomeSubject::Cemetery_SpeedUpExpAward() {

@@ -52,7 +52,7 @@ bool QXHomeSubject::TestExpandField() const {
     auto needs = rowOrNothing(theAtt.global().FarmfieldOpen, index);
     if (!needs) return refuse("未找到开垦数据");
     if (owner_->get_Level() < needs->heroLevel) return refuse("你的等级不足");
-    return canPay(Money_Copper, needs->copper);
+    return testPay(Money_Copper, needs->copper);
 }
 
 bool QXHomeSubject::ExpandField(bool) {
@@ -75,7 +75,7 @@ bool QXHomeSubject::TestFieldUpLevel(unsigned index, bool checkGold) const {
     auto needs = rowOrNothing(theAtt.global().farmLevels, fields[index]->Level);
     if (!needs) return refuse("该块土地已达到最大等级");
     if (needs->currency == Money_Gold && !checkGold) return true;
-    return canPay(MoneyClassify(needs->currency), needs->price);
+    return testPay(MoneyClassify(needs->currency), needs->price);
 }
 
 bool QXHomeSubject::FieldUpLevel(unsigned index, bool) {
@@ -101,7 +101,7 @@ bool QXHomeSubject::TestPlant(unsigned index, FarmPlantClassify kind, ItemQualit
     if (state != FarmFieldUnit::kEmpty) return refuse("该块农田中尚有作物");
     auto plant = findPlant(kind, quality);
     if (!plant) return refuse("获取作物数据错误");
-    if (checkGold && plant->gold != 0 && !canPay(Money_Gold, plant->gold)) return false;
+    if (checkGold && plant->gold != 0 && !testPay(Money_Gold, plant->gold)) return false;
     return owner_->timePoolSubject != nullptr;
 }
 
@@ -121,7 +121,7 @@ bool QXHomeSubject::TestHarvest(unsigned index, bool useGold, bool checkGold) co
     if (state != FarmFieldUnit::kGrowing) return true;
     if (!useGold) return refuse("作物尚未成熟");
     if (!owner_->timePoolSubject) return refuse("作物时间计算错误");
-    return !checkGold || canPayToFinish(TimePoolClassify(TimePool_FirstField + index));
+    return !checkGold || testPayToFinish(TimePoolClassify(TimePool_FirstField + index));
 }
 
 bool QXHomeSubject::Harvest(unsigned index, bool useGold, bool) {
