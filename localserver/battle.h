@@ -105,7 +105,7 @@ public:
     Fighter* findAlive(uint32_t unit);  // null for one who isn't there
     Fighter& hero() { return fighters.at(kHero); }
     int secondsPlayed() const;
-    void isSeen() { lastSeen_ = Clock::now(); }
+    void markSeen() { lastSeen_ = Clock::now(); }
     void goOn() { pauses_ += Clock::now() - std::exchange(lastSeen_, Clock::now()); }
     Clock::time_point now() const { return Clock::now() - pauses_; }  // its time stands still unseen
 

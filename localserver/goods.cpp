@@ -105,12 +105,12 @@ bool fits(Session& session, const ItemCounts& items) {
     return addWhatIsKept(trial, items);
 }
 
-bool hasRoomFor(Session& session, const ItemCounts& items) {
+bool testRoomFor(Session& session, const ItemCounts& items) {
     return fits(session, items) || refuse(session, "背包空间不足");
 }
 
 bool giveGoods(Session& session, const ItemCounts& items, Telling how) {
-    if (!hasRoomFor(session, items)) return false;
+    if (!testRoomFor(session, items)) return false;
     changeWallets(session, [&](Wallets& wallets) { return addWhatIsKept(wallets, items); });
     for (const auto& [guid, count] : items) {
         if (auto item = ItemRef(guid).record; item && isUsedOnReceipt(*item))
@@ -136,7 +136,7 @@ void tellOfGifts(Session& session, const ItemCounts& items, Telling how) {
 }
 
 bool sellGoods(Session& session, const ItemSaleAttribute& sale) {
-    if (!hasRoomFor(session, {{sale.item, sale.count}})) return false;
+    if (!testRoomFor(session, {{sale.item, sale.count}})) return false;
     const bool paid = sale.swapItem ? takeGoods(session, sale.swapItem, sale.swapCount)
                                     : session.pay(MoneyClassify(sale.moneyKind), sale.price);
     return paid && giveGoods(session, sale.item, sale.count);

@@ -17,7 +17,7 @@ enum class Telling { later, luxuryWheel, town, anywhere, wheel, chest };
 bool giveGoods(Session& session, ItemRef item, int count = 1, Telling how = Telling::town);
 bool giveGoods(Session& session, const ItemCounts& items, Telling how = Telling::town);
 void tellOfGifts(Session& session, const ItemCounts& items, Telling how = Telling::town);
-bool hasRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
+bool testRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
 bool fits(Session& session, const ItemCounts& items);        // the same without a word
 
 void sendWorn(Session& session, unsigned unit);  // all that the hero or a buddy wears, anew

@@ -20,7 +20,7 @@ Battle* battleOf(Session& session) {
 }
 
 // What the stage map tells the player before he asks.
-bool mayEnter(Session& session, const BattleStageDLevelAttribute& level) {
+bool testEntry(Session& session, const BattleStageDLevelAttribute& level) {
     Progress& progress = session.hero().progress;
     const auto& needs = level.normal;
     const auto before = progress.grades.find(needs.previousLevel);
@@ -49,7 +49,7 @@ void endBurst(Session& session, Battle& battle) {
 
 void enterStage(Session& session, uint32_t levelId) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(levelId);
-    if (!level || !mayEnter(session, *level)) return;
+    if (!level || !testEntry(session, *level)) return;
     if (session.hero().GetSingleValue(SingleValue_Stamina) >= level->costStamina &&
         !session.pay(Money_Copper, int(level->costMoney)))
         return;
@@ -163,7 +163,7 @@ void answerPotion(Session& session, const NetPacket_Null& request) {
 
 void runBattle(Session& session) {
     Battle* battle = battleOf(session);
-    if (battle) battle->isSeen();
+    if (battle) battle->markSeen();
     if (!battle || !battle->isRunning) return;
     if (battle->burstBlows != 0 && battle->now() >= battle->burstEnd) endBurst(session, *battle);
     battle->endBuffs(session);

@@ -227,7 +227,7 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
                        person->level < CFamousPersonSubject::kHighestRelationLevel;
     const FamousSkillAndGoods* reward =
         fills ? rowOrNothing(record->rewards, int64_t(person->level) - 1) : nullptr;
-    if (reward && reward->goods && !hasRoomFor(session, {{reward->goods, int(reward->count)}})) return;
+    if (reward && reward->goods && !testRoomFor(session, {{reward->goods, int(reward->count)}})) return;
     const bool held = present->item && session.hero().wallets.count(present->item) > 0;
     if (!(held ? takeGoods(session, present->item) : session.pay(Money_Gold, int(present->gold)))) return;
 
@@ -249,13 +249,13 @@ void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
         startVisit(session, *person);
         beActive(session, Active_Visit);
     } else if (request.operation == Visit::hurry && person && person->visiting &&
-               hasRoomFor(session, broughtBy(*person))) {
+               testRoomFor(session, broughtBy(*person))) {
         const int minutes = (secondsToReturn(*person) + 59) / 60;
         if (session.pay(Money_Gold, int(minutes * records().find(person->id)->visitSpeedUpGold)))
             endVisit(session, *person);
     } else if (request.operation == Visit::end) {
         answerVisitTimes(session, {});
-        if (person && isBack(*person)) hasRoomFor(session, broughtBy(*person));  // says why he waits
+        if (person && isBack(*person)) testRoomFor(session, broughtBy(*person));  // says why he waits
     } else if (request.operation == Visit::buyVisit) {
         constexpr unsigned kVisitsEach = 5;
         const auto* price = rowOrLast(theAtt.global().visitPrices, famous.boughtVisits / kVisitsEach);

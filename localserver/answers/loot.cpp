@@ -42,7 +42,7 @@ std::optional<NetPacket_SweepTen> sweep(Session& session, uint32_t levelId, int 
         session.pay(SingleValue_Stamina, stamina);
         return {};
     }
-    if (!hasRoomFor(session, items) || !takeGoods(session, kSweepTicket, times)) return {};
+    if (!testRoomFor(session, items) || !takeGoods(session, kSweepTicket, times)) return {};
     session.pay(SingleValue_Stamina, stamina);
     giveGoods(session, items, Telling::later);
     for (int i = 0; i < times; ++i)

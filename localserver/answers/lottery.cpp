@@ -61,7 +61,7 @@ ItemCounts draw(Session& session, Lottery& lottery, int times, int price, const 
         if (!item) return {};
         won.emplace_back(item->item, int(item->count));
     }
-    const bool paid = hasRoomFor(session, won) &&
+    const bool paid = testRoomFor(session, won) &&
                       (price > 0 ? session.pay(Money_Gold, price) : session.pay(Money_Copper, -price));
     if (!paid || !giveGoods(session, won, Telling::later)) return {};
     lottery = after;

@@ -158,7 +158,7 @@ void answerHandInMission(Session& session, const NetPacket_IntInt& request) {
     const MissionAttribute& record = *mission->attribute;
     mission->record = progress.missions[record.ID];
     if (!record.purpose->IsPayable(mission.get())) return session.refuse(Topic::other, "任务还没有完成");
-    if (!hasRoomFor(session, record.awardItems) || !handOver(session, record)) return;
+    if (!testRoomFor(session, record.awardItems) || !handOver(session, record)) return;
 
     progress.missions.erase(record.ID);
     progress.completed.push_back(record.ID);

@@ -21,7 +21,7 @@ int secondsLeft(Hero& hero) {
 }
 
 // He may have stayed until after the end.
-bool isOver(Session& session) {
+bool tellIfOver(Session& session) {
     if (secondsLeft(session.hero()) > 0) return false;
     session.send(NetPacket_Int(kTimeLeft, 0));
     return true;
@@ -48,7 +48,7 @@ void answerNewcomersTime(Session& session, const NetPacket_Null&) {
 }
 
 void answerNewcomersOffer(Session& session, const NetPacket_Int& request) {
-    if (isOver(session)) return;
+    if (tellIfOver(session)) return;
     const auto* offer = theAtt.table<NewbieSaleAttribute>().find(unsigned(request.value));
     if (!offer || !offer->GetItemAtt()) return;
     Hero& hero = session.hero();
@@ -63,7 +63,7 @@ void answerNewcomersOffer(Session& session, const NetPacket_Int& request) {
 // ---- The treasure bowl
 
 void answerTreasureBowl(Session& session, const NetPacket_Int& request) {
-    if (isOver(session)) return;
+    if (tellIfOver(session)) return;
     Hero& hero = session.hero();
     const NewbieReturnChargeAtt* tier = rowOrNothing(theAtt.global().NewbieReturnCharge, request.value);
     if (tier && uint32_t(request.value) + 1 == hero.newbieCharge) {  // the answer to that was lost

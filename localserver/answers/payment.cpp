@@ -68,8 +68,8 @@ int cardDaysLeft(const Hero& hero) {
     return std::max(hero.offers.cardEnd - dayNow(), 0);
 }
 
-// An offer's gold, with the bonus that each has once.
-int goldOf(Session& session, const IAPSaleAttribute& offer) {
+// Tells the gold that an offer brings, with the bonus that each has once.
+int bookPurchase(Session& session, const IAPSaleAttribute& offer) {
     auto& records = session.hero().chargeRecords["vq"];
     const bool isFirst = records.insert(offer.bonusRecordId).second;
     session.send(NetPacket_IntString(kRecord, offer.bonusRecordId, "vq"));
@@ -109,7 +109,7 @@ void answerPayment(Session& session, const NetPacket_IntString& payment) {
     if (isOwnAmount) {
         session.grant(Money_Gold, gold + (isFirst ? firstRechargeBonus(gold) : 0));
     } else if (offer->hasBonus) {
-        session.grant(Money_Gold, goldOf(session, *offer));
+        session.grant(Money_Gold, bookPurchase(session, *offer));
     } else {
         hero.offers.cardEnd = dayNow() + cardDaysLeft(hero) + cardRule()->days;
         session.send(NetPacket_Int(kCardAdded, cardDaysLeft(hero)));

@@ -315,7 +315,7 @@ void answerOpenAcupoint(Session& session, const NetPacket_IntInt& request) {
 void answerGatherDan(Session& session, const NetPacket_Int& request) {
     const Pet* pet = petOf(session, request.value);
     const ItemAttribute* dan = pet ? drawDan(*pet) : nullptr;
-    if (!dan || !hasRoomFor(session, {{dan->Guid, 1}}) || !payFor(session, kGathering)) return;
+    if (!dan || !testRoomFor(session, {{dan->Guid, 1}}) || !payFor(session, kGathering)) return;
     giveGoods(session, dan);
     beActive(session, Active_GatherElixir);
     session.send(NetPacket_Int(request.id, int(dan->ID)));
@@ -332,7 +332,7 @@ void answerInlayDan(Session& session, const NetPacket_IntIntInt& request) {
 void answerPickDan(Session& session, const NetPacket_IntInt& request) {
     int32_t* slot = danSlot(session, request.value, request.value2);
     const ItemAttribute* dan = slot && request.value2 != 0 ? ItemRef(unsigned(*slot)).record : nullptr;
-    if (!dan || !hasRoomFor(session, {{dan->Guid, 1}})) return;
+    if (!dan || !testRoomFor(session, {{dan->Guid, 1}})) return;
     *slot = kNoDan;
     session.send(request);
     giveGoods(session, dan, 1, Telling::later);
