@@ -36,7 +36,7 @@ protected:
     static std::string names() {
         std::string all;
         for (int i = 0; i < list().getUnitCounts(); ++i)
-            all += std::string(row(i)->getPlayer()) + " ";
+            all += std::string(row(i)->getPlayerName()) + " ";
         return all;
     }
     std::string asked(const Request<NetPacket_String>& kind) {

@@ -104,7 +104,7 @@ void CBattleactivityfixtimelayer::btnSelect(engine::Object* button) {
 
 void CBattleactivityfixtimelayer::btnEnterBattle(engine::Object* button) {
     const BattleActivityUnit* battle = battleAt(activity(), choice_);
-    if (!battle || !canFight(*battle)) return;
+    if (!battle || !testFight(*battle)) return;
     askForBattle(kHuntThief(int(battle->ID)), button);
     gameApp().WriteOperateLog(Log_ThiefHunt, 0, 0);
 }

@@ -181,7 +181,7 @@ void CBattleActivityLayer::btnSelect(engine::Object* button) {
     UpdateConsume();
 }
 
-bool CBattleActivityLayer::hasEntriesLeft(const BattleActivityUnit& battle) const {
+bool CBattleActivityLayer::testEntriesLeft(const BattleActivityUnit& battle) const {
     const auto battles = leadSubject(&QXHeroUnit::battleActivitySubject);
     const auto* today = battles ? battles->getBattleActivityUnit(battle.ID) : nullptr;
     if (!today) return false;
@@ -204,7 +204,7 @@ void CBattleActivityLayer::btnEnterBattle(engine::Object* button) {
     const int vip = neededVipFor(*offer);
     if (choice_ == kVipChoice && int(hero->GetSingleValue(SingleValue_VipLevel)) < vip)
         return gameApp().notifyChargeGold("该副本需要VIP%u开放，当前VIP等级不足，是否充值", unsigned(vip));
-    if (!canFight(*battle) || !hasEntriesLeft(*battle)) return;
+    if (!testFight(*battle) || !testEntriesLeft(*battle)) return;
 
     NetPacket_BattleActivityServer request;
     request.battle = battle->ID;

@@ -28,7 +28,7 @@ private:
     void UpdateConsume();
     void UpdateUI();
     void showBattle(const engine::Node* panel, const BattleActivityUnit* battle, int neededVip) const;
-    bool hasEntriesLeft(const BattleActivityUnit& battle) const;
+    bool testEntriesLeft(const BattleActivityUnit& battle) const;
     void rememberSwitch() const;
 
     void btnSelect(engine::Object* button);

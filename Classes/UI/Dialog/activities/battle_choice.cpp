@@ -21,7 +21,7 @@ int levelOf(const BattleActivityUnit* battle) {
     return battle ? int(battle->mapId) : -1;
 }
 
-bool canFight(const BattleActivityUnit& battle) {
+bool testFight(const BattleActivityUnit& battle) {
     const auto hero = leadHero();
     if (hero->get_Level() < battle.level) return refuse("等级不够不能进入");
     if (!hero->testPay(Money_Copper, battle.money) || !hero->testPay(Money_Gold, battle.gold)) return false;

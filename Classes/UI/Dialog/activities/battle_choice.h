@@ -14,7 +14,7 @@ const BattleActivityUnit* battleAt(const BattleActivityAttribute* activity, int 
 int levelOf(const BattleActivityUnit* battle);  // of difficulty, on which it is fought; -1 without a battle
 
 // Has he the level, the money and the stamina? Else he is told what he lacks.
-bool canFight(const BattleActivityUnit& battle);
+bool testFight(const BattleActivityUnit& battle);
 
 // The button waits for the server then.
 void askForBattle(const NetPacket& request, engine::Object* button);

@@ -115,7 +115,7 @@ void GuildApplicantLayer::updateForbidCheckBox() {
 }
 
 void GuildApplicantLayer::onListUnitClicked(engine::Node* row) {
-    buttons_->openOver(*row, static_cast<GuildApplicantUnit*>(row)->getApplicant());
+    buttons_->openOver(*row, static_cast<GuildApplicantUnit*>(row)->getApplicantName());
 }
 
 // It shows the player's wish until the server answers, but not one that he may not have.

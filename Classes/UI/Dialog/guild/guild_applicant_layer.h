@@ -16,7 +16,7 @@ public:
     LAYOUT_CALLBACKS(GuildApplicantUnit, CallbackNodeProtocol);
 
     void initData(const ApplicantListNetDefine& applicant);
-    const XString& getApplicant() const { return name_; }
+    const XString& getApplicantName() const { return name_; }
 
 private:
     void btnAgree(engine::Object* sender);

@@ -139,14 +139,14 @@ void GuildInfoLayer::updateList() {
 // A member who has left can't be managed any more.
 void GuildInfoLayer::updateEditor() {
     if (!editor_ || !editor_->isVisible()) return;
-    const auto* member = findByName(members_, editor_->getMember());
+    const auto* member = findByName(members_, editor_->getMemberName());
     member ? editor_->initData(*member) : editor_->setVisible(false);
 }
 
 // ---- What can be done
 
 void GuildInfoLayer::onListUnitClicked(engine::Node* row) {
-    buttons_->openOver(*row, static_cast<GuildMemberUnit*>(row)->getMember());
+    buttons_->openOver(*row, static_cast<GuildMemberUnit*>(row)->getMemberName());
 }
 
 void GuildInfoLayer::onOpenEditMemeber(engine::Node*) {

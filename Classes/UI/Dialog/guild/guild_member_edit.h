@@ -14,7 +14,7 @@ public:
     LAYOUT_CALLBACKS(GuildMemberEdit, CommonFullScreenFuncLayer);
 
     void initData(const QXGuildMemberInfo& member);
-    const XString& getMember() const { return name_; }
+    const XString& getMemberName() const { return name_; }
 
 private:
     void btnMaster(engine::Object* sender);

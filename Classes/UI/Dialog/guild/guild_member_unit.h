@@ -11,7 +11,7 @@ struct QXGuildMemberInfo;
 class GuildMemberUnit : public CommonClickedNode {
 public:
     void initData(const QXGuildMemberInfo& member);
-    const XString& getMember() const { return name_; }
+    const XString& getMemberName() const { return name_; }
 
 private:
     XString name_;

@@ -115,7 +115,7 @@ void CKitbagLayer::OnWalletChanged(WalletEvent event, int value) {
     if (event == WalletEvent::Slot) updateGoods(value);
 }
 
-int CKitbagLayer::openCells() const {
+int CKitbagLayer::countOpenCells() const {
     return wallet_ ? int(wallet_->get_NumSlot()) : 0;
 }
 
@@ -128,7 +128,8 @@ void CKitbagLayer::initBag() {
     cellEvents_.clear();
     grid_->clear();
     const bool canGrow = wallet_ && wallet_->get_Classify() == WalletClassify::Backpack;
-    const int cells = canGrow ? std::max(openCells(), int(QXWallet::kBackpackMostSlots)) : openCells();
+    const int cells =
+        canGrow ? std::max(countOpenCells(), int(QXWallet::kBackpackMostSlots)) : countOpenCells();
     for (int i = 0; i < cells; ++i) {
         auto* icon = UIXMLMgr::createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon");
         if (!icon) continue;
@@ -144,7 +145,7 @@ void CKitbagLayer::initBag() {
 
 void CKitbagLayer::updateGoods(int slot) {
     if (!wallet_) return grid_->clear();
-    const int first = std::max(slot, 0), last = slot < 0 ? openCells() - 1 : slot;
+    const int first = std::max(slot, 0), last = slot < 0 ? countOpenCells() - 1 : slot;
     for (int i = first; i <= last; ++i) {
         if (ItemIconCtl* icon = cell(i)) icon->setItem((*wallet_)[unsigned(i)]);
     }
@@ -154,7 +155,7 @@ void CKitbagLayer::updateGoods(int slot) {
 
 // A locked row is covered by a strip that belongs to its last cell.
 void CKitbagLayer::updateBagSlot() {
-    const int firstLockedRow = openCells() / kRowLength;
+    const int firstLockedRow = countOpenCells() / kRowLength;
     for (int last = kRowLength - 1; last < grid_->getUnitCounts(); last += kRowLength) {
         if (ItemIconCtl* icon = cell(last)) showLockRow(*icon, last / kRowLength, firstLockedRow);
     }
@@ -176,8 +177,8 @@ void CKitbagLayer::showLockRow(ItemIconCtl& lastOfRow, int row, int firstLockedR
 // He buys the next row, wherever he has tapped.
 void CKitbagLayer::OnLockedSlotClicked(int index) {
     const auto hero = leadHero();
-    if (!hero || index < openCells()) return;
-    grid_->setChoosedPageIndex(openCells() / std::max(grid_->getUnitsPerPage(), 1), true, false);
+    if (!hero || index < countOpenCells()) return;
+    grid_->setChoosedPageIndex(countOpenCells() / std::max(grid_->getUnitsPerPage(), 1), true, false);
     hero->PressBackPackAdd(kRowLength);
 }
 

@@ -38,7 +38,7 @@ private:
     void updateBagSlot();
     void showLockRow(ItemIconCtl& lastOfRow, int row, int firstLockedRow);
     ItemIconCtl* cell(int index) const;
-    int openCells() const;
+    int countOpenCells() const;
 
     CommonPageScroll* grid_ = nullptr;
     stl::shared_ptr<QXWallet> wallet_;

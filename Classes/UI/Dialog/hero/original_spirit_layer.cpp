@@ -278,7 +278,7 @@ void OriginalspiritLayer::offer(Buttons buttons) {
 
 // ---- A roll
 
-bool OriginalspiritLayer::mayTrainForGold() const {
+bool OriginalspiritLayer::testTrainingForGold() const {
     const auto hero = leadHero();
     const std::vector<VipCapability>& levels = theAtt.global().vipLevels;
     if (!hero) return false;
@@ -295,7 +295,7 @@ bool OriginalspiritLayer::mayTrainForGold() const {
 
 void OriginalspiritLayer::btnHatch(engine::Object*) {
     const auto subject = spirit();
-    if (!subject || (subject->isForGold(kind_) && !mayTrainForGold())) return;
+    if (!subject || (subject->isForGold(kind_) && !testTrainingForGold())) return;
     if (subject->Startculture(kind_)) {
         offer(Buttons::decide);
         if (CLeadInfoLayer::ShowLead(kAcceptStep, this, nullptr)) {

@@ -42,7 +42,7 @@ private:
     void chooseKind(int kind);
     void forgetRoll();
     void offer(Buttons buttons);
-    bool mayTrainForGold() const;
+    bool testTrainingForGold() const;
 
     void updatePrices();
     void updateStats();

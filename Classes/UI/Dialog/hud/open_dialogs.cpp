@@ -373,17 +373,17 @@ void openCanDODialog() {
 }
 
 // The suns hold the prizes of a lottery, so they come and go with it.
-static bool isLotteryOpen() {
+static bool testLotteryOpen() {
     const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
     return wheel && (wheel->isOpen || refuse("大转盘活动未开启"));
 }
 
 void openActivityLotteryDrawLayer() {
-    if (isLotteryOpen()) openFullscreen("CLotteryDrawLayer");
+    if (testLotteryOpen()) openFullscreen("CLotteryDrawLayer");
 }
 
 void openActivityShootDayLayer() {
-    if (isLotteryOpen()) openFullscreen("ActivityShootDayLayer", kNoArea);
+    if (testLotteryOpen()) openFullscreen("ActivityShootDayLayer", kNoArea);
 }
 
 void openMoJinDialog() {

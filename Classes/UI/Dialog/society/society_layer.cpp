@@ -129,7 +129,7 @@ void SocietyLayer::refreshRowOf(const XString& name) {
     const SocietyAttribute* record = society ? society->FindSociety(name) : nullptr;
     for (int i = 0; record && i < list_->getUnitCounts(); ++i) {
         auto* row = dynamic_cast<SocietyUnitLayer*>(list_->getUnit(i));
-        if (row && row->getPlayer() == name) row->updateSocietyAttribute(name, *record);
+        if (row && row->getPlayerName() == name) row->updateSocietyAttribute(name, *record);
     }
 }
 

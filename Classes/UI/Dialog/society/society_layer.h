@@ -31,7 +31,7 @@ public:
     void setState(int page);
     void setFriendName(const XString& name);  // of whom he may want to add
 
-    SocietyInteractiveClassify getInteractive() const { return mode_; }
+    SocietyInteractiveClassify getMode() const { return mode_; }
     int getListPage() const { return page_; }
     SocietyUnitBtnsLayer* getBtnsLayer() const { return buttons_; }
 

@@ -23,7 +23,7 @@ void SocietyUnitBtnsLayer::setRelativeUnit(const SocietyUnitLayer* row) {
     engine::Node* plate = find(kPlateTag);
     const engine::Node* head = row->find(SocietyUnitLayer::kHeadTag);
     if (plate && head) placeOver(*plate, *head);
-    player_ = row->getPlayer();
+    player_ = row->getPlayerName();
     resetBtns();
     setVisible(true);
 }

@@ -37,7 +37,7 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
     setPartText(this, kNumberTag, numberText(int(record.shownNumber)));
     showHead(record);
 
-    const auto mode = dialog_ ? dialog_->getInteractive() : SocietyInteractiveClassify::None;
+    const auto mode = dialog_ ? dialog_->getMode() : SocietyInteractiveClassify::None;
     showPart(this, kInteractTag, mode != SocietyInteractiveClassify::None && record.isFriend());
     setPartText(this, kInteractTag,
                 mode == SocietyInteractiveClassify::Throne ? translate("入住") : translate("清扫"));
@@ -61,9 +61,8 @@ void SocietyUnitLayer::callback(engine::Object*) {
 void SocietyUnitLayer::btnInteract(engine::Object*) {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);
     if (!home || !dialog_ || name_.IsEmpty()) return;
-    if (dialog_->getInteractive() == SocietyInteractiveClassify::PetHouse) home->FeedChicken(name_);
-    if (dialog_->getInteractive() == SocietyInteractiveClassify::Throne)
-        home->Cemetery_LiveInCemetery(name_, true);
+    if (dialog_->getMode() == SocietyInteractiveClassify::PetHouse) home->FeedChicken(name_);
+    if (dialog_->getMode() == SocietyInteractiveClassify::Throne) home->Cemetery_LiveInCemetery(name_, true);
 }
 
 }  // namespace Tarnhold

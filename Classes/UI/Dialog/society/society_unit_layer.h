@@ -17,7 +17,7 @@ public:
 
     void setDialog(SocietyLayer* dialog) { dialog_ = dialog; }  // before it is filled
     void updateSocietyAttribute(const XString& name, const SocietyAttribute& record);
-    const XString& getPlayer() const { return name_; }
+    const XString& getPlayerName() const { return name_; }
 
 private:
     void callback(engine::Object* sender);
