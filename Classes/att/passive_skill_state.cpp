@@ -14,7 +14,7 @@ void addPassiveState(BattleData& figures, PassiveSkillState kind, BattleData::St
         {PassiveSkillState_MaxMana, MaxMana},
         {PassiveSkillState_Critical, Critical},
         {PassiveSkillState_Stiff, Stiff},
-        {PassiveSkillState_Strenth, Strenth},
+        {PassiveSkillState_Strength, Strenth},
         {PassiveSkillState_Dexterity, Dexterity},
         {PassiveSkillState_Intelligence, Intelligence},
         {PassiveSkillState_HeroStats, Strenth},

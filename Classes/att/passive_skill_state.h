@@ -16,7 +16,7 @@ enum PassiveSkillState : int32_t {
     PassiveSkillState_MaxMana = 6,
     PassiveSkillState_Critical = 8,
     PassiveSkillState_Stiff = 9,
-    PassiveSkillState_Strenth = 10,
+    PassiveSkillState_Strength = 10,
     PassiveSkillState_Dexterity = 11,
     PassiveSkillState_Intelligence = 12,
     PassiveSkillState_HeroStats = 13,  // the three before it, each by the whole amount
