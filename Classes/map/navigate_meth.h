@@ -51,7 +51,6 @@ public:
     bool TestCell(int cell) const { return cell < 0 || groupOf(cell) >= 0; }
     bool TestGroup(int cell, const Location& location) const;
     bool TestGroup(const Location& a, const Location& b) const { return TestGroup(a.cell, b); }
-    int get_GroupCount() const { return groupCount_; }
 
     // A partial path leads as near to the goal as the search came before the area or the budget ran out.
     int FindPath(const Location& from, const Location& to, int budget);

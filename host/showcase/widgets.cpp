@@ -120,15 +120,6 @@ void Button::unselected() {
     pressed_->setVisible(false);
 }
 
-Button* addButton(Node* parent, const char* name, Point middle, Size size, const XString& caption,
-                  const MenuItem::Click& click) {
-    Button* button = Button::create(name, size, caption, click);
-    if (!button) return nullptr;
-    button->setPosition(middle);
-    parent->addChild(button);
-    return button;
-}
-
 // The caption belongs to the button: a thumb may hit either.
 void addRoundButton(Node* parent, const char* icon, Point middle, const XString& caption,
                     const MenuItem::Click& click) {

@@ -69,8 +69,6 @@ private:
     TextLabel* caption_ = nullptr;
 };
 
-Button* addButton(Node* parent, const char* name, Point middle, Size size, const XString& caption,
-                  const MenuItem::Click& click);
 void addRoundButton(Node* parent, const char* icon, Point middle, const XString& caption,
                     const MenuItem::Click& click);
 

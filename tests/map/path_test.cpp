@@ -169,7 +169,6 @@ TEST(Paths, KnowAreasButNoPocketsOfSixteenCells) {
     EXPECT_FALSE(grid.graph.TestCell(0));
     EXPECT_FALSE(grid.graph.TestCell(4));
     EXPECT_TRUE(grid.graph.TestCell(5));
-    EXPECT_EQ(grid.graph.get_GroupCount(), 2);
     EXPECT_FALSE(grid.graph.TestGroup(5, grid.at({12, 0})));
     EXPECT_TRUE(grid.graph.TestGroup(11, grid.at({1e30f, 99})));
     EXPECT_EQ(grid.at({-5, NAN}).cell, 0);

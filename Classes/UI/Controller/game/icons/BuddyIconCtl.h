@@ -19,7 +19,6 @@ public:
     bool initWithIconClassify(BuddyIconClassify kind);  // both kinds look and act the same
 
     bool setBindUnit(const stl::shared_ptr<QXEquipableUnit>& unit);  // empty clears it
-    const stl::shared_ptr<QXEquipableUnit>& getBindUnit() const { return unit_; }
     void updateIconShow();
 
     void setChoose(bool chosen) { showChooseFrame(chosen, "choose_frame", kChooseTag, {-5, -5}, 10); }
