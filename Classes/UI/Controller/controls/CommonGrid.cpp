@@ -73,7 +73,7 @@ bool CommonGrid::addUnit(Node* unit, int index, int tag, bool scaleToUnit) {
 bool CommonGrid::removeUnit(int index) {
     Node* unit = getUnit(index);
     if (!unit) {
-        logLine("CommonGrid::removeUnit failed: invalid nIndex[%d]", index);
+        logLine("CommonGrid::removeUnit failed: invalid index[%d]", index);
         return false;
     }
     bool isOurs = unit->getParent() == this;

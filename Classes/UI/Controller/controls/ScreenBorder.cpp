@@ -16,7 +16,7 @@ namespace {
 const Rgba kLacquer{0x21, 0x17, 0x22, 0xFF}, kInk{0x12, 0x0D, 0x16, 0xFF}, kGold{0xB9, 0x7F, 0x2C, 0xFF};
 constexpr float kTile = 96, kEdge = 3, kShade = 3;
 
-Rect shrunk(const Rect& box, float by) {
+Rect grown(const Rect& box, float by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
@@ -43,8 +43,8 @@ void ScreenBorder::draw() {
         drawSide({game.x, game.y - below, game.width, below});
         drawSide({game.x, game.top(), game.width, below});
     }
-    renderer().fill(shrunk(game, kEdge + kShade), kInk);
-    renderer().fill(shrunk(game, kEdge), kGold);
+    renderer().fill(grown(game, kEdge + kShade), kInk);
+    renderer().fill(grown(game, kEdge), kGold);
 }
 
 // Whole tiles from its middle outwards, so that both sides look alike.
