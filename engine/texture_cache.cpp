@@ -78,7 +78,7 @@ void TextureCache::purge() {
     });
 }
 
-void TextureCache::beginReserve(bool open) {
+void TextureCache::resetReserve(bool open) {
     reserving_ = open;
     for (auto& [key, entry] : textures_)
         entry.reserved = false;

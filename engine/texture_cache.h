@@ -29,8 +29,8 @@ public:
     // Drops all textures that only the cache holds, but for the reserve.
     void purge();
     // The reserve is what is loaded without a callback from now on. It takes the place of a former one.
-    void openReserve() { beginReserve(true); }
-    void closeReserve() { beginReserve(false); }
+    void openReserve() { resetReserve(true); }
+    void closeReserve() { resetReserve(false); }
 
     // The director's: delivers what the loader thread has finished, for about this long. One comes in any
     // case.
@@ -58,7 +58,7 @@ private:
 
     Texture* keep(const XString& key, const XString& name, Pretreatment* treatment, const Image& image,
                   PixelMask solid);
-    void beginReserve(bool open);
+    void resetReserve(bool open);
     void count(Load& load);
     void finish(Load& load);
     void read(std::unique_ptr<Load> load, Loader::Lock& lock);  // the loader's
