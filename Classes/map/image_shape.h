@@ -32,7 +32,6 @@ public:
     // Another file gets a new sprite, which is empty until its picture has arrived. Without an owner the
     // caller gives the sprite a parent.
     const XString& set_SpriteFile(const XString& file);
-    const XString& get_SpriteFile() const { return m_strFile; }
     void Reload();
     engine::Sprite* get_Sprite() const { return sprite_; }
     int get_Duration() const { return duration_; }  // of an animation's pass, in milliseconds
