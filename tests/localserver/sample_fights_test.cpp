@@ -14,13 +14,15 @@ namespace {
 
 using enum BattleDataExClassify;
 
-// In the best that he may wear, forged as far as most have it then.
+// In gear for which he has had the time, forged as far as most have it then.
 BattleData figuresAt(int profession, int level) {
+    constexpr int kLevelsToEarnIt = 7;
     localserver::Hero hero;
     hero.profession = profession;
     hero.level = level;
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>()) {
-        if (!ItemAttribute::isEquipment(&item) || item.isMagic() || int(item.requiredLevel) > level ||
+        if (!ItemAttribute::isEquipment(&item) || item.isMagic() ||
+            int(item.requiredLevel) > std::max(level - kLevelsToEarnIt, 1) ||
             !hasBit(uint32_t(item.professions), profession))
             continue;
         const unsigned forged = std::min(level / 3, item.level == 0 ? 5 : 10);
