@@ -39,7 +39,7 @@ TEST_F(ItemEffectorTest, EachDescribesItselfAndSoDoesItsClone) {
         {combination("Value='1'", "Classify='1' Value='2'"), "获得1铜币，获得2元宝"},
         {combination("Value='1'", ""), "无作用文字"},
         {element<Item_Drop_Effector>(""), ""},
-        {element<Item_Pet_Effector>("PetEgg='00000013-0000-0000-0000-000000000001'"), "获得宠物 <灵兽蛋>"},
+        {element<Item_Pet_Effector>("PetEgg='00000013-0000-0000-0000-000000000001'"), "获得宠物 <灵兽>"},
         {element<Item_Pet_Effector>(""), "获得未知宠物"},
         {element<Item_Pet_Effector>("PetEggClassify='1'"), "提供大量宠物经验"},
         {element<Item_LearnSkill_Effector>(learn), "学会技能<将进酒>1级"},
