@@ -358,7 +358,7 @@ TEST_F(HudOpeners, EachOpensItsDialogsOnceTheTableHasThem) {
         EXPECT_EQ(takeRequests(), opening.requests);
         hud().closeAllUI();
     }
-    requestCombatSortDialg();
+    requestCombatSortDialog();
     EXPECT_EQ(takeRequests(), Ids{kAskForRanking.id});
     requestStoreDialog();
     EXPECT_EQ(takeRequests().at(0), kAskForStoreVersion.id);
@@ -382,7 +382,7 @@ TEST_F(HudDialogs, WhatHeTakesBackWhileItLoadsStaysClosed) {
         const char* dialog;
     } kinds[] = {
         {requestStoreDialog, "StoreLayer"},
-        {requestCombatSortDialg, "CombatSortLayer"},
+        {requestCombatSortDialog, "CombatSortLayer"},
         {[] { requestTargetDialog("柳如烟"); }, "CTargetEquipLayer"},
     };
     enum { leavesWhereHeAsked, takesItBack, waits };

@@ -115,7 +115,7 @@ void addQuickAttackAward(const NetPacket_BattleAward& award);
 void openBattleFailLayer();
 void openAthleticsDialog();
 void openTopListDialog();
-void requestCombatSortDialg();  // it opens when the server has answered
+void requestCombatSortDialog();  // it opens when the server has answered
 void openCombatSortDialg();
 void openDynastyFightDialog();
 void openTimePrisionDialog();

@@ -93,7 +93,7 @@ const CallbackTable<CMainGameLayer> CMainGameLayer::callbacks = {
     {"hometown", &Hud::calls<&Hud::closeScdBtns, false>},
     {"btnScdAthletics", &Hud::opens<openAthleticsDialog>},
     {"btnScdGlobalBoss", &Hud::opens<enterGlobalBoss>},
-    {"btnNewbicActivityaCombatSort", &Hud::opens<requestCombatSortDialg>},
+    {"btnNewbicActivityaCombatSort", &Hud::opens<requestCombatSortDialog>},
 
     // Missions, activities and gifts.
     {"btnMission", &Hud::opens<openMissionDialog>},

@@ -264,7 +264,7 @@ void openTopListDialog() {
     openCentred("TopListLayer");
 }
 
-void requestCombatSortDialg() {
+void requestCombatSortDialog() {
     const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (!boards) return;
     boards->OpenRankings();
