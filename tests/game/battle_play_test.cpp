@@ -70,9 +70,9 @@ TEST_F(BattlePlay, AStageIsFoughtFromMapToMapToItsChests) {
 TEST_F(BattlePlay, TheFirstFightGoesOnWhenItsFirstMonsterFallsWithoutTheKey) {
     enterAs(30, [] { app().netSend(kEnterStage(1, 1)); });
     CBattleMainLayer& hud = *app().battleScene->hud;
-    ASSERT_EQ(hud.newbieStep, 0);
-    hud.newbieStep = 2;
-    hud.FlushNewbieMonster();
+    ASSERT_EQ(hud.guide->newbieStep, 0);
+    hud.guide->newbieStep = 2;
+    hud.guide->FlushNewbieMonster();
     expectChestsAndReturn();
 }
 

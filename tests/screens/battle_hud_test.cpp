@@ -251,10 +251,10 @@ TEST_F(BattleHudTest, AFingerOnAKeyHoldsItWhateverAnotherOneDoes) {
     EXPECT_EQ(controller->take(), "key 0;key 1;");
     release(middleOf(part(kSkill)), 1);
     EXPECT_EQ(controller->take(), "key 0;");
-    layer->pressHeldKeys();
+    layer->keys->pressHeldKeys();
     EXPECT_EQ(controller->take(), "key 0;");
     release(middleOf(part(kBlow)));
-    layer->pressHeldKeys();
+    layer->keys->pressHeldKeys();
     EXPECT_EQ(controller->take(), "");
 }
 
@@ -275,7 +275,7 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
         hero.stored(Money_Gold) = 10;
         hero.stored(Money_Copper) = 10;
     });
-    layer->updateHpRegain(true);
+    layer->keys->updateHpRegain(true);
     auto& prices = const_cast<std::vector<int>&>(theAtt.global().HpRegainList);
     const auto before = std::exchange(prices, {0, 10, 11, -10, -11});
     const int life = hero().life;
@@ -323,7 +323,7 @@ TEST_F(BattleHudTest, KeysThatHeCantPayForAreGrey) {
     fight([](ServerHero& hero) { hero.stored(Money_Gold) = 10; });
     auto& prices = const_cast<std::vector<int>&>(theAtt.global().HpRegainList);
     const auto before = std::exchange(prices, {10});
-    layer->updateHpRegain(true);
+    layer->keys->updateHpRegain(true);
     const auto grey = [this] {
         std::vector<int> tags;
         for (int tag : {kBlow, kSkill, kPotion}) {
@@ -355,7 +355,7 @@ TEST_F(BattleHudTest, AHelperComesOnceAndAnItemGoesBeforeGold) {
     auto& skills = *hero().skillSubject;
     const auto helper = skills.GetConfigSkill(1);
     skills.famousSkills[1] = helper;
-    layer->updateSkillFamousKey(true);
+    layer->keys->updateSkillFamousKey(true);
     EXPECT_FALSE(part(kHelper).isVisible());
     controller->castResult = Cast_CannotAct;
     tap(kHelper + 1);
@@ -370,7 +370,7 @@ TEST_F(BattleHudTest, AHelperComesOnceAndAnItemGoesBeforeGold) {
     special->goldCost = 5;
     BattleSceneAttribute record;
     record.specialSkills[0] = special->Guid;
-    layer->initSpSkills(&record);
+    layer->keys->initSpSkills(&record);
     auto& key = dynamic_cast<SkillKeyCtl&>(*part(kSpecial).getChildByTag(kSpecial));
     EXPECT_EQ(text(&key, SkillKeyCtl::kCountTag), "1");
     tap(kSpecial);
@@ -437,7 +437,7 @@ TEST_F(BattleHudTest, TheFlamesStandForAFullRage) {
 
 TEST_F(BattleHudTest, TheScreenWarnsOfLittleLife) {
     fight();
-    layer->updateHpRegain(true);
+    layer->keys->updateHpRegain(true);
     const int most = hero().GetBattleDataWithBuff(BattleDataExClassify::MaxLife);
     for (const auto& [percent, warns] : {std::pair(100, false), std::pair(31, false), std::pair(30, true),
                                          std::pair(1, true), std::pair(40, false)}) {
@@ -456,35 +456,35 @@ TEST_F(BattleHudTest, TheScreenWarnsOfLittleLife) {
 
 TEST_F(BattleHudTest, TheFirstFightTeachesTheStickAndThenTheKeys) {
     fight();
-    layer->setNewbie();
+    layer->guide->setNewbie();
     EXPECT_FALSE(part(kBlow).isVisible() || part(kSkill).isVisible());
-    layer->guideStart();
+    layer->guide->guideStart();
     ASSERT_TRUE(play("wait 1\nshot guide_stick.png"));
     const Point goal = part(kMoveTarget).getPosition();
     hero().set_Location(goal - Point{201, 0}, false, false);
     press(kStickHint);
     moveTo(middleOf(part(kStickHint)) + Point{50, 0});
-    EXPECT_EQ(layer->newbieStep, 1);
+    EXPECT_EQ(layer->guide->newbieStep, 1);
     hero().set_Location(goal - Point{200, 0}, false, false);
     frame(0.1f);
-    EXPECT_EQ(layer->newbieStep, 2) << "the finger rests";
+    EXPECT_EQ(layer->guide->newbieStep, 2) << "the finger rests";
     release(middleOf(part(kStickHint)));
     frame(0.1f, 10);
     EXPECT_TRUE(part(kBlow).isVisible());
     EXPECT_FALSE(part(kSkill).isVisible());
     ASSERT_TRUE(play("wait 1\nshot guide_key.png"));
     tap(kBlow);
-    EXPECT_EQ(layer->newbieStep, 3);
+    EXPECT_EQ(layer->guide->newbieStep, 3);
 
     // All that came are beaten: the scene says so.
-    layer->newbieStep = 5;
-    layer->FlushNewbieMonster();
+    layer->guide->newbieStep = 5;
+    layer->guide->FlushNewbieMonster();
     frame(0.1f, 40);
     EXPECT_TRUE(part(kSkill).isVisible());
-    EXPECT_EQ(layer->newbieStep, 206);
+    EXPECT_EQ(layer->guide->newbieStep, 206);
     ASSERT_TRUE(play("wait 1\nshot guide_skill.png"));
     tap(kSkill);
-    EXPECT_EQ(layer->newbieStep, 210);
+    EXPECT_EQ(layer->guide->newbieStep, 210);
     EXPECT_FALSE(part(kSkill + 1).isVisible());
 }
 
@@ -511,8 +511,8 @@ protected:
 
     // All that a fight can show at the same time, as full as it gets.
     void fill() {
-        layer->updateHpRegain(true);
-        layer->updateHpRegainGold(ValueIcon_Copper, -20000);
+        layer->keys->updateHpRegain(true);
+        layer->keys->updateHpRegainGold(ValueIcon_Copper, -20000);
         for (int tag = kBlow; tag <= kHelper + 1; ++tag) {
             auto& key = dynamic_cast<SkillKeyCtl&>(part(tag));
             key.setBindUnit(hero().skillSubject->GetConfigSkill(0));
@@ -522,7 +522,7 @@ protected:
         BattleSceneAttribute record;
         record.specialSkills.fill(hero().skillSubject->GetConfigSkill(1)->skill->Guid);
         const_cast<SkillAttribute*>(hero().skillSubject->GetConfigSkill(1)->skill)->goldCost = 120;
-        layer->initSpSkills(&record);
+        layer->keys->initSpSkills(&record);
         auto& buffs = dynamic_cast<CommonGrid&>(part(1045));
         for (int index = 0; index < 4; ++index) {
             auto* cell = UIXMLMgr::createNodeFromCommonCtlName<BuffUnitCtl>("common_buff_unit");
@@ -534,7 +534,7 @@ protected:
         hero().ModifySingleValue(SingleValue_XP, 1000);
         layer->setSucCondition(translate("击败%s"));
         layer->setBattleCounter(179);
-        layer->updateContinueCount(128);
+        layer->combo->updateContinueCount(128);
         for (int tag : {1042, 1112, 1047, 1016, 1102, 1111})
             part(tag).setVisible(true);
         setPartText(layer, 1102, translate("战斗即将开始"));

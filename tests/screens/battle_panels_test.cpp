@@ -111,7 +111,7 @@ TEST_F(BattlePanels, AFightCanBeCountedOut) {
     fight();
     enum { kPanel = 1300, kThree, kTwo, kOne, kBegin };
     for (int time = 0; time < 2; ++time) {
-        layer->ShowBattleBeginTimer();
+        layer->clock->ShowBattleBeginTimer();
         for (const int step : {kThree, kTwo, kOne, kBegin}) {
             frame(0.1f, step == kThree ? 3 : 9);
             EXPECT_TRUE(shows(layer, kPanel));
@@ -167,7 +167,7 @@ TEST_F(BattlePanels, TheDeadAreOfferedWhatTheirBattleAllows) {
         SCOPED_TRACE(testing::Message() << c.ms << ' ' << c.inTower << ' ' << c.autoFight << ' ' << c.price);
         controller->price = c.price;
         controller->autoFight = c.autoFight;
-        layer->showReviveInfo(true, c.ms, {}, c.inTower);
+        layer->waits->showReviveInfo(true, c.ms, {}, c.inTower);
         EXPECT_TRUE(panel->isVisible());
         EXPECT_EQ(shownOf(panel, {kSeconds, kMeaning, kPrice, kBuy, kRise}), c.shown);
         if (*c.priceText) EXPECT_EQ(text(findControl(panel, kPrice), 1), c.priceText);
@@ -203,7 +203,7 @@ TEST_F(BattlePanels, OnlyTheTowerSendsTheDeadAway) {
     frame(1, 3);
     quieten();
     EXPECT_EQ(server.count(kLeaveBattle.id), 0);
-    EXPECT_TRUE(layer->isHeroDown());
+    EXPECT_TRUE(layer->waits->isHeroDown());
     layer->OnRevie();
     layer->OnHeroTimePrisonDead(1000);
     ASSERT_TRUE(playUntil([this] { return server.count(kLeaveBattle.id) > 0; }));
@@ -219,7 +219,7 @@ TEST_F(BattlePanels, TheFirstFourBuffsAreShownAndThoseOfThePetKeepTheirPlaces) {
         controller->buffs.clear();
         for (char buff : buffs)
             controller->buffs.push_back({.key = 1, .record = buff == 'p' ? &ofPet : &plain});
-        layer->flushBattleBuffGrid();
+        layer->buffs->flushBattleBuffGrid();
         std::string seen;
         for (const auto& cell : grid->getUnits())
             seen += cell->isVisible() ? 'b' : '-';
@@ -230,11 +230,11 @@ TEST_F(BattlePanels, TheFirstFourBuffsAreShownAndThoseOfThePetKeepTheirPlaces) {
     EXPECT_EQ(cells(""), "");
     EXPECT_EQ(cells("pbb"), "-bb");
 
-    layer->callbackPetDisappeared();
+    layer->buffs->callbackPetDisappeared();
     EXPECT_EQ(layer->find<CommonGrid>(1044)->getUnitCount(), 0);
-    layer->setPetDisapper();
+    layer->buffs->setPetDisapper();
     for (int i = 0; i < 2; ++i)  // the timer and the server may both tell of it
-        layer->callbackPetDisappeared();
+        layer->buffs->callbackPetDisappeared();
     EXPECT_EQ(layer->find<CommonGrid>(1044)->getUnitCount(), 1);
 }
 
@@ -262,8 +262,8 @@ TEST_F(BattlePanels, AWonStageTellsItsResultAndThenOpensTheChests) {
     won.stars = 3;
     controller->event(BattleEvent::bestCombo, 42);
     layer->setResultLayer(won);
-    layer->setTreasureBoxLayer();
-    layer->showResultLayer({});
+    layer->ending->setTreasureBoxLayer();
+    layer->ending->showResultLayer({});
     const auto* result = find<CBattleResultLayer>();
     ASSERT_TRUE(playUntil([&] { return shows(result, 30000); }));
     EXPECT_EQ(text(result, 11004), "01 : 02 : 05");
@@ -289,12 +289,12 @@ TEST_F(BattlePanels, TheChestsLeadUpTheTowerAsLongAsItGoesOn) {
     fight();
     constexpr int kNextFloor = 11001;
     scene->unitsManager->kind = BattleKind::timePrison;
-    layer->setTreasureBoxLayer();
+    layer->ending->setTreasureBoxLayer();
     auto& floor = hero().QuerySubject<QXTimePrisionSubject>()->todayFloor;
     const auto top = uint32_t(theAtt.global().prisonFloors.size()) - 1;
     for (const uint32_t passed : {top, top - 1}) {
         floor = passed;
-        layer->showTreasureBoxLayer();
+        layer->ending->showTreasureBoxLayer();
         frame(0.1f, 25);
         EXPECT_EQ(shows(find<CTreasureBoxLayer>(), kNextFloor), passed < top);
     }
@@ -304,8 +304,8 @@ TEST_F(BattlePanels, TheWorldsBossLeavesNoChests) {
     fight();
     scene->unitsManager->kind = BattleKind::worldBoss;
     layer->setResultLayer({});
-    layer->setTreasureBoxLayer();
-    layer->showResultLayer({});
+    layer->ending->setTreasureBoxLayer();
+    layer->ending->showResultLayer({});
     const auto* result = find<CBattleResultLayer>();
     ASSERT_TRUE(playUntil([&] { return !result->isVisible(); }));
     frame(0.1f, 5);
@@ -322,8 +322,8 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     auto* gains =
         UIXMLMgr::createLayerWithXmlByPath<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml", scene);
     scene->setLayer(SceneLayer_Function, gains);
-    layer->setTreasureBoxLayer();
-    layer->showTreasureBoxLayer();
+    layer->ending->setTreasureBoxLayer();
+    layer->ending->showTreasureBoxLayer();
     auto* chests = find<CTreasureBoxLayer>();
     engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
     ASSERT_TRUE(play("wait 2.5\ntap #12002\ntap #12008"));
@@ -336,23 +336,23 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     NetPacket_ResultAward award;
     award.item = {103, 2};
     award.chest = 1;
-    layer->showResultAward(award);
+    layer->ending->showResultAward(award);
     EXPECT_TRUE(isOpen(12002));
     EXPECT_TRUE(play("expect \"获得\" 5\ngone \"获得\" 5")) << "as a gain, too";
-    layer->showResultAward(award);
+    layer->ending->showResultAward(award);
     EXPECT_TRUE(play("wait 0.5\ngone \"获得\"")) << "the server has only repeated it";
     award.paid = 1;
     for (int chest : {-1, 4, 1 << 30}) {
         award.chest = chest;
-        layer->showResultAward(award);
+        layer->ending->showResultAward(award);
     }
     award.chest = 0;
     award.item.itemId = 999999;  // unknown
-    layer->showResultAward(award);
+    layer->ending->showResultAward(award);
     EXPECT_FALSE(isOpen(12005));
     award.item.itemId = 103;
     scene->unitsManager->paidChests.count = 1;
-    layer->showResultAward(award);
+    layer->ending->showResultAward(award);
     EXPECT_TRUE(isOpen(12005));
 
     // Once he may open no more, the others name no price.
@@ -361,7 +361,7 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     for (const int opened : {more, more + 1}) {
         scene->unitsManager->paidChests.count = unsigned(opened);
         award.chest = 1;
-        layer->showResultAward(award);
+        layer->ending->showResultAward(award);
         EXPECT_EQ(priceOfOthers() > 0, opened <= more) << opened;
     }
 }

@@ -311,12 +311,12 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     battle->begin();
     auto* keys = battle->hud =
         UIXMLMgr::createLayerWithXmlByPath<CBattleMainLayer>(CBattleMainLayer::kLayout, battle);
-    keys->updateHpRegain(true);
+    keys->keys->updateHpRegain(true);
     keys->find(1025)->setVisible(true);  // a friend may be called
     pass(1);
     expectClear({200, 201, 202, 203, 204, 205, 206, 220, 2001}, keys);
-    keys->setTreasureBoxLayer();
-    keys->showTreasureBoxLayer();
+    keys->ending->setTreasureBoxLayer();
+    keys->ending->showTreasureBoxLayer();
     pass(2.5f);
     expectClearIn<CTreasureBoxLayer>({10, 11, 12});
     expectAllSeen();

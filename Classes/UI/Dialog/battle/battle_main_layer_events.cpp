@@ -16,49 +16,46 @@ void CBattleMainLayer::listenToHero() {
     const auto hero = leadHero();
     if (!hero) return;
     subscriptions_.listen(hero->singleValueEvent, [this](auto... news) { OnHeroValueChanged(news...); });
-    subscriptions_.listen(hero->moneyEvent, [this](auto...) { dimKeys(); });
-    subscriptions_.listen(hero->event,
-                          [this](auto*, BattleUnitEvent event, auto) { onBattleHeroChanged(event); });
+    subscriptions_.listen(hero->moneyEvent, [this](auto...) { keys->dimKeys(); });
+    subscriptions_.listen(hero->event, [this](auto*, BattleUnitEvent event, auto) {
+        if (event == BattleUnitEvent::Life) updateHeroHp();
+        if (event == BattleUnitEvent::Mana) updateHeroMp();
+    });
     if (hero->skillSubject)
         subscriptions_.listen(hero->skillSubject->skillEvent,
-                              [this](auto... news) { OnSkillChanged(news...); });
+                              [this](auto... news) { keys->OnSkillChanged(news...); });
     if (hero->battleManager)
         subscriptions_.listen(hero->battleManager->event, [this](auto... news) { onBattleChanged(news...); });
 }
 
-void CBattleMainLayer::onBattleHeroChanged(BattleUnitEvent event) {
-    if (event == BattleUnitEvent::Life) updateHeroHp();
-    if (event == BattleUnitEvent::Mana) updateHeroMp();
-}
-
 void CBattleMainLayer::OnHeroValueChanged(SingleValueClassify kind, int, int change) {
-    if (kind == SingleValue_Exp) updateHeroExp();
-    if (kind == SingleValue_Level) updateHeroLevel();
-    if (kind == SingleValue_VipLevel) updateHeroVIP();
+    if (kind == SingleValue_Exp) bars->updateHeroExp();
+    if (kind == SingleValue_Level) bars->updateHeroLevel();
+    if (kind == SingleValue_VipLevel) bars->updateHeroVIP();
     if (kind != SingleValue_XP) return;
-    if (change > 0) flyRagePoint();
-    updateHeroXp();
+    if (change > 0) bars->flyRagePoint();
+    bars->updateHeroXp();
 }
 
 void CBattleMainLayer::onBattleChanged(BattleEvent event, int value) {
     switch (event) {
         case BattleEvent::combo:
-            return updateContinueCount(value);
+            return combo->updateContinueCount(value);
         case BattleEvent::bestCombo:
-            bestCombo_ = value;
+            combo->best = value;
             return;
         case BattleEvent::stopped:
-            return releaseStick();
+            return stick->releaseStick();
         case BattleEvent::buffs:
-            return flushBattleBuffGrid();
+            return buffs->flushBattleBuffGrid();
         case BattleEvent::xpBurst:
-            return setBurstMode(value);
+            return strokes->setBurstMode(value);
         case BattleEvent::famousSkill:
             return showFamousPerson(unsigned(value));
         case BattleEvent::canActAgain:
-            return grantWish();
+            return keys->grantWish();
         case BattleEvent::autoFight:
-            return showPart(this, kAutoFightTag, value == 1);
+            return showPart(this, 1112, value == 1);
         default:
             return;
     }
@@ -66,20 +63,21 @@ void CBattleMainLayer::onBattleChanged(BattleEvent event, int value) {
 
 // A battle's scene is built before the one before it has gone: only the HUD on stage answers.
 void CBattleMainLayer::listenToFight() {
-    auto join = [this](auto& event, auto operation) {
-        subscriptions_.listen(event, [this, operation](auto... news) {
-            if (isOnStage()) (this->*operation)(news...);
+    auto joinAs = [this](auto& event, auto* part, auto operation) {
+        subscriptions_.listen(event, [this, part, operation](auto... news) {
+            if (isOnStage()) (part->*operation)(news...);
         });
     };
+    auto join = [&](auto& event, auto operation) { joinAs(event, this, operation); };
     auto& fight = screens<BattleHudScreens>();
     join(fight.OnHeroDead, &CBattleMainLayer::OnHeroDead);
     join(fight.OnHeroTimePrisonDead, &CBattleMainLayer::OnHeroTimePrisonDead);
     join(fight.OnRevie, &CBattleMainLayer::OnRevie);
-    join(fight.updateHpRegain, &CBattleMainLayer::updateHpRegain);
-    join(fight.updateHpRegainGold, &CBattleMainLayer::updateHpRegainGold);
+    joinAs(fight.updateHpRegain, keys, &BattleKeys::updateHpRegain);
+    joinAs(fight.updateHpRegainGold, keys, &BattleKeys::updateHpRegainGold);
     join(fight.potionDrunk, &CBattleMainLayer::tellOfPotion);
     join(fight.updateHeroHp, &CBattleMainLayer::updateHeroHp);
-    join(fight.petBuffEnded, &CBattleMainLayer::callbackPetDisappeared);
+    joinAs(fight.petBuffEnded, buffs, &BattleBuffs::callbackPetDisappeared);
     subscriptions_.listen(screens<GoodsScreens>().awardInBattle, [this](GoodsScreens::Items items) {
         if (isOnStage()) awardItem(items);
     });

@@ -1,7 +1,4 @@
-// What the fight tells beside the bars: numbers and sparks, blows in a row, who comes to help, what is
-// gained.
-#include "Classes/UI/Controller/controls/CProgressTimer.h"
-#include "Classes/UI/Controller/controls/CTTFLabel.h"
+// What the fight tells beside the bars: numbers and sparks, who comes to help, what is gained.
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
@@ -11,9 +8,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/scheduler.h"
 
@@ -23,11 +18,6 @@ namespace Tarnhold {
 
 namespace {
 
-Action* leap(float after) {
-    return Sequence::create(Delay::create(after), Ease::sineIn(ScaleTo::create(0.1f, 1.6f)),
-                            ScaleTo::create(0.02f, 1));
-}
-
 XString pictureOfHelper(unsigned skillId) {
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(skillId);
     const FamousAttribute* person =
@@ -36,12 +26,6 @@ XString pictureOfHelper(unsigned skillId) {
 }
 
 }  // namespace
-
-void CBattleMainLayer::initFeedback() {
-    combo_ = find<CBMPLabel>(1017);
-    if (combo_) comboRest_ = combo_->getParent()->getPosition();
-    notices_.build(*this, "CBattleMainLayer");
-}
 
 Node* CBattleMainLayer::getValidDamageLabel(int kind) {
     return hits_.takeLabel(kind);
@@ -62,22 +46,6 @@ void CBattleMainLayer::awardItem(const XString& title, const std::vector<ItemCou
     using Popup = ActivityAwardResultLayer;
     if (auto* popup = UIXMLMgr::createLayerWithXmlByPath<Popup>(Popup::kLayout, this))
         popup->tell(title, items);
-}
-
-// The first ones slide in from the right.
-void CBattleMainLayer::updateContinueCount(int count) {
-    if (!combo_) return;
-    constexpr float kAside = 30, kSlide = 0.05f;
-    Node& panel = *combo_->getParent();
-    const bool isNew = !panel.isVisible();
-    panel.stopAllActions();
-    panel.setVisible(count != 0);
-    if (count == 0) return;
-    combo_->setString(numberText(count));
-    combo_->stopAllActions();
-    combo_->runAction(leap(isNew ? kSlide : 0));
-    panel.setPosition(comboRest_ + Point{isNew ? kAside : 0, 0});
-    if (isNew) panel.runAction(Ease::sineIn(MoveTo::create(kSlide, comboRest_)));
 }
 
 // All the fight holds its breath for a second: the times count ten times as long.
@@ -101,23 +69,6 @@ void CBattleMainLayer::showFamousPerson(unsigned skillId) {
         cutIn->removeFromParent();
         scheduler().setTimeScale(1);
     }));
-}
-
-void CBattleMainLayer::flyRagePoint() {
-    const auto hero = leadHero();
-    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
-    if (!figure || !figure->get_Sprite() || !burst_) return;
-    Node* drop = UIXMLMgr::createCommonCtrlByName("xp_point", this);
-    if (!drop) return;
-    Point head;
-    hero->GetNamePos(head);
-    const Size ring = burst_->getContentSize();
-    drop->setPosition(toNode(figure->get_Sprite()->toWorld(head)));
-    drop->setScaleX(0.2f);
-    drop->runAction(Sequence::create(
-        MoveBy::create(0.1f, {0, 40}), ScaleTo::create(0.1f, 1), MoveBy::create(0.05f, {0, -20}),
-        Delay::create(0.3f), MoveTo::create(0.8f, toNode(burst_->toWorld({ring.width / 2, ring.height / 2}))),
-        Remove::create()));
 }
 
 }  // namespace Tarnhold

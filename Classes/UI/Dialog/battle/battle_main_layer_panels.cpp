@@ -1,22 +1,20 @@
-// The panels of the fight: what wins it and how long it may take, the boss's life, and the way back to life.
-#include "Classes/UI/Controller/controls/CTTFLabel.h"
-#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
-#include "Classes/UI/Controller/controls/TimeCountCtl.h"
-#include "Classes/UI/Controller/game/IconValueCtl.h"
+// The panels and the buttons of the fight.
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/boss_life_bar.h"
-#include "Classes/UI/Dialog/contests/player_actions.h"
-#include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/sounds.h"
-#include "Classes/map/call_invoke_action.h"
+#include "Classes/common/toast.h"
+#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
-#include "foundation/log.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 
 using namespace engine;
@@ -27,36 +25,11 @@ namespace {
 
 enum Tag {
     kOnwardTag = 1016,
-    kBossPanelTag = 1042,
     kConditionTag = 1062,
-    kCountdownTag = 1063,
-    kTimeShortTag = 1066,
-    kHurryTag = 1067,
     kMiddleTextTag = 1102,
-    kRevivalTag = 1100,
     kComboBesideRankingTag = 3010,
-    kBossEndTag = 1130,
-    kBeginTag = 1300,
     kBossWarningTag = 20000,
 };
-
-// Of the panels that end by themselves.
-enum PanelTag { kSecondsTag = 1101, kMeaningTag = 1103, kPriceTag = 1105, kBuyTag = 1108, kRiseTag = 1109 };
-
-// Without a time it stands at 0, hidden.
-void showTimeLeft(const Node& panel, unsigned ms) {
-    showPart(&panel, kSecondsTag, ms != 0);
-    showPart(&panel, kMeaningTag, ms != 0);
-    if (auto* clock = findControl<TimeCountCtl>(&panel, kSecondsTag))
-        clock->countDown(ms / 1000, TimeCountCtl::kSeconds);
-}
-
-// Below 0 it is in copper.
-void showPrice(const Node& panel, int gold) {
-    showPart(&panel, kPriceTag, gold != 0);
-    auto* price = findControl<IconValueCtl>(&panel, kPriceTag);
-    if (price && gold) price->initData(gold < 0 ? ValueIcon_Copper : ValueIcon_Gold, std::abs(gold));
-}
 
 void leaveBattle() {
     sendRequest(kLeaveBattle());
@@ -64,26 +37,14 @@ void leaveBattle() {
 
 }  // namespace
 
-void CBattleMainLayer::initPanels() {
-    bossLife_ = BossLifeBar::create(find(kBossPanelTag));
-    const std::pair<int, void (CBattleMainLayer::*)()> clocks[] = {
-        {kRevivalTag, &CBattleMainLayer::onRevivalTimeOver},
-        {kBossEndTag, &CBattleMainLayer::onBossEndTimeOver}};
-    for (const auto& [panel, onOver] : clocks) {
-        if (auto* clock = findControl<TimeCountCtl>(find(panel), kSecondsTag))
-            clock->setListener(this, onOver);
-    }
-}
-
-void CBattleMainLayer::reset() {
-    stopBattleCounter();
-    setSucCondition({});
-    showMiddleInfo({});
-    showReviveInfo(false, 0, {}, false);
-    showBossEndInfo(false, 0, {});
-    ShowGotoNextAnime(false);
-    stick_.angle = 0;
-}
+const CallbackTable<CBattleMainLayer> CBattleMainLayer::callbacks = {
+    {"btnRevive", &CBattleMainLayer::btnReviveCallback},
+    {"btnLeave", &CBattleMainLayer::btnLeaveCallback},
+    {"btnAuto", &CBattleMainLayer::btnAutoCallback},
+    {"btnCastXP", &CBattleMainLayer::btnCastXPCallback},
+    {"btnComplete", &CBattleMainLayer::btnNothingCallback},
+    {"btnShowRange", &CBattleMainLayer::btnNothingCallback},
+};
 
 void CBattleMainLayer::setSucCondition(const XString& text) {
     setPartText(this, kConditionTag, text.IsEmpty() ? XString(translate("无")) : text);
@@ -98,74 +59,6 @@ void CBattleMainLayer::ShowGotoNextAnime(bool show) {
     showPart(this, kOnwardTag, show);
 }
 
-// ---- The time
-
-void CBattleMainLayer::setBattleCounter(int seconds) {
-    stopBattleCounter();
-    auto* time = find<TimeCountCtl>(kCountdownTag);
-    if (time && seconds > 0) {
-        time->setVisible(true);
-        time->countDown(seconds);
-        const auto battle = gameApp().get_Battle();
-        if (battle && unsigned(seconds) == battle->GetTimeCondition()) announceTimeShort(*time, seconds);
-    }
-    guideStart();
-}
-
-void CBattleMainLayer::haltBattleCounter() {
-    auto* time = find<TimeCountCtl>(kCountdownTag);
-    if (!time || !time->isVisible()) return;
-    time->stopAllActions();
-    time->setSecs(time->getLastSecs(), TimeCountCtl::kStill, TimeCountCtl::kClock);
-}
-
-void CBattleMainLayer::stopBattleCounter() {
-    auto* time = find<TimeCountCtl>(kCountdownTag);
-    if (!time) return;
-    time->stopAllActions();
-    time->setSecs(0, TimeCountCtl::kStill, TimeCountCtl::kClock);
-    time->setVisible(false);
-    showPart(this, kTimeShortTag, false);
-}
-
-// A mark comes with the last fifth of the time, and two calls before its end.
-void CBattleMainLayer::announceTimeShort(TimeCountCtl& time, int seconds) {
-    time.setSecsPassListenerEx(this, &CBattleMainLayer::onTimeShort, int(float(seconds) * 0.8f));
-    for (const int left : {30, 10}) {
-        if (seconds > left)
-            time.runAction(callAfter(float(seconds - left), {this, &CBattleMainLayer::hurry}));
-    }
-}
-
-void CBattleMainLayer::onTimeShort() {
-    showPart(this, kTimeShortTag, true);
-}
-
-// It comes from far in front of the screen, and hides nothing of the fight on its way.
-void CBattleMainLayer::hurry() {
-    Node* call = find(kHurryTag);
-    if (!call) return;
-    call->stopAllActions();
-    call->setScale(50);
-    if (auto* tinted = dynamic_cast<Tintable*>(call)) tinted->setOpacity(0);
-    call->setVisible(true);
-    call->runAction(Sequence::create(Group::create(ScaleTo::create(1, 1), Ease::in(FadeIn::create(1), 4)),
-                                     Delay::create(0.5f), Hide::create()));
-}
-
-void CBattleMainLayer::ShowBattleBeginTimer() {
-    Node* panel = find(kBeginTag);
-    if (!panel) return;
-    constexpr int kSteps = 4;
-    constexpr float kEach = 0.9f, kLast = 1;
-    for (int i = 0; i < kSteps; ++i) {
-        const float seconds = i + 1 < kSteps ? kEach : kLast;
-        callOut(findControl(panel, kBeginTag + 1 + i), kEach * float(i), seconds, seconds);
-    }
-    panel->stopAllActions();
-    panel->runAction(Sequence::create(Show::create(), Delay::create(4), Hide::create()));
-}
-
 // ---- The boss
 
 void CBattleMainLayer::ShowBossWarning() {
@@ -177,96 +70,89 @@ void CBattleMainLayer::ShowBossWarning() {
 }
 
 void CBattleMainLayer::initBossShow(unsigned bossId, const XString& head, int life, int lifePerBar) {
-    if (bossLife_) bossLife_->begin(bossId, head, life, lifePerBar);
+    if (bossLife) bossLife->begin(bossId, head, life, lifePerBar);
 }
 
 void CBattleMainLayer::onHpBarChanged(int life) {
-    if (bossLife_) bossLife_->setLife(life);
+    if (bossLife) bossLife->setLife(life);
 }
 
 // ---- The hero is dead
 
 void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
-    if (kind == BattleKind::timePrison) setPartText(find(kRevivalTag), kMeaningTag, translate("后战斗结束"));
+    if (kind == BattleKind::timePrison) waits->tellMeaning(translate("后战斗结束"));
     if (kind != BattleKind::worldBoss) return;
-    setPartText(find(kRevivalTag), kMeaningTag, translate("后自动复活"));
-    if (const Node* place = find(kComboBesideRankingTag); place && combo_) {
-        placeOver(*combo_->getParent(), *place);
-        comboRest_ = combo_->getParent()->getPosition();
-    }
-}
-
-// Its buttons need gestures, which the fight does without.
-void CBattleMainLayer::showReviveInfo(bool show, unsigned ms, const Done& done, bool timePrison) {
-    logLine("showReviveInfo bShow=%d", show);
-    Node* panel = find(kRevivalTag);
-    if (!panel) return;
-    if (show && !input().getDispatcher()) input().setDispatcher(QuarrymoorTouchDispatcher::create());
-    if (!show && panel->isVisible()) {
-        if (Node* scene = getParent()) closeAllOver(*scene);
-        input().setDispatcher(nullptr);
-    }
-    panel->setVisible(show);
-    revivalOver_ = done;
-    showTimeLeft(*panel, ms);
-
-    const auto controller = heroController();
-    const bool forMoney = ms && !timePrison, forNothing = !ms && !timePrison;
-    showPrice(*panel, show && forMoney && controller ? controller->GetReviveGold() : 0);
-    showPart(panel, kBuyTag, forMoney);
-    showPart(panel, kRiseTag, forNothing && !(controller && controller->autoFight));
-}
-
-bool CBattleMainLayer::offersToRise() const {
-    const Node* button = findControl(find(kRevivalTag), kRiseTag);
-    return button && button->isVisible();
-}
-
-void CBattleMainLayer::onRevivalTimeOver() {
-    if (revivalOver_) revivalOver_();
-}
-
-bool CBattleMainLayer::isHeroDown() const {
-    const Node* panel = find(kRevivalTag);
-    return panel && panel->isVisible();
+    waits->tellMeaning(translate("后自动复活"));
+    if (const Node* place = find(kComboBesideRankingTag)) combo->placeOver(*place);
 }
 
 // He may lie there as long as he likes: only he gives up.
 void CBattleMainLayer::OnHeroDead(int ms) {
-    showReviveInfo(true, unsigned(ms), {}, false);
-    stopJoystick();
+    waits->showReviveInfo(true, unsigned(ms), {}, false);
+    stick->stopJoystick();
 }
 
 // Nobody rises in the tower.
 void CBattleMainLayer::OnHeroTimePrisonDead(int ms) {
-    showReviveInfo(true, unsigned(ms), leaveBattle, true);
-    stopJoystick();
+    waits->showReviveInfo(true, unsigned(ms), leaveBattle, true);
+    stick->stopJoystick();
 }
 
 void CBattleMainLayer::OnRevie() {
-    showReviveInfo(false, 0, {}, false);
+    waits->showReviveInfo(false, 0, {}, false);
 }
 
 // ---- The world's boss is beaten, or gone
 
-void CBattleMainLayer::showBossEndInfo(bool show, unsigned ms, const Done& done) {
-    Node* panel = find(kBossEndTag);
-    if (!panel) return;
-    panel->setVisible(show);
-    bossEndOver_ = done;
-    showTimeLeft(*panel, ms);
-}
-
-void CBattleMainLayer::onBossEndTimeOver() {
-    if (bossEndOver_) bossEndOver_();
-}
-
 void CBattleMainLayer::OnBossEnd(int ms) {
-    showBossEndInfo(true, unsigned(ms), {});
+    waits->showBossEndInfo(true, unsigned(ms), {});
 }
 
 void CBattleMainLayer::OnLeaveBossEnd() {
     btnLeaveCallback(nullptr);
+}
+
+// ---- Buttons
+
+void CBattleMainLayer::initAutoBtnState() {
+    constexpr int kLeaveTag = 1018, kAutoTag = 1019;
+    touchOrder.addPriorityControl(find(kLeaveTag));
+    const auto* scene = dynamic_cast<CBattleScene*>(getParent());
+    auto* button = find<MenuItem>(kAutoTag);
+    if (!scene || !scene->unitsManager || !button) return;
+    const BattleStageDLevelAttribute* level = scene->unitsManager->get_StageLevel();
+    const BattleSceneAttribute* record = scene->unitsManager->get_SceneRecord();
+    const bool offered = level ? !level->canAutoFight : record && !record->noAutoFight;
+    if (level) button->setEnabled(offered);
+    button->setVisible(offered);
+    if (offered) touchOrder.addPriorityControl(button);
+}
+
+void CBattleMainLayer::btnAutoCallback(Object*) {
+    const auto controller = heroController();
+    if (!controller) return;
+    controller->OpenOrCloseAutoFight(!controller->autoFight);
+    if (waits->offersToRise() && controller->autoFight) btnReviveCallback(nullptr);
+}
+
+void CBattleMainLayer::btnReviveCallback(Object*) {
+    if (const auto controller = heroController()) controller->Revive();
+}
+
+void CBattleMainLayer::btnLeaveCallback(Object*) {
+    gameApp().WriteOperateLog(Log_Defeat, 0, 0);
+    backKeyPressed();
+}
+
+void CBattleMainLayer::btnCastXPCallback(Object* sender) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (!hero->IsFuncOpened(OpenMainBtn_XPSkill))
+        return toastWith(QXHeroUnit::GetFuncOpenRuleTip(OpenMainBtn_XPSkill));
+    const auto controller = heroController();
+    if (!controller || isFightHalted() || !controller->CastXPSkill(true, false)) return;
+    if (auto* key = dynamic_cast<MenuItem*>(sender))
+        pauseButton(*key, [this] { return strokes->areAllowed(); });
 }
 
 }  // namespace Tarnhold

@@ -123,14 +123,14 @@ void CBattleScene::CreateMainLayer() {
     if (!hud) return;
     const BattleKind kind = unitsManager->kind;
     const bool isStage = kind == BattleKind::stage || kind == BattleKind::newbie;
-    hud->initSpSkills(sceneRecord_);
-    hud->updateSkillFamousKey(isStage || kind == BattleKind::timePrison);
-    hud->updateHpRegain(isStage);
+    hud->keys->initSpSkills(sceneRecord_);
+    hud->keys->updateSkillFamousKey(isStage || kind == BattleKind::timePrison);
+    hud->keys->updateHpRegain(isStage);
 }
 
 void CBattleScene::showHero(unsigned battleId, bool newBattle) {
-    InitHero(battleId, newBattle);
-    InitNpcs();
+    cast.InitHero(battleId, newBattle);
+    cast.InitNpcs();
     if (!hud) return;
     hud->updateHeroHp();
     hud->updateHeroMp();
@@ -153,9 +153,9 @@ bool CBattleScene::init(const NetPacket_EnterBattleScene& message) {
                        : !setUp<BattleUnitsManager, HeroBattleManager_Normal>(message, scene, level))
         return false;
     screens<GuildHelpScreens>().stageBegins(*leadHero());
-    if (hud && message.newbie) hud->setNewbie();
+    if (hud && message.newbie) hud->guide->setNewbie();
     if (hud) hud->reset();
-    InitMonsters(message.monsters);
+    cast.InitMonsters(message.monsters);
     return finishSetUp(message.heroUnit);
 }
 
@@ -168,7 +168,7 @@ bool CBattleScene::init(const NetPacket_EnterWroldBoss& message) {
         waits = UIXMLMgr::createLayerWithXmlByPath<GlobalBossLayer>(GlobalBossLayer::kLayout, hud);
         hud->initDataByBattleClassify(BattleKind::worldBoss);
     }
-    if (!InitWorldBoss(message.bossNpcId, {float(message.bossX), float(message.bossY)}) ||
+    if (!cast.InitWorldBoss(message.bossNpcId, {float(message.bossX), float(message.bossY)}) ||
         !finishSetUp(message.heroUnit))
         return false;
     // Whoever joins the fight waits as if he had just died.
@@ -194,7 +194,7 @@ bool CBattleScene::init(const NetPacket_EnterJJC_NpcRival& message) {
         return false;
     const auto* rival = theAtt.table<BattleNpcAttribute>().find(message.rivalNpcId);
     auto& arena = static_cast<BattleUnitsManager_JJC&>(*unitsManager);
-    return setUpRival(rival && InitJJCRival(rival, rival->action, kNewBattleId),
+    return setUpRival(rival && cast.InitJJCRival(rival, rival->action, BattleCast::kNewBattleId),
                       [&] { return arena.InitNpcRival(message); }) &&
            finishSetUp(message.heroUnit);
 }
@@ -203,9 +203,9 @@ bool CBattleScene::init(const NetPacket_EnterJJC_HeroRival& message) {
     if (!setUp<BattleUnitsManager_JJC, HeroBattleManager_JJC>(message, findScene(message.sceneId)))
         return false;
     auto& arena = static_cast<BattleUnitsManager_JJC&>(*unitsManager);
-    return setUpRival(
-               InitJJCRival(message.rivalName, message.rivalProfession, message.rivalFashion, kNewBattleId),
-               [&] { return arena.InitHeroRival(message); }) &&
+    return setUpRival(cast.InitJJCRival(message.rivalName, message.rivalProfession, message.rivalFashion,
+                                        BattleCast::kNewBattleId),
+                      [&] { return arena.InitHeroRival(message); }) &&
            finishSetUp(message.heroUnit);
 }
 
@@ -220,8 +220,8 @@ bool CBattleScene::init(const NetPacket_EnterPK_HeroRival& message) {
         rival.rand.SetSeed(message.rivalSeed);
         return duel.InitHeroRival(message);
     };
-    const bool placed =
-        InitJJCRival(message.rivalName, message.rivalProfession, message.rivalFashion, message.rivalUnit);
+    const bool placed = cast.InitJJCRival(message.rivalName, message.rivalProfession, message.rivalFashion,
+                                          message.rivalUnit);
     if (!setUpRival(placed, initRival) || !finishSetUp(message.heroUnit)) return false;
     const auto hero = leadHero();
     hero->set_Location({float(message.heroX), float(message.heroY)}, true, true);
@@ -240,7 +240,7 @@ bool CBattleScene::init(const NetPacket_EnterTimePrision& message) {
         hud->initDataByBattleClassify(BattleKind::timePrison);
         if (floor) floor->SetFloor(message.floor);
     }
-    InitMonsters(message.monsters);
+    cast.InitMonsters(message.monsters);
     return finishSetUp(message.heroUnit);
 }
 
@@ -254,7 +254,7 @@ bool CBattleScene::Init(const NetPacket_EnterNextBattleScene& message) {
     if (!showMap() || !unitsManager->InitNextScene(map.get(), scene)) return false;
     countsDown_ = false;
     askedToGoOn_ = nullptr;
-    InitMonsters(message.monsters);
+    cast.InitMonsters(message.monsters);
     showHero(hero->battleId, false);
     return true;
 }

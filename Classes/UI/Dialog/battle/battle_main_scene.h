@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonScene.h"
+#include "Classes/UI/Dialog/battle/battle_cast.h"
 #include "Classes/map/scene_with_battle.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "foundation/delegate.h"
@@ -9,13 +10,10 @@
 namespace Tarnhold {
 
 class BattleManager;
-class BattleNpcAttribute;
 class BattleSceneAttribute;
 class BattleStageDLevelAttribute;
 class BattleUnitsManager;
 class CBattleMainLayer;
-class QXBattleNpc;
-class QXBattleUnit;
 struct NetPacket_IntIntInt;
 
 class CBattleScene : public CommonScene {
@@ -47,6 +45,7 @@ public:
     CBattleMainLayer* hud = nullptr;  // null when its layout is missing: the battle goes on without it
     REF<SceneWithBattle> map;
     stl::shared_ptr<BattleUnitsManager> unitsManager;
+    BattleCast cast{*this};
 
 private:
     template <class Units, class Controller>
@@ -68,33 +67,6 @@ public:
     static void PrepareLoadEffect();   // of hits, deaths and famous persons
     XString GetSceneFileName() const;  // below scene/; empty without a map
     XString GetSceneXml() const;       // names the files that the battle needs beside its map's
-
-    // ---- Who stands on the map: battle_main_scene_units.cpp
-public:
-    // The tutorial's monsters show themselves; false when none is left.
-    bool FlushNewbieMonster(int step);
-
-private:
-    void InitHero(unsigned battleId, bool newBattle);
-    bool InitMonsters(const std::vector<MonsterFlash>& monsters);
-    void InitNpcs();
-    bool InitWorldBoss(unsigned npcId, engine::Point place);
-    static constexpr unsigned kNewBattleId = ~0u;  // in place of the one that the server gave the rival
-    bool InitJJCRival(const BattleNpcAttribute* record, const XString& figure, unsigned battleId);
-    bool InitJJCRival(const XString& name, unsigned profession, unsigned fashion, unsigned battleId);
-    bool CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message);
-    void DelPlayer(unsigned battleId);
-
-    void join(const stl::shared_ptr<QXBattleUnit>& unit, int side, unsigned battleId, engine::Point place,
-              bool playerControlled);
-    void addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const MonsterFlash& flash);
-    bool addRival(const stl::shared_ptr<QXBattleNpc>& rival, const XString& figure, unsigned battleId,
-                  engine::Point place, bool playerControlled);
-    void followMonster(QXBattleUnit& monster);
-    void followBoss(QXBattleUnit& boss);
-    void showBossLife(const QXBattleUnit& boss) const;
-
-    Tovic::Subscriptions unitEvents_;
 
     // ---- Its time on stage: battle_main_scene_stage.cpp
 public:

@@ -38,8 +38,9 @@ void CBattleScene::listenToMessages() {
         messages_.listen(event, [this, operation](auto&&... news) { (this->*operation)(news...); });
     };
     answer(events.SetBattlePhase, &CBattleScene::SetBattlePhase);
-    answer(events.CreateOtherPlayer, &CBattleScene::CreateOtherPlayer);
-    answer(events.DelPlayer, &CBattleScene::DelPlayer);
+    messages_.listen(events.CreateOtherPlayer,
+                     [this](const auto& player) { cast.CreateOtherPlayer(player); });
+    messages_.listen(events.DelPlayer, [this](unsigned battleId) { cast.DelPlayer(battleId); });
     answer(events.FlashNewMonsters, &CBattleScene::FlashNewMonsters);
     answer(events.GoToNextArea, &CBattleScene::GoToNextArea);
     answer(events.ShowTransDoor, &CBattleScene::ShowTransDoor);
@@ -62,7 +63,7 @@ void CBattleScene::setAreaTransition(bool on) {
 
 void CBattleScene::FlashNewMonsters(const NetPacket_FlashMonster& message) {
     setAreaTransition(false);
-    InitMonsters(message.monsters);
+    cast.InitMonsters(message.monsters);
     unitsManager->DealAfterSynchFlashMonsters();
 }
 
@@ -100,9 +101,9 @@ void CBattleScene::updateSucCondition(int progress) {
     if (!hud || !unitsManager) return;
     hud->setSucCondition(unitsManager->GetSucDescription(progress));
     // The first monster may fall to a helper or to the burst, without the key that the guide waits for.
-    if (hud->newbieStep < kMeetsTheFirst || hud->newbieStep > kSeesProgress) return;
-    hud->newbieStep = kHasSeenIt;
-    hud->FlushNewbieMonster();
+    if (hud->guide->newbieStep < kMeetsTheFirst || hud->guide->newbieStep > kSeesProgress) return;
+    hud->guide->newbieStep = kHasSeenIt;
+    hud->guide->FlushNewbieMonster();
 }
 
 // ---- the end. After a lost line the server tells it again.
@@ -125,14 +126,14 @@ void CBattleScene::ShowCompleteResult(const NetPacket_BattleCompleteResult& mess
     if (hud) hud->setResultLayer(message);
     runAction(callAfter(0.01f, [this, gold = int(message.chestGold), copper = int(message.chestCopper)] {
         if (!hud) return;
-        hud->setTreasureBoxLayer();
-        hud->setCustomCoin(gold, copper);
+        hud->ending->setTreasureBoxLayer();
+        hud->ending->setCustomCoin(gold, copper);
     }));
     const _GUID story = isStoryDue(sceneRecord_->closingStory) ? sceneRecord_->closingStory : _GUID();
     engine::scheduler().setTimeScale(configNumber("Battle/EndTimeScale", 0.2f));
     runAction(callAfter(configNumber("Battle/ScaleEnd", 0.6f), [this, story] {
         engine::scheduler().setTimeScale(1);
-        if (hud) hud->showResultLayer(story);
+        if (hud) hud->ending->showResultLayer(story);
     }));
 }
 
@@ -142,13 +143,13 @@ void CBattleScene::ShowJJCCompleteResult(const NetPacket_JJCBattleCompleteResult
     unitsManager->set_DoorOpenOrClose(message.won, true);
     if (!hud) return;
     hud->setJJCResultLayer(message);
-    hud->setTreasureBoxLayer();
-    hud->showResultLayer({});
-    hud->setCustomCoin(int(message.chestGold), 0);
+    hud->ending->setTreasureBoxLayer();
+    hud->ending->showResultLayer({});
+    hud->ending->setCustomCoin(int(message.chestGold), 0);
 }
 
 void CBattleScene::ShowResultAward(const NetPacket_ResultAward& message) {
-    if (hud) hud->showResultAward(message);
+    if (hud) hud->ending->showResultAward(message);
 }
 
 // The server has let go of the duel: the client leaves it without a word to him.

@@ -73,7 +73,7 @@ void CBattleScene::onExit() {
         hero->battleMove.Stop();
         hero->ClearShow();
     }
-    unitEvents_.clear();
+    cast.forgetAll();
     unitsManager.reset();
     if (hud) engine::input().removeDelegate(hud);
     restoreControls();
@@ -121,7 +121,7 @@ void CBattleScene::ReInit() {
         return gameApp().PlayMusic(map->Music, false);
     }
     if (hud && isStoryDue(sceneRecord_->openingStory) &&
-        hud->PlayMissionAnimate(sceneRecord_->openingStory, 0))
+        hud->ending->PlayMissionAnimate(sceneRecord_->openingStory, 0))
         return;
     BattleBeginTimerStart();
 }
@@ -146,11 +146,11 @@ void CBattleScene::SetBattlePhase(bool halted) {
     askedToGoOn_ = nullptr;
     if (startSecond_ == 0) startSecond_ = secondsNow();
     showTimeLeft();
-    if (hud) hud->setPetDisapper();
+    if (hud) hud->buffs->setPetDisapper();
     if (beginCalls_) beginCalls_->removeFromParent();
     gameApp().PlayMusic(map->Music, false);
     takeFingers();
-    if (hud && wasHalted) hud->pressHeldKeys();
+    if (hud && wasHalted) hud->keys->pressHeldKeys();
 }
 
 void CBattleScene::showTimeLeft() {
@@ -162,7 +162,7 @@ void CBattleScene::showTimeLeft() {
 void CBattleScene::haltTime() {
     if (isAgainstWorldBoss() || lostSecond_ != 0) return;
     lostSecond_ = secondsNow();
-    if (hud) hud->haltBattleCounter();
+    if (hud) hud->clock->haltBattleCounter();
 }
 
 void CBattleScene::goOnCounting() {
@@ -176,7 +176,7 @@ void CBattleScene::goOnCounting() {
 // it again when the fight begins. Who lies dead needs the gestures for his way back to life.
 void CBattleScene::takeFingers() {
     if (!hud) return;
-    if (!hud->isHeroDown()) engine::input().setDispatcher(nullptr);
+    if (!hud->waits->isHeroDown()) engine::input().setDispatcher(nullptr);
     takeTouches();
 }
 
@@ -223,7 +223,7 @@ bool isButton(int key) {
 
 void CBattleScene::OnMoveByKeyboard(int key) {
     constexpr float kAngles[] = {1.575f, 4.725f, 3.15f, 0};
-    if (isButton(key) && hud) hud->onPadButton(unsigned(key - kFirstButton), true);
+    if (isButton(key) && hud) hud->keys->onPadButton(unsigned(key - kFirstButton), true);
     const auto hero = heroController();
     if (!hero || isHalted() || !isDirection(key)) return;
     directionKey_ = key;
@@ -231,7 +231,7 @@ void CBattleScene::OnMoveByKeyboard(int key) {
 }
 
 void CBattleScene::OnMoveStopByKeyboard(int key) {
-    if (isButton(key) && hud) hud->onPadButton(unsigned(key - kFirstButton), false);
+    if (isButton(key) && hud) hud->keys->onPadButton(unsigned(key - kFirstButton), false);
     const auto hero = heroController();
     if (hero && key == directionKey_) hero->HeroStopMove();
 }

@@ -57,7 +57,7 @@ bool GlobalBossLayer::initAfterCreate() {
     if (awards_) awards_->placeUnits(true);
     if (ranks_) ranks_->placeUnits(false);
     // Else the stick would take the fingers.
-    if (auto* touches = hud()) touches->addPriorityControl(tabs_);
+    if (auto* touches = hud()) touches->touchOrder.addPriorityControl(tabs_);
     TopRank(nullptr);
     RefreshArwardList(kUnranked);
     return true;
@@ -71,7 +71,7 @@ CBattleMainLayer* GlobalBossLayer::hud() const {
 
 void GlobalBossLayer::OnHeroDead(int ms) {
     if (auto* panels = hud())
-        panels->showReviveInfo(true, unsigned(ms), {this, &GlobalBossLayer::OnTimerOut}, false);
+        panels->waits->showReviveInfo(true, unsigned(ms), {this, &GlobalBossLayer::OnTimerOut}, false);
 }
 
 void GlobalBossLayer::OnTimerOut() {
@@ -86,12 +86,12 @@ void GlobalBossLayer::OnTimerOut() {
 }
 
 void GlobalBossLayer::OnRevie() {
-    if (auto* panels = hud()) panels->showReviveInfo(false, 0, {}, false);
+    if (auto* panels = hud()) panels->waits->showReviveInfo(false, 0, {}, false);
 }
 
 void GlobalBossLayer::OnBossEnd(int ms) {
     if (auto* panels = hud())
-        panels->showBossEndInfo(true, unsigned(ms), {this, &GlobalBossLayer::LeaveSecne});
+        panels->waits->showBossEndInfo(true, unsigned(ms), {this, &GlobalBossLayer::LeaveSecne});
 }
 
 void GlobalBossLayer::LeaveSecne() {

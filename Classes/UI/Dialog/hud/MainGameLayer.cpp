@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/add_part.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
@@ -34,14 +35,6 @@ bool lacks(int tag) {
 bool hasVipBadges() {
     XmlParse badges;
     return LoadXmlFromFile(badges, "ui/config/vip.xml", true, true);
-}
-
-template <class Part>
-Part* addPart(engine::Node& hud, auto... arguments) {
-    Part* part = engine::make<Part>(arguments...);
-    part->setTouchFlags(0);
-    hud.addChild(part, -1);
-    return part;
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
-// The hero's buffs, those that his pet leaves him, and the pet itself before the fight.
+#include "Classes/UI/Dialog/battle/battle_buffs.h"
+
 #include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/game/icons/BuffUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/touch_order.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/battle/battle_manager.h"
@@ -47,14 +49,19 @@ void unfold(Node& line, int place, float seconds) {
 
 }  // namespace
 
-void CBattleMainLayer::initBuffs() {
-    petBuffs_ = find<CommonGrid>(1044);
-    heroBuffs_ = find<CommonGrid>(1045);
-    buffLines_ = find<CommonGrid>(2001);
+bool BattleBuffs::init(TouchOrder* touchOrder) {
+    touchOrder_ = touchOrder;
+    return true;
+}
+
+void BattleBuffs::findControls(const CommonLayer& hud) {
+    petBuffs_ = hud.find<CommonGrid>(1044);
+    heroBuffs_ = hud.find<CommonGrid>(1045);
+    buffLines_ = hud.find<CommonGrid>(2001);
 }
 
 // The first four. One that the pet has left has its own row; here its place stays as it was.
-void CBattleMainLayer::flushBattleBuffGrid() {
+void BattleBuffs::flushBattleBuffGrid() {
     constexpr int kPlaces = 4;
     const auto controller = heroController();
     if (!controller || !heroBuffs_) return;
@@ -74,11 +81,11 @@ void CBattleMainLayer::flushBattleBuffGrid() {
 
 // ---- The pet stands behind the hero until the fight begins, and leaves him buffs
 
-void CBattleMainLayer::initPetShow() {
+void BattleBuffs::initPetShow() {
     if (const auto hero = leadHero()) hero->SetPetActionShape(hero->carriedPet.lock());
 }
 
-void CBattleMainLayer::setPetDisapper() {
+void BattleBuffs::setPetDisapper() {
     const auto hero = leadHero();
     if (!hero) return;
     petGone_ = true;
@@ -88,10 +95,10 @@ void CBattleMainLayer::setPetDisapper() {
                                            pet->get_Location(), 1000, 1, false);
         hero->ClearPetActionShape();
     }
-    runAction(callAfter(0.5f, {this, &CBattleMainLayer::callbackPetDisappeared}));
+    runAction(callAfter(0.5f, {this, &BattleBuffs::callbackPetDisappeared}));
 }
 
-void CBattleMainLayer::callbackPetDisappeared() {
+void BattleBuffs::callbackPetDisappeared() {
     const auto controller = heroController();
     if (!petGone_ || !controller || !petBuffs_ || !buffLines_) return;
     petBuffs_->clear();
@@ -104,19 +111,19 @@ void CBattleMainLayer::callbackPetDisappeared() {
     if (petBuffs_->getUnitCount()) leadHero()->ShowEffect(kFriendsHelp);
 }
 
-void CBattleMainLayer::showPetBuff(const QXBattleBuffUnit& buff) {
+void BattleBuffs::showPetBuff(const QXBattleBuffUnit& buff) {
     const int place = petBuffs_->getUnitCount();
     auto* cell = addHidden<BuffUnitCtl>(*petBuffs_, "common_buff_unit", place);
     auto* line = addHidden<BuffInfoUnitCtl>(*buffLines_, "common_buff_info_unit", place);
     if (!cell || !line) return;
     cell->SetData(buff.record, buff.count, buff.endTime);
     cell->runAction(Sequence::create(Delay::create(0.5f), Show::create()));
-    addPriorityControl(cell);
+    touchOrder_->addPriorityControl(cell);
     line->SetData(buff.record);
     unfold(*line, place, 1.5f + 0.05f * float(place));
 }
 
-void CBattleMainLayer::onBuffGridTouched(Node* cell) {
+void BattleBuffs::onBuffGridTouched(Node* cell) {
     const auto& cells = petBuffs_->getUnits();
     const auto found = std::ranges::find(cells, cell, &Held<Node>::get);
     if (found == cells.end()) return;

@@ -1,4 +1,5 @@
-// Who stands on a battle's map.
+#include "Classes/UI/Dialog/battle/battle_cast.h"
+
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/att/attribute_content.h"
@@ -41,39 +42,43 @@ void showName(QXUnit& unit, unsigned colour) {
 
 // ---- the hero
 
-void CBattleScene::InitHero(unsigned battleId, bool newBattle) {
+void BattleCast::InitHero(unsigned battleId, bool newBattle) {
     const auto hero = leadHero();
-    if (!hero || !map) return;
+    if (!hero || !scene_.map) return;
     const XString figure = outfitOf(hero->role->profession, hero->fashionClassify);
-    map->PlaceUnit(hero, figure, sceneRecord_->bornLocation)->Flags |= Shape::kNoHitTest;
+    scene_.map->PlaceUnit(hero, figure, scene_.unitsManager->get_SceneRecord()->bornLocation)->Flags |=
+        Shape::kNoHitTest;
     showName(*hero, kGreen);
-    if (hud && hero->carriedPet.lock() && unitsManager->kind != BattleKind::worldBoss) hud->initPetShow();
+    if (scene_.hud && hero->carriedPet.lock() && scene_.unitsManager->kind != BattleKind::worldBoss)
+        scene_.hud->buffs->initPetShow();
     if (newBattle) {
         hero->set_BattleID(battleId);
-        unitsManager->AddHero(hero);
+        scene_.unitsManager->AddHero(hero);
         hero->resetAtt();
         if (const auto skills = hero->QuerySubject<QXSkillSubject>()) skills->InitBattleSkillVector();
     }
-    hero->set_Location(sceneRecord_->bornLocation, true, false);
-    hero->battleManager->Initialize(hero.get(), unitsManager, map->get_Layer(Layer_Plants), newBattle);
+    hero->set_Location(scene_.unitsManager->get_SceneRecord()->bornLocation, true, false);
+    hero->battleManager->Initialize(hero.get(), scene_.unitsManager, scene_.map->get_Layer(Layer_Plants),
+                                    newBattle);
     hero->battleMove.UpdateCameraPos();
 }
 
 // Only the hero is a unit of the map. The battle holds all others, and updates them.
-void CBattleScene::join(const stl::shared_ptr<QXBattleUnit>& unit, int side, unsigned battleId,
-                        engine::Point place, bool playerControlled) {
-    unitsManager->RemoveBattleRole(battleId, side);  // should the server call a new one by an old name
+void BattleCast::join(const stl::shared_ptr<QXBattleUnit>& unit, int side, unsigned battleId,
+                      engine::Point place, bool playerControlled) {
+    scene_.unitsManager->RemoveBattleRole(battleId, side);  // should the server call a new one by an old name
     unit->set_BattleID(battleId);
-    unitsManager->AddBattleRole(unit, side);
+    scene_.unitsManager->AddBattleRole(unit, side);
     unit->resetAtt();
     unit->set_Location(place, true, false);
-    unit->battleManager->Initialize(unit.get(), unitsManager, map->get_Layer(Layer_Plants), playerControlled);
+    unit->battleManager->Initialize(unit.get(), scene_.unitsManager, scene_.map->get_Layer(Layer_Plants),
+                                    playerControlled);
 }
 
 // ---- monsters
 
-bool CBattleScene::InitMonsters(const std::vector<MonsterFlash>& monsters) {
-    if (!unitsManager) return false;
+bool BattleCast::InitMonsters(const std::vector<MonsterFlash>& monsters) {
+    if (!scene_.unitsManager) return false;
     for (const MonsterFlash& flash : monsters) {
         const auto monster = QXBattleNpc::make();
         if (!monster->Initialize(theAtt.table<BattleNpcAttribute>().find(flash.npcId))) return false;
@@ -82,17 +87,19 @@ bool CBattleScene::InitMonsters(const std::vector<MonsterFlash>& monsters) {
     return true;
 }
 
-void CBattleScene::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const MonsterFlash& flash) {
+void BattleCast::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const MonsterFlash& flash) {
     const BattleNpcAttribute& record = *monster->get_Attribute();
-    const bool isTutorial = unitsManager->kind == BattleKind::newbie, isBoss = record.classify == kBoss;
-    if (isBoss && hud && (isTutorial || unitsManager->kind == BattleKind::stage)) hud->ShowBossWarning();
+    const bool isTutorial = scene_.unitsManager->kind == BattleKind::newbie,
+               isBoss = record.classify == kBoss;
+    if (isBoss && scene_.hud && (isTutorial || scene_.unitsManager->kind == BattleKind::stage))
+        scene_.hud->ShowBossWarning();
 
     const REF<MonsterShape> figure(new MonsterShape);
-    map->get_Layer(Layer_Roles)->AddShape(figure.get());
+    scene_.map->get_Layer(Layer_Roles)->AddShape(figure.get());
     figure->set_idMonster(record.Guid);
     figure->set_Scale(record.scale);
     figure->Flags |= Shape::kNoHitTest;
-    map->ShowFighter(monster, *figure);
+    scene_.map->ShowFighter(monster, *figure);
     join(monster, BattleUnitsManager::kMonsters, flash.unit, {float(flash.x), float(flash.y)}, false);
 
     isBoss ? followBoss(*monster) : followMonster(*monster);
@@ -105,7 +112,7 @@ void CBattleScene::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const
     }
 }
 
-void CBattleScene::followMonster(QXBattleUnit& monster) {
+void BattleCast::followMonster(QXBattleUnit& monster) {
     monster.ShowBlood();
     unitEvents_.listen(monster.event, [](QXBattleUnit* unit, BattleUnitEvent event, auto) {
         if (event != BattleUnitEvent::Life) return;
@@ -114,28 +121,28 @@ void CBattleScene::followMonster(QXBattleUnit& monster) {
 }
 
 // A rival counts as one, too.
-void CBattleScene::followBoss(QXBattleUnit& boss) {
+void BattleCast::followBoss(QXBattleUnit& boss) {
     showName(boss, kRed);
     unitEvents_.listen(boss.event, [this](QXBattleUnit* unit, BattleUnitEvent event, auto) {
         if (event == BattleUnitEvent::Life) showBossLife(*unit);
     });
 }
 
-void CBattleScene::showBossLife(const QXBattleUnit& boss) const {
+void BattleCast::showBossLife(const QXBattleUnit& boss) const {
     constexpr uint32_t kMostBars = 5;
     const auto* record = dynamic_cast<const BattleAttribute*>(boss.role.get());
     const int most = boss.GetBattleDataWithBuff(BattleDataExClassify::MaxLife);
-    if (!hud || !record || most == 0) return;
+    if (!scene_.hud || !record || most == 0) return;
     const int bars = int(std::clamp(record->lifeBars, 1u, kMostBars));
-    hud->initBossShow(boss.battleId, record->headIcon, boss.life, std::max(most / bars, 1));
-    hud->onHpBarChanged(boss.life);
+    scene_.hud->initBossShow(boss.battleId, record->headIcon, boss.life, std::max(most / bars, 1));
+    scene_.hud->onHpBarChanged(boss.life);
 }
 
-bool CBattleScene::FlushNewbieMonster(int step) {
+bool BattleCast::FlushNewbieMonster(int step) {
     constexpr int kFirstMonsterStep = 2, kFirstMonster = 1;
-    if (!unitsManager) return false;
+    if (!scene_.unitsManager) return false;
     bool any = false;
-    for (const auto& unit : unitsManager->getBattleRoleMap(BattleUnitsManager::kMonsters)) {
+    for (const auto& unit : scene_.unitsManager->getBattleRoleMap(BattleUnitsManager::kMonsters)) {
         if (unit->IsDead() || (step == kFirstMonsterStep && unit->battleId != kFirstMonster)) continue;
         unit->setVisible(true);
         any = true;
@@ -145,42 +152,41 @@ bool CBattleScene::FlushNewbieMonster(int step) {
 
 // ---- rivals
 
-bool CBattleScene::addRival(const stl::shared_ptr<QXBattleNpc>& rival, const XString& file, unsigned battleId,
-                            engine::Point place, bool playerControlled) {
+bool BattleCast::addRival(const stl::shared_ptr<QXBattleNpc>& rival, const XString& file, unsigned battleId,
+                          engine::Point place, bool playerControlled) {
     const REF<ActionShape> figure(new ActionShape);
-    map->get_Layer(Layer_Roles)->AddShape(figure.get());
+    scene_.map->get_Layer(Layer_Roles)->AddShape(figure.get());
     figure->colourShift = ColourShift::of(*rival->role);
     figure->set_SpriteFile(file, true);
     figure->SetFaceLeftOrRight(true);
     figure->Flags |= Shape::kNoHitTest;
-    map->ShowFighter(rival, *figure);
+    scene_.map->ShowFighter(rival, *figure);
     join(rival, BattleUnitsManager::kMonsters, battleId, place, playerControlled);
     followBoss(*rival);
     return true;
 }
 
-bool CBattleScene::InitWorldBoss(unsigned npcId, engine::Point place) {
+bool BattleCast::InitWorldBoss(unsigned npcId, engine::Point place) {
     const auto* record = theAtt.table<BattleNpcAttribute>().find(npcId);
     const auto boss = QXBattleNpc::make();
     if (!boss->Initialize(record)) return false;
-    const int battleId = unitsManager->getNewBattleId(BattleUnitsManager::kMonsters);
+    const int battleId = scene_.unitsManager->getNewBattleId(BattleUnitsManager::kMonsters);
     addRival(boss, record->action, unsigned(battleId), place, true);
     boss->setVisible(false);
     return true;
 }
 
-bool CBattleScene::InitJJCRival(const BattleNpcAttribute* record, const XString& figure, unsigned battleId) {
+bool BattleCast::InitJJCRival(const BattleNpcAttribute* record, const XString& figure, unsigned battleId) {
     const auto rival = QXBattleNpc::make();
-    if (map->ps.empty() || !rival->Initialize(record)) return false;
+    if (scene_.map->ps.empty() || !rival->Initialize(record)) return false;
     if (battleId == kNewBattleId)
-        battleId = unsigned(unitsManager->getNewBattleId(BattleUnitsManager::kMonsters));
-    const auto [x, y] = map->ps.front();
+        battleId = unsigned(scene_.unitsManager->getNewBattleId(BattleUnitsManager::kMonsters));
+    const auto [x, y] = scene_.map->ps.front();
     return addRival(rival, figure, battleId, {float(x), float(y)}, false);
 }
 
 // The container gives him all but his name and his looks.
-bool CBattleScene::InitJJCRival(const XString& name, unsigned profession, unsigned fashion,
-                                unsigned battleId) {
+bool BattleCast::InitJJCRival(const XString& name, unsigned profession, unsigned fashion, unsigned battleId) {
     BattleNpcAttribute record;
     record.Name = name;
     return InitJJCRival(&record, outfitOf(int(profession), fashion), battleId);
@@ -188,10 +194,10 @@ bool CBattleScene::InitJJCRival(const XString& name, unsigned profession, unsign
 
 // ---- the door to the next map is a resident
 
-void CBattleScene::InitNpcs() {
-    for (const auto& [id, npc] : map->get_Populaces()) {
+void BattleCast::InitNpcs() {
+    for (const auto& [id, npc] : scene_.map->get_Populaces()) {
         if (npc->get_Attribute()->classify != kTransferDoor) continue;
-        unitsManager->set_TransDoor(npc);
+        scene_.unitsManager->set_TransDoor(npc);
         npc->GetActionShape()->set_Visible(false);
         return;
     }
@@ -199,7 +205,7 @@ void CBattleScene::InitNpcs() {
 
 // ---- other players
 
-bool CBattleScene::CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message) {
+bool BattleCast::CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message) {
     const HeroAttribute* profession = QXHeroUnit::FindProfession(message.profession);
     const auto hero = leadHero();
     if (!hero || hero->battleId == message.unit) return false;
@@ -220,10 +226,10 @@ bool CBattleScene::CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message) 
         player->AddSkill(slot, message.skills[slot], 0);
 
     const REF<ActionShape> figure(new ActionShape);
-    map->get_Layer(Layer_Roles)->AddShape(figure.get());
+    scene_.map->get_Layer(Layer_Roles)->AddShape(figure.get());
     figure->set_SpriteFile(outfitOf(message.profession, message.fashion), true);
     figure->PrepareFile(ActionShape::kPrepareBattle);
-    map->ShowFighter(player, *figure);
+    scene_.map->ShowFighter(player, *figure);
     showName(*player, kWhite);
     join(player, BattleUnitsManager::kPlayers, message.unit, hero->get_Location(), false);
     player->SetLife(message.flags & NetPacket_LoadBattlePlayer::dead ? 0 : 1);
@@ -232,9 +238,9 @@ bool CBattleScene::CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message) 
     return true;
 }
 
-void CBattleScene::DelPlayer(unsigned battleId) {
+void BattleCast::DelPlayer(unsigned battleId) {
     const auto hero = leadHero();
-    if (!hero || hero->battleId != battleId) unitsManager->RemovePlayer(battleId);
+    if (!hero || hero->battleId != battleId) scene_.unitsManager->RemovePlayer(battleId);
 }
 
 }  // namespace Tarnhold

@@ -1,7 +1,7 @@
-// What follows the fight: a story, the result and the chests. Each is built when it is first needed.
+#include "Classes/UI/Dialog/battle/battle_ending.h"
+
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/battle_result_layer.h"
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
@@ -25,58 +25,53 @@ Dialog* hiddenDialog(Dialog*& dialog, engine::Node* hud) {
 
 }  // namespace
 
-void CBattleMainLayer::setResultLayer(const NetPacket_BattleCompleteResult& message) {
-    if (hiddenDialog(result_, this)) {
-        result_->initResult(message, bestCombo_);
-        result_->onFinished = {this, &CBattleMainLayer::onResultRead};
-    }
-    stopBattleCounter();
-    stopJoystick();
-    endGuide();
+void BattleEnding::setResultLayer(const NetPacket_BattleCompleteResult& message, int bestCombo) {
+    if (!hiddenDialog(result_, getParent())) return;
+    result_->initResult(message, bestCombo);
+    result_->onFinished = {this, &BattleEnding::onResultRead};
 }
 
-void CBattleMainLayer::setJJCResultLayer(const NetPacket_JJCBattleCompleteResult& message) {
-    stopBattleCounter();
-    if (!hiddenDialog(arenaResult_, this)) return;
-    arenaResult_->initResult(message, bestCombo_);
-    arenaResult_->onFinished = {this, &CBattleMainLayer::showTreasureBoxLayer};
+void BattleEnding::setJJCResultLayer(const NetPacket_JJCBattleCompleteResult& message, int bestCombo) {
+    if (!hiddenDialog(arenaResult_, getParent())) return;
+    arenaResult_->initResult(message, bestCombo);
+    arenaResult_->onFinished = {this, &BattleEnding::showTreasureBoxLayer};
 }
 
 // The world's boss leaves no chests.
-void CBattleMainLayer::onResultRead() {
+void BattleEnding::onResultRead() {
     const auto battle = gameApp().get_Battle();
     if (!battle || battle->kind != BattleKind::worldBoss) showTreasureBoxLayer();
 }
 
-void CBattleMainLayer::setTreasureBoxLayer() {
-    if (hiddenDialog(chests_, this)) chests_->firstKill = result_ && result_->firstKill;
+void BattleEnding::setTreasureBoxLayer() {
+    if (hiddenDialog(chests_, getParent())) chests_->firstKill = result_ && result_->firstKill;
 }
 
-void CBattleMainLayer::showTreasureBoxLayer() {
+void BattleEnding::showTreasureBoxLayer() {
     if (!chests_) return;
     chests_->setVisible(true);
     chests_->StartAction();
 }
 
-void CBattleMainLayer::setCustomCoin(int gold, int copper) {
+void BattleEnding::setCustomCoin(int gold, int copper) {
     if (chests_) chests_->setCost(gold, copper);
 }
 
-void CBattleMainLayer::showResultAward(const NetPacket_ResultAward& message) {
+void BattleEnding::showResultAward(const NetPacket_ResultAward& message) {
     if (chests_) chests_->setResultAward(message);
 }
 
-void CBattleMainLayer::showResultLayer(const _GUID& animation) {
+void BattleEnding::showResultLayer(const _GUID& animation) {
     if (animation != _GUID() && PlayMissionAnimate(animation, kAfterFight)) return;
     if (result_) result_->setVisible(true);
     if (arenaResult_) arenaResult_->setVisible(true);
 }
 
-bool CBattleMainLayer::PlayMissionAnimate(const _GUID& animation, int mode) {
+bool BattleEnding::PlayMissionAnimate(const _GUID& animation, int mode) {
     if (mode != kBeforeFight && mode != kAfterFight) return false;
     if (!story_)
         story_ = UIXMLMgr::createLayerWithXmlByPath<MissionAnimateLayer>(
-            "ui/config/ui_config_mission_animate_layer.xml", this);
+            "ui/config/ui_config_mission_animate_layer.xml", getParent());
     if (!story_) return false;
     story_->setZ(kStoryZ);
     story_->onFinished = [this, mode] {
@@ -89,6 +84,10 @@ bool CBattleMainLayer::PlayMissionAnimate(const _GUID& animation, int mode) {
     if (plays && !engine::input().getDispatcher())
         engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
     return plays;
+}
+
+void BattleEnding::leave() {
+    if (chests_) chests_->tellOfFirstKill();
 }
 
 }  // namespace Tarnhold

@@ -1,28 +1,25 @@
-// The keys of skills, of helpers and of the potion, and the buttons.
-#include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Dialog/battle/battle_keys.h"
+
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
+#include "Classes/UI/Dialog/battle/hero_bars.h"
+#include "Classes/UI/Dialog/battle/touch_order.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/global_data.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "engine/menu.h"
-#include "engine/scheduler.h"
 #include "foundation/translate.h"
 
 using namespace engine;
@@ -33,6 +30,8 @@ namespace {
 
 constexpr unsigned kPotionMilliseconds = 5000;
 constexpr float kPressed = 1.2f;
+constexpr unsigned kHelperGuide = 220;
+constexpr int kPotionHintTag = 3333;
 constexpr int64_t kPatience = 500;  // ms
 constexpr int kCopperPriceTag = 101, kGoldPriceTag = 100;
 
@@ -62,61 +61,62 @@ bool canPaySpecial(const QXHeroUnit& hero, const SkillAttribute& skill) {
 
 }  // namespace
 
-const CallbackTable<CBattleMainLayer> CBattleMainLayer::callbacks = {
-    {"btnRevive", &CBattleMainLayer::btnReviveCallback},
-    {"btnLeave", &CBattleMainLayer::btnLeaveCallback},
-    {"btnAuto", &CBattleMainLayer::btnAutoCallback},
-    {"btnCastXP", &CBattleMainLayer::btnCastXPCallback},
-    {"btnComplete", &CBattleMainLayer::btnNothingCallback},
-    {"btnShowRange", &CBattleMainLayer::btnNothingCallback},
-};
-
 // What he casts before the fight begins would be paid and lost.
-bool CBattleMainLayer::isHalted() {
+bool isFightHalted() {
     const CBattleScene* battle = gameApp().battleScene.get();
     return battle && battle->isHalted();
 }
 
+bool BattleKeys::init(const HeroBars* bars, TouchOrder* touchOrder) {
+    bars_ = bars;
+    touchOrder_ = touchOrder;
+    return true;
+}
+
+SkillKeyCtl* BattleKeys::findKey(int tag) const {
+    return findControl<SkillKeyCtl>(getParent(), tag);
+}
+
 // ---- What is on the keys
 
-void CBattleMainLayer::bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill) {
-    auto* key = find<SkillKeyCtl>(tag);
+void BattleKeys::bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill) {
+    auto* key = findKey(tag);
     if (!key) return;
     key->setVisible(bool(skill));
     if (!skill) return;
     key->setBindUnit(skill);
-    key->setListener(this, &CBattleMainLayer::onKeyPressed, &CBattleMainLayer::onKeyReleased);
-    addControl(keyControls_, key);
+    key->setListener(this, &BattleKeys::onKeyPressed, &BattleKeys::onKeyReleased);
+    touchOrder_->addKey(key);
     dimKeys();
 }
 
-void CBattleMainLayer::dimKeys() {
+void BattleKeys::dimKeys() {
     const auto hero = leadHero();
     if (!hero) return;
     for (int tag = kSkillTag; tag <= kFamousTag + 1; ++tag) {
-        auto* key = find<SkillKeyCtl>(tag);
+        auto* key = findKey(tag);
         const auto bound = key ? key->getBindUnit() : nullptr;
         if (bound && bound->skill)
             key->setPayable(unsigned(hero->mana) >= QXSkillUnit::leastMana(*bound->skill));
     }
     for (size_t slot = 0; slot < specialSkills_.size(); ++slot) {
         const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
-        const Node* holder = skill ? find(kSpecialTag + int(slot)) : nullptr;
+        const Node* holder = skill ? findControl(getParent(), kSpecialTag + int(slot)) : nullptr;
         auto* key = holder ? dynamic_cast<SkillKeyCtl*>(holder->getChildByTag(holder->getTag())) : nullptr;
         if (key) key->setPayable(canPaySpecial(*hero, *skill));
     }
     const int* price = rowOrNothing(theAtt.global().HpRegainList, hero->regainCount);
-    if (auto* potion = find<SkillKeyCtl>(kPotionTag)) potion->setPayable(price && canPay(*hero, *price));
+    if (auto* potion = findKey(kPotionTag)) potion->setPayable(price && canPay(*hero, *price));
     showPotionHint();
 }
 
-void CBattleMainLayer::updateSkillShortcutKey() {
+void BattleKeys::updateSkillShortcutKey() {
     const auto skills = leadSubject(&QXHeroUnit::skillSubject);
-    for (unsigned slot = 0; slot < kSkillKeys; ++slot)
+    for (unsigned slot = 0; slot < unsigned(kSkillKeys); ++slot)
         bindKey(kSkillTag + int(slot), skills ? skills->GetConfigSkill(slot) : nullptr);
 }
 
-void CBattleMainLayer::updateSkillFamousKey(bool allowed) {
+void BattleKeys::updateSkillFamousKey(bool allowed) {
     const auto hero = leadHero();
     const auto skills =
         allowed && hero && hero->IsFuncOpened(OpenMainBtn_FamousSkill) ? hero->skillSubject : nullptr;
@@ -124,14 +124,14 @@ void CBattleMainLayer::updateSkillFamousKey(bool allowed) {
         bindKey(kFamousTag + int(slot), skills ? skills->GetFamousSkill(slot) : nullptr);
 }
 
-void CBattleMainLayer::initSpSkills(const BattleSceneAttribute* scene) {
+void BattleKeys::initSpSkills(const BattleSceneAttribute* scene) {
     const auto hero = leadHero();
     if (!scene || !hero) return;
     specialSkills_ = scene->specialSkills;
     for (size_t slot = 0; slot < specialSkills_.size(); ++slot) {
         const int tag = kSpecialTag + int(slot);
         const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
-        Node* holder = find(tag);
+        Node* holder = findControl(getParent(), tag);
         auto* key = skill && holder
                         ? UIXMLMgr::createNodeFromCommonCtlName<SkillKeyCtl>("battle_spskill", holder)
                         : nullptr;
@@ -144,29 +144,29 @@ void CBattleMainLayer::initSpSkills(const BattleSceneAttribute* scene) {
         const bool usesItem = skill->useItem != _GUID();
         key->setItemCount(usesItem ? unsigned(countInBag(*hero, *skill)) : SkillKeyCtl::kUncounted,
                           !usesItem);
-        key->setListener(this, nullptr, &CBattleMainLayer::onKeyReleased);
-        addPriorityControl(key);
+        key->setListener(this, nullptr, &BattleKeys::onKeyReleased);
+        touchOrder_->addPriorityControl(key);
     }
     dimKeys();
 }
 
 // ---- A finger comes and goes
 
-void CBattleMainLayer::onKeyPressed(Node* node) {
+void BattleKeys::onKeyPressed(Node* node) {
     auto* key = dynamic_cast<SkillKeyCtl*>(node);
     const auto controller = heroController();
-    if (!key || !controller || isHalted()) return;
+    if (!key || !controller || isFightHalted()) return;
     if (key->getTag() == kPotionTag) return drinkPotion(*key);
     const unsigned slot = unsigned(key->getTag() - kSkillTag);
-    if (slot >= kSkillKeys) return;
+    if (slot >= unsigned(kSkillKeys)) return;
     controller->OpenOrCloseAutoFight(false);
     const int result = controller->CastSkillByConfigIndex(slot);
     if (result == Cast_Started) key->setScale(kPressed);
     if (result == Cast_CannotAct) wishFor(*key);
-    guideKeyPress();
+    onPressed();
 }
 
-void CBattleMainLayer::onKeyReleased(Node* node) {
+void BattleKeys::onKeyReleased(Node* node) {
     auto* key = dynamic_cast<SkillKeyCtl*>(node);
     const auto controller = heroController();
     if (!key || !controller) return;
@@ -178,19 +178,48 @@ void CBattleMainLayer::onKeyReleased(Node* node) {
     if (tag == kPotionTag) return;
     controller->CastSkillManualStop();
     pressHeldKeys();  // by other fingers
-    guideKeyRelease();
+    onReleased();
+}
+
+void BattleKeys::holdKey(size_t finger, Node* key) {
+    Weak<Node>& held = heldKeys_[finger];
+    if (held.get() == key) return;
+    const Held<Node> before = std::exchange(held, nullptr).get();
+    if (before) onKeyReleased(before);
+    held = key;
+    if (key) onKeyPressed(key);
+}
+
+// A thumb trembles: it pays for no second potion, nor for a blow after the one that it has asked for.
+void BattleKeys::moveOver(size_t finger, Node* key) {
+    if (heldKeys_[finger].get() != key) return holdKey(finger, key);
+    if (!key || key->getTag() == kPotionTag) return;
+    const Wish wish = wish_;
+    onKeyPressed(key);
+    wish_ = wish;
+}
+
+void BattleKeys::pressHeldKeys() {
+    for (const Weak<Node>& held : heldKeys_) {
+        if (held && held->getTag() != kPotionTag) onKeyPressed(held.get());
+    }
+}
+
+void BattleKeys::onPadButton(unsigned slot, bool down) {
+    Node* key = findKey(kSkillTag + int(slot));
+    if (down || heldKeys_[kPad].get() == key) holdKey(kPad, down ? key : nullptr);
 }
 
 // The thumb may be back on the common blow before he is free. As long as it stays, that goes on by itself.
-void CBattleMainLayer::wishFor(Node& key) {
+void BattleKeys::wishFor(Node& key) {
     if (key.getTag() != kSkillTag || !isWishAlive()) wish_ = {&key, ShapeFunction::GetTime()};
 }
 
-bool CBattleMainLayer::isWishAlive() const {
+bool BattleKeys::isWishAlive() const {
     return wish_.key && ShapeFunction::GetTime() - wish_.since <= kPatience;
 }
 
-void CBattleMainLayer::grantWish() {
+void BattleKeys::grantWish() {
     const Held<Node> key = isWishAlive() ? wish_.key.get() : nullptr;
     wish_ = {};
     if (!key) return;
@@ -199,10 +228,10 @@ void CBattleMainLayer::grantWish() {
 }
 
 // One that has come to help stays away for the rest of the fight.
-void CBattleMainLayer::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
+void BattleKeys::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
     const auto hero = leadHero();
     const auto controller = heroController();
-    if (!key.getEnable() || !hero->skillSubject || isHalted()) return;
+    if (!key.getEnable() || !hero->skillSubject || isFightHalted()) return;
     if (controller->autoFight) {
         controller->DoSkillFamousKeyTouchInAI(slot);
     } else if (const int result = controller->CastSkill(hero->skillSubject->GetFamousSkill(slot))) {
@@ -211,15 +240,15 @@ void CBattleMainLayer::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
     }
     hero->ShowEffect(1);
     key.setEnable(false);
-    CLeadInfoLayer::Close(this);
+    CLeadInfoLayer::Close(getParent());
     CLeadInfoLayer::SaveLeadInfo(kHelperGuide);
 }
 
-void CBattleMainLayer::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
+void BattleKeys::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
     const auto hero = leadHero();
     const auto controller = heroController();
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
-    if (!skill || key.getRemainingSecs() > 0 || isHalted()) return;
+    if (!skill || key.getRemainingSecs() > 0 || isFightHalted()) return;
     if (!canPaySpecial(*hero, *skill)) return toast("元宝不足不能使用道具");
     const int items = countInBag(*hero, *skill);
     if (controller->autoFight) controller->OpenOrCloseAutoFight(false);
@@ -229,11 +258,10 @@ void CBattleMainLayer::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
     } else if (!controller->IsCanAction() && !hero->IsDead()) {
         wishFor(key);
     }
-    CLeadInfoLayer::Close(this);
+    CLeadInfoLayer::Close(getParent());
 }
 
-void CBattleMainLayer::OnSkillChanged(SkillEventClassify event, SkillClassify kind, unsigned skillId,
-                                      int ms) {
+void BattleKeys::OnSkillChanged(SkillEventClassify event, SkillClassify kind, unsigned skillId, int ms) {
     if (event != SkillEvent_AfterAttack) return;
     // The normal blow, on the first key, never cools down.
     const bool famous = kind == SkillClassify_Famous;
@@ -241,7 +269,7 @@ void CBattleMainLayer::OnSkillChanged(SkillEventClassify event, SkillClassify ki
     const int first = famous ? int(kFamousTag) : kSkillTag + 1,
               last = famous ? kFamousTag + 1 : kSkillTag + 4;
     for (int tag = first; tag <= last; ++tag) {
-        auto* key = find<SkillKeyCtl>(tag);
+        auto* key = findKey(tag);
         const auto bound = key ? key->getBindUnit() : nullptr;
         if (!bound || !bound->skill || bound->skill->ID != skillId) continue;
         famous ? key->setEnable(!bound->usedOnce) : key->setCDMSecs(unsigned(std::max(ms, 0)));
@@ -250,24 +278,32 @@ void CBattleMainLayer::OnSkillChanged(SkillEventClassify event, SkillClassify ki
 
 // ---- The potion
 
-void CBattleMainLayer::updateHpRegain(bool shown) {
+// While there is a potion to drink, and somebody to drink it and pay for it.
+void BattleKeys::showPotionHint() {
+    const auto hero = leadHero();
+    const SkillKeyCtl* potion = findKey(kPotionTag);
+    const bool drinkable = hero && !hero->IsDead() && potion && potion->isVisible() && potion->isPayable();
+    showPart(getParent(), kPotionHintTag, bars_->areLow() && drinkable);
+}
+
+void BattleKeys::updateHpRegain(bool shown) {
     constexpr int kAboveTheOthers = 6;
-    auto* key = find<SkillKeyCtl>(kPotionTag);
+    auto* key = findKey(kPotionTag);
     if (!key || !leadSubject(&QXHeroUnit::skillSubject)) return;
     key->setVisible(shown);
     showPotionHint();
     if (!shown) return;
     key->setZ(kAboveTheOthers);
-    key->setListener(this, &CBattleMainLayer::onKeyPressed, nullptr);
+    key->setListener(this, &BattleKeys::onKeyPressed, nullptr);
     key->setSkillIcon(key->find(SkillKeyCtl::kHolderTag));
     key->setEnable(true);
-    addPriorityControl(key);
+    touchOrder_->addPriorityControl(key);
     if (const int* price = rowOrNothing(theAtt.global().HpRegainList, 0))
         updateHpRegainGold(currencyOf(*price), *price);
 }
 
-void CBattleMainLayer::updateHpRegainGold(ValueIconShow kind, int price) {
-    const Node* key = find(kPotionTag);
+void BattleKeys::updateHpRegainGold(ValueIconShow kind, int price) {
+    const Node* key = findKey(kPotionTag);
     for (int tag : {kGoldPriceTag, kCopperPriceTag}) {
         auto* label = findControl<IconValueCtl>(key, tag);
         if (!label) continue;
@@ -281,7 +317,7 @@ void CBattleMainLayer::updateHpRegainGold(ValueIconShow kind, int price) {
     dimKeys();
 }
 
-void CBattleMainLayer::drinkPotion(SkillKeyCtl& key) {
+void BattleKeys::drinkPotion(SkillKeyCtl& key) {
     const auto hero = leadHero();
     const int* price = rowOrNothing(theAtt.global().HpRegainList, hero->regainCount);
     if (hero->IsDead() || key.getRemainingSecs() >= 0 || !price) return;
@@ -289,47 +325,6 @@ void CBattleMainLayer::drinkPotion(SkillKeyCtl& key) {
     if (!canPay(*hero, *price))
         return toast(*price < 0 ? "铜币不足，不能使用血瓶！" : "元宝不足，不能使用血瓶！");
     if (sendRequest(kDrinkPotion())) key.setCDMSecs(kPotionMilliseconds);
-}
-
-// ---- Buttons
-
-void CBattleMainLayer::initAutoBtnState() {
-    addPriorityControl(find(kLeaveTag));
-    const auto* scene = dynamic_cast<CBattleScene*>(getParent());
-    auto* button = find<MenuItem>(kAutoTag);
-    if (!scene || !scene->unitsManager || !button) return;
-    const BattleStageDLevelAttribute* level = scene->unitsManager->get_StageLevel();
-    const BattleSceneAttribute* record = scene->unitsManager->get_SceneRecord();
-    const bool offered = level ? !level->canAutoFight : record && !record->noAutoFight;
-    if (level) button->setEnabled(offered);
-    button->setVisible(offered);
-    if (offered) addPriorityControl(button);
-}
-
-void CBattleMainLayer::btnAutoCallback(Object*) {
-    const auto controller = heroController();
-    if (!controller) return;
-    controller->OpenOrCloseAutoFight(!controller->autoFight);
-    if (offersToRise() && controller->autoFight) btnReviveCallback(nullptr);
-}
-
-void CBattleMainLayer::btnReviveCallback(Object*) {
-    if (const auto controller = heroController()) controller->Revive();
-}
-
-void CBattleMainLayer::btnLeaveCallback(Object*) {
-    gameApp().WriteOperateLog(Log_Defeat, 0, 0);
-    backKeyPressed();
-}
-
-void CBattleMainLayer::btnCastXPCallback(Object* sender) {
-    const auto hero = leadHero();
-    if (!hero) return;
-    if (!hero->IsFuncOpened(OpenMainBtn_XPSkill))
-        return toastWith(QXHeroUnit::GetFuncOpenRuleTip(OpenMainBtn_XPSkill));
-    const auto controller = heroController();
-    if (!controller || isHalted() || !controller->CastXPSkill(true, false)) return;
-    if (auto* key = dynamic_cast<MenuItem*>(sender)) pauseButton(*key, [this] { return swipe_.allowed; });
 }
 
 }  // namespace Tarnhold

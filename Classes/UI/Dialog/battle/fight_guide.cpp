@@ -1,8 +1,9 @@
-// The hero's first fight, which teaches him the stick and the keys, and what the guide says in later ones.
+#include "Classes/UI/Dialog/battle/fight_guide.h"
+
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/UI/Dialog/battle/battle_keys.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/qx_battle_units_manager.h"
@@ -26,42 +27,49 @@ enum Guide : unsigned {
     kKeepStriking = 204,
     kNewSkill = 205,
     kUseSkills = 206,
+    kHelperGuide = 220,
     kHardStage = 2001,
 };
 constexpr unsigned kHardLevel = 13;
 constexpr float kArrived = 200;
-
-CBattleScene* sceneOf(const Node& hud) {
-    return dynamic_cast<CBattleScene*>(hud.getParent());
-}
+constexpr int kMoveTargetTag = 1110;
 
 }  // namespace
 
-void CBattleMainLayer::showGuide(unsigned step) {
-    CLeadInfoLayer::Close(this);
-    CLeadInfoLayer::ShowLead(step, this, this);
+bool FightGuide::init(BattleKeys* keys) {
+    keys_ = keys;
+    return true;
+}
+
+CBattleScene* FightGuide::scene() const {
+    return dynamic_cast<CBattleScene*>(getParent()->getParent());
+}
+
+void FightGuide::showGuide(unsigned step) {
+    CLeadInfoLayer::Close(getParent());
+    CLeadInfoLayer::ShowLead(step, getParent(), getParent());
 }
 
 // ---- The first fight: to a place, with the first key, with the second
 
-void CBattleMainLayer::setNewbie() {
+void FightGuide::setNewbie() {
     newbieStep = kFirstMove;
-    for (int tag = kSkillTag; tag < kSkillTag + int(kSkillKeys); ++tag) {
-        if (Node* key = find(tag)) key->setVisible(false);
+    for (int tag = BattleKeys::kSkillTag; tag < BattleKeys::kSkillTag + BattleKeys::kSkillKeys; ++tag) {
+        if (Node* key = findControl(getParent(), tag)) key->setVisible(false);
     }
 }
 
-void CBattleMainLayer::guideStart() {
-    if (newbieStep == kFirstMove) CLeadInfoLayer::ShowLead(kHoldTheStick, this, this);
+void FightGuide::guideStart() {
+    if (newbieStep == kFirstMove) CLeadInfoLayer::ShowLead(kHoldTheStick, getParent(), getParent());
     const auto battle = gameApp().get_Battle();
     if (battle && battle->GetBattleStageDLevelId() == kHardLevel)
-        CLeadInfoLayer::ShowLead(kHardStage, this, this);
+        CLeadInfoLayer::ShowLead(kHardStage, getParent(), getParent());
 }
 
-void CBattleMainLayer::guideMove() {
+void FightGuide::guideMove() {
     if (newbieStep != kFirstMove && newbieStep != kWalking) return;
     const auto hero = leadHero();
-    const Node* target = find(kMoveTargetTag);
+    const Node* target = findControl(getParent(), kMoveTargetTag);
     if (newbieStep == kFirstMove) {
         newbieStep = kWalking;
         showGuide(kGoThere);
@@ -77,7 +85,7 @@ void CBattleMainLayer::guideMove() {
     FlushNewbieMonster();
 }
 
-void CBattleMainLayer::markTarget(Point place) {
+void FightGuide::markTarget(Point place) {
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     const Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
@@ -90,76 +98,76 @@ void CBattleMainLayer::markTarget(Point place) {
     moveMarker_ = marker;
 }
 
-void CBattleMainLayer::guideKeyPress() {
+void FightGuide::guideKeyPress() {
     if (newbieStep == kFirstKey) {
         newbieStep = kFirstKeyPressed;
         showGuide(kKeepStriking);
     } else if (newbieStep == kFirstKeyPressed) {
-        CLeadInfoLayer::Close(this);
+        CLeadInfoLayer::Close(getParent());
     }
 }
 
-void CBattleMainLayer::guideKeyRelease() {
+void FightGuide::guideKeyRelease() {
     if (newbieStep != kLastGuide) return;
     newbieStep = kGuideOver;
-    CLeadInfoLayer::Close(this);
+    CLeadInfoLayer::Close(getParent());
 }
 
-void CBattleMainLayer::endGuide() {
+void FightGuide::endGuide() {
     if (newbieStep == kFirstMove) return;
-    for (int tag = kSkillTag; tag < kSkillTag + int(kSkillKeys); ++tag) {
-        if (Node* key = find(tag)) key->stopAllActions();
+    for (int tag = BattleKeys::kSkillTag; tag < BattleKeys::kSkillTag + BattleKeys::kSkillKeys; ++tag) {
+        if (Node* key = findControl(getParent(), tag)) key->stopAllActions();
     }
-    CLeadInfoLayer::Close(this);
+    CLeadInfoLayer::Close(getParent());
 }
 
 // ---- The next monsters come, and a key with them
 
-void CBattleMainLayer::FlushNewbieMonster() {
+void FightGuide::FlushNewbieMonster() {
     if (newbieStep != kFirstKey) return bringSecondKey();
-    if (CBattleScene* scene = sceneOf(*this)) scene->FlushNewbieMonster(kFirstKey);
-    Node* key = find(kSkillTag);
+    if (CBattleScene* scene = this->scene()) scene->cast.FlushNewbieMonster(kFirstKey);
+    Node* key = findControl(getParent(), BattleKeys::kSkillTag);
     if (!key) return;
     key->setScale(0.1f);
     key->runAction(Sequence::create(Show::create(), ScaleTo::create(0.5f, 1.2f), ScaleTo::create(0.2f, 1),
-                                    Call::create(this, &CBattleMainLayer::guideToFirstKey)));
+                                    Call::create(this, &FightGuide::guideToFirstKey)));
 }
 
-void CBattleMainLayer::guideToFirstKey() {
+void FightGuide::guideToFirstKey() {
     if (newbieStep == kFirstKey) showGuide(kThisKey);  // else he has found it by himself
 }
 
-void CBattleMainLayer::bringSecondKey() {
+void FightGuide::bringSecondKey() {
     const auto hero = leadHero();
     if (!hero || !hero->GetConfigSkill(1)) return finishGuide();
     showGuide(kNewSkill);
-    auto* key = find<SkillKeyCtl>(kSkillTag + 1);
+    auto* key = findControl<SkillKeyCtl>(getParent(), BattleKeys::kSkillTag + 1);
     if (!key) return finishGuide();
     key->setBindUnit(nullptr);
     key->setScale(0.1f);
     key->runAction(Sequence::create(Show::create(), Ease::backOut(ScaleTo::create(0.5f, 1)), Delay::create(2),
-                                    Call::create(this, &CBattleMainLayer::teachSecondKey)));
+                                    Call::create(this, &FightGuide::teachSecondKey)));
 }
 
 // The skill appears on its key, and can be looked at for a moment.
-void CBattleMainLayer::teachSecondKey() {
-    bindKey(kSkillTag + 1, leadHero() ? leadHero()->GetConfigSkill(1) : nullptr);
-    runAction(Sequence::create(Delay::create(0.5f), Call::create(this, &CBattleMainLayer::finishGuide)));
+void FightGuide::teachSecondKey() {
+    keys_->bindKey(BattleKeys::kSkillTag + 1, leadHero() ? leadHero()->GetConfigSkill(1) : nullptr);
+    runAction(Sequence::create(Delay::create(0.5f), Call::create(this, &FightGuide::finishGuide)));
 }
 
-void CBattleMainLayer::finishGuide() {
+void FightGuide::finishGuide() {
     showGuide(kUseSkills);
     newbieStep = kLastGuide;
-    if (CBattleScene* scene = sceneOf(*this)) scene->FlushNewbieMonster(kLastGuide);
+    if (CBattleScene* scene = this->scene()) scene->cast.FlushNewbieMonster(kLastGuide);
 }
 
 // ---- In any fight: who is hurt for the first time hears who could help
 
-void CBattleMainLayer::guideToHelper() {
-    for (const int tag : {int(kFamousTag), kFamousTag + 1}) {
-        const auto* key = find<SkillKeyCtl>(tag);
+void FightGuide::guideToHelper() {
+    for (const int tag : {int(BattleKeys::kFamousTag), BattleKeys::kFamousTag + 1}) {
+        const auto* key = findControl<SkillKeyCtl>(getParent(), tag);
         if (!key || !key->isVisible() || !key->getEnable()) continue;
-        if (CLeadInfoLayer::ShowLead(kHelperGuide, unsigned(tag), 0, 0, this, this))
+        if (CLeadInfoLayer::ShowLead(kHelperGuide, unsigned(tag), 0, 0, getParent(), getParent()))
             CLeadInfoLayer::SaveLeadInfo(kHelperGuide);
         return;
     }

@@ -1,0 +1,28 @@
+// The time that a fight may take, and the calls that come with it.
+#pragma once
+
+#include "engine/node.h"
+
+namespace Tarnhold {
+
+class CommonLayer;
+class TimeCountCtl;
+
+class FightClock : public engine::Node {
+public:
+    void findControls(const CommonLayer& hud);
+    void setBattleCounter(int seconds);
+    void haltBattleCounter();
+    void stopBattleCounter();
+    void ShowBattleBeginTimer();  // counts down from three
+
+private:
+    void announceTimeShort(int seconds);
+    void onTimeShort();
+    void hurry();
+
+    TimeCountCtl* time_ = nullptr;
+    engine::Node *short_ = nullptr, *hurry_ = nullptr, *begin_ = nullptr;
+};
+
+}  // namespace Tarnhold
