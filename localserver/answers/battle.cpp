@@ -4,6 +4,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
+#include "localserver/goods.h"
 #include "localserver/message_ids.h"
 #include "localserver/stage_battle.h"
 
@@ -147,12 +148,16 @@ void answerRevive(Session& session, const NetPacket_Null& request) {
     session.send(request);
 }
 
+// He drinks what he has brought, and pays only without that.
 void answerPotion(Session& session, const NetPacket_Null& request) {
     constexpr int kPercent = 40;
+    constexpr unsigned kTonic = 401;
     Battle* battle = battleOf(session);
     if (!battle || !battle->isRunning || !battle->hero().isAlive()) return;
     const int* price = rowOrNothing(theAtt.global().HpRegainList, battle->potions);
-    if (!price || !payAny(session, *price)) return;
+    if (!price) return;
+    const bool isCarried = session.hero().wallets.count(kTonic) > 0;
+    if (!(isCarried ? takeGoods(session, kTonic) : payAny(session, *price))) return;
     ++battle->potions;
     Fighter& hero = battle->hero();
     const int life = hero.maxLife() * kPercent / 100;

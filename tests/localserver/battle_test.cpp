@@ -81,7 +81,7 @@ const std::map<std::string, const char*> kFiles = {
     {"db/buffattribute.xml", R"(<item ID="1" Guid="00000008-0000-0000-0000-000000000001" Pet="True"/>
         <item ID="11" Guid="00000008-0000-0000-0000-000000000011"><E Classify="5" value="30; 0"/></item>)"},
     {"db/buddyattribute.xml", R"(<item ID="1" Guid="00000002-0000-0000-0000-000000000001" Lv="5"/>)"},
-    {"db/global.xml", "<global/>"},
+    {"db/global.xml", "<global><HpRegainList>-200, -500</HpRegainList></global>"},
     {"db/csv/global_boss_award.csv", R"(rank
 ,00000006-0000-0000-0000-000000000401,,,,,,,
 9,3,0,0,0,0,0,0,0
@@ -276,6 +276,17 @@ TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {
         hitHero();
     EXPECT_EQ(client->ask(kLeaveBattle()).as<NetPacket_LeaveBattleScene>().result, 1u);
     EXPECT_FALSE(hero().progress.grades.contains(21));
+}
+
+TEST_F(BattleTest, AHeroDrinksWhatHeHasBroughtAndThenPays) {
+    constexpr unsigned kTonic = 401;
+    server->change([](World& world) { world.player.hero->wallets.add(kTonic); });
+    enter(21);
+    hitHero();
+    client->ask(kDrinkPotion());
+    EXPECT_EQ(std::pair(hero().wallets.count(kTonic), hero().GetCurrency(Money_Copper)), std::pair(0, 1000));
+    client->ask(kDrinkPotion());
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 500);
 }
 
 TEST_F(BattleTest, TheTimeAlsoRunsOutForWhoLiesDead) {
