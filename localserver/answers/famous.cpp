@@ -3,6 +3,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
@@ -26,7 +27,7 @@ constexpr uint16_t kVisitTime = messageId("SynFamousVisitTime"), kVisitData = me
                    kFormation = messageId("SynFamousFormationData"),
                    kTrainingConfirmed = messageId("OriginalSpiritSure");
 constexpr int kVisitsBought = 25;
-constexpr int kTrainedStats[] = {2, 0, 3, 4, 5};  // in turn
+constexpr int kTrainedStats[] = {2, 0, 3, 4, 5};
 enum Source : uint32_t { kByMission, kByVisit };
 
 const _AttributeList<FamousAttribute>& records() {
@@ -314,7 +315,16 @@ void writeSpirit(Hero& hero, XmlFields& x) {
     hero.spirit.fields(x);
 }
 
-// A training raises one stat and lowers the next a little; the five take turns. So do ten at once, since the
+// Only the attack that he strikes with is of use to him, so it has two of the five turns.
+int statInTurn(const Hero& hero, unsigned turn) {
+    const auto* profession = QXHeroUnit::FindProfession(hero.profession);
+    const auto* blow = profession ? theAtt.table<SkillAttribute>().find(profession->skill) : nullptr;
+    const int attack = blow && !blow->physical ? 4 : 2;
+    const int stats[] = {attack, 0, 3, attack, 5};
+    return stats[turn % std::size(stats)];
+}
+
+// A training raises one stat and lowers the next a little; they take turns. So do ten at once, since the
 // client counts the potential that a roll takes by its first gain and its first loss. With vital energy, as
 // far as it lasts, he gains more.
 void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
@@ -343,9 +353,9 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     const bool isVigorous = vitality >= times * kVitality;
     if (isVigorous) session.set(SingleValue_Vitality, vitality - times * kVitality);
     spirit.roll = {};
-    spirit.roll[kTrainedStats[turn % 5]] =
+    spirit.roll[statInTurn(session.hero(), turn)] =
         int(times) * ((money == Money_Gold ? 10 : 6) + (isVigorous ? 2 : 0));
-    spirit.roll[kTrainedStats[(turn + 1) % 5]] = int(times) * -2;
+    spirit.roll[statInTurn(session.hero(), turn + 1)] = int(times) * -2;
     spirit.trainings += times;
     offerTraining(session);
     NetPacket_OriginalSpiritSyn count;

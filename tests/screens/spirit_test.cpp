@@ -93,6 +93,13 @@ TEST_F(Spirits, WhatHeKeepsRaisesHisStatsAndTakesPotential) {
     expectSameNumbers();
 }
 
+TEST_F(Spirits, WhoStrikesWithMagicTrainsThat) {
+    open([](ServerHero& hero) { hero.profession = 3; });
+    ASSERT_TRUE(play("tap #10722"));
+    quieten();
+    EXPECT_EQ(stat(988) + " " + stat(984), "0/ 0/+6");
+}
+
 TEST_F(Spirits, TenTrainingsTakeThePotentialThatTheySay) {
     open([](ServerHero& hero) { hero.stored(SingleValue_Proficiency) = 100; });
     choose("十次培养元神");
