@@ -200,6 +200,7 @@ void end(Session& session) {
     session.send(NetPacket_Int(kStage, war.stage));
     if (war.fights != 0) mailWarAward(session, ownRank(war));
     if (!war.isWatched) return;
+    session.send(NetPacket_Int(kUntilFight, 0));
     report(session, About::player, translateFormat("大战结束，%s获胜！", translate(kSideNames[second])));
     sendOwnRecord(session);
 }

@@ -72,7 +72,7 @@ TEST_F(HoursTest, EachIsOpenWhenTheListsSaySo) {
 }
 
 TEST_F(HoursTest, AHeroWhoIsUpHearsOfEachAndNothingOutlastsItsTime) {
-    constexpr uint16_t kTea = 324, kActivity = 330, kBoss = 214, kWar = 406;
+    constexpr uint16_t kTea = 324, kActivity = 330, kBoss = 214, kWar = 406, kUntilFight = 414;
     SharedClock::moveTo(at(12, 30));
     LocalServer server(Options{.keepsHours = true});
     Client client(server.gamePort());
@@ -106,7 +106,9 @@ TEST_F(HoursTest, AHeroWhoIsUpHearsOfEachAndNothingOutlastsItsTime) {
     client.ask(kOpenDynastyWar());
     client.ask(kJoinDynastyWar());
     comesAt(at(21, 30), NetPacket_Int(kWar, DynastyWar::running));
-    comesAt(at(9), NetPacket_Int(kWar, DynastyWar::over));
+    SharedClock::moveTo(at(9));
+    const Answers end = client.hear(NetPacket_Int(kUntilFight, 0).frame());
+    EXPECT_EQ(std::ranges::count(end.frames, NetPacket_Int(kWar, DynastyWar::over).frame()), 1);
     comesAt(at(12), NetPacket_IntInt(kTea, 1, 1));
 }
 
