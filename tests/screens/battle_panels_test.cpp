@@ -338,6 +338,7 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     award.chest = 1;
     layer->ending->showResultAward(award);
     EXPECT_TRUE(isOpen(12002));
+    EXPECT_TRUE(app().effectHistory.contains(app().GetAudioRealPath("sound/treasure.wav")));
     EXPECT_TRUE(play("expect \"获得\" 5\ngone \"获得\" 5")) << "as a gain, too";
     layer->ending->showResultAward(award);
     EXPECT_TRUE(play("wait 0.5\ngone \"获得\"")) << "the server has only repeated it";

@@ -143,6 +143,18 @@ TEST_F(Layouts, AButtonCallsTheNearestNodeThatKnowsItsName) {
     EXPECT_FALSE(dialog->isVisible());
 }
 
+TEST_F(Layouts, AButtonIsHeardEvenWhenItsDialogSetsTheClick) {
+    writeContent("tick.wav", "x");
+    auto* dialog = build<Counter>(
+        R"(<child ctype="lbbtn" t="1" csize="90,90,0,0" position="1,1,0,0,0,0" str="x" ClickSound="tick.wav"/>)");
+    auto* button = findControl<engine::MenuItem>(dialog, 1);
+    button->setClick({dialog, &Counter::count});
+    button->setEnabled(true);
+    ASSERT_TRUE(play("tap #1"));
+    EXPECT_EQ(dialog->tapped, "1");
+    EXPECT_TRUE(app().effectHistory.contains(app().GetAudioRealPath("tick.wav")));
+}
+
 TEST_F(Layouts, FilesAreKeptUntilAnUpdate) {
     build(R"(<child ctype="node" t="1"/>)");
     writeContent(kLayout, R"(<scene><child ctype="node" t="2"/></scene>)");

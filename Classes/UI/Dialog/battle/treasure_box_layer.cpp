@@ -20,6 +20,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/chest_rules.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/send_request.h"
@@ -198,6 +199,7 @@ void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
     const auto battle = gameApp().get_Battle();
     if (!item || !battle) return;
     if (message.paid) raisePrices(*battle);
+    if (isNews) playConfiguredSound("Sound/OpenBox");
     runAction(callAfter(0.1f, [this, battle, isNews, award = message.item] {
         const auto* hud = dynamic_cast<const CBattleMainLayer*>(getParent());
         CMainGameFuncLayer* gains = hud ? hud->getOverlay() : nullptr;

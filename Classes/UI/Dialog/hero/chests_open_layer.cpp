@@ -9,6 +9,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/common/sounds.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "Classes/unit/goods/qx_goods.h"
@@ -91,6 +92,7 @@ void CChestsOpenLayer::PlayAction() {
 
 void CChestsOpenLayer::BoxOpen() {
     constexpr float kRise = 100, kShrunk = 0.8f, kUp = 50, kDown = 250;
+    playConfiguredSound("Sound/Suc");
     if (open_.node) {
         open_.node->runAction(Sequence::create(
             Show::create(), Delay::create(0.1f),
