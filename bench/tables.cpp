@@ -7,6 +7,7 @@
 
 #include "Classes/att/all_tables.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/global_data.h"
 #include "Classes/att/global_files.h"
 #include "bench/measure.h"
 #include "foundation/content.h"

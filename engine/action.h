@@ -66,7 +66,6 @@ public:
     virtual bool initWithDuration(float seconds);
     float getDuration() const override { return duration_; }
     virtual void setDuration(float seconds) { duration_ = seconds; }
-    float getElapsed() const { return float(elapsed_); }
     void restart();
 
     void startWithTarget(Node* target) override;

@@ -18,7 +18,6 @@ public:
     using Node::init;
     bool init(const Click& click);
 
-    const Click& getClick() const { return click_; }
     void setClick(const Click& click) { click_ = click; }
     void setClickSound(const XString& path) { clickSound_ = path; }
 

@@ -407,10 +407,6 @@ void Node::unscheduleMethod(TimerMethod method) {
     scheduler().unschedule(this, method);
 }
 
-void Node::unscheduleAll() {
-    scheduler().unscheduleAll(this);
-}
-
 void Node::pauseTime() {
     scheduler().pause(this);
 }

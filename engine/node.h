@@ -162,7 +162,6 @@ public:
     template <class C>
     requires std::derived_from<C, Object>
     void unschedule(void (C::*method)(float)) { unscheduleMethod(static_cast<TimerMethod>(method)); }
-    void unscheduleAll();
     void pauseTime();
     void resumeTime();
 

@@ -25,7 +25,6 @@ uint32_t upload(const Image& image) {
 Texture::Texture(const Image& image, PixelMask solid)
     : width_(image.getWidth()),
       height_(image.getHeight()),
-      hasAlpha_(image.hasAlpha()),
       solid_(std::move(solid)),
       name_(upload(image)) {
     living().insert(this);

@@ -18,7 +18,6 @@ public:
 
     int getWidth() const { return width_; }
     int getHeight() const { return height_; }
-    bool hasAlpha() const { return hasAlpha_; }
     // From the top left. False outside, true where the picture has no alpha.
     bool isSolidAt(int x, int y) const { return solid_.isSet(x, y); }
     uint32_t getName() const { return name_; }        // the renderer's
@@ -34,7 +33,6 @@ private:
     void reload();
 
     int width_, height_;
-    bool hasAlpha_;
     PixelMask solid_;
     uint32_t name_ = 0;
 

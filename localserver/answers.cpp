@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "Classes/netpkt/packets.h"
+#include "localserver/answer_table.h"
 
 namespace localserver {
 

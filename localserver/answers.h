@@ -1,227 +1,11 @@
-// Every request that the server answers, who may ask, and the function that answers. The functions stand in
-// one file a feature, answers/town.cpp and the like:
+// The steps with which one feature of the server leads into the next. answer_table.h lists the requests
+// that it answers; the functions that do so stand in one file a feature, answers/town.cpp and the like:
 //
 //     void answerPing(Session& session, const NetPacket_Ping& request) { session.send(request); }
 #pragma once
 
-#include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "localserver/session.h"
-
-// clang-format off
-#define LOCAL_SERVER_ANSWERS(ANSWER) \
-    /* connection */ \
-    ANSWER(kAskForServers, listClient, answerServerList) \
-    ANSWER(kVerifyVersion, anybody, answerVersionCheck) \
-    ANSWER(kPing, anybody, answerPing) \
-    ANSWER(kAskForAwards, anybody, answerAwardQuery) \
-    /* files */ \
-    ANSWER(kDownloadFile, anybody, answerDownload) \
-    /* account */ \
-    ANSWER(kLogIn, anybody, answerLogin) \
-    ANSWER(kCreateAccount, anybody, answerNewAccount) \
-    ANSWER(kBindAccount, account, answerBindAccount) \
-    ANSWER(kChangePassword, account, answerNewPassword) \
-    ANSWER(kQueryAuth, anybody, answerAuthQuery) \
-    ANSWER(kResumeSession, anybody, answerReconnect) \
-    /* hero */ \
-    ANSWER(kCreateHero, account, answerNewHero) \
-    ANSWER(kAskForSubject, hero, answerSubject) \
-    ANSWER(kAskForStaminaTime, hero, answerStaminaTime) \
-    ANSWER(kBuyStamina, hero, answerBuyStamina) \
-    /* town */ \
-    ANSWER(kAskForUnits, hero, answerUnits) \
-    ANSWER(kAskForUnit, hero, answerUnit) \
-    ANSWER(kMoveTo, hero, answerMove) \
-    ANSWER(kTalkTo, hero, answerTalk) \
-    ANSWER(kBuyFromShop, hero, answerBuy) \
-    ANSWER(kPassGate, hero, answerGate) \
-    ANSWER(kTravel, hero, answerWorldMap) \
-    ANSWER(kAskForArenaTopThree, hero, answerArenaTopThree) \
-    ANSWER(kAskForFirstGuilds, hero, answerFirstGuild) \
-    ANSWER(kAskForRobSoulState, hero, answerRobSoulState) \
-    /* goods */ \
-    ANSWER(kAskForWallet, hero, answerWallet) \
-    ANSWER(kUseGoods, hero, answerUseGoods) \
-    ANSWER(kSortWallet, hero, answerSortWallet) \
-    ANSWER(kBuySlots, hero, answerBuySlots) \
-    ANSWER(kComposeFragments, hero, answerComposeFragments) \
-    ANSWER(kAdvanceEquipment, hero, answerAdvance) \
-    ANSWER(kForgeMagicEquip, hero, answerForgeMagicEquip) \
-    ANSWER(kDigHole, hero, answerDigHole) \
-    ANSWER(kInlayGem, hero, answerInlayGem) \
-    ANSWER(kComposeGems, hero, answerComposeGems) \
-    ANSWER(kComposeInHole, hero, answerComposeInHole) \
-    /* skills and fashion */ \
-    ANSWER(kSetSkillKey, hero, answerSkillKey) \
-    ANSWER(kLearnSkill, hero, answerLearnSkill) \
-    ANSWER(kRaiseSkill, hero, answerLearnSkill) \
-    ANSWER(kSetPassiveSkill, hero, answerPassiveSkill) \
-    ANSWER(kSetXPSkill, hero, answerXPSkill) \
-    ANSWER(kSetFamousSkill, hero, answerFamousSkill) \
-    ANSWER(kChangeFashion, hero, answerFashion) \
-    /* missions */ \
-    ANSWER(kAcceptMission, hero, answerAcceptMission) \
-    ANSWER(kAbandonMission, hero, answerAbandonMission) \
-    ANSWER(kHandInMission, hero, answerHandInMission) \
-    ANSWER(kTakeBuddysMission, hero, answerBuddysMission) \
-    ANSWER(kRecruitBuddy, hero, answerRecruit) \
-    ANSWER(kDismissBuddy, hero, answerDismiss) \
-    ANSWER(kOpenTreasureBox, hero, answerTreasureBox) \
-    ANSWER(kAskForDailyCounters, hero, answerDailyCounters) \
-    ANSWER(kTakeDailyAward, hero, answerDailyAward) \
-    ANSWER(kTakeAchievementGift, hero, answerAchievementGift) \
-    ANSWER(kOpenActiveChest, hero, answerActiveChest) \
-    /* activities */ \
-    ANSWER(kGameActivity, hero, answerActivityState) \
-    ANSWER(kEnterBattleActivity, hero, answerBattleActivity) \
-    ANSWER(kHuntThief, hero, answerThiefHunt) \
-    ANSWER(kCarryMeToThief, hero, answerWayToThief) \
-    ANSWER(kDrinkTea, hero, answerTea) \
-    ANSWER(kWorship, hero, answerWorship) \
-    ANSWER(kAskForWorship, hero, answerWorshipInfo) \
-    /* pets and home */ \
-    ANSWER(kHatchPet, hero, answerHatch) \
-    ANSWER(kFeedPet, hero, answerFeedPet) \
-    ANSWER(kCarryPet, hero, answerCarry) \
-    ANSWER(kWithdrawPet, hero, answerCarry) \
-    ANSWER(kRollAptitudes, hero, answerRollAptitudes) \
-    ANSWER(kTakeAptitudes, hero, answerTakeAptitudes) \
-    ANSWER(kOpenAcupoint, hero, answerOpenAcupoint) \
-    ANSWER(kGatherDan, hero, answerGatherDan) \
-    ANSWER(kInlayDan, hero, answerInlayDan) \
-    ANSWER(kPickDan, hero, answerPickDan) \
-    ANSWER(kRaisePetStar, hero, answerRaiseStar) \
-    ANSWER(kLetPetFollow, hero, answerFollow) \
-    ANSWER(kPlant, hero, answerPlant) \
-    ANSWER(kHarvest, hero, answerHarvest) \
-    ANSWER(kExpandFarm, hero, answerExpandFarm) \
-    ANSWER(kRaiseField, hero, answerRaiseField) \
-    ANSWER(kCleanPetHouse, hero, answerCleaning) \
-    ANSWER(kFindGoddess, hero, answerFindGoddess) \
-    ANSWER(kUseThrone, hero, answerThrone) \
-    ANSWER(kStealCrop, hero, answerTheft) \
-    ANSWER(kAskForFriendHome, hero, answerFriendHome) \
-    /* society */ \
-    ANSWER(kSay, hero, answerChat) \
-    ANSWER(kSendVoice, hero, answerVoice) \
-    ANSWER(kAskForVoice, hero, answerVoiceClip) \
-    ANSWER(kAddFriend, hero, answerAddAcquaintance) \
-    ANSWER(kBlockPlayer, hero, answerAddAcquaintance) \
-    ANSWER(kDropAcquaintance, hero, answerDropAcquaintance) \
-    ANSWER(kAskForMailList, hero, answerMailList) \
-    ANSWER(kAskForMail, hero, answerOpenMail) \
-    ANSWER(kAcceptNotice, hero, answerTakeMail) \
-    ANSWER(kChangeName, hero, answerRename) \
-    ANSWER(kAskForGuilds, hero, answerGuildList) \
-    ANSWER(kFoundGuild, hero, answerFoundGuild) \
-    ANSWER(kApplyToGuild, hero, answerApplyToGuild) \
-    ANSWER(kWithdrawApplication, hero, answerWithdrawApplication) \
-    ANSWER(kLeaveGuild, hero, answerLeaveGuild) \
-    ANSWER(kDismissGuild, hero, answerDismissGuild) \
-    ANSWER(kAskForGuildMembers, hero, answerGuildMembers) \
-    ANSWER(kAskForApplicants, hero, answerGuildApplicants) \
-    ANSWER(kAgreeApplicant, hero, answerAgreeApplicant) \
-    ANSWER(kDenyApplicant, hero, answerDenyApplicant) \
-    ANSWER(kExpelMember, hero, answerExpelMember) \
-    ANSWER(kSetGuildPosition, hero, answerGuildPosition) \
-    ANSWER(kAbdicate, hero, answerAbdicate) \
-    ANSWER(kAnnounceToGuild, hero, answerAnnouncement) \
-    ANSWER(kForbidApplications, hero, answerCloseGuild) \
-    ANSWER(kGuildLevelSeen, hero, answerGuildLevelSeen) \
-    ANSWER(kAskForWorshipTime, hero, answerWorshipTime) \
-    ANSWER(kPrayInGuild, hero, answerPrayer) \
-    ANSWER(kRaiseGuild, hero, answerRaiseGuild) \
-    ANSWER(kTakeGuildStamina, hero, answerGuildGift) \
-    ANSWER(kDonateToGuild, hero, answerDonation) \
-    ANSWER(kAskForHelpersFigures, hero, answerHelpersFigures) \
-    ANSWER(kCallHelper, hero, answerCallHelper) \
-    /* contests */ \
-    ANSWER(kGiveToFamous, hero, answerFamousPresent) \
-    ANSWER(kVisitFamous, hero, answerFamousVisit) \
-    ANSWER(kRaiseFormation, hero, answerFormation) \
-    ANSWER(kAskForVisitTimes, hero, answerVisitTimes) \
-    ANSWER(kTrainSpirit, hero, answerTraining) \
-    ANSWER(kAskForArenaRecord, hero, answerArenaRecord) \
-    ANSWER(kAskForArenaRivals, hero, answerArenaRivals) \
-    ANSWER(kChallengeArenaRival, hero, answerArenaChallenge) \
-    ANSWER(kClearArenaCooldown, hero, answerArenaCooldown) \
-    ANSWER(kBuyArenaChallenge, hero, answerArenaPurchase) \
-    ANSWER(kAskForArenaHistory, hero, answerArenaHistory) \
-    ANSWER(kAskForArenaTopList, hero, answerArenaTopList) \
-    ANSWER(kTakeArenaAward, hero, answerArenaAward) \
-    ANSWER(kAskForBossState, hero, answerWorldBossState) \
-    ANSWER(kEnterBossFight, hero, answerEnterBoss) \
-    ANSWER(kAskForBossInfo, hero, answerBossInfo) \
-    ANSWER(kBossFightEntered, hero, answerBossJoined) \
-    ANSWER(kOpenDynastyWar, hero, answerOpenWar) \
-    ANSWER(kJoinDynastyWar, hero, answerJoinWar) \
-    ANSWER(kLeaveDynastyWar, hero, answerLeaveWar) \
-    ANSWER(kChallengeToDuel, hero, answerChallenge) \
-    ANSWER(kAnswerChallenge, hero, answerConsent) \
-    ANSWER(kAskForDuelState, hero, answerDuelState) \
-    ANSWER(kTakeDuelReward, hero, answerDuelReward) \
-    ANSWER(kExchangeDuelPoints, hero, answerDuelExchange) \
-    ANSWER(kReportPosition, hero, answerHeroMoves) \
-    ANSWER(kAttackNextFloor, hero, answerNextFloor) \
-    ANSWER(kAttackTenFloors, hero, answerTenFloors) \
-    ANSWER(kResetTower, hero, answerResetTower) \
-    ANSWER(kAskForTowerTopList, hero, answerTowerList) \
-    ANSWER(kAskForPetRanking, hero, answerPetBoard) \
-    ANSWER(kAskForRanking, hero, answerRankingBoard) \
-    /* offers */ \
-    ANSWER(kAskForTreasureTime, hero, answerTreasureTime) \
-    ANSWER(kRenewTreasures, hero, answerRenewTreasures) \
-    ANSWER(kPaymentDone, hero, answerPayment) \
-    ANSWER(kAskForMonthlyCard, hero, answerCardInfo) \
-    ANSWER(kTakeMonthlyGold, hero, answerCardGold) \
-    ANSWER(kRedeemCode, hero, answerRedeemCode) \
-    ANSWER(kReturnCharge, hero, answerTreasureBowl) \
-    ANSWER(kBuyNewbieGoods, hero, answerNewcomersOffer) \
-    ANSWER(kAskForNewbieTime, hero, answerNewcomersTime) \
-    ANSWER(kAskForChargeRecords, hero, answerBowlRecords) \
-    ANSWER(kAskForStoreVersion, hero, answerStoreVersion) \
-    ANSWER(kAskForStore, hero, answerWholeStore) \
-    ANSWER(kBuyFromStore, hero, answerStoreBuy) \
-    ANSWER(kBuyVIPBag, hero, answerVipBag) \
-    ANSWER(kExchangeCoin, hero, answerExchangeCoin) \
-    ANSWER(kTakeLevelGift, hero, answerLevelGift) \
-    ANSWER(kTakeTotalLoginGift, hero, answerTotalLoginGift) \
-    ANSWER(kTakeLandReward, hero, answerLoginReward) \
-    ANSWER(kTakeSevenDayGift, hero, answerSevenDayGift) \
-    ANSWER(kAskForOnlineAward, hero, answerOnlineAwardInfo) \
-    ANSWER(kTakeOnlineAward, hero, answerOnlineAward) \
-    ANSWER(kAskForWheel, hero, answerWheelInfo) \
-    ANSWER(kSpinWheel, hero, answerWheel) \
-    ANSWER(kAskForShootSun, hero, answerLuxuryInfo) \
-    ANSWER(kShootSun, hero, answerLuxury) \
-    ANSWER(kRedeemPoints, hero, answerRedeemPoints) \
-    ANSWER(kTakePointsGift, hero, answerPointsGift) \
-    ANSWER(kAskForBestArchers, hero, answerBestArchers) \
-    ANSWER(kAskForTombs, hero, answerTombs) \
-    ANSWER(kRaidTomb, hero, answerRaid) \
-    /* another player's details */ \
-    ANSWER(kViewPlayer, hero, answerViewPlayer) \
-    ANSWER(kViewBuddy, hero, answerViewBuddy) \
-    ANSWER(kViewPets, hero, answerViewPets) \
-    ANSWER(kViewSubject, hero, answerViewSubject) \
-    ANSWER(kViewEquipment, hero, answerViewEquipment) \
-    /* battle */ \
-    ANSWER(kEnterStage, hero, answerEnterBattle) \
-    ANSWER(kLeaveBattle, hero, answerLeaveBattle) \
-    ANSWER(kSurrender, hero, answerSurrender) \
-    ANSWER(kReadyToFight, hero, answerReadyToFight) \
-    ANSWER(kAskForWave, hero, answerArea) \
-    ANSWER(kCastSkill, hero, answerCast) \
-    ANSWER(kReportHits, hero, answerStrike) \
-    ANSWER(kStartBurst, hero, answerBurst) \
-    ANSWER(kBurstBlow, hero, answerBurstBlow) \
-    ANSWER(kRevive, hero, answerRevive) \
-    ANSWER(kDrinkPotion, hero, answerPotion) \
-    ANSWER(kOpenChest, hero, answerOpenChest) \
-    ANSWER(kSweepOnce, hero, answerSweep) \
-    ANSWER(kSweepTenTimes, hero, answerSweepTen)
-// clang-format on
 
 namespace Tarnhold {
 struct NetPacket_FriendFarmData;
@@ -232,12 +16,23 @@ enum OpenMainBtnClassify : int;
 
 namespace localserver {
 
-#define ANSWER(request, who, function) void function(Session&, const decltype(request)::Packet&);
-LOCAL_SERVER_ANSWERS(ANSWER)
-#undef ANSWER
-
 // The frames that answer a request. None for one that is unknown, runs short or comes too early.
 std::vector<Bytes> answer(Session& session, Bytes request);
+
+// These the server also tells unasked: when a hero comes, or his day begins.
+void answerCardInfo(Session& session, const NetPacket_Null& request);
+void answerDailyCounters(Session& session, const NetPacket_Null& request);
+void answerDuelState(Session& session, const NetPacket_Null& request);
+void answerGuildMembers(Session& session, const NetPacket_Null& request);
+void answerLuxuryInfo(Session& session, const NetPacket_Null& request);
+void answerMailList(Session& session, const NetPacket_Int& request);
+void answerOnlineAwardInfo(Session& session, const NetPacket_Null& request);
+void answerVisitTimes(Session& session, const NetPacket_Null& request);
+void answerWheelInfo(Session& session, const NetPacket_Null& request);
+// And into these fights an ambush leads as well.
+void answerArenaChallenge(Session& session, const NetPacket_Int& request);
+void answerEnterBoss(Session& session, const NetPacket_Null& request);
+void answerNextFloor(Session& session, const NetPacket_Null& request);
 
 Hero newHero(const XString& name, const HeroAttribute& record, int level = 1);
 // All currencies in plenty, and goods of every kind, as far as his bags have room.

@@ -6,10 +6,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/damage.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/rules/item_effectors.h"
 #include "foundation/content.h"
 #include "localserver/answers.h"
@@ -136,7 +138,7 @@ void Battle::tellOfChest(Session& session, const NetPacket_ResultAward& found) {
 }
 
 std::optional<int> Battle::priceOfRevival() const {
-    const int* price = rowOrLast(theAtt.global().ReviveCost, revivals);
+    const int* price = rowOrLast(battleTables().ReviveCost, revivals);
     return price ? *price : 0;
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -125,7 +126,7 @@ unsigned petValueOf(const Hero& hero) {
 // As the client adds them up for its screens: what everybody of his profession is born with counts nothing.
 CombatValues combatValuesOf(const Hero& hero) {
     BattleData growth;
-    const auto* levels = rowOrNothing(theAtt.global().heroGrowth, unsigned(hero.profession));
+    const auto* levels = rowOrNothing(heroTables().heroGrowth, unsigned(hero.profession));
     if (const AttFromLevel* row = levels ? rowOrLast(*levels, hero.level) : nullptr) {
         growth[Strenth].x = row->strength;
         growth[Intelligence].x = row->intelligence;

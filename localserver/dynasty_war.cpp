@@ -2,8 +2,7 @@
 
 #include <numeric>
 
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
@@ -36,7 +35,7 @@ DynastyWar::Fighter& ownOf(DynastyWar& war) {
 }
 
 int lengthOfWar() {
-    const std::vector<int>& time = theAtt.global().DynastyTime;  // hour, minute, minutes
+    const std::vector<int>& time = contestTables().DynastyTime;  // hour, minute, minutes
     return 60 * (time.size() == 3 ? time[2] : 20);
 }
 
@@ -109,7 +108,7 @@ unsigned pointsFor(const std::vector<DynastyJoin>& awards) {
 }
 
 void countFight(DynastyWar::Fighter& winner, DynastyWar::Fighter& loser) {
-    const GlobalData& data = theAtt.global();
+    const ContestTables& data = contestTables();
     ++winner.streak;
     winner.points += pointsFor(data.dynastyWinAwards);
     for (const DynastyPoint& bonus : data.DynastyWinPoint) {
@@ -172,7 +171,7 @@ void countOwnFight(Session& session) {
     ++war.fights;
     war.wins += won;
     war.bestStreak = std::max(war.bestStreak, own.streak);
-    givePrize(session, won ? theAtt.global().dynastyWinAwards : theAtt.global().dynastyLoseAwards);
+    givePrize(session, won ? contestTables().dynastyWinAwards : contestTables().dynastyLoseAwards);
     report(session, About::player,
            translateFormat(won ? "你赢得一战，积分+%u。" : "你输了一战，积分+%u。", own.points - before));
     sendSides(session);
@@ -261,9 +260,9 @@ void answerJoinWar(Session& session, const NetPacket_Null&) {
     if (war.ownSide < 0) {
         war.ownSide = pointsOf(war.sides[1]) < pointsOf(war.sides[0]);  // the weaker one
         war.sides[size_t(war.ownSide)].push_back(
-            {session.hero().name, pointsFor(theAtt.global().dynastyJoinAwards)});
+            {session.hero().name, pointsFor(contestTables().dynastyJoinAwards)});
         if (!session.world.hours.war || !std::exchange(session.hero().progress.today().joinedWar, true))
-            givePrize(session, theAtt.global().dynastyJoinAwards);
+            givePrize(session, contestTables().dynastyJoinAwards);
     }
     report(session, About::player,
            translateFormat("你加入了%s。", translate(kSideNames[size_t(war.ownSide)])));

@@ -2,6 +2,7 @@
 
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/message_ids.h"
@@ -45,7 +46,7 @@ Hours Hours::at(int second) {
             }
         }
     }
-    if (const auto& war = theAtt.global().DynastyTime; war.size() == 3) {
+    if (const auto& war = contestTables().DynastyTime; war.size() == 3) {
         const int begin = war[0] * kHour + war[1] * kMinute, end = begin + war[2] * kMinute;
         if (second >= begin - kNear && second < end) hours.war = begin;
     }

@@ -9,7 +9,6 @@
 #include <set>
 #include <thread>
 
-#include "Classes/netpkt/requests.h"
 #include "localserver/connection.h"
 #include "localserver/web_server.h"
 

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/vip_level.h"
 #include "Classes/common/bits.h"

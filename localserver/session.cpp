@@ -1,7 +1,7 @@
 // Paying and granting: the hero's numbers change, and the client hears of it.
 #include "localserver/session.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/passive_skill_state.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "localserver/answers.h"
@@ -47,14 +47,14 @@ void Session::grant(SingleValueClassify kind, unsigned amount) {
 }
 
 unsigned expShare(int heroLevel, unsigned percent) {
-    const auto* row = rowOrLast(theAtt.global().heroLevels, heroLevel);
+    const auto* row = rowOrLast(heroTables().heroLevels, heroLevel);
     return row ? unsigned(row->exp) * percent / 100 : 0;
 }
 
 void Session::grantExp(unsigned amount) {
     amount += extraExp(hero(), amount);
     if (amount == 0) return;
-    const auto& rows = theAtt.global().heroLevels;
+    const auto& rows = heroTables().heroLevels;
     unsigned exp = hero().GetSingleValue(SingleValue_Exp) + amount;
     int level = hero().level;
     for (; level + 1 < std::ssize(rows) && exp >= unsigned(rows[size_t(level)].exp); ++level) {

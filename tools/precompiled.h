@@ -1,4 +1,5 @@
-// Standard headers and those of the two lower floors that most files read; the build compiles them once.
+// Standard headers and those of the two lower floors that most files read; the build compiles them once. Whoever
+// changes one of these compiles everything, so no header of the game stands here.
 #pragma once
 
 #include <algorithm>
@@ -31,7 +32,9 @@
 #include <utility>
 #include <vector>
 
+#include "engine/actions.h"
 #include "engine/application.h"
+#include "engine/composites.h"
 #include "engine/label.h"
 #include "engine/menu.h"
 #include "engine/node.h"

@@ -9,7 +9,7 @@
 #include "Classes/handlers/netpkt_ping.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/unanswered.h"
 #include "engine/director.h"
 #include "foundation/log.h"

@@ -8,7 +8,7 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "engine/platform.h"
 #include "engine/scheduler.h"
 #include "foundation/translate.h"

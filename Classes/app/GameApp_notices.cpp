@@ -9,8 +9,9 @@
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/most_stamina.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -37,7 +38,7 @@ MessageLayer* boxOf(const char* literal, va_list args) {
 
 // Null without the table: nothing can be bought then.
 const int* nextStaminaPrice(const QXHeroUnit& hero) {
-    return rowOrLast(theAtt.global().BuyStamina, hero.GetSingleValue(SingleValue_BuyStaNum));
+    return rowOrLast(vipTables().BuyStamina, hero.GetSingleValue(SingleValue_BuyStaNum));
 }
 
 }  // namespace

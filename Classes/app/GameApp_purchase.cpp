@@ -8,7 +8,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/netpkt/requests.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/hero/kept_payments.h"

@@ -1,7 +1,7 @@
 // What the game tells about its use: that it was started, and which features the player tries.
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "engine/platform.h"
 #include "foundation/log.h"
 

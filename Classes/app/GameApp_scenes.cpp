@@ -26,7 +26,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_guild.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/qx_chat.h"

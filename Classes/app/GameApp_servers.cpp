@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "engine/director.h"
 
 namespace Tarnhold {

@@ -1,12 +1,42 @@
 // The registry of static data, and loading all of it ahead of its use.
 #include "Classes/att/attribute_content.h"
 
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/all_tables.h"
+#include "Classes/att/battle_tables.h"
+#include "Classes/att/contest_tables.h"
+#include "Classes/att/forge_tables.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/guild_tables.h"
+#include "Classes/att/hero_tables.h"
+#include "Classes/att/home_tables.h"
+#include "Classes/att/pet_tables.h"
+#include "Classes/att/screen_tables.h"
+#include "Classes/att/vip_tables.h"
 
 namespace Tarnhold {
 
 // Never destroyed: a loader thread may still be reading when the process ends.
 AttributeContent& theAtt = *new AttributeContent;
+static GlobalData& globalData = *new GlobalData;
+static const GlobalData& noGlobalData = *new GlobalData;
+
+const GlobalData& AttributeContent::global() const {
+    return globalLoaded ? globalData : noGlobalData;
+}
+
+// clang-format off
+const ActivityTables& activityTables() { return theAtt.global(); }
+const BattleTables& battleTables() { return theAtt.global(); }
+const ContestTables& contestTables() { return theAtt.global(); }
+const ForgeTables& forgeTables() { return theAtt.global(); }
+const GuildTables& guildTables() { return theAtt.global(); }
+const HeroTables& heroTables() { return theAtt.global(); }
+const HomeTables& homeTables() { return theAtt.global(); }
+const PetTables& petTables() { return theAtt.global(); }
+const ScreenTables& screenTables() { return theAtt.global(); }
+const VipTables& vipTables() { return theAtt.global(); }
+// clang-format on
 
 AttributeListBase& AttributeContent::keep(std::unique_ptr<AttributeListBase> list) {
     std::lock_guard lock(tablesMutex);

@@ -6,9 +6,13 @@
 #include <memory>
 
 #include "Classes/att/attribute_list.h"
-#include "Classes/att/global_data.h"
 
 namespace Tarnhold {
+
+struct GlobalData;
+struct ItemAdvanced;
+struct ItemForgeAttribute;
+struct MagicEquipForgeAttribute;
 
 class AttributeContent : public AuxIUnknown<AttributeContent> {
 public:
@@ -27,7 +31,7 @@ public:
     void LoadAllAttribute();
 
     // The CSV tables and global lists: all empty until initGlobalDatabase has read them, then all complete.
-    const GlobalData& global() const { return globalLoaded ? globalData : noGlobalData; }
+    const GlobalData& global() const;
 
     // Reads them once. Only a call that finds no db/global.xml leaves the work to the next.
     void initGlobalDatabase();
@@ -49,8 +53,6 @@ private:
 
     std::mutex globalLoading;
     std::atomic<bool> globalLoaded = false;
-    GlobalData globalData;
-    const GlobalData noGlobalData = {};
 };
 
 extern AttributeContent& theAtt;

@@ -2,7 +2,8 @@
 //
 //     bool FromCSV(Cells line) { return readCells(line, unread, level, item); }
 //
-// A cell that is no number reads as 0, one that is no GUID as none; cells beyond the members are ignored.
+// A cell that is no number reads as 0, one that is no GUID as none; cells beyond the members are ignored. An
+// item of a list in db/global.xml is a row as well: `Serialize` reads it, and refuses it when a piece is missing.
 #pragma once
 
 #include <array>
@@ -59,6 +60,13 @@ std::vector<XString> piecesOf(const XString& text, const char* separators);
 bool readPieces(const XString& item, auto&... values) {
     return readCells(piecesOf(item, "&"), values...);
 }
+
+struct Prize {
+    _GUID item;
+    int count = 0;
+
+    bool take(Cells& line) { return takeCells(line, item) && takeCells(line, count); }
+};
 
 // One row for each line, read from `firstColumn` on. A single line that is too short empties the table.
 template <class Row>

@@ -1,7 +1,13 @@
 // Reads the CSV tables and the global lists.
 #include "Classes/att/global_data.h"
 
+#include "Classes/att/battle_tables.h"
+#include "Classes/att/contest_tables.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/global_files.h"
+#include "Classes/att/hero_tables.h"
+#include "Classes/att/screen_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "foundation/content.h"
 #include "foundation/xml.h"
 

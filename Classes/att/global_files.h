@@ -1,7 +1,14 @@
 // Where each table of GlobalData comes from.
 #pragma once
 
+#include "Classes/att/activity_tables.h"
+#include "Classes/att/battle_tables.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/att/global_data.h"
+#include "Classes/att/guild_tables.h"
+#include "Classes/att/home_tables.h"
+#include "Classes/att/pet_tables.h"
+#include "Classes/att/vip_tables.h"
 
 namespace Tarnhold {
 

@@ -9,6 +9,10 @@
 
 namespace Tarnhold {
 
+// The rows that share a key, in the order of their file.
+template <class Row>
+using RowGroups = std::unordered_map<unsigned, std::vector<Row>>;
+
 template <class Row>
 const Row* rowOrNothing(const std::vector<Row>& table, int64_t index) {
     return index >= 0 && index < std::ssize(table) ? &table[size_t(index)] : nullptr;

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
+
 
 namespace Tarnhold {
 
 int vipLevelFor(int64_t goldBought) {
-    const auto& levels = theAtt.global().vipLevels;
+    const auto& levels = vipTables().vipLevels;
     const auto tooDear =
         std::ranges::find_if(levels, [&](const auto& level) { return level.rechargeNeeded > goldBought; });
     return int(std::max<ptrdiff_t>(tooDear - levels.begin() - 1, 0));

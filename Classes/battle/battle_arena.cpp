@@ -7,6 +7,7 @@
 #include "Classes/battle/battle_rival.h"
 #include "Classes/common/question.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/qx_herounit.h"

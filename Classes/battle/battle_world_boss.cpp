@@ -8,6 +8,7 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -3,8 +3,9 @@
 
 #include <algorithm>
 
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/battle_tables.h"
+#include "Classes/att/vip_tables.h"
 
 namespace Tarnhold {
 
@@ -24,9 +25,9 @@ PaidChests paidChestsOf(const BattleStageDLevelAttribute& level, int vipLevel, u
     const auto* rule = std::ranges::find(kRules, level.type, &Rule::type);
     if (level.canAddTimes && rule != std::end(kRules)) {
         const bool easy = level.difficulty == 1;
-        if (const auto* vip = rowOrLast(theAtt.global().vipLevels, vipLevel))
+        if (const auto* vip = rowOrLast(vipTables().vipLevels, vipLevel))
             more = std::max(vip->*(easy ? rule->easy : rule->hard), 0);
-        const auto* costs = rowOrLast(theAtt.global().openBoxCosts, easy ? rule->easyCosts : rule->hardCosts);
+        const auto* costs = rowOrLast(battleTables().openBoxCosts, easy ? rule->easyCosts : rule->hardCosts);
         if (costs && opened < costs->percent.size()) percent = costs->percent[opened];
     }
     const auto share = [&](unsigned price) { return int(float(price) * (float(percent) / 100)); };

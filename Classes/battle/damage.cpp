@@ -3,7 +3,7 @@
 
 #include <mutex>
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "foundation/log.h"
 
@@ -13,7 +13,7 @@ namespace {
 
 const JJCHeatRate& hitRates() {
     static constexpr JJCHeatRate kUsual{.leastShare = 0.1f, .leastDamage = 0, .duelShare = 1};
-    const auto& rates = theAtt.global().JJCHitList;
+    const auto& rates = battleTables().JJCHitList;
     if (!rates.empty()) return rates[0];
     static std::once_flag told;
     std::call_once(told, [] { logLine("JJCHitList is empty"); });

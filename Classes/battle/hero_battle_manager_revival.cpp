@@ -1,5 +1,5 @@
 // How the hero dies and rises, and the potions and items that he uses.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/battle/battle_screens.h"
@@ -9,6 +9,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
@@ -42,7 +43,7 @@ void HeroBattleManager::OnDeadActionComplete(bool showEffect) {
 // ---- revival, whose price rises each time
 
 int HeroBattleManager::GetReviveGold() const {
-    const int* price = rowOrLast(theAtt.global().ReviveCost, revivals_);
+    const int* price = rowOrLast(battleTables().ReviveCost, revivals_);
     return price ? *price : 0;
 }
 
@@ -88,7 +89,7 @@ void HeroBattleManager::OnUseRegain(int life, int mana) {
     ++hero_->regainCount;
     auto& hud = screens<BattleHudScreens>();
     hud.potionDrunk(life, mana);
-    if (const int* price = rowOrNothing(theAtt.global().HpRegainList, hero_->regainCount)) {
+    if (const int* price = rowOrNothing(battleTables().HpRegainList, hero_->regainCount)) {
         hud.updateHpRegainGold(*price >= 0 ? ValueIcon_Gold : ValueIcon_Copper, *price);
     } else {
         hud.updateHpRegain(false);

@@ -11,6 +11,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_battlenpc.h"

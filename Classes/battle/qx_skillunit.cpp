@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
@@ -94,7 +95,7 @@ unsigned QXSkillUnit::GetAttachSkillId() const {
 }
 
 XString QXSkillUnit::GetSkillEffectDesc(PassiveSkillState state, TPoint<int32_t> amount) {
-    const BuffStateShowAttribute* row = rowOrNothing(theAtt.global().buffStates, unsigned(state));
+    const BuffStateShowAttribute* row = rowOrNothing(battleTables().buffStates, unsigned(state));
     if (state == PassiveSkillState_Inverted) amount = {int(-int64_t(amount.x)), int(-int64_t(amount.y))};
     return row ? row->title + describeAmount(amount) : XString();
 }

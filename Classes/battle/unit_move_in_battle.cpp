@@ -8,7 +8,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/ground.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "Classes/world/game.h"
 #include "foundation/log.h"

@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <utility>
 
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "Classes/world/game.h"
 #include "engine/files.h"
 #include "foundation/crc32.h"

@@ -6,7 +6,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/world/game.h"

@@ -1,4 +1,5 @@
 // The server's news of the gifts for coming, for staying and for being active.
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
 #include "Classes/common/hud_screens.h"

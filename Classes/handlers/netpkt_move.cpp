@@ -4,7 +4,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/world/game.h"

@@ -4,7 +4,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/unit/town_screens.h"
 #include "Classes/world/game.h"
 

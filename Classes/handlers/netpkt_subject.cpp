@@ -4,6 +4,8 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/home/qx_subject_timepool.h"

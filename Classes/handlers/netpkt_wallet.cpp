@@ -5,7 +5,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"

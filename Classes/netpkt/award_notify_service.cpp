@@ -3,7 +3,7 @@
 
 #include <cstdlib>
 
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "foundation/content.h"
 #include "foundation/xml.h"
 

@@ -6,7 +6,8 @@
 
 #include "Classes/att/achievement_attribute.h"
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/activities.h"
+#include "Classes/netpkt/requests/missions.h"
 
 namespace Tarnhold {
 

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "Classes/netpkt/packets_common.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/battle.h"
 
 namespace Tarnhold {
 

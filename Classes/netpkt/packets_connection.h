@@ -4,7 +4,7 @@
 #include <set>
 
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 
 namespace Tarnhold {
 

@@ -2,7 +2,8 @@
 #pragma once
 
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/famous.h"
+#include "Classes/netpkt/requests/pets.h"
 
 namespace Tarnhold {
 

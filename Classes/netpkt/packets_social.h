@@ -2,7 +2,9 @@
 #pragma once
 
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/home.h"
+#include "Classes/netpkt/requests/stages.h"
 
 namespace Tarnhold {
 

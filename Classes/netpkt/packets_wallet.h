@@ -6,7 +6,8 @@
 
 #include "Classes/att/store_goods_attribute.h"
 #include "Classes/netpkt/packets_common.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/goods.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

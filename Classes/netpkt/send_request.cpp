@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "Classes/att/wallet_classify.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests.h"

@@ -5,9 +5,9 @@
 // again. Everything else goes out each time that he asks.
 #pragma once
 
-#include "Classes/netpkt/requests.h"
-
 namespace Tarnhold {
+
+struct NetPacket;
 
 bool sendRequest(const NetPacket& packet);  // to the game server; false when it did not go out
 // The same, followed by a line for the server's log of what the player does.

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/rule_families.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/pet_attribute.h"
@@ -71,7 +72,7 @@ XString Item_GetFashion_Effector::describe() const {
 }
 
 XString Item_AddState_Effector::describe() const {
-    const BuffStateShowAttribute* row = rowOrNothing(theAtt.global().buffStates, unsigned(state));
+    const BuffStateShowAttribute* row = rowOrNothing(battleTables().buffStates, unsigned(state));
     if (!row) return translate("获得未知BUFF");
     XString text = QXSkillUnit::GetSkillEffectDesc(state, value);
     if (text.IsEmpty()) text = translateFormat("获得BUFF<%s>", row->description.c_str());

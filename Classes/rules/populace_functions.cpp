@@ -7,6 +7,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/town_errand.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/player_name.h"
 #include "foundation/translate.h"
@@ -98,13 +99,13 @@ uint32_t QXGuild::FindMemberContribution(const XString& member) const {
 }
 
 uint32_t QXGuild::GetMaxMemberCount() const {
-    auto row = rowOrLast(theAtt.global().guildLevels, level);
+    auto row = rowOrLast(guildTables().guildLevels, level);
     return row ? uint32_t(row->maxMembers) : 0;
 }
 
 int QXGuild::GetCurLevelToMaxLevlExp(unsigned level) {
     int sum = 0;
-    for (; auto row = rowOrNothing(theAtt.global().guildLevels, level); ++level) {
+    for (; auto row = rowOrNothing(guildTables().guildLevels, level); ++level) {
         sum += row->exp;
     }
     return sum;

@@ -1,7 +1,10 @@
 // The guild's skills, and the prayers and donations with which its members raise it and them.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -31,8 +34,8 @@ const QXGuild::SkillInfo* QXGuild::GetSkillInfoForIndex(unsigned index) const {
 }
 
 const std::vector<GuildSkillAtt>* QXGuild::skillRows(unsigned index) {
-    auto first = rowOrNothing(theAtt.global().guildSkills, index);
-    return first ? rowOrNothing(theAtt.global().guildSkillRowsOfSkill, unsigned(first->skill)) : nullptr;
+    auto first = rowOrNothing(guildTables().guildSkills, index);
+    return first ? rowOrNothing(guildTables().guildSkillRowsOfSkill, unsigned(first->skill)) : nullptr;
 }
 
 bool QXGuild::GetSkillAttSturct(unsigned index, const GuildSkillAtt** out) const {
@@ -81,7 +84,7 @@ bool QXGuild::MemberTestContributionChange(const XString& member, int change) co
 
 bool QXGuild::Activity_TestActivity_Material(const XString& member, unsigned kind, bool checkMoney) const {
     auto hero = leadHero();
-    auto donation = rowOrNothing(theAtt.global().guildDonations, kind);
+    auto donation = rowOrNothing(guildTables().guildDonations, kind);
     if (member.IsEmpty() || !hero || !donation) return false;
     if (checkMoney && !testPrice(*hero, donation->price)) return false;
     return MemberTestContributionChange(member, donation->contribution);
@@ -95,7 +98,7 @@ bool QXGuild::Activity_ActivityMaterial(const XString& member, unsigned kind, un
 // A prayer is a donation with a daily limit.
 bool QXGuild::Activity_TestContribution(const XString& member, unsigned kind, bool checkMoney) const {
     auto hero = leadHero();
-    if (member.IsEmpty() || !hero || kind >= theAtt.global().guildDonations.size()) return false;
+    if (member.IsEmpty() || !hero || kind >= guildTables().guildDonations.size()) return false;
     if (!hasPrayersLeft(*hero)) return refuse("已经达到最大祈福次数！");
     return Activity_TestActivity_Material(member, kind, checkMoney);
 }

@@ -3,6 +3,7 @@
 
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_guild.h"
 

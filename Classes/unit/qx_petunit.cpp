@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -103,7 +104,7 @@ void QXPetUnit::AddExp(unsigned amount) {
     const auto hero = owner.lock();
     const unsigned highestLevel = hero ? unsigned(hero->get_Level()) : 0;
     experience += std::min(amount, UINT32_MAX - experience);
-    while (auto row = rowOrLast(theAtt.global().petLevels, level)) {
+    while (auto row = rowOrLast(petTables().petLevels, level)) {
         const unsigned needed = unsigned(row->exp);
         if (experience < needed) return;
         if (level >= highestLevel) {
@@ -116,7 +117,7 @@ void QXPetUnit::AddExp(unsigned amount) {
 }
 
 bool QXPetUnit::resetAtt(unsigned& newStrength, unsigned& newIntelligence, unsigned& newPhysique) const {
-    auto scales = rowOrLast(theAtt.global().petStars, quality);
+    auto scales = rowOrLast(petTables().petStars, quality);
     auto egg = theAtt.table<PetEggAttribute>().find(eggId);
     if (!scales || !egg) return false;
     const auto& scale = scales->stars[std::min(stars, kMostStars)];
@@ -128,7 +129,7 @@ bool QXPetUnit::resetAtt(unsigned& newStrength, unsigned& newIntelligence, unsig
 
 void QXPetUnit::RaiseStar(const QXPetUnit& partner, const PetEggAttribute* egg) {
     ++stars;
-    auto scales = rowOrLast(theAtt.global().petStars, quality);
+    auto scales = rowOrLast(petTables().petStars, quality);
     const float scale = scales ? float(scales->stars[std::min(stars, kMostStars)].lowPercent) / 100 : 1;
     auto least = [&](auto PetEggAttribute::* range) {
         return egg ? uint32_t(int64_t(float((egg->*range).min) * scale)) : 0;

@@ -7,7 +7,7 @@
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 

@@ -1,7 +1,7 @@
 // What stands above a unit's head: its name, its guild, its badges and its blood bar.
 #include <algorithm>
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/layout_parts.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -48,7 +48,7 @@ void fitToText(engine::TextLabel& label) {
 }  // namespace
 
 int QXUnit::GetVipTitleIndex(unsigned vipLevel) {
-    const std::vector<int>& starts = theAtt.global().VIPTitle;
+    const std::vector<int>& starts = vipTables().VIPTitle;
     const auto unreached = std::ranges::find_if(starts, [&](int start) { return int64_t(vipLevel) < start; });
     return int(unreached - starts.begin()) - 1;
 }

@@ -1,6 +1,6 @@
 #include "Classes/unit/shells.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/unit/qx_unit.h"
 
 namespace Tarnhold {
@@ -11,7 +11,7 @@ void showShells(QXUnit& unit, bool on) {
     // By this name others see that he is protected.
     constexpr char kEffect[] = "shell";
     if (!on) return unit.DelEffect(kEffect);
-    if (const auto* row = rowOrNothing(theAtt.global().buffStates, kShellsRow))
+    if (const auto* row = rowOrNothing(battleTables().buffStates, kShellsRow))
         unit.AddEffect(kEffect, row->effect, EffectPlace::Foot, kInFront);
 }
 

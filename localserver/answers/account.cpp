@@ -1,6 +1,7 @@
 // The one account. It belongs to whoever comes first, and nobody else's login ever replaces it.
 #include <algorithm>
 
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/home/qx_subject_home.h"

@@ -1,6 +1,7 @@
 // Activeness: the day's tasks bring points, and these open chests.
 #include <numeric>
 
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
@@ -15,7 +16,7 @@ namespace {
 
 // The first row is the points that the chests need, the others begin at the levels that they tell.
 const ItemSetAttribute* contentsFor(int level, uint32_t chest) {
-    const auto& rows = theAtt.global().activeChests;
+    const auto& rows = activityTables().activeChests;
     const ActiveItem* first = rowOrNothing(rows, 1);
     const int above = first ? level - atoi(first->heroLevel) : -1;
     if (above < 0) return nullptr;
@@ -34,7 +35,7 @@ void sendNews(Session& session, NetPacket_Active::Operation operation, unsigned 
 
 // Each task counts once a day.
 void beActive(Session& session, ActiveKind task) {
-    const auto& tasks = theAtt.global().activeTasks;
+    const auto& tasks = activityTables().activeTasks;
     const auto record = std::ranges::find(tasks, int(task), &ActiveTable::kind);
     int32_t& points = session.hero().progress.today().activeness[task];
     if (record == tasks.end() || points > 0) return;
@@ -45,7 +46,7 @@ void beActive(Session& session, ActiveKind task) {
 void answerActiveChest(Session& session, const NetPacket_Active& request) {
     Progress::Today& today = session.hero().progress.today();
     const uint32_t chest = request.value;
-    const ActiveItem* needed = rowOrNothing(theAtt.global().activeChests, 0);
+    const ActiveItem* needed = rowOrNothing(activityTables().activeChests, 0);
     if (request.operation != request.goods || !needed || chest >= needed->chests.size()) return;
     const int points = std::accumulate(today.activeness.begin(), today.activeness.end(), 0);
     if (points < needed->chests[chest] || hasBit(uint32_t(today.activeChests), chest)) return;
@@ -60,7 +61,7 @@ void answerActiveChest(Session& session, const NetPacket_Active& request) {
 void writeActiveness(Hero& hero, XmlFields& x) {
     Progress::Today& today = hero.progress.today();
     std::vector<QXActiteSubject::st_activetable> tasks;
-    for (const ActiveTable& task : theAtt.global().activeTasks) {
+    for (const ActiveTable& task : activityTables().activeTasks) {
         if (size_t(task.kind) < today.activeness.size())
             tasks.push_back({unsigned(task.kind), unsigned(today.activeness[size_t(task.kind)])});
     }

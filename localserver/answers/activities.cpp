@@ -1,7 +1,9 @@
 // The day's activities: battles with their numbers of entries, the tea house, and the worship.
 #include "Classes/att/activity_attribute.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
@@ -177,7 +179,7 @@ void answerTea(Session& session, const NetPacket_Int&) {
     constexpr int kStaminaRow = 1;
     int32_t& taken = session.hero().progress.today().teaTaken;
     const int bit = bitOfTea(session.world.teaPeriod);
-    const GameActivityAtt* row = rowOrLast(theAtt.global().GameActivity, kStaminaRow);
+    const GameActivityAtt* row = rowOrLast(activityTables().GameActivity, kStaminaRow);
     if (!row || (taken | bit) == taken) return;
     taken |= bit;
     session.grant(SingleValue_Stamina, unsigned(row->amount));
@@ -212,7 +214,7 @@ int secondsToWorship(Progress::Today& today) {
 unsigned worshipExpOf(const Hero& hero) {
     constexpr unsigned kPercentOfLevel = 5, kPercent = 150;
     const Guild& guild = hero.society.guild;
-    const GuildLevelAtt* row = guild ? rowOrLast(theAtt.global().guildLevels, guild.level) : nullptr;
+    const GuildLevelAtt* row = guild ? rowOrLast(guildTables().guildLevels, guild.level) : nullptr;
     return expShare(hero.level, kPercentOfLevel) * (kPercent + unsigned(row ? row->worshipExpPercent : 0)) /
            100;
 }

@@ -1,11 +1,11 @@
 // The arena: the hero's place in it, and the six rivals ahead of him.
-#include "localserver/arena.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
+#include "localserver/arena.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
 
@@ -170,7 +170,7 @@ void answerArenaPurchase(Session& session, const NetPacket_Null&) {
 
 void answerArenaAward(Session& session, const NetPacket_Int& request) {
     Arena& arena = session.hero().arena;
-    const TopListAwardAtt* award = rowOrNothing(theAtt.global().arenaRankAwards, request.value);
+    const TopListAwardAtt* award = rowOrNothing(contestTables().arenaRankAwards, request.value);
     if (!award || arena.bestRank == 0 || int(arena.bestRank) > award->rank) return;
     const int32_t bit = 1 << std::min(request.value, 31);
     if ((arena.awardsTaken & bit) || (award->gift && !giveGoods(session, award->gift))) return;

@@ -1,6 +1,7 @@
 // What the client asks in any battle. Each kind of battle settles the rest: stage_battle.cpp and its like.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
@@ -154,7 +155,7 @@ void answerPotion(Session& session, const NetPacket_Null& request) {
     constexpr unsigned kTonic = 401;
     Battle* battle = battleOf(session);
     if (!battle || !battle->isRunning || !battle->hero().isAlive()) return;
-    const int* price = rowOrNothing(theAtt.global().HpRegainList, battle->potions);
+    const int* price = rowOrNothing(battleTables().HpRegainList, battle->potions);
     if (!price) return;
     const bool isCarried = session.hero().wallets.count(kTonic) > 0;
     if (!(isCarried ? takeGoods(session, kTonic) : payAny(session, *price))) return;

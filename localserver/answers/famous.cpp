@@ -4,12 +4,14 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
@@ -259,7 +261,7 @@ void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
         if (person && isBack(*person)) testRoomFor(session, broughtBy(*person));  // says why he waits
     } else if (request.operation == Visit::buyVisit) {
         constexpr unsigned kVisitsEach = 5;
-        const auto* price = rowOrLast(theAtt.global().visitPrices, famous.boughtVisits / kVisitsEach);
+        const auto* price = rowOrLast(heroTables().visitPrices, famous.boughtVisits / kVisitsEach);
         if (!price || !session.pay(Money_Gold, price->gold)) return;
         famous.boughtVisits += kVisitsEach;
         session.send(NetPacket_IntInt(kVisitData, kVisitsBought, int(famous.boughtVisits)));
@@ -338,7 +340,7 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
         return session.send(NetPacket_Int(kTrainingConfirmed, int(spirit.trainings)));
     }
     if (std::exchange(spirit.owesRoll, false)) return offerTraining(session);
-    const GodConsumeAtt* needs = rowOrNothing(theAtt.global().consume, request.kind);
+    const GodConsumeAtt* needs = rowOrNothing(heroTables().consume, request.kind);
     const auto price = Training::priceOf(request.kind, spirit.trainings);
     if (!needs || !price) return;
     const unsigned pills = unsigned(needs->pills);

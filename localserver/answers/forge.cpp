@@ -1,5 +1,6 @@
 // Worn equipment gets better: forged, advanced, set with gems, raised by stars and stages. What the client
 // tests before it asks, such as levels and VIP rights, isn't tested again.
+#include "Classes/att/forge_tables.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/goods/gem_prices.h"
 #include "Classes/unit/goods/magic_steps.h"
@@ -79,7 +80,7 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
     for (; times > 0 && int(piece.forgeLevel) < highest; --times) {
         auto row = theAtt.GetItemForgeData(piece.item().slot, int(piece.forgeLevel), int(piece.item().level));
         auto price =
-            moneyKind == Money_Gold ? rowOrLast(theAtt.global().forgeGoldPrices, piece.forgeLevel) : nullptr;
+            moneyKind == Money_Gold ? rowOrLast(forgeTables().forgeGoldPrices, piece.forgeLevel) : nullptr;
         if (!row || !session.payBoth(row->copper, price ? price->gold : 0)) break;
         const bool succeeds = price || lrand48() % 100 < row->successPercent;
         piece.forgeLevel += succeeds;

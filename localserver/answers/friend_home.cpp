@@ -1,5 +1,5 @@
 // The friends' homes. Their crops grow without end; the hero may steal those that are ripe.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
@@ -27,7 +27,7 @@ NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player) {
     home.petHouse = -1;
     const auto host = findPerson(player, worldsDay(hero));
     const int level = host ? host->level : 0;
-    const auto& needs = theAtt.global().FarmfieldOpen;
+    const auto& needs = homeTables().FarmfieldOpen;
     if (needs.empty() || level < needs[0].heroLevel) return home;
 
     home.petHouse = findByName(hero.home.cleaned, player) ? 1 : 0;

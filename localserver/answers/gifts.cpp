@@ -1,4 +1,5 @@
 // The gifts for levels, for logging in and for staying.
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
 #include "Classes/att/item_attribute.h"
@@ -46,11 +47,11 @@ void dealCards(Session& session);
 
 void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
     for (const unsigned place : {0, 1}) {
-        const LandRewardAtt* row = rowOrNothing(theAtt.global().LandReward, place);
+        const LandRewardAtt* row = rowOrNothing(activityTables().LandReward, place);
         if (!row || uint32_t(row->days) != days || offers.seriesDays < days ||
             hasBit(offers.seriesTaken, place))
             continue;
-        const Prize& prize = theAtt.global().LandReward.front().prize;  // both cards of the week show it
+        const Prize& prize = activityTables().LandReward.front().prize;  // both cards of the week show it
         if (!giveGoods(session, prize.item, prize.count)) continue;
         offers.seriesTaken |= 1u << place;
         dealCards(session);
@@ -84,7 +85,7 @@ void dealCards(Session& session) {
 
 // The wait runs on while he is away.
 int secondsToOnlineAward(Offers& offers) {
-    const OnlineAwardAttribute* award = rowOrNothing(theAtt.global().onlineAwards, offers.onlineAwards);
+    const OnlineAwardAttribute* award = rowOrNothing(activityTables().onlineAwards, offers.onlineAwards);
     if (offers.onlineWaitBegan == 0 || offers.onlineWaitBegan > secondsNow())
         offers.onlineWaitBegan = secondsNow();
     return award ? int(std::max<int64_t>(secondsUntil(offers.onlineWaitBegan + award->seconds), 0)) : 0;
@@ -95,7 +96,7 @@ int secondsToOnlineAward(Offers& offers) {
 // The gift is opened at once.
 void answerLevelGift(Session& session, const NetPacket_Int& request) {
     const unsigned taken = session.hero().GetSingleValue(SingleValue_LevelAward);
-    const LevelGiftAtt* gift = rowOrNothing(theAtt.global().levelGifts, request.value);
+    const LevelGiftAtt* gift = rowOrNothing(activityTables().levelGifts, request.value);
     const ItemAttribute* item = gift ? ItemRef(gift->item).record : nullptr;
     if (!item || request.value >= 32 || hasBit(taken, request.value)) return;
     if (session.hero().level < gift->heroLevel) return session.refuse(Topic::other, "级别不够");
@@ -124,7 +125,7 @@ void askToSignIn(Session& session) {
 void answerTotalLoginGift(Session& session, const NetPacket_Int& request) {
     constexpr int kMostGifts = 64;
     Hero& hero = session.hero();
-    const TotalLoginGiftAtt* gift = rowOrNothing(theAtt.global().totalLoginGifts, request.value);
+    const TotalLoginGiftAtt* gift = rowOrNothing(activityTables().totalLoginGifts, request.value);
     uint64_t& taken = hero.stored(SingleValueUint64_TotalLoginAward);
     if (!gift || request.value >= kMostGifts || hasBit(taken, request.value)) return;
     if (hero.GetSingleValue(SingleValue_LoginDays) < unsigned(gift->days)) return;
@@ -136,7 +137,7 @@ void answerTotalLoginGift(Session& session, const NetPacket_Int& request) {
 void answerSevenDayGift(Session& session, const NetPacket_LoginSevenDay& request) {
     Hero& hero = session.hero();
     const uint32_t today = sevenDaysOf(hero).today;
-    const SevenDay* gift = rowOrNothing(theAtt.global().sevenDayGifts, today);
+    const SevenDay* gift = rowOrNothing(activityTables().sevenDayGifts, today);
     if (request.operation != request.takeGift || request.value != today || !gift) return;
     if (hasBit(hero.offers.weekGifts, today) || !giveGoods(session, unsigned(gift->itemID))) return;
     hero.offers.weekGifts |= uint8_t(1u << today);
@@ -167,7 +168,7 @@ void answerOnlineAwardInfo(Session& session, const NetPacket_Null& request) {
 
 void answerOnlineAward(Session& session, const NetPacket_Null& request) {
     Offers& offers = session.hero().offers.upToDate();
-    const OnlineAwardAttribute* award = rowOrNothing(theAtt.global().onlineAwards, offers.onlineAwards);
+    const OnlineAwardAttribute* award = rowOrNothing(activityTables().onlineAwards, offers.onlineAwards);
     if (!award) return;
     if (const int wait = secondsToOnlineAward(offers))
         return session.send(NetPacket_Int(kOnlineAwardTooEarly, wait));

@@ -1,10 +1,10 @@
 // The wallets travel to the client, and he wears, uses, sells and sorts what is in them.
-#include "localserver/goods.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
+#include "localserver/goods.h"
 #include "localserver/message_ids.h"
 
 namespace localserver {
@@ -168,7 +168,7 @@ void answerSortWallet(Session& session, const NetPacket_Int& request) {
 void answerBuySlots(Session& session, const NetPacket_Int&) {
     constexpr unsigned kStep = 5;
     unsigned& bought = session.hero().wallets.boughtSlots;
-    const int* price = rowOrNothing(theAtt.global().UnlockBagSlot, bought / kStep);
+    const int* price = rowOrNothing(heroTables().UnlockBagSlot, bought / kStep);
     if (!price || !session.pay(*price < 0 ? Money_Copper : Money_Gold, std::abs(*price))) return;
     bought += kStep;
     sendBackpackSize(session);

@@ -1,6 +1,6 @@
 // The hero joins a guild, of which two take him at once, or founds his own, to which many apply.
 // Whether he has the rank for a request is left to the client.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -24,7 +24,7 @@ constexpr int kOpenGuilds = 2;  // the first ones take everybody at once
 
 std::vector<Guild::Skill> firstSkills() {
     std::vector<Guild::Skill> skills;
-    for (const GuildSkillAtt& row : theAtt.global().guildSkills) {
+    for (const GuildSkillAtt& row : guildTables().guildSkills) {
         skills.push_back({uint32_t(row.skill)});
     }
     return skills;
@@ -70,7 +70,7 @@ uint32_t contributionOf(const Hero& hero) {
 }
 
 bool hasRoom(const Guild& guild) {
-    const GuildLevelAtt* row = rowOrLast(theAtt.global().guildLevels, guild.level);
+    const GuildLevelAtt* row = rowOrLast(guildTables().guildLevels, guild.level);
     return !row || std::ssize(guild.members) < row->maxMembers;
 }
 

@@ -2,6 +2,7 @@
 // day brings a gift, and one helps the other in a battle. Whether the guild's level allows it is left to the
 // client.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_guild.h"
@@ -30,7 +31,7 @@ Guild& guildOf(Session& session) {
 const GuildContributionAtt* contribute(Session& session, int kind) {
     Hero& hero = session.hero();
     auto member = findByName(guildOf(session).members, hero.name);
-    auto row = rowOrNothing(theAtt.global().guildDonations, kind);
+    auto row = rowOrNothing(guildTables().guildDonations, kind);
     if (!member || !row || !session.pay(row->price > 0 ? Money_Gold : Money_Copper, std::abs(row->price)))
         return nullptr;
     member->contribution += unsigned(row->contribution);
@@ -64,7 +65,7 @@ void answerPrayer(Session& session, const NetPacket_Int& request) {
 
 void answerRaiseGuild(Session& session, const NetPacket_Null&) {
     Guild& guild = guildOf(session);
-    const auto& levels = theAtt.global().guildLevels;
+    const auto& levels = guildTables().guildLevels;
     if (!guild) return;
     if (guild.level + 1 >= std::ssize(levels)) return session.refuse(Topic::other, "宗门已经是最高级了");
     const auto needed = unsigned(levels[size_t(guild.level)].exp);
@@ -75,7 +76,7 @@ void answerRaiseGuild(Session& session, const NetPacket_Null&) {
 }
 
 void answerGuildGift(Session& session, const NetPacket_Null&) {
-    const auto* level = rowOrLast(theAtt.global().guildLevels, guildOf(session).level);
+    const auto* level = rowOrLast(guildTables().guildLevels, guildOf(session).level);
     if (!guildOf(session) || !level || session.hero().GetSingleValue(SingleValue_Guild) == kTaken) return;
     session.set(SingleValue_Guild, kTaken);
     session.grant(SingleValue_Stamina, unsigned(level->dailyStamina));

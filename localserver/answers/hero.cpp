@@ -7,6 +7,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/vip_level.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
@@ -55,7 +56,7 @@ void enrich(Hero& hero) {
     for (const auto kind :
          {SingleValue_Reputation, SingleValue_Vitality, SingleValue_Drug, SingleValue_Proficiency})
         hero.stored(kind) = 10'000;
-    if (const auto* vip = rowOrLast(theAtt.global().vipLevels, kVipLevel))
+    if (const auto* vip = rowOrLast(vipTables().vipLevels, kVipLevel))
         hero.stored(SingleValue_TotalGold) = unsigned(vip->rechargeNeeded);
     hero.wallets.boughtSlots = QXWallet::kBackpackMostSlots - QXWallet::kBackpackBaseSlots;
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>())

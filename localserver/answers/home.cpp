@@ -1,5 +1,5 @@
 // The home's document, and its farm: fields are reclaimed and raised, and crops grow on the hero's timers.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
@@ -22,7 +22,7 @@ int timerOf(unsigned field) {
 }
 
 const PlantAttribute* findPlant(int kind, int quality) {
-    return firstRow(theAtt.global().farmPlants,
+    return firstRow(homeTables().farmPlants,
                     [&](const PlantAttribute& row) { return row.kind == kind && row.quality == quality; });
 }
 
@@ -112,7 +112,7 @@ void answerHarvest(Session& session, const NetPacket_IntInt& request) {
 
 void answerExpandFarm(Session& session, const NetPacket_Null& request) {
     auto& farm = session.hero().home.farm;
-    auto needs = rowOrNothing(theAtt.global().FarmfieldOpen, std::ssize(farm));
+    auto needs = rowOrNothing(homeTables().FarmfieldOpen, std::ssize(farm));
     if (!needs || session.hero().level < needs->heroLevel || !session.pay(Money_Copper, needs->copper))
         return;
     farm.emplace_back();
@@ -121,7 +121,7 @@ void answerExpandFarm(Session& session, const NetPacket_Null& request) {
 
 void answerRaiseField(Session& session, const NetPacket_Int& request) {
     Home::Field* field = session.hero().home.field(unsigned(request.value));
-    auto needs = field ? rowOrNothing(theAtt.global().farmLevels, field->level) : nullptr;
+    auto needs = field ? rowOrNothing(homeTables().farmLevels, field->level) : nullptr;
     if (!needs) return;
     if (session.hero().level < needs->heroLevel) return session.refuse(Topic::other, "你的等级不足");
     if (!session.pay(MoneyClassify(needs->currency), needs->price)) return;

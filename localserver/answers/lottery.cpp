@@ -1,9 +1,11 @@
 // The lucky wheel and the luxury lottery: draws by the odds of their tables, and rewards for points.
 #include <numeric>
 
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/cooldown.h"
@@ -132,7 +134,7 @@ void answerWheelInfo(Session& session, const NetPacket_Null&) {
 
 void answerWheel(Session& session, const NetPacket_Int& request) {
     Lotteries& lotteries = session.hero().lotteries;
-    const int* price = rowOrNothing(theAtt.global().NormalLotteryDrawCost, request.value);
+    const int* price = rowOrNothing(activityTables().NormalLotteryDrawCost, request.value);
     if (!price) return;
     const int times = request.value == 0 ? 1 : 10;
     const auto* vip = session.hero().vip();
@@ -175,10 +177,10 @@ void answerLuxuryInfo(Session& session, const NetPacket_Null&) {
 
 void answerLuxury(Session& session, const NetPacket_Int& request) {
     Lotteries& lotteries = session.hero().lotteries;
-    const int* price = rowOrNothing(theAtt.global().LuxuryLotteryDrawCost, request.value);
+    const int* price = rowOrNothing(activityTables().LuxuryLotteryDrawCost, request.value);
     if (!price) return;
     const int times = request.value == 0 ? 1 : 10;
-    const auto* gift = rowOrNothing(theAtt.global().firstDrawAwards, 0);
+    const auto* gift = rowOrNothing(activityTables().firstDrawAwards, 0);
     const ItemCounts won = draw<ShootDayItemAttribute>(session, lotteries.luxury, times, *price,
                                                        gift && !lotteries.hasDrawn ? gift->item : _GUID{});
     if (won.empty()) return;
@@ -205,7 +207,7 @@ void answerPointsGift(Session& session, const NetPacket_Int& request) {
     Lotteries& lotteries = session.hero().lotteries;
     const int gift = request.value;
     const auto* row =
-        gift < 0 ? nullptr : rowOrNothing(theAtt.global().shootSunAwards, kFirstGift + size_t(gift));
+        gift < 0 ? nullptr : rowOrNothing(activityTables().shootSunAwards, kFirstGift + size_t(gift));
     if (!row || hasBit(uint32_t(lotteries.giftsTaken), unsigned(gift)) || lotteries.points < row->points ||
         !giveGoods(session, row->prize.item, row->prize.count))
         return;

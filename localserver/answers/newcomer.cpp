@@ -1,6 +1,7 @@
 // The offers of a hero's first days: a shop that sells each thing once, and a bowl that gives back more gold
 // than he puts in.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/bits.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
@@ -65,7 +66,7 @@ void answerNewcomersOffer(Session& session, const NetPacket_Int& request) {
 void answerTreasureBowl(Session& session, const NetPacket_Int& request) {
     if (tellIfOver(session)) return;
     Hero& hero = session.hero();
-    const NewbieReturnChargeAtt* tier = rowOrNothing(theAtt.global().NewbieReturnCharge, request.value);
+    const NewbieReturnChargeAtt* tier = rowOrNothing(vipTables().NewbieReturnCharge, request.value);
     if (tier && uint32_t(request.value) + 1 == hero.newbieCharge) {  // the answer to that was lost
         session.send(NetPacket_IntInt(request.id, int(hero.newbieCharge), hero.offers.bowlReturn));
         return session.set(Money_Gold, hero.GetCurrency(Money_Gold));
@@ -82,7 +83,7 @@ void answerTreasureBowl(Session& session, const NetPacket_Int& request) {
 
 void answerBowlRecords(Session& session, const NetPacket_Null& request) {
     XString records;
-    for (unsigned number = 11; const NewbieReturnChargeAtt& tier : theAtt.global().NewbieReturnCharge) {
+    for (unsigned number = 11; const NewbieReturnChargeAtt& tier : vipTables().NewbieReturnCharge) {
         records += nameOfStroller(number++) + "," + std::to_string(tier.mostReturn).c_str() + ";";
     }
     session.send(NetPacket_String(request.id, records));

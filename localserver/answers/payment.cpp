@@ -1,9 +1,9 @@
 // Gold for real money: what is offered, and what a payment brings. The platform that reports it is believed.
 #include <algorithm>
 
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/recharge.h"
 #include "Classes/att/vip_level.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
@@ -20,7 +20,7 @@ constexpr uint16_t kValue = messageId("SynchSingleData"), kTakeCardGold = messag
 constexpr char kMonthlyCard[] = "month";
 
 const MonthlyCardAttribute* cardRule() {
-    return rowOrNothing(theAtt.global().monthlyCards, 0);
+    return rowOrNothing(vipTables().monthlyCards, 0);
 }
 
 IAPSaleAttribute priced(int yuan) {

@@ -6,6 +6,8 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/att/pet_tables.h"
+#include "Classes/netpkt/requests/pets.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -104,7 +106,7 @@ bool takeQuietly(Session& session, const std::function<bool(Wallets&)>& take) {
 }
 
 bool payFor(Session& session, Treatment treatment) {
-    auto cost = rowOrLast(theAtt.global().petMaterials, treatment);
+    auto cost = rowOrLast(petTables().petMaterials, treatment);
     return cost && takeGoods(session, cost->material, cost->count);
 }
 
@@ -115,7 +117,7 @@ bool canGoFor(const Pet& pet, const Pet& partner) {
 }
 
 uint32_t expToLeave(uint32_t level) {
-    auto row = rowOrLast(theAtt.global().petLevels, level);
+    auto row = rowOrLast(petTables().petLevels, level);
     return row ? uint32_t(row->exp) : 0;
 }
 
@@ -304,7 +306,7 @@ void answerTakeAptitudes(Session& session, const NetPacket_PetSureReset& request
 
 void answerOpenAcupoint(Session& session, const NetPacket_IntInt& request) {
     int32_t* slot = danSlot(session, request.value, request.value2);
-    auto needs = rowOrLast(theAtt.global().petAcupoints, request.value2);
+    auto needs = rowOrLast(petTables().petAcupoints, request.value2);
     if (!slot || *slot != kLocked || !needs) return;
     auto take = [&](Wallets& wallets) { return wallets.take(needs->material, needs->count); };
     if (needs->material && !takeQuietly(session, take)) return;

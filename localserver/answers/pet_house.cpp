@@ -1,5 +1,5 @@
 // The hero's pet house and the thrones. Whoever he helps returns the favour.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_home.h"
@@ -95,7 +95,7 @@ void takeExp(Session& session) {
     if (host.IsEmpty()) return;
     const int level =
         isHeroHimself(session, host) ? throneLevelAt(hero.level) : homeOf(hero, host).throneLevel;
-    const int* rate = rowOrLast(theAtt.global().PrayExpPerMin, level - 1);
+    const int* rate = rowOrLast(homeTables().PrayExpPerMin, level - 1);
     session.setTimer(TimePool_OwnGoddess, 0);
     tellOfFriend(session, host);  // his throne is free again
     session.send(NetPacket_IntString(kThrone, HomeFunc_EndMyExp));
@@ -105,7 +105,7 @@ void takeExp(Session& session) {
 }  // namespace
 
 int throneLevelAt(int heroLevel) {
-    const auto& needs = theAtt.global().throneLevels;
+    const auto& needs = homeTables().throneLevels;
     return std::max(int(std::ranges::count_if(needs, [&](auto& row) { return row.heroLevel <= heroLevel; })),
                     1);
 }

@@ -1,11 +1,13 @@
 // Chat with the townsmen, friends and the blacklist, the mail, and a new name.
 #include <limits>
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
 #include "Classes/unit/hero/qx_chat.h"
@@ -270,7 +272,7 @@ void remindOfCrops(Session& session) {
 
 void mailFirstPayGifts(Session& session) {
     XString attachments;
-    for (const FirstPayAttribute& gift : theAtt.global().firstPayGifts)
+    for (const FirstPayAttribute& gift : vipTables().firstPayGifts)
         attachments += (attachments.IsEmpty() ? "i=" : "&i=") + _Guid2StringA(gift.item);
     deliver(session, {.type = "SystemGift",
                       .title = translate("首充礼包"),
@@ -279,7 +281,7 @@ void mailFirstPayGifts(Session& session) {
 }
 
 void mailBossAward(Session& session, int rank) {
-    const GlobalData& data = theAtt.global();
+    const ContestTables& data = contestTables();
     const auto row =
         std::ranges::find_if(data.bossAwards, [&](const auto& one) { return rank <= one.lastRank; });
     if (row == data.bossAwards.end()) return;
@@ -296,7 +298,7 @@ void mailBossAward(Session& session, int rank) {
 }
 
 void mailWarAward(Session& session, int rank) {
-    const DynastySort* row = rowOrNothing(theAtt.global().dynastyRankAwards, rank - 1);
+    const DynastySort* row = rowOrNothing(contestTables().dynastyRankAwards, rank - 1);
     if (!row) return;
     deliver(session, {.type = "SystemGift",
                       .title = translate("朝代大战排名奖励"),

@@ -1,5 +1,5 @@
 // Stamina comes back with time, and can be bought.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 
@@ -39,7 +39,7 @@ void answerStaminaTime(Session& session, const NetPacket_Null& request) {
 void answerBuyStamina(Session& session, const NetPacket_Null&) {
     const unsigned bought = session.hero().GetSingleValue(SingleValue_BuyStaNum);
     const auto* vip = session.hero().vip();
-    const int* price = rowOrLast(theAtt.global().BuyStamina, bought);
+    const int* price = rowOrLast(vipTables().BuyStamina, bought);
     if (!vip || !price || int64_t(bought) >= vip->staminaPurchases || !session.pay(Money_Gold, *price))
         return;
     session.hero().staminaDay = dayNow();

@@ -1,5 +1,6 @@
 // What gold buys: the store's goods, the VIP bags, and copper.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/goods/qx_store.h"
@@ -79,7 +80,7 @@ void answerStoreBuy(Session& session, const NetPacket_StoreBuy& request) {
 
 void answerVipBag(Session& session, const NetPacket_VIPStore_Buy& request) {
     std::vector<int32_t>& bought = session.hero().offers.vipBags;
-    const VipCapability* vip = rowOrNothing(theAtt.global().vipLevels, request.vipLevel);
+    const VipCapability* vip = rowOrNothing(vipTables().vipLevels, request.vipLevel);
     NetPacket_VIPStore_Buy answer = request;
     if (!vip || !vip->giftBag || std::ranges::count(bought, int32_t(request.vipLevel))) {
         answer.result = VipBagResult_UsedUp;
@@ -105,9 +106,9 @@ void writeVipBags(Hero& hero, XmlFields& x) {
 void answerExchangeCoin(Session& session, const NetPacket_Int& request) {
     int32_t& done = session.hero().offers.upToDate().coinExchanges;
     const VipCapability* vip = session.hero().vip();
-    const ExchangeCoin* first = rowOrLast(theAtt.global().coinExchanges, done);
+    const ExchangeCoin* first = rowOrLast(vipTables().coinExchanges, done);
     while (vip && first && done < vip->coinExchanges) {
-        const ExchangeCoin* next = rowOrLast(theAtt.global().coinExchanges, done);
+        const ExchangeCoin* next = rowOrLast(vipTables().coinExchanges, done);
         if (next->gold != first->gold || !session.pay(Money_Gold, next->gold)) break;
         session.grant(Money_Copper, next->copper);
         ++done;

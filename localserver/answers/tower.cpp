@@ -2,6 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/buff_attribute.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_arena.h"
@@ -26,7 +27,7 @@ constexpr uint16_t kBestFloor = messageId("TimePrision_HistoryHighest"),
 constexpr uint32_t kFreeChest = 1, kPaidChest = 2;  // sets of items
 
 const TimePrisionAtt* floorRow(uint32_t floor) {
-    return rowOrNothing(theAtt.global().prisonFloors, int64_t(floor));
+    return rowOrNothing(contestTables().prisonFloors, int64_t(floor));
 }
 
 void passFloor(Session& session, uint32_t floor) {
@@ -150,7 +151,7 @@ void answerTenFloors(Session& session, const NetPacket_Int& request) {
     const Tower& tower = session.hero().tower;
     const uint32_t last = tower.today + tower.kFloorsAtOnce;
     if (tower.best <= last || !floorRow(last)) return;
-    const int* price = rowOrNothing(theAtt.global().TimePrisionAttack, 1);
+    const int* price = rowOrNothing(contestTables().TimePrisionAttack, 1);
     int gold = price ? *price : 0;
     for (uint32_t floor = tower.today + 1; request.value != 0 && floor <= last; ++floor)
         gold += floorRow(floor)->boxGold;
@@ -171,8 +172,8 @@ void answerResetTower(Session& session, const NetPacket_Null& request) {
 
 // Behind the others, of whom one has come to each floor below the last.
 void mailTowerAward(Hero& hero) {
-    const int64_t rank = int64_t(theAtt.global().prisonFloors.size()) + 1 - hero.tower.best;
-    const int* gold = hero.tower.best ? rowOrNothing(theAtt.global().TimePrisionList, rank - 1) : nullptr;
+    const int64_t rank = int64_t(contestTables().prisonFloors.size()) + 1 - hero.tower.best;
+    const int* gold = hero.tower.best ? rowOrNothing(contestTables().TimePrisionList, rank - 1) : nullptr;
     if (!gold) return;
     hero.society.keep({.type = "TimePrisionAward",
                        .title = translate("光阴狱排名奖励"),
@@ -185,7 +186,7 @@ void answerTowerList(Session& session, const NetPacket_Null&) {
     const Tower& tower = session.hero().tower;
     NetPacket_TimePrisionTopList list;
     list.seconds = uint32_t(secondsToNextDay());
-    uint32_t floor = uint32_t(theAtt.global().prisonFloors.size());
+    uint32_t floor = uint32_t(contestTables().prisonFloors.size());
     for (uint32_t rank = 1; auto& entry : list.entries) {
         if (list.ownRank == 0 && tower.best != 0 && tower.best >= floor) {
             list.ownRank = rank++;

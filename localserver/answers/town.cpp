@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/row_lookup.h"
 #include "Classes/att/world_attribute.h"
 #include "Classes/netpkt/packets_guild.h"
 #include "Classes/rules/populace_functions.h"

@@ -2,6 +2,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"

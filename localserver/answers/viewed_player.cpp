@@ -1,4 +1,5 @@
 // All about another player. Each of them has the same buddy.
+#include "Classes/att/item_classify.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "localserver/answers.h"

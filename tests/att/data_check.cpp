@@ -4,9 +4,18 @@
 #include <map>
 #include <set>
 
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/all_tables.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
+#include "Classes/att/forge_tables.h"
+#include "Classes/att/global_data.h"
 #include "Classes/att/global_files.h"
+#include "Classes/att/guild_tables.h"
+#include "Classes/att/hero_tables.h"
+#include "Classes/att/pet_tables.h"
+#include "Classes/att/screen_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
 
@@ -125,10 +134,10 @@ public:
                     picture(cell);
         });
         file = "db/csv/level.csv";
-        for (const auto& [profession, levels] : theAtt.global().heroGrowth)
+        for (const auto& [profession, levels] : heroTables().heroGrowth)
             if (levels.empty()) fault("lacks the growth of profession " + std::to_string(profession));
         file = "db/csv/tipinfo.csv";
-        for (const auto& [kind, tip] : theAtt.global().tipButtons)
+        for (const auto& [kind, tip] : screenTables().tipButtons)
             if (!kind.view().starts_with('_')) unknown(kind);
     }
 

@@ -3,7 +3,16 @@
 #include <optional>
 #include <thread>
 
+#include "Classes/att/activity_tables.h"
+#include "Classes/att/battle_tables.h"
+#include "Classes/att/contest_tables.h"
+#include "Classes/att/global_data.h"
+#include "Classes/att/guild_tables.h"
+#include "Classes/att/hero_tables.h"
+#include "Classes/att/pet_tables.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/att/spare_rows.h"
+#include "Classes/att/vip_tables.h"
 #include "tests/att/record_test.h"
 
 namespace Tarnhold {
@@ -70,14 +79,14 @@ TEST_F(GlobalDataTest, NothingLoadsWithoutTheGlobalFileAndNothingTwice) {
     csv("pet_level", "level,exp\n0,50\n");
     files["db/vip.xml"] = "<vip><BuyStamina>20,0,40</BuyStamina></vip>";
     theAtt.initGlobalDatabase();
-    EXPECT_TRUE(theAtt.global().petLevels.empty());
-    EXPECT_TRUE(theAtt.global().BuyStamina.empty());
+    EXPECT_TRUE(petTables().petLevels.empty());
+    EXPECT_TRUE(vipTables().BuyStamina.empty());
 
     files["db/global.xml"] = "<global/>";
     theAtt.initGlobalDatabase();
     theAtt.initGlobalDatabase();
-    EXPECT_EQ(column(theAtt.global().petLevels, &PetLevelTable::exp), Numbers{50});
-    EXPECT_EQ(theAtt.global().BuyStamina, (Numbers{20, 40}));
+    EXPECT_EQ(column(petTables().petLevels, &PetLevelTable::exp), Numbers{50});
+    EXPECT_EQ(vipTables().BuyStamina, (Numbers{20, 40}));
     EXPECT_EQ(timesAsked["db/global.xml"], 2);
 }
 
@@ -105,8 +114,8 @@ TEST_F(GlobalDataTest, ReadersSeeNothingWhileTheLoadersWork) {
     second.join();
 
     EXPECT_TRUE(early.ReviveCost.empty());
-    EXPECT_EQ(theAtt.global().ReviveCost, Numbers{5});
-    EXPECT_TRUE(theAtt.global().BuyStamina.empty());
+    EXPECT_EQ(battleTables().ReviveCost, Numbers{5});
+    EXPECT_TRUE(vipTables().BuyStamina.empty());
     EXPECT_EQ(loads, 1);
 }
 
@@ -226,18 +235,18 @@ TEST_F(GlobalDataTest, TheGoodsOfTheWorldBossStandAboveTheirCounts) {
     const std::string goods = "header\nlabel,#1,#2,#3,#4,#5,#6,#7,#8\n";
     csv("global_boss_award", goods);
     ASSERT_EQ(load().bossAwardGoods.size(), 8u);
-    EXPECT_EQ(theAtt.global().bossAwardGoods[7].item, guid(8));
-    EXPECT_TRUE(theAtt.global().bossAwards.empty());
+    EXPECT_EQ(contestTables().bossAwardGoods[7].item, guid(8));
+    EXPECT_TRUE(contestTables().bossAwards.empty());
 
     csv("global_boss_award", "header\nlabel,#1,#2,#3,#4\n" + numbered(9));
     EXPECT_TRUE(load().bossAwardGoods.empty());
-    EXPECT_EQ(theAtt.global().bossAwards.at(0).counts[7], 8);
+    EXPECT_EQ(contestTables().bossAwards.at(0).counts[7], 8);
 }
 
 TEST_F(GlobalDataTest, AVipLevelIsAColumn) {
     csv("vip", vipFile(76));
     ASSERT_EQ(load().vipLevels.size(), 2u);
-    const VipCapability& vip = theAtt.global().vipLevels[1];
+    const VipCapability& vip = vipTables().vipLevels[1];
 
     Numbers values;
     XString texts;

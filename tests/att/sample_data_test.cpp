@@ -1,6 +1,8 @@
 // The data that the game ships with holds together, and the check that says so finds what is broken.
 #include <set>
 
+#include "Classes/att/forge_tables.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/combat_figures.h"
@@ -66,7 +68,7 @@ TEST_F(SampleData, EachStepOfTheForgeIsWorthSomething) {
             EXPECT_LE(next->record->requiredLevel, forged) << next->record->ID;
             piece = next;
         }
-        EXPECT_EQ(forged + 1, theAtt.global().heroLevels.size()) << item.ID;
+        EXPECT_EQ(forged + 1, heroTables().heroLevels.size()) << item.ID;
     }
 }
 

@@ -5,6 +5,8 @@
 #include <ctime>
 
 #include "Classes/att/achievement_attribute.h"
+#include "Classes/att/screen_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "engine/values.h"
 #include "foundation/translate.h"
 #include "tests/att/record_test.h"
@@ -146,8 +148,8 @@ TEST_F(TranslatedTexts, StandInTablesOfBothKinds) {
     ASSERT_TRUE(record && record->steps.size() == 1);
     EXPECT_EQ(record->Name, "Sword");
     EXPECT_EQ(record->steps[0].Name, "Sword");
-    EXPECT_EQ(theAtt.global().ChargeRtList.at(0).name, "Sword");
-    EXPECT_EQ(theAtt.global().comicTexts.at(1).text, "Sword");
+    EXPECT_EQ(vipTables().ChargeRtList.at(0).name, "Sword");
+    EXPECT_EQ(screenTables().comicTexts.at(1).text, "Sword");
 }
 
 }  // namespace

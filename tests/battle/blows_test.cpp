@@ -1,8 +1,9 @@
 // What blows cost, whom they interrupt, and what the server is told of them.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/rules/skill_effectors.h"
 #include "tests/battle/battle_test.h"
@@ -46,7 +47,7 @@ protected:
 
 TEST_F(Blows, CostWhatAttackAndDefenceLeave) {
     theAtt.initGlobalDatabase();
-    const JJCHeatRate rates = theAtt.global().JJCHitList.at(0);
+    const JJCHeatRate rates = battleTables().JJCHitList.at(0);
     ASSERT_EQ(rates.leastShare, 0.1f);
     const auto stage = BattleKind::stage, arena = BattleKind::arena, duel = BattleKind::duel,
                boss = BattleKind::worldBoss;

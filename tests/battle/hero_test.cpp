@@ -1,9 +1,11 @@
 // What only the lead hero does in a fight, and what each kind of battle makes of it.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/battle/battle_arena.h"
 #include "Classes/battle/battle_duel.h"
 #include "Classes/battle/battle_screens.h"
@@ -13,6 +15,8 @@
 #include "Classes/common/UIDefine.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/requests/battle.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
@@ -133,7 +137,7 @@ TEST_F(HeroInBattle, IsHeldByAHeavyBlow) {
 // ---- death
 
 TEST_F(HeroInBattle, PaysMoreForEachRevival) {
-    ASSERT_EQ(theAtt.global().ReviveCost, (std::vector<int>{0, 10, 20, 40}));
+    ASSERT_EQ(battleTables().ReviveCost, (std::vector<int>{0, 10, 20, 40}));
     logIn([](ServerHero& hero) { hero.stored(Money_Gold) = 39; });
     auto& controller = enter();
     int panel = 0;
@@ -161,7 +165,7 @@ TEST_F(HeroInBattle, PaysMoreForEachRevival) {
 }
 
 TEST_F(HeroInBattle, DrinksAsManyPotionsAsThereArePrices) {
-    ASSERT_EQ(theAtt.global().HpRegainList, (std::vector<int>{-200, -500, -1000, 5, 10}));
+    ASSERT_EQ(battleTables().HpRegainList, (std::vector<int>{-200, -500, -1000, 5, 10}));
     logIn();
     auto& controller = enter();
     std::vector<std::pair<ValueIconShow, int>> prices;
@@ -260,7 +264,7 @@ TEST_F(HeroInBattle, OpensTheChestsThatHisLevelAndPurseAllow) {
     auto& level = const_cast<BattleStageDLevelAttribute&>(*record);  // the tables are read anew for each test
     battle->InitBattle(nullptr, &level, nullptr, kInstance);
     battle->AddHero(app().leadHero);
-    const int vip = theAtt.global().vipLevels.at(0).boxesType2;
+    const int vip = vipTables().vipLevels.at(0).boxesType2;
     const struct {
         const char* what;
         int chest, paid;

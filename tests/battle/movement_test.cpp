@@ -1,5 +1,6 @@
 // How fighters walk: by the stick, along paths, and against walls.
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "engine/scheduler.h"
 #include "tests/battle/battle_test.h"
 

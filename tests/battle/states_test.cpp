@@ -1,5 +1,4 @@
 // Buffs from the server, and the states that the fight puts on a unit.
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_boss.h"

@@ -3,6 +3,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_boss.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/rules/battle_area_effectors.h"
 #include "Classes/rules/battle_pass_conditions.h"
 #include "Classes/unit/qx_populace_unit.h"

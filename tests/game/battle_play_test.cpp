@@ -12,6 +12,8 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "tests/game/lead_hero_test.h"

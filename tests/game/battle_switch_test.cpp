@@ -1,12 +1,17 @@
 // From the town into each kind of battle, and back.
-#include "tests/game/battle_switch.h"
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
+#include "Classes/netpkt/requests/battle.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "tests/files/packs.h"
+#include "tests/game/battle_switch.h"
 #include "tests/netpkt/net_test.h"
 
 using namespace Tarnhold;

@@ -8,6 +8,8 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "engine/java.h"
 #include "engine/platform.h"
 #include "tests/game/game_test.h"

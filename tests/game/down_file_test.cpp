@@ -1,7 +1,7 @@
 // Single files and lists of files from the local server, and the packs that are mounted at the launch.
 #include "Classes/files/qx_cache_file_utils.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "engine/texture_cache.h"
 #include "foundation/crc32.h"
 #include "tests/files/packs.h"

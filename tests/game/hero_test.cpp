@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/town/mission_functions.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "tests/game/town_test.h"

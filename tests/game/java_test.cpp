@@ -7,6 +7,8 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/java.h"
 #include "engine/text_field.h"

@@ -5,10 +5,13 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/goods.h"
+#include "Classes/netpkt/requests/hero.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 #include "tests/game/game_test.h"
@@ -154,7 +157,7 @@ TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     tellSubject(2, 5);
     EXPECT_EQ(server.count(kAskForSubject.id), 0) << "there is no hero";
     tell(NetPacket_IntString(9, 7));
-    loadHero(2, translateFormat("<hero TotalGold='%d'/>", theAtt.global().vipLevels.at(3).rechargeNeeded));
+    loadHero(2, translateFormat("<hero TotalGold='%d'/>", vipTables().vipLevels.at(3).rechargeNeeded));
     tellSubject(2, 5);
     EXPECT_EQ(server.last(kAskForSubject).value().value, 2 * 65536 + 6);
     tellSubject(-1, 3);

@@ -9,6 +9,7 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/qx_subject.h"
 #include "Classes/subject/society/qx_subject_society.h"

@@ -2,8 +2,9 @@
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "engine/menu.h"
 #include "tests/game/town_test.h"
@@ -86,9 +87,9 @@ class Stamina : public TownTest {
 protected:
     void SetUp() override {
         TownTest::SetUp();
-        ASSERT_FALSE(theAtt.global().vipLevels.empty());
-        limit = theAtt.global().vipLevels.back().staminaPurchases;
-        price = theAtt.global().BuyStamina.at(1);
+        ASSERT_FALSE(vipTables().vipLevels.empty());
+        limit = vipTables().vipLevels.back().staminaPurchases;
+        price = vipTables().BuyStamina.at(1);
         ASSERT_GT(limit, 1);
         hero().ModifySingleValue(SingleValue_VipLevel, 99);
         hero().ModifySingleValue(SingleValue_BuyStaNum, 1);

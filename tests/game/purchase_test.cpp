@@ -1,5 +1,6 @@
 // Payments and goods, between the server and the platform.
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/goods/purchase_interface.h"
 #include "tests/game/town_test.h"

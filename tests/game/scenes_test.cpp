@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/entry/ServerConnectionScene.h"
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
+#include "Classes/netpkt/requests.h"
 #include "tests/game/town_test.h"
 
 using namespace Tarnhold;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/netpkt/packets.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "engine/files.h"
 #include "engine/java.h"

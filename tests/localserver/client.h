@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "Classes/netpkt/packets.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/tcp_client.h"
 #include "localserver/local_server.h"
 #include "tests/netpkt/net_test.h"

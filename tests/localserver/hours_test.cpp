@@ -5,7 +5,11 @@
 
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/att/rule_families.h"
+#include "Classes/netpkt/requests/battle.h"
+#include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "host/shared_clock.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
@@ -113,8 +117,8 @@ TEST_F(HoursTest, AHeroWhoIsUpHearsOfEachAndNothingOutlastsItsTime) {
 }
 
 TEST_F(HoursTest, AtMidnightTheTowerPaysForTheRankInItsList) {
-    const auto& gold = theAtt.global().TimePrisionList;
-    const auto floors = uint32_t(theAtt.global().prisonFloors.size());
+    const auto& gold = contestTables().TimePrisionList;
+    const auto floors = uint32_t(contestTables().prisonFloors.size());
     for (const auto& [best, rank] : {std::pair(0u, 0u), {1u, floors}, {floors - 1, 2u}}) {
         localserver::Hero hero;
         hero.day = 1;

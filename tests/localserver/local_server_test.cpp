@@ -12,6 +12,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/packets.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "foundation/content.h"
 #include "foundation/crc32.h"

@@ -3,11 +3,15 @@
 
 #include <set>
 
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/unit/hero/qx_herounit.h"
+#include "localserver/answer_table.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 #include "tests/localserver/client.h"
@@ -84,7 +88,7 @@ TEST_F(People, NamesBelongToOnePersonEach) {
 
 TEST_F(People, TheGuideLeadsToTheWeakestRival) {
     constexpr int kChooseRival = 600;
-    const auto& steps = theAtt.global().guideSteps;
+    const auto& steps = screenTables().guideSteps;
     const auto step = std::ranges::find(steps, kChooseRival, &LeadInfoAttribute::step);
     ASSERT_NE(step, steps.end());
     answerArenaRivals(session, {});

@@ -5,8 +5,8 @@
 #include <set>
 
 #include "Classes/UI/Controller/controls/copy_layer.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/cells.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/tpxml_animate.h"
 #include "engine/particle_system.h"
@@ -209,8 +209,8 @@ TEST_F(SampleArt, AllThatTheCodeNamesLoads) {
     const struct {
         const char *before, *after;
         size_t first, last;
-    } families[] = {{"icon/vip/v", ".png", 0, theAtt.global().vipLevels.size() - 1},
-                    {"fx/vip/vip", ".tpxml", 1, theAtt.global().VIPTitle.size()},
+    } families[] = {{"icon/vip/v", ".png", 0, vipTables().vipLevels.size() - 1},
+                    {"fx/vip/vip", ".tpxml", 1, vipTables().VIPTitle.size()},
                     {"fx/vip/pvp", ".tpxml", 1, 3},
                     {"fx/vip/pai", ".tpxml", 1, 5},
                     {"fx/role/common/", "xing.tpxml", 1, 5},

@@ -9,6 +9,7 @@
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/tower_floor.h"
 #include "Classes/map/walktile.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/goods/qx_wallet.h"

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "Classes/netpkt/award_notify_service.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "localserver/local_server.h"
 #include "tests/netpkt/net_test.h"
 

@@ -7,6 +7,7 @@
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_ai_action.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/rules/battle_ai_actions.h"
 #include "Classes/rules/battle_area_effectors.h"
 #include "Classes/rules/battle_pass_conditions.h"

@@ -1,6 +1,8 @@
 // What items say of themselves, when they may be used, and which requests follow.
 #include "Classes/rules/item_effectors.h"
 
+#include "Classes/netpkt/requests/goods.h"
+#include "Classes/netpkt/requests/pets.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "tests/rules/rule_test.h"

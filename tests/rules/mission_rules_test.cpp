@@ -5,6 +5,7 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_populace_unit.h"

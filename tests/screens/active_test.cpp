@@ -7,6 +7,8 @@
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/missions.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"

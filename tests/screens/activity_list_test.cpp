@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "engine/menu.h"

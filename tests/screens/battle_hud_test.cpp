@@ -12,7 +12,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
@@ -20,6 +20,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/map/scene_with_battle.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
@@ -276,7 +277,7 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
         hero.stored(Money_Copper) = 10;
     });
     layer->keys->updateHpRegain(true);
-    auto& prices = const_cast<std::vector<int>&>(theAtt.global().HpRegainList);
+    auto& prices = const_cast<std::vector<int>&>(battleTables().HpRegainList);
     const auto before = std::exchange(prices, {0, 10, 11, -10, -11});
     const int life = hero().life;
     const struct {
@@ -321,7 +322,7 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
 
 TEST_F(BattleHudTest, KeysThatHeCantPayForAreGrey) {
     fight([](ServerHero& hero) { hero.stored(Money_Gold) = 10; });
-    auto& prices = const_cast<std::vector<int>&>(theAtt.global().HpRegainList);
+    auto& prices = const_cast<std::vector<int>&>(battleTables().HpRegainList);
     const auto before = std::exchange(prices, {10});
     layer->keys->updateHpRegain(true);
     const auto grey = [this] {

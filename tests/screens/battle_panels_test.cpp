@@ -11,12 +11,12 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/shops/ChargeMainLayer.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/buff_attribute.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/chest_rules.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "tests/screens/quiet_battle.h"
@@ -291,7 +291,7 @@ TEST_F(BattlePanels, TheChestsLeadUpTheTowerAsLongAsItGoesOn) {
     scene->unitsManager->kind = BattleKind::timePrison;
     layer->ending->setTreasureBoxLayer();
     auto& floor = hero().QuerySubject<QXTimePrisionSubject>()->todayFloor;
-    const auto top = uint32_t(theAtt.global().prisonFloors.size()) - 1;
+    const auto top = uint32_t(contestTables().prisonFloors.size()) - 1;
     for (const uint32_t passed : {top, top - 1}) {
         floor = passed;
         layer->ending->showTreasureBoxLayer();

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "engine/audio.h"

@@ -14,6 +14,7 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/home/qx_subject_timepool.h"

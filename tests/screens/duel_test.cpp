@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/contests/duel_answer_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/contest_attribute.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;

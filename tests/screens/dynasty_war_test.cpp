@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_boss.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"

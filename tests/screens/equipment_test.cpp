@@ -13,10 +13,11 @@
 #include "Classes/UI/Dialog/shops/first_pay_layer.h"
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/unit/qx_buddyunit.h"
@@ -291,7 +292,7 @@ TEST_F(Shops, TheFirstRechargeShowsItsGifts) {
     enterTown([](ServerHero&) {});
     openFirstPayDialog();
     ASSERT_TRUE(play("wait CFirstPayLayer 2\nwait 0.5\nshot first_pay.png"));
-    const auto& gifts = theAtt.global().firstPayGifts;
+    const auto& gifts = vipTables().firstPayGifts;
     ASSERT_EQ(gifts.size(), 4u);
     for (int i = 0; i < 4; ++i) {
         const ItemAttribute* item = ItemRef(gifts[size_t(i)].item).record;

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/subject/offer_screens.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"

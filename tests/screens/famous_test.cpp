@@ -21,6 +21,8 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/famous.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "foundation/translate.h"

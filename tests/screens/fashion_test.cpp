@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
 #include "Classes/UI/Dialog/hero/fashion_unit_ctl.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"

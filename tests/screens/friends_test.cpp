@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/common/UIDefine.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "engine/sprite.h"
 #include "tests/ui/town_screen_test.h"

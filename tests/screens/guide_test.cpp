@@ -38,8 +38,8 @@
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/rules/populace_functions.h"
 #include "engine/menu.h"
@@ -168,7 +168,7 @@ protected:
 
     // Due or not.
     void expectClear(std::initializer_list<int> steps, Node* owner, std::string_view mayHide = "-") {
-        const auto& rows = theAtt.global().guideSteps;
+        const auto& rows = screenTables().guideSteps;
         loadPictures();
         for (const int step : steps) {
             SCOPED_TRACE("step " + std::to_string(step));
@@ -189,7 +189,7 @@ protected:
         expectClear(steps, find<Owner>());
     }
     void expectAllSeen() const {
-        for (const LeadInfoAttribute& row : theAtt.global().guideSteps)
+        for (const LeadInfoAttribute& row : screenTables().guideSteps)
             EXPECT_TRUE(seen_.contains(row.step)) << "where is step " << row.step << " shown?";
     }
 
@@ -199,7 +199,7 @@ private:
 
 TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     enterTown();
-    for (const LeadInfoAttribute& row : theAtt.global().guideSteps)
+    for (const LeadInfoAttribute& row : screenTables().guideSteps)
         if (row.targetTag == kMainMission) expectClear({row.step}, &hud());
     expectClear({1000}, &hud());
     CLeadInfoLayer::Close(nullptr);

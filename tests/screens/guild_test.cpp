@@ -11,6 +11,8 @@
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "tests/ui/town_screen_test.h"
 

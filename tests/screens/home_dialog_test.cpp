@@ -4,8 +4,10 @@
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "foundation/translate.h"
@@ -167,7 +169,7 @@ TEST_F(HomeDialog, TheThroneOffersWhatCanBeDoneNow) {
 TEST_F(HomeDialog, TheThroneRisesWithTheHero) {
     logIn([](ServerHero& lin) {
         lin.level = 21;
-        lin.stored(SingleValue_Exp) = unsigned(theAtt.global().heroLevels[21].exp) - 1;
+        lin.stored(SingleValue_Exp) = unsigned(heroTables().heroLevels[21].exp) - 1;
         lin.home.farm = {{.state = FarmFieldUnit::kRipe, .kind = 1}};
         lin.home.cleaned = {"Lin", "Mei"};
     });

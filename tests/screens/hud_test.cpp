@@ -15,10 +15,13 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/requests/activities.h"
+#include "Classes/netpkt/requests/famous.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
@@ -289,7 +292,7 @@ TEST_F(Hud, ALevelsGiftHasADotUntilItIsTaken) {
     enterTown(1);
     const auto hasDot = [] { return part(kLevelGift).getChildByTag(kGiftDot)->isVisible(); };
     EXPECT_FALSE(hasDot());
-    reachLevel(theAtt.global().levelGifts[0].heroLevel);
+    reachLevel(activityTables().levelGifts[0].heroLevel);
     EXPECT_TRUE(hasDot());
     hero().ModifySingleValue(SingleValue_LevelAward, 1);
     EXPECT_FALSE(hasDot());

@@ -2,10 +2,10 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/att/achievement_attribute.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/fashion_attribute.h"
-#include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/mission_daily_attribute.h"
@@ -16,6 +16,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/unit/qx_guild.h"
@@ -226,11 +227,11 @@ TEST_F(ATapMeansWhatItsRowShows, AwardsAndMissions) {
         hero.stored(SingleValue_LoginDays) = 30;
     });
     check("gifts for levels", openLevelUpgradeGiftDialog, "LevelUpgradeGiftUnit", "可领取", "", [this] {
-        const auto* gift = rowOrNothing(theAtt.global().levelGifts, number(kTakeLevelGift));
+        const auto* gift = rowOrNothing(activityTables().levelGifts, number(kTakeLevelGift));
         return gift ? std::to_string(gift->heroLevel) + "级" : "";
     });
     check("gifts for coming", openTotalLoginAwardDialog, "TotalLoginAwardUnit", "", "", [this] {
-        const auto* gift = rowOrNothing(theAtt.global().totalLoginGifts, number(kTakeTotalLoginGift));
+        const auto* gift = rowOrNothing(activityTables().totalLoginGifts, number(kTakeTotalLoginGift));
         return gift ? "\n" + std::to_string(gift->days) + "\n" : "";
     });
     check("achievements", openAchievementsDialog, "AchievementPreviewUnit", "领取", "", [this] {

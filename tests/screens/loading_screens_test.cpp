@@ -8,7 +8,6 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/update/DownloadLayer.h"
 #include "Classes/UI/Dialog/update/DownloadScene.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/files/qx_assemble.h"
 #include "engine/label.h"
 #include "engine/texture_cache.h"

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/activities/login_seven_day_activity_layer.h"
 #include "Classes/UI/Dialog/activities/total_login_award_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/netpkt/requests/town.h"
 #include "foundation/translate.h"
 #include "localserver/calendar.h"
 #include "tests/ui/looks_test.h"

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"

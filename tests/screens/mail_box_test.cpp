@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/mail/mail_attachments.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -6,10 +6,11 @@
 #include "Classes/UI/Dialog/activities/newbie_activity_treasurebowl_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -128,7 +129,7 @@ protected:
 
 TEST_F(TreasureBowl, GivesMoreThanItTakesTierAfterTier) {
     open(2000);
-    for (int tier = 0; const NewbieReturnChargeAtt& charge : theAtt.global().NewbieReturnCharge) {
+    for (int tier = 0; const NewbieReturnChargeAtt& charge : vipTables().NewbieReturnCharge) {
         const int before = gold();
         EXPECT_EQ(text(bowl(), kPrice), "此次聚宝需要花费 " + std::to_string(charge.gold) + " 元宝");
         EXPECT_EQ(text(bowl(), kTiersLeft), "聚宝剩余: " + std::to_string(3 - tier) + "次");

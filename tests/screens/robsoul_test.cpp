@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/contests/robsoul_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/netpkt/packets_arena.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_layer.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

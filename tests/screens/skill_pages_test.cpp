@@ -4,9 +4,9 @@
 #include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/skills/skill_secondary_layer.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -7,6 +7,8 @@
 #include "Classes/UI/Dialog/skills/skill_pages.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"

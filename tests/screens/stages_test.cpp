@@ -18,6 +18,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "engine/menu.h"

@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/populace_attribute.h"
@@ -20,6 +21,7 @@
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
@@ -613,7 +615,7 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
 // Whether the server tells the level or what he has within it first, and however late the other comes.
 TEST_F(TownOverlay, ExperienceThatFillsLevelsIsToldWhole) {
     enter();
-    const auto& rows = theAtt.global().heroLevels;
+    const auto& rows = heroTables().heroLevels;
     for (const bool levelFirst : {true, false}) {
         for (const int framesBetween : {0, 3}) {
             hero().ModifySingleValue(SingleValue_Exp, 30);

@@ -9,8 +9,9 @@
 #include "Classes/UI/Dialog/shops/charge_input_layer.h"
 #include "Classes/UI/Dialog/shops/coin_exchange_layer.h"
 #include "Classes/UI/Dialog/shops/vip_unit_layer.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/packets_boss.h"
+#include "Classes/netpkt/requests/home.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "engine/scheduler.h"
 #include "tests/ui/looks_test.h"
@@ -94,7 +95,7 @@ TEST_F(UnopenedDialogs, AVipLevelTellsAllThatItAllows) {
     dialog->setInfo(5);
     EXPECT_GT(lines->getUnitCount(), atFirst);
     ASSERT_TRUE(play("wait 0.5\nshot vip_level.png"));
-    const int purchases = theAtt.global().vipLevels[5].staminaPurchases;
+    const int purchases = vipTables().vipLevels[5].staminaPurchases;
     EXPECT_TRUE(
         play("expect \"每天可购买体力" + std::to_string(purchases) + "次\"\nkey back\ngone CVIPUnitLayer 2"));
 }

@@ -1,10 +1,12 @@
 // How subjects are made, held and filled; and the two that every hero has: his timers and his states.
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/qx_major_subject.h"

@@ -1,6 +1,8 @@
 // The hero and his guild: the main actions against the server, rights and news against its messages.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/att/vip_tables.h"
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/lead_hero_test.h"
@@ -161,7 +163,7 @@ TEST_F(GuildTest, APrayerIsPaidOnceAndCountsForTheDay) {
     EXPECT_EQ(std::pair(hero().GetCurrency(Money_Gold), subject().prayerCount), std::pair(980, 1));
     expectSameNumbers();
 
-    receive(NetPacket_Int(188, theAtt.global().vipLevels[0].guildPrayers));
+    receive(NetPacket_Int(188, vipTables().vipLevels[0].guildPrayers));
     expectRefusal(subject().Activity_Contribution(0), "已经达到最大祈福次数！");
     expectRefusal(subject().Activity_Contribution(6), "");
     receive(NetPacket_Int(188, 0));

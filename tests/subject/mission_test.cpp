@@ -10,6 +10,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/missions/qx_subject_mission.h"

@@ -3,13 +3,17 @@
 #include <climits>
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_guild.h"
+#include "Classes/netpkt/requests/activities.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/missions.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/subject/activities/qx_subject_active.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"

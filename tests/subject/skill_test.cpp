@@ -6,6 +6,8 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/rules/skill_effectors.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/skills/qx_subject_skill.h"

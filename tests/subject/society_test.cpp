@@ -1,5 +1,6 @@
 // Friends and the blacklist, and the two subjects that no hero has unless he is given them.
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/requests/home.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/subject/stages/qx_subject_friend_battle.h"

@@ -3,8 +3,10 @@
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/att/all_tables.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/files/qx_cache_file_utils.h"
+#include "Classes/netpkt/requests/town.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
 #include "tests/eventually.h"
@@ -70,7 +72,7 @@ TEST_F(Threads, SeveralLoadersAndAReaderSeeWholeTables) {
     app().languageThread.Join();
     AttributeLoadThreadMain();
     const std::string names = namesOfAllRecords();
-    const size_t levels = theAtt.global().heroLevels.size();
+    const size_t levels = heroTables().heroLevels.size();
     ASSERT_GT(levels, 0u);
 
     for (int round = 0; round < 6; ++round) {
@@ -81,8 +83,8 @@ TEST_F(Threads, SeveralLoadersAndAReaderSeeWholeTables) {
         if (round % 2) {
             EXPECT_EQ(namesOfAllRecords(), names);
         }
-        ASSERT_TRUE(eventually([] { return !theAtt.global().heroLevels.empty(); }));
-        EXPECT_EQ(theAtt.global().heroLevels.size(), levels);
+        ASSERT_TRUE(eventually([] { return !heroTables().heroLevels.empty(); }));
+        EXPECT_EQ(heroTables().heroLevels.size(), levels);
         EXPECT_EQ(namesOfAllRecords(), names);
     }
 }

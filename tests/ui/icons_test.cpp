@@ -16,7 +16,7 @@
 #include "Classes/UI/Controller/game/rows/AwardItemsUnit.h"
 #include "Classes/UI/Controller/game/rows/GlobalBossAwardCtl.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
-#include "Classes/att/activity_rows.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"

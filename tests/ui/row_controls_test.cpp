@@ -12,6 +12,7 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/fashion_attribute.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/pet_attribute.h"

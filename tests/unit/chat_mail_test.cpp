@@ -1,5 +1,7 @@
 // Chat, voice clips, mail and the change of name, through the real connection.
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "tests/game/lead_hero_test.h"

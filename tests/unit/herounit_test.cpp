@@ -2,12 +2,14 @@
 #include "Classes/UI/Controller/layout/pictures_ahead.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
@@ -397,7 +399,7 @@ TEST_F(HeroInTown, FollowsWhatTheServerPaysAndGrants) {
     logIn();
     localserver::World world = server.world();
     localserver::Session session(world, localserver::Port::game);
-    const auto& levels = theAtt.global().heroLevels;
+    const auto& levels = heroTables().heroLevels;
     session.grant(Money_Skill, 30);
     EXPECT_TRUE(session.pay(Money_Skill, 30) && session.pay(SingleValue_Stamina, 5));
     EXPECT_FALSE(session.pay(Money_Skill, 1) || session.pay(Money_Gold, -1));

@@ -5,7 +5,10 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -144,7 +147,7 @@ TEST_F(PetTest, SharesAndCombatValue) {
 
 TEST_F(PetTest, RisesLevelByLevelButNeverAboveItsHero) {
     logInWith({});
-    const auto& table = theAtt.global().petLevels;
+    const auto& table = petTables().petLevels;
     const unsigned full = unsigned(table[20].exp), last = unsigned(table.back().exp);
     const struct {
         int heroLevel;

@@ -6,6 +6,7 @@
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"

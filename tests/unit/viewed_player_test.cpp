@@ -3,6 +3,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "localserver/society.h"

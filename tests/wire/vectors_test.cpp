@@ -7,7 +7,8 @@
 #include <typeindex>
 
 #include "Classes/netpkt/messages.h"
-#include "localserver/answers.h"
+#include "Classes/netpkt/requests.h"
+#include "localserver/answer_table.h"
 #include "tests/wire/fields.h"
 #include "tests/wire/frames.h"
 

@@ -1,7 +1,7 @@
 // Counting activeness, and claiming its boxes.
 #include "Classes/subject/activities/qx_subject_active.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -15,7 +15,7 @@ namespace {
 using Task = QXActiteSubject::st_activetable;
 
 bool hasReachedTarget(const Task& task) {
-    const ActiveTable* row = rowOrLast(theAtt.global().activeTasks, task.kind);
+    const ActiveTable* row = rowOrLast(activityTables().activeTasks, task.kind);
     return row && task.points >= unsigned(row->targetPoints);
 }
 
@@ -47,7 +47,7 @@ bool QXActiteSubject::IsComplete(unsigned box) const {
 }
 
 bool QXActiteSubject::isBoxWaiting() const {
-    const ActiveItem* needed = rowOrNothing(theAtt.global().activeChests, 0);
+    const ActiveItem* needed = rowOrNothing(activityTables().activeChests, 0);
     for (unsigned box = 0; needed && box < needed->chests.size(); ++box)
         if (GetCurActiveNum() >= unsigned(needed->chests[box]) && !IsComplete(box)) return true;
     return false;
@@ -70,7 +70,7 @@ void QXActiteSubject::GetGoods(unsigned box) {
 void QXActiteSubject::Clear() {
     boxesTaken = 0;
     tasks_.clear();
-    for (const ActiveTable& row : theAtt.global().activeTasks)
+    for (const ActiveTable& row : activityTables().activeTasks)
         tasks_.push_back({unsigned(row.kind)});
     screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, false);
 }
@@ -89,7 +89,7 @@ bool QXActiteSubject::SynActiveTypeNum(unsigned kind, unsigned points) {
 void QXActiteSubject::AddActiveNum(unsigned kind, unsigned) {
     if (!owner_ || kind >= Active_Count) return;
     if (kind == Active_SpiritForGold) kind = Active_Spirit;
-    const ActiveTable* row = firstRow(theAtt.global().activeTasks,
+    const ActiveTable* row = firstRow(activityTables().activeTasks,
                                       [&](const ActiveTable& one) { return unsigned(one.kind) == kind; });
     Task* task = findTask(kind);
     if (row && task && task->points < unsigned(row->targetPoints))

@@ -1,10 +1,11 @@
 // Claiming the stamina of a handout.
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {
@@ -16,7 +17,7 @@ constexpr int kAmountRow = 1;
 }  // namespace
 
 bool QXFixTimeActivitySubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
-    if (const GameActivityAtt* row = rowOrLast(theAtt.global().GameActivity, kAmountRow))
+    if (const GameActivityAtt* row = rowOrLast(activityTables().GameActivity, kAmountRow))
         stamina = row->amount;
     return QXSubject::Initialize(owner, dirtyBit, parent);
 }

@@ -1,7 +1,7 @@
 // Taking the login rewards.
 #include "Classes/subject/activities/qx_subject_login_reward.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -20,7 +20,7 @@ bool isSeries(unsigned type) {
 }
 
 const LandRewardAtt* seriesRow(unsigned type) {
-    return isSeries(type) ? rowOrLast(theAtt.global().LandReward, type - QXLoginReward::FirstSeries)
+    return isSeries(type) ? rowOrLast(activityTables().LandReward, type - QXLoginReward::FirstSeries)
                           : nullptr;
 }
 

@@ -3,8 +3,9 @@
 
 #include <climits>
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -16,7 +17,7 @@ int QXOnlineAwardSubject::SerializeXml(XmlNode& node, int load, int) {
 }
 
 const OnlineAwardAttribute* QXOnlineAwardSubject::get_NextAward() const {
-    return owner_ ? rowOrNothing(theAtt.global().onlineAwards, nextAward) : nullptr;
+    return owner_ ? rowOrNothing(activityTables().onlineAwards, nextAward) : nullptr;
 }
 
 int QXOnlineAwardSubject::get_NextAwardCountdown() const {

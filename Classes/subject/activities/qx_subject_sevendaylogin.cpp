@@ -1,7 +1,8 @@
 // Taking the gifts of the first seven days.
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
@@ -23,7 +24,7 @@ QXLoginSevenDay::Gift QXLoginSevenDay::isGetFlag(unsigned day) const {
 }
 
 bool QXLoginSevenDay::isGetReward() const {
-    const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, OpenMainBtn_SevenDays);
+    const MainBtnOpenRuleAtt* rule = rowOrLast(screenTables().mainButtonRules, OpenMainBtn_SevenDays);
     return owner_ && rule && owner_->get_Level() >= rule->heroLevel && isStartActivity() &&
            isGetFlag(today) == Waits;
 }
@@ -32,7 +33,7 @@ bool QXLoginSevenDay::getReward(unsigned day) {
     if (isGetFlag(day) == Taken) return refuse("你已经领取过奖励");
     if (isGetFlag(day) == Missed) return refuse("此奖励已经过期");
     if (isGetFlag(day) == NotYet) return refuse("此奖励还不到时候领取");
-    const SevenDay* gift = rowOrLast(theAtt.global().sevenDayGifts, day);
+    const SevenDay* gift = rowOrLast(activityTables().sevenDayGifts, day);
     const QXWallet* backpack = owner_ ? owner_->get_Wallet(WalletClassify::Backpack) : nullptr;
     if (!gift || !backpack) return false;
     if (backpack->TestMergeItem(ItemRef(unsigned(gift->itemID)).record, 1) != 0)
@@ -46,7 +47,7 @@ bool QXLoginSevenDay::getReward(unsigned day) {
 
 void QXLoginSevenDay::synDay(unsigned day) {
     today = day;
-    if (day >= theAtt.global().sevenDayGifts.size()) screens<LoginGiftScreens>().sevenDaysOver();
+    if (day >= activityTables().sevenDayGifts.size()) screens<LoginGiftScreens>().sevenDaysOver();
 }
 
 }  // namespace Tarnhold

@@ -1,6 +1,7 @@
 // The way to the thief.
 #include "Classes/subject/activities/qx_subject_thief_hunt.h"
 
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {

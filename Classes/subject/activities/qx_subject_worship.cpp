@@ -2,6 +2,7 @@
 #include "Classes/subject/activities/qx_subject_worship.h"
 
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 

@@ -1,13 +1,15 @@
 // What the hero may do in the arena. Its counts change only by the server's word.
 #include "Classes/subject/contests/qx_subject_arena.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -97,7 +99,7 @@ bool QXAthleticsSubject::isAwardTaken(size_t row) const {
 }
 
 bool QXAthleticsSubject::ReceiveAward(unsigned row) {
-    const TopListAwardAtt* award = rowOrLast(theAtt.global().arenaRankAwards, row);
+    const TopListAwardAtt* award = rowOrLast(contestTables().arenaRankAwards, row);
     if (!owner_ || !award) return false;
     if (award->rank < int64_t(bestRank)) return refuse("排名未达到", 5);
     if (isAwardTaken(row)) return refuse("已经领取过该奖励了", 2);
@@ -106,7 +108,7 @@ bool QXAthleticsSubject::ReceiveAward(unsigned row) {
 }
 
 bool QXAthleticsSubject::IsHaveAwardNotGet() const {
-    const auto& awards = theAtt.global().arenaRankAwards;
+    const auto& awards = contestTables().arenaRankAwards;
     for (size_t row = 0; row < awards.size(); ++row) {
         if (HasReached(awards[row].rank) && !isAwardTaken(row)) return true;
     }

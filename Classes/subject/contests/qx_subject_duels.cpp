@@ -4,6 +4,7 @@
 #include "Classes/att/contest_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {

@@ -1,6 +1,7 @@
 // The document and the requests of a match.
 #include "Classes/subject/contests/qx_subject_match.h"
 
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {

@@ -1,9 +1,11 @@
 // The hero's way up the time prison, and the buffs that it has earned him.
 #include "Classes/subject/contests/qx_subject_tower.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -13,7 +15,7 @@ namespace {
 
 // Row 0 is no floor: its buff holds from the start.
 const std::vector<TimePrisionAtt>& floors() {
-    return theAtt.global().prisonFloors;
+    return contestTables().prisonFloors;
 }
 
 // "stat;value;stat;value"
@@ -79,7 +81,7 @@ bool QXTimePrisionSubject::AttackNextFloor() {
 
 // The list is read with a 0 before the file's first number.
 int QXTimePrisionSubject::GetAttackRandomFloorGold() {
-    const int* price = rowOrNothing(theAtt.global().TimePrisionAttack, 1);
+    const int* price = rowOrNothing(contestTables().TimePrisionAttack, 1);
     return price ? *price : 0;
 }
 

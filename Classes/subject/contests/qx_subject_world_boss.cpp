@@ -2,6 +2,7 @@
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 

@@ -3,6 +3,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/famous.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -1,6 +1,7 @@
 // Presents for famous persons, and what a closer relation brings.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/row_lookup.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_pet.h"

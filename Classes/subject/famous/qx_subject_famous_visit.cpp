@@ -1,9 +1,11 @@
 // Famous persons go on visits for the hero, so many a day.
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/hero_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/requests/famous.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -19,7 +21,7 @@ constexpr int kLevelForVisits = 5;
 constexpr unsigned kVisitsAtOnePrice = 5;
 
 const VipCapability* vipOf(const QXHeroUnit* hero) {
-    return hero ? rowOrNothing(theAtt.global().vipLevels, hero->get_VipLevel()) : nullptr;
+    return hero ? rowOrNothing(vipTables().vipLevels, hero->get_VipLevel()) : nullptr;
 }
 
 Visit requestTo(Visit::Operation operation, unsigned famousId = 0) {
@@ -42,7 +44,7 @@ unsigned CFamousPersonSubject::GetVipNum() const {
 }
 
 const ItemForgeMoneyAttribute* CFamousPersonSubject::getVisitPrice() const {
-    return rowOrLast(theAtt.global().visitPrices, boughtVisits / kVisitsAtOnePrice);
+    return rowOrLast(heroTables().visitPrices, boughtVisits / kVisitsAtOnePrice);
 }
 
 bool CFamousPersonSubject::IsShowVisitNotify() const {

@@ -1,8 +1,10 @@
 // What the guild's level opens: prayers, donations for its skills, and those skills' share of the hero's
 // figures.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -11,7 +13,7 @@
 namespace Tarnhold {
 
 bool QXGuildSubject::IsStartFunction(unsigned function) const {
-    auto row = rowOrLast(theAtt.global().guildFunctions, function);
+    auto row = rowOrLast(guildTables().guildFunctions, function);
     return guild && row && guild->level >= unsigned(row->guildLevel);
 }
 

@@ -3,7 +3,9 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/log.h"
@@ -61,7 +63,7 @@ const FashionAttribute* QXFashionSubject::bestRecordAt(int vipLevel) {
 void QXFashionSubject::UpdateBDByFashion() {
     if (!owner_) return;
     const size_t vipLevel =
-        std::min<size_t>(unsigned(owner_->get_VipLevel()), theAtt.global().vipLevels.size());
+        std::min<size_t>(unsigned(owner_->get_VipLevel()), vipTables().vipLevels.size());
     const FashionAttribute* best = bestRecordAt(int(vipLevel));
     FlushFashionBD(best ? int(best->ID) - 1 : 0);
 }

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -60,7 +60,7 @@ void QXHeroStateSubject::OnAddState(const NetPacket_AddHeroState& packet) {
 }
 
 void QXHeroStateSubject::showEffect(const HeroStateUnit& state) const {
-    if (auto* shown = rowOrNothing(theAtt.global().buffStates, unsigned(state.kind)))
+    if (auto* shown = rowOrNothing(battleTables().buffStates, unsigned(state.kind)))
         owner_->AddEffect(effectName(state.id), shown->effect, EffectPlace::Foot, kEffectZ);
 }
 

@@ -1,9 +1,11 @@
 // What a training of the spirit costs, and what a confirmed roll changes.
 #include "Classes/subject/hero/qx_subject_spirit.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/famous.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -30,7 +32,7 @@ const std::vector<TrainedStat> kTrainedStats = {
 };
 
 const GodConsumeAtt* needsOf(int kind) {
-    return rowOrLast(theAtt.global().consume, kind);
+    return rowOrLast(heroTables().consume, kind);
 }
 
 NetPacket_OriginalSpirit requestFor(int kind) {
@@ -48,7 +50,7 @@ int firstChange(const Roll& roll, auto&& fits) {
 
 bool QXCultureGodSubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
     level = 1;
-    const CultureAttribute* first = rowOrNothing(theAtt.global().cultureLevels, level);
+    const CultureAttribute* first = rowOrNothing(heroTables().cultureLevels, level);
     exp = first ? first->exp : 0;
     return QXSubject::Initialize(owner, dirtyBit, parent);
 }
@@ -67,7 +69,7 @@ std::optional<int64_t> QXCultureGodSubject::priceOf(int kind, uint32_t trainings
     const int trainings = kind == TenForCopper || kind == TenForGold ? 10 : 1;
     int64_t price = 0;
     for (int64_t n = 0; n < trainings; ++n) {
-        const CultureGod* row = rowOrLast(theAtt.global().culturePrices, trainingsBefore + n);
+        const CultureGod* row = rowOrLast(heroTables().culturePrices, trainingsBefore + n);
         if (!row) return {};
         price += isForGold(kind) ? row->gold : row->copper;
     }

@@ -1,7 +1,8 @@
 // The home's cemetery. The hero's goddess gathers experience in his throne or a friend's, and a friend's
 // goddess may be his guest.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/home.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
@@ -21,7 +22,7 @@ bool requestOfCemetery(HomeFuncEvent what, const XString& name = {}) {
 
 // A throne whose level is unknown (0) counts as the best.
 int expPerMinute(unsigned throneLevel) {
-    const int* rate = rowOrLast(theAtt.global().PrayExpPerMin, throneLevel - 1);
+    const int* rate = rowOrLast(homeTables().PrayExpPerMin, throneLevel - 1);
     return rate ? *rate : 0;
 }
 
@@ -62,7 +63,7 @@ int QXHomeSubject::Cemetery_GetData(HomeFuncEvent selector) const {
 }
 
 int QXHomeSubject::GetPrayUpLevelState() const {
-    auto needs = rowOrNothing(theAtt.global().throneLevels, CemeteryLev);
+    auto needs = rowOrNothing(homeTables().throneLevels, CemeteryLev);
     if (!cemeteryOpened || !needs) return -1;
     return owner_->get_Level() < needs->heroLevel ? -2 : 0;
 }

@@ -1,7 +1,8 @@
 // The home's farm: fields are reclaimed, raised, planted and harvested, and friends' crops are stolen.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/requests/home.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
@@ -13,7 +14,7 @@ namespace Tarnhold {
 namespace {
 
 const PlantAttribute* findPlant(FarmPlantClassify kind, ItemQualityClassify quality) {
-    return firstRow(theAtt.global().farmPlants,
+    return firstRow(homeTables().farmPlants,
                     [&](const PlantAttribute& row) { return row.kind == kind && row.quality == quality; });
 }
 
@@ -42,14 +43,14 @@ int QXHomeSubject::GetExpandbleFieldIndex() const {
 }
 
 int QXHomeSubject::GetExpandFieldCost() const {
-    auto needs = rowOrNothing(theAtt.global().FarmfieldOpen, GetExpandbleFieldIndex());
+    auto needs = rowOrNothing(homeTables().FarmfieldOpen, GetExpandbleFieldIndex());
     return needs ? needs->copper : 0;
 }
 
 bool QXHomeSubject::TestExpandField() const {
     const int index = GetExpandbleFieldIndex();
     if (index < 0) return refuse("你的农田已没有待开垦的土地了");
-    auto needs = rowOrNothing(theAtt.global().FarmfieldOpen, index);
+    auto needs = rowOrNothing(homeTables().FarmfieldOpen, index);
     if (!needs) return refuse("未找到开垦数据");
     if (owner_->get_Level() < needs->heroLevel) return refuse("你的等级不足");
     return testPay(Money_Copper, needs->copper);
@@ -61,7 +62,7 @@ bool QXHomeSubject::ExpandField(bool) {
 
 int QXHomeSubject::GetFieldUpLevelState(unsigned index) const {
     if (stateOfField(index) != FarmFieldUnit::kEmpty) return -1;
-    auto needs = rowOrNothing(theAtt.global().farmLevels, fields[index]->Level);
+    auto needs = rowOrNothing(homeTables().farmLevels, fields[index]->Level);
     if (!needs) return -1;
     return owner_->get_Level() < needs->heroLevel ? -2 : 0;
 }
@@ -72,7 +73,7 @@ bool QXHomeSubject::TestFieldUpLevel(unsigned index, bool checkGold) const {
     if (state == FarmFieldUnit::kWild) return refuse("需要先开垦土地才能升级");
     if (state == FarmFieldUnit::kGrowing || state == FarmFieldUnit::kRipe)
         return refuse("需要先收取作物才能进行土地升级");
-    auto needs = rowOrNothing(theAtt.global().farmLevels, fields[index]->Level);
+    auto needs = rowOrNothing(homeTables().farmLevels, fields[index]->Level);
     if (!needs) return refuse("该块土地已达到最大等级");
     if (needs->currency == Money_Gold && !checkGold) return true;
     return testPay(MoneyClassify(needs->currency), needs->price);

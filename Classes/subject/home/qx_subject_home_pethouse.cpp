@@ -1,6 +1,7 @@
 // The home's pet house. Once it has been cleaned twice in a day, the pet prepares a gift.
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/home.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"

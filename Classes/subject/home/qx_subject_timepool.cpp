@@ -5,6 +5,7 @@
 
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 

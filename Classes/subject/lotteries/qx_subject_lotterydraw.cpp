@@ -1,11 +1,12 @@
 // Spinning the lucky wheel.
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -31,7 +32,7 @@ void QXLotteryDrawSubject::OnNextDayUpdateSubject() {
 }
 
 bool QXLotteryDrawSubject::TestShoot(unsigned kind, bool checkGold) const {
-    const int* price = rowOrNothing(theAtt.global().NormalLotteryDrawCost, kind);
+    const int* price = rowOrNothing(activityTables().NormalLotteryDrawCost, kind);
     if (!owner_ || !isOpen || !price) return false;
     const bool isFree = kind == 0 && freeSpins > 0 && cooldownLeft(cooldown) == 0;
     return isFree || testDrawPrice(*owner_, *price, checkGold);

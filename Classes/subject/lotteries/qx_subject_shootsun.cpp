@@ -1,12 +1,14 @@
 // Shots, gifts and prizes of the luxury lottery.
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
 
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -30,7 +32,7 @@ int QXShootSunSubject::SerializeXml(XmlNode& node, int load, int) {
 
 bool QXShootSunSubject::TestShoot(unsigned kind, bool checkGold) const {
     if (!owner_ || (owner_->lotteryDrawSubject && !owner_->lotteryDrawSubject->isOpen)) return false;
-    const int* price = rowOrNothing(theAtt.global().LuxuryLotteryDrawCost, kind);
+    const int* price = rowOrNothing(activityTables().LuxuryLotteryDrawCost, kind);
     return price && testDrawPrice(*owner_, *price, checkGold);
 }
 
@@ -41,7 +43,7 @@ bool QXShootSunSubject::Shoot(unsigned kind) {
 
 bool QXShootSunSubject::AwardGift(unsigned gift) {
     if (hasBitOrLast(uint32_t(giftsTaken), gift)) return refuse("已经领过这个奖品了");
-    const ShootSunAwardAtt* row = rowOrNothing(theAtt.global().shootSunAwards, kFirstGiftRow + gift);
+    const ShootSunAwardAtt* row = rowOrNothing(activityTables().shootSunAwards, kFirstGiftRow + gift);
     if (!owner_ || !row) return false;
     if (points < unsigned(row->points)) return refuse("还未达到领取奖品的要求");
     const ItemAttribute* item = ItemRef(row->prize.item).record;

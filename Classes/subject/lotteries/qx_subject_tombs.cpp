@@ -5,6 +5,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/unit/hero/qx_herounit.h"

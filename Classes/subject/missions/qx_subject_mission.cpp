@@ -9,6 +9,7 @@
 #include "Classes/common/bits.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -1,8 +1,9 @@
 // What the next exchanges of gold for copper cost.
 #include "Classes/subject/shops/qx_subject_exchangecoin.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -19,7 +20,7 @@ bool QXExchangeCoinSubject::ExchangeCoin(bool all) {
     if (!vip || vip->coinExchanges < 1) return refuse("没有次数");
     if (exchangesToday >= vip->coinExchanges) return refuse("今日次数用尽，提升VIP等级会有更多兑换次数");
 
-    const auto& prices = theAtt.global().coinExchanges;
+    const auto& prices = vipTables().coinExchanges;
     if (prices.empty()) return false;
     const int first = std::max(exchangesToday, 0), price = rowOrLast(prices, first)->gold;
     int end = first + 1;

@@ -1,7 +1,8 @@
 // What the hometown's exchange costs and brings.
 #include "Classes/subject/shops/qx_subject_hometown.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
+#include "Classes/netpkt/requests/home.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -13,12 +14,12 @@ int QXYearnHometown::SerializeXml(XmlNode& node, int load, int) {
 }
 
 int QXYearnHometown::get_ExchangeMoney() const {
-    auto copper = rowOrLast(theAtt.global().HometownExchangeCopper, owner_->get_Level());
+    auto copper = rowOrLast(vipTables().HometownExchangeCopper, owner_->get_Level());
     return copper ? *copper : 0;
 }
 
 int QXYearnHometown::get_CostGold() const {
-    auto gold = rowOrLast(theAtt.global().HometownCostGold, exchanges);
+    auto gold = rowOrLast(vipTables().HometownCostGold, exchanges);
     return gold ? *gold : 0;
 }
 
@@ -28,7 +29,7 @@ int QXYearnHometown::get_MaxExchange() const {
 }
 
 bool QXYearnHometown::IsEnableExchange() const {
-    if (!owner_ || theAtt.global().HometownCostGold.empty()) return false;
+    if (!owner_ || vipTables().HometownCostGold.empty()) return false;
     return int64_t(exchanges) < get_MaxExchange() && owner_->TestChgCurrency(Money_Gold, -get_CostGold()) &&
            owner_->TestChgCurrency(Money_Copper, get_ExchangeMoney());
 }

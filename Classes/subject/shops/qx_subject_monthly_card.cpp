@@ -1,9 +1,10 @@
 // Taking the monthly card's gold.
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
 
@@ -15,7 +16,7 @@ int QXMonthlyCardSubject::SerializeXml(XmlNode& node, int load, int) {
 }
 
 bool QXMonthlyCardSubject::CanAddCard() const {
-    const MonthlyCardAttribute* card = rowOrNothing(theAtt.global().monthlyCards, 0);
+    const MonthlyCardAttribute* card = rowOrNothing(vipTables().monthlyCards, 0);
     return card && daysLeft <= card->renewalDays;
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 

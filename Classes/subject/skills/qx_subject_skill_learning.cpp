@@ -7,6 +7,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/subject/skills/skill_due.h"

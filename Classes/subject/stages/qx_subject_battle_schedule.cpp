@@ -7,6 +7,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
 

@@ -4,6 +4,7 @@
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"

@@ -1,7 +1,7 @@
 // What new sockets and better gems cost.
 #pragma once
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"
 
 namespace Tarnhold {
@@ -14,7 +14,7 @@ constexpr int priceOfNextHole(int holes) {
 
 // Of making one better gem out of two such; null without a table.
 inline const BaoShiComposeUse* compositionPrice(const ItemAttribute& gem) {
-    return rowOrLast(theAtt.global().gemCompositions, gem.level);
+    return rowOrLast(forgeTables().gemCompositions, gem.level);
 }
 
 }  // namespace Tarnhold

@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
@@ -21,7 +21,7 @@ bool testMonthlyCard() {
     const auto card = leadSubject<QXMonthlyCardSubject>();
     if (!card) return false;
     if (card->CanAddCard()) return true;
-    const MonthlyCardAttribute* rule = rowOrNothing(theAtt.global().monthlyCards, 0);
+    const MonthlyCardAttribute* rule = rowOrNothing(vipTables().monthlyCards, 0);
     return refuseWith(translateFormat("当前已购买月卡，还有%d天到期，可以提前%d天再次购买", card->daysLeft,
                                       rule ? rule->renewalDays : 0));
 }

@@ -1,7 +1,8 @@
 // Buying more slots for the backpack.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -17,7 +18,7 @@ constexpr const char* kBuysWithoutAsking = "Affirm/wallet/backpackadd";
 bool QXEquipableUnit::GetBackPackAddCost(unsigned slotCount, int& cost) const {
     if (slotCount < QXWallet::kBackpackBaseSlots || slotCount >= QXWallet::kBackpackMostSlots) return false;
     const unsigned bought = slotCount - QXWallet::kBackpackBaseSlots;
-    const int* price = rowOrNothing(theAtt.global().UnlockBagSlot, bought / kBackpackStep);
+    const int* price = rowOrNothing(heroTables().UnlockBagSlot, bought / kBackpackStep);
     if (bought % kBackpackStep != 0 || !price) return false;
     cost = *price;
     return true;

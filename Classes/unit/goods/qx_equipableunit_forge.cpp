@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/goods/equipment_log.h"
@@ -107,7 +109,7 @@ bool QXEquipableUnit::Wallet_TestForgeGoods(unsigned slot, unsigned moneyKind) c
     if (!advance) return false;
     if (forgeLevelOf(*piece) >= advance->forgeLevelNeeded) return refuse("进阶以后才能继续强化");
     if (moneyKind == Money_Gold) {
-        auto price = rowOrLast(theAtt.global().forgeGoldPrices, row->forgeLevel);
+        auto price = rowOrLast(forgeTables().forgeGoldPrices, row->forgeLevel);
         if (!price || !testPay(Money_Gold, price->gold)) return false;
     }
     if (!testPay(Money_Copper, row->copper)) return false;

@@ -3,6 +3,7 @@
 
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests/goods.h"
 #include "Classes/unit/goods/equipment_log.h"
 #include "Classes/unit/goods/forge_due.h"
 #include "Classes/unit/goods/gem_prices.h"

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/rules/item_effectors.h"

@@ -1,7 +1,7 @@
 // The hero's profile as the attributes of one element.
 #include "Classes/unit/hero/hero_profile.h"
 
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/att/xml_fields.h"
 
 namespace Tarnhold {
@@ -71,7 +71,7 @@ void writeChargeRecords(XmlFields& x, const ChargeRecords& records) {
 }  // namespace
 
 const VipCapability* HeroProfile::vip() const {
-    return rowOrLast(theAtt.global().vipLevels, GetSingleValue(SingleValue_VipLevel));
+    return rowOrLast(vipTables().vipLevels, GetSingleValue(SingleValue_VipLevel));
 }
 
 void HeroProfile::profileFields(XmlFields& x, int flags) {

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <utility>
 
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"

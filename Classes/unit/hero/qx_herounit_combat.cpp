@@ -2,8 +2,8 @@
 // The server reckons the same in single precision, so the order of the terms matters.
 #include <numeric>
 
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
@@ -47,7 +47,7 @@ BattleData& ownFigures(const QXHeroUnit& hero) {
 
 BattleData levelGrowth(int profession, int level) {
     BattleData growth;
-    auto* rows = rowOrNothing(theAtt.global().heroGrowth, unsigned(profession));
+    auto* rows = rowOrNothing(heroTables().heroGrowth, unsigned(profession));
     if (const AttFromLevel* row = rows && level > 0 ? rowOrNothing(*rows, level) : nullptr) {
         growth[Strenth].x = row->strength;
         growth[Intelligence].x = row->intelligence;

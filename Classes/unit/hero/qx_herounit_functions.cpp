@@ -1,6 +1,7 @@
 // Which functions of the game are open to the hero, and what he is told of the others.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -22,7 +23,7 @@ const char* missionName(int id) {
 
 // Any one of the conditions is enough.
 bool QXHeroUnit::IsFuncOpened(OpenMainBtnClassify function) const {
-    const MainBtnOpenRuleAtt* rule = rowOrNothing(theAtt.global().mainButtonRules, function);
+    const MainBtnOpenRuleAtt* rule = rowOrNothing(screenTables().mainButtonRules, function);
     if (!rule) return false;
     if (!hasCondition(*rule) || (rule->heroLevel > 0 && std::max(get_Level(), 1) >= rule->heroLevel))
         return true;
@@ -34,7 +35,7 @@ bool QXHeroUnit::IsFuncOpened(OpenMainBtnClassify function) const {
 }
 
 XString QXHeroUnit::GetFuncOpenRuleDescription(OpenMainBtnClassify function) {
-    const MainBtnOpenRuleAtt* rule = rowOrNothing(theAtt.global().mainButtonRules, function);
+    const MainBtnOpenRuleAtt* rule = rowOrNothing(screenTables().mainButtonRules, function);
     if (!rule) return translate("无此功能");
     if (!hasCondition(*rule)) return translate("此功能不开放");
     XString text;

@@ -1,14 +1,18 @@
 // The hero claims his gifts, and takes up the offers to newcomers.
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/requests/activities.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -31,7 +35,7 @@ bool testRoomForPrize(const QXHeroUnit& hero, const Prize& prize) {
 // ---- For levels
 
 bool QXHeroUnit::TestAwardLevelGift(unsigned row) const {
-    const LevelGiftAtt* gift = rowOrNothing(theAtt.global().levelGifts, row);
+    const LevelGiftAtt* gift = rowOrNothing(activityTables().levelGifts, row);
     if (!gift) return false;
     if (hasBit(GetSingleValue(SingleValue_LevelAward), row)) return refuse("你已经领过这个等级的奖励了");
     const GoodsPtr goods = QXGoods::make(gift->item);
@@ -43,7 +47,7 @@ bool QXHeroUnit::AwardLevelGift(unsigned row) {
 }
 
 bool QXHeroUnit::IsAwardLevel() const {
-    const auto& gifts = theAtt.global().levelGifts;
+    const auto& gifts = activityTables().levelGifts;
     for (unsigned row = 0; row < gifts.size(); ++row) {
         if (gifts[row].heroLevel <= get_Level() && !hasBit(GetSingleValue(SingleValue_LevelAward), row))
             return true;
@@ -54,7 +58,7 @@ bool QXHeroUnit::IsAwardLevel() const {
 // ---- For the days on which he has played
 
 bool QXHeroUnit::TestAwardTotalLoginGift(unsigned row) const {
-    const TotalLoginGiftAtt* gift = rowOrNothing(theAtt.global().totalLoginGifts, row);
+    const TotalLoginGiftAtt* gift = rowOrNothing(activityTables().totalLoginGifts, row);
     if (!gift || row >= kMostLoginGifts || GetSingleValue(SingleValue_LoginDays) < unsigned(gift->days))
         return false;
     if (gift->prize.count == 0 || !gift->prize.item) return refuse("错误的奖品数据");
@@ -68,7 +72,7 @@ bool QXHeroUnit::AwardTotalLoginGift(unsigned row) {
 }
 
 bool QXHeroUnit::TestGetAwardGoods() const {
-    const auto& gifts = theAtt.global().totalLoginGifts;
+    const auto& gifts = activityTables().totalLoginGifts;
     const uint64_t taken = GetSingleValueUint64(SingleValueUint64_TotalLoginAward);
     for (unsigned row = 0; row < gifts.size() && row < kMostLoginGifts; ++row) {
         if (unsigned(gifts[row].days) <= GetSingleValue(SingleValue_LoginDays) && !hasBit(taken, row))
@@ -120,7 +124,7 @@ bool QXHeroUnit::SubmitRedeemCode(const XString& code) {
 // ---- For recharging
 
 void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out) {
-    const auto& rows = theAtt.global().chargeReturns;
+    const auto& rows = vipTables().chargeReturns;
     const auto reached = std::find_if(rows.rbegin(), rows.rend(), [&](const ChargeReturnAtt& row) {
         return row.threshold <= int64_t(amount);
     });
@@ -147,7 +151,7 @@ void QXHeroUnit::NewbieActivity_QueryReward() {
 }
 
 bool QXHeroUnit::NewbieActivity_ReturnCharge(unsigned tier) {
-    const NewbieReturnChargeAtt* row = rowOrNothing(theAtt.global().NewbieReturnCharge, tier);
+    const NewbieReturnChargeAtt* row = rowOrNothing(vipTables().NewbieReturnCharge, tier);
     if (!row) return false;
     if (tier != newbieCharge) return refuse("需要先完成前一档的反馈");
     return testPay(Money_Gold, row->gold) && sendRequest(kReturnCharge(int(tier)));

@@ -3,7 +3,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"

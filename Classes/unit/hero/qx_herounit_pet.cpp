@@ -1,9 +1,10 @@
 // The hero's pets: the list, the one that he carries, the three that follow, and what they add to him.
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/requests/pets.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -26,7 +27,7 @@ int percentAt(const std::vector<int>& percents, unsigned index) {
 
 // What a pet passes on of its figures; its physique becomes the hero's dexterity.
 Shares sharesOf(const QXPetUnit& pet) {
-    const int64_t percent = percentAt(theAtt.global().PetChangePercent, pet.quality);
+    const int64_t percent = percentAt(petTables().PetChangePercent, pet.quality);
     auto share = [percent](unsigned figure) { return unsigned(figure * percent / 100); };
     return {share(pet.get_Strenth()), share(pet.get_Muscle()), share(pet.get_Intelligence())};
 }
@@ -34,7 +35,7 @@ Shares sharesOf(const QXPetUnit& pet) {
 // Each follower passes on one figure only, raised by the stars of all three.
 void addFollowers(Shares& total, const QXHeroUnit& hero) {
     constexpr std::array lent = {&Shares::strength, &Shares::intelligence, &Shares::dexterity};
-    const int bonus = percentAt(theAtt.global().PetStarFormationPercent, hero.GetPetStarFormationClassify());
+    const int bonus = percentAt(petTables().PetStarFormationPercent, hero.GetPetStarFormationClassify());
     const float factor = 1 + float(bonus) / 100;
     for (unsigned position = 0; position < lent.size(); ++position) {
         if (auto pet = hero.followers[position].lock())

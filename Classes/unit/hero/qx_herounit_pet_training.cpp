@@ -1,9 +1,10 @@
 // How the hero makes a pet stronger: food, stars, internal dans and new aptitudes.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/pets.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -18,7 +19,7 @@ enum Treatment { kNewAptitudes = 0, kGathering = 1 };
 
 // All that went into it since it hatched.
 unsigned expOf(const QXPetUnit& pet) {
-    const auto& levels = theAtt.global().petLevels;
+    const auto& levels = petTables().petLevels;
     if (levels.empty()) return pet.experience;
     const unsigned listed = std::min(pet.level, unsigned(levels.size()));
     unsigned exp = pet.experience + (pet.level - listed) * unsigned(levels.back().exp);
@@ -41,7 +42,7 @@ bool testMaterial(const QXHeroUnit& hero, const _GUID& material, int count) {
 }
 
 bool testMaterial(const QXHeroUnit& hero, Treatment treatment) {
-    auto cost = rowOrLast(theAtt.global().petMaterials, treatment);
+    auto cost = rowOrLast(petTables().petMaterials, treatment);
     return cost && testMaterial(hero, cost->material, cost->count);
 }
 
@@ -180,7 +181,7 @@ bool QXHeroUnit::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned it
 
 bool QXHeroUnit::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
     auto pet = get_PetUnit(index);
-    auto needs = rowOrLast(theAtt.global().petAcupoints, acupoint);
+    auto needs = rowOrLast(petTables().petAcupoints, acupoint);
     if (!pet || !needs) return false;
     if (int64_t(pet->level) < needs->petLevel)
         return refuseWith(translateFormat("宠物 %d 级才能开启", needs->petLevel));
@@ -194,7 +195,7 @@ bool QXHeroUnit::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) 
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->openAcupoint(acupoint);
-    auto needs = rowOrLast(theAtt.global().petAcupoints, acupoint);
+    auto needs = rowOrLast(petTables().petAcupoints, acupoint);
     if (needs && needs->material) Wallet_DelItem(needs->material, unsigned(needs->count));
     petEvent(pet, PetEvent::AcupointOpened, int(acupoint), 0);
     return true;

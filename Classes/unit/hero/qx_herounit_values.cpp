@@ -1,5 +1,5 @@
 // The hero's currencies, values and experience.
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
@@ -63,12 +63,12 @@ void QXHeroUnit::AddExp(unsigned exp, bool) {
 }
 
 int QXHeroUnit::get_MaxExp() const {
-    const HeroLevelTable* row = rowOrLast(theAtt.global().heroLevels, unsigned(get_Level()));
+    const HeroLevelTable* row = rowOrLast(heroTables().heroLevels, unsigned(get_Level()));
     return row ? row->exp : 0;
 }
 
 int QXHeroUnit::GetTotalExp() const {
-    const auto& rows = theAtt.global().heroLevels;
+    const auto& rows = heroTables().heroLevels;
     unsigned total = get_Exp();
     for (size_t level = 1; level < unsigned(get_Level()) && level + 1 < rows.size(); ++level) {
         total += unsigned(rows[level].exp);

@@ -1,6 +1,7 @@
 // The list of mail and notices.
 #include "Classes/unit/hero/qx_tipinfo.h"
 
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "foundation/translate.h"
 

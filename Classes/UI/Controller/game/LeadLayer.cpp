@@ -6,8 +6,7 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/map/node_actions.h"
 #include "engine/actions.h"
 #include "engine/director.h"
@@ -144,7 +143,7 @@ bool CLeadInfoLayer::ShowLead(unsigned step, unsigned targetTag, unsigned contai
 }
 
 bool CLeadInfoLayer::ShowNewFuncLead(OpenMainBtnClassify function, unsigned step, Node* owner, Node* parent) {
-    const MainBtnOpenRuleAtt* rule = rowOrNothing(theAtt.global().mainButtonRules, function);
+    const MainBtnOpenRuleAtt* rule = rowOrNothing(screenTables().mainButtonRules, function);
     if (!rule) return false;
     const CLeadInfoLayer* shown = showIfDue(step, owner, parent, [&](CLeadInfoLayer& guide, int row) {
         guide.announcesFunction_ = true;
@@ -224,7 +223,7 @@ bool CLeadInfoLayer::OpenDialog(int row, Node* owner, bool markShown) {
 bool CLeadInfoLayer::OpenDialog(int row, unsigned targetTag, unsigned containerKind, unsigned unitIndex,
                                 Node* owner, bool markShown) {
     hiddenForNow_ = false;
-    const LeadInfoAttribute* step = rowOrNothing(theAtt.global().guideSteps, row);
+    const LeadInfoAttribute* step = rowOrNothing(screenTables().guideSteps, row);
     if (!owner || !step) return false;
     auto either = [](unsigned given, int usual) { return given != 0 ? int(given) : usual; };
     const Node* target =

@@ -1,9 +1,8 @@
 // Which steps of the guide are due, and the profile's memory of those that a hero has seen.
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -27,7 +26,7 @@ XString profileValue(unsigned step) {
 }  // namespace
 
 const LeadInfoAttribute* CLeadInfoLayer::GetLeadInfoAtt(unsigned step) {
-    return firstRow(theAtt.global().guideSteps,
+    return firstRow(screenTables().guideSteps,
                     [&](const LeadInfoAttribute& row) { return unsigned(row.step) == step; });
 }
 
@@ -38,7 +37,7 @@ int CLeadInfoLayer::CheckShow(unsigned step, engine::Node* owner) {
     if (row->ownerTag != 0 && (!owner || owner->getTag() != row->ownerTag)) return -1;
     if (!IsShowLeadInfo(unsigned(row->mission), unsigned(row->missionState))) return -1;
     if (row->maxHeroLevel != 0 && row->maxHeroLevel < hero->get_Level()) return -1;
-    return profileValue(step).IsEmpty() ? int(row - theAtt.global().guideSteps.data()) : -1;
+    return profileValue(step).IsEmpty() ? int(row - screenTables().guideSteps.data()) : -1;
 }
 
 bool CLeadInfoLayer::IsShowLeadInfo(unsigned missionId, unsigned kind) {

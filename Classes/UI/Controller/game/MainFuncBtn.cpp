@@ -1,7 +1,7 @@
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 
 namespace Tarnhold {
@@ -17,7 +17,7 @@ MainFuncBtn* MainFuncBtn::create(const XString& path, engine::Object* target,
 
 void MainFuncBtn::setFuncClassify(OpenMainBtnClassify function) {
     function_ = function;
-    const MainBtnOpenRuleAtt* rule = rowOrNothing(theAtt.global().mainButtonRules, function);
+    const MainBtnOpenRuleAtt* rule = rowOrNothing(screenTables().mainButtonRules, function);
     if (!rule) return;
     completedMission_ = unsigned(rule->completedMission);
     acceptedMission_ = unsigned(rule->acceptedMission);

@@ -9,6 +9,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -36,7 +37,7 @@ Picture pictureOfLevel(uint32_t id, const XString& otherwise) {
     if (theAtt.table<PopulaceAttribute>().find(level->npc) ||
         !theAtt.table<CounterpartData>().find(level->npc))
         return {path};
-    const auto* button = rowOrNothing(theAtt.global().mainButtonRules, OpenMainBtn_Daily);
+    const auto* button = rowOrNothing(screenTables().mainButtonRules, OpenMainBtn_Daily);
     return {button ? button->icon : path, true};
 }
 

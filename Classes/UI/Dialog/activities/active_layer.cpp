@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/activities/row_buttons.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/line_screens.h"
@@ -35,7 +36,7 @@ constexpr const char* kChestPictures[][2] = {
 };
 
 unsigned pointsFor(unsigned chest) {
-    const ActiveItem* needed = rowOrNothing(theAtt.global().activeChests, 0);
+    const ActiveItem* needed = rowOrNothing(activityTables().activeChests, 0);
     return needed ? unsigned(needed->chests[chest]) : 0;
 }
 
@@ -104,7 +105,7 @@ void CActiveLayer::UpdateProgress(const QXActiteSubject& activeness) {
 // What it may hold is shown in any case. The server gives it once the points suffice.
 void CActiveLayer::OnBtnOpen(engine::Object* button) {
     const auto activeness = leadSubject(&QXHeroUnit::activeSubject);
-    const auto& rows = theAtt.global().activeChests;
+    const auto& rows = activityTables().activeChests;
     const ActiveItem* first = rowOrLast(rows, 1);
     if (!activeness || !first) return;
     const auto chest = unsigned(tagOfRow(button) - kFirstChestTag);
@@ -134,7 +135,7 @@ void CActiveLayer::UpdateActive(const QXActiteSubject& activeness) {
 
 void CActiveLayer::InitActive(const engine::Node* row, const QXActiteSubject::st_activetable& task) {
     enum Part { kToDo = 1, kName, kIcon, kProgress, kDoneMark, kGoTo, kDone, kPoints };
-    const auto& kinds = theAtt.global().activeTasks;
+    const auto& kinds = activityTables().activeTasks;
     const auto record = std::ranges::find(kinds, int(task.kind), &ActiveTable::kind);
     if (record == kinds.end()) return;
     setPartText(row, kName, record->name);

@@ -11,6 +11,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_purpose.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/att/world_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/activities/qx_subject_active.h"
@@ -214,7 +215,7 @@ XString whyTaskIsClosed(unsigned kind) {
     const int ownLevel = openingLevelOf(way);
     const bool isFunctionOpen = hero->IsFuncOpened(way.function);
     if (isFunctionOpen && hero->get_Level() >= ownLevel) return {};
-    const auto* rule = rowOrNothing(theAtt.global().mainButtonRules, way.function);
+    const auto* rule = rowOrNothing(screenTables().mainButtonRules, way.function);
     const int level = std::max(ownLevel, !isFunctionOpen && rule ? int(rule->heroLevel) : 0);
     return level > hero->get_Level() ? translateFormat("%d级开启", level) : XString(translate("未开启"));
 }

@@ -12,6 +12,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/missions/qx_subject_mission.h"

@@ -11,8 +11,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/content.h"
 
@@ -61,7 +60,7 @@ void CActivityListLayer::askForList() {
 
 // Without a newer file it is the one that came with the game. A line that is too short empties it.
 void CActivityListLayer::readList() {
-    pages_ = theAtt.global().activityPages;
+    pages_ = activityTables().activityPages;
     if (CSVRows lines; LoadCSVFromFile(lines, kList) && lines.size() >= 2)
         InitCSVContent(pages_, Lines(lines).subspan(1));
     const auto hero = leadHero();

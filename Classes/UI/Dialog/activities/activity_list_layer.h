@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/att/screen_rows.h"
+#include "Classes/att/activity_tables.h"
 
 namespace Tarnhold {
 

@@ -13,7 +13,7 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

@@ -12,7 +12,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/vip_rows.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
@@ -55,7 +55,7 @@ int neededVipFor(const BattleActivityAttribute& activity) {
         {"灵兽岛", VipDescClassify::PetIsland},
         {"抓捕逃犯", VipDescClassify::FugitiveHunt},
     };
-    const auto& levels = theAtt.global().vipLevels;
+    const auto& levels = vipTables().vipLevels;
     for (const auto& [name, privilege] : kPrivileges) {
         if (activity.Name != translate(name)) continue;
         const auto first = std::ranges::find_if(

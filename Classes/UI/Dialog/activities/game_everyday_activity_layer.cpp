@@ -6,6 +6,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/common/dynasty_screens.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"

@@ -9,8 +9,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/netpkt/log_kinds.h"
@@ -57,7 +56,7 @@ void LevelUpgradeGiftUnit::btnAwardCallback(engine::Object*) {
 void LevelGiftRows::fill(CommonScrollLayer& scroll, CommonGrid& grid, engine::Node& page) {
     grid_ = &grid;
     page_ = &page;
-    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
+    const std::vector<LevelGiftAtt>& gifts = activityTables().levelGifts;
     for (int i = 0; i < std::ssize(gifts); ++i) {
         auto* row = UIXMLMgr::createNodeFromCommonCtlName<LevelUpgradeGiftUnit>("level_gift_ctl");
         if (!row) break;
@@ -78,7 +77,7 @@ void LevelGiftRows::fill(CommonScrollLayer& scroll, CommonGrid& grid, engine::No
 void LevelGiftRows::updateShow(bool animate) {
     using State = LevelUpgradeGiftUnit::State;
     const auto hero = leadHero();
-    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
+    const std::vector<LevelGiftAtt>& gifts = activityTables().levelGifts;
     for (int i = 0; i < grid_->getUnitCount(); ++i) {
         State state = State::NotOpen;
         if (hero && int(hero->get_Level()) >= gifts[size_t(i)].heroLevel) {

@@ -9,9 +9,9 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/offer_screens.h"
@@ -248,7 +248,7 @@ void CLandRewardLayer::LoadCard() {
 void CLandRewardLayer::SetVisibleSeriesCard(unsigned type, bool quiet) {
     const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
     const auto& [card, button] = series_[type - QXLoginReward::FirstSeries];
-    const LandRewardAtt* gift = rowOrLast(theAtt.global().LandReward, reward->week);
+    const LandRewardAtt* gift = rowOrLast(activityTables().LandReward, reward->week);
     if (!card || !gift) return;
     setPartText(card, kNeededTag, translateFormat("累计签到%d天", int(reward->GetDayByFlg(type))));
     const ItemAttribute* item = ItemRef(gift->prize.item).record;

@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
@@ -89,7 +89,7 @@ void CLoginSevenDayActivityLayer::InitUnit(unsigned day) {
     showPart(card, kFirstButtonTag + int(day), state == week->Waits);
 
     showPartPicture(card, kDayTag, numbered("ui/image/function/activitysevenday/%u.png", day + 1));
-    const SevenDay* gift = rowOrLast(theAtt.global().sevenDayGifts, day);
+    const SevenDay* gift = rowOrLast(activityTables().sevenDayGifts, day);
     const ItemAttribute* item = gift ? ItemRef(unsigned(gift->itemID)).record : nullptr;
     if (!item) return;
     showPartPicture(card, kItemTag, numbered("icon/other/qitian%u.png", day));

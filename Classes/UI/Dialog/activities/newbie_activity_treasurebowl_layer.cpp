@@ -8,8 +8,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/offer_screens.h"
@@ -107,7 +106,7 @@ void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(engine::Object*) 
 void NewbieActivityTreasureBowlLayer::RefreshData() {
     const auto hero = leadHero();
     if (!hero) return;
-    const auto& tiers = theAtt.global().NewbieReturnCharge;
+    const auto& tiers = vipTables().NewbieReturnCharge;
     const auto* next = rowOrNothing(tiers, hero->newbieCharge);
     const int left = next ? int(tiers.size() - hero->newbieCharge) : 0;
     setPartText(this, kPriceTag, translateFormat("此次聚宝需要花费 %d 元宝", next ? next->gold : 0));
@@ -158,7 +157,7 @@ void NewbieActivityTreasureBowlLayer::ResetGoldAnim() {
     const auto hero = leadHero();
     if (!hero) return;
     const unsigned tier = hero->newbieCharge;
-    const bool isOver = tier >= theAtt.global().NewbieReturnCharge.size();
+    const bool isOver = tier >= vipTables().NewbieReturnCharge.size();
     for (int i = 0; i < int(piles_.size()); ++i) {
         piles_[i].node->setPosition(piles_[i].place);
         piles_[i].node->setVisible(false);

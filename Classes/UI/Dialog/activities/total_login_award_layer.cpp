@@ -11,7 +11,7 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/screen_events.h"
@@ -106,7 +106,7 @@ void CTotalLoginAwardLayer::setVisible(bool visible) {
 void CTotalLoginAwardLayer::updateShow() {
     constexpr int kInALine = 5, kLineHeight = 80;
     const auto hero = leadHero();
-    const std::vector<TotalLoginGiftAtt>& gifts = theAtt.global().totalLoginGifts;
+    const std::vector<TotalLoginGiftAtt>& gifts = activityTables().totalLoginGifts;
     if (!hero || !grid_ || !scroll_ || gifts.empty()) return;
     const unsigned days = hero->GetSingleValue(SingleValue_LoginDays);
     const uint64_t taken = hero->GetSingleValueUint64(SingleValueUint64_TotalLoginAward);

@@ -4,8 +4,7 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/growth_rows.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/common/line_screens.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
@@ -75,7 +74,7 @@ void GuiBaiLayer::showGuild() {
     const auto guilds = leadSubject(&QXHeroUnit::guildSubject);
     if (!guilds || !guilds->HasGuild()) return;
     const int level = guilds->GetGuild()->level;
-    const GuildLevelAtt* row = rowOrLast(theAtt.global().guildLevels, level);
+    const GuildLevelAtt* row = rowOrLast(guildTables().guildLevels, level);
     setPartText(this, kGuildLevelTag, translateFormat("宗门等级%d级:", level));
     setPartText(this, kGuildBonusTag, translateFormat("经验额外加成%d%%", row ? row->worshipExpPercent : 0));
 }

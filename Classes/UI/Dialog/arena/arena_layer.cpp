@@ -16,6 +16,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"

@@ -11,6 +11,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/qx_herounit.h"

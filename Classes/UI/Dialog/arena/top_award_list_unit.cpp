@@ -4,8 +4,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -20,7 +19,7 @@ const CallbackTable<TopAwardListUnit> TopAwardListUnit::callbacks = {
 void TopAwardListUnit::SetUnit(unsigned row, engine::Node* dialog) {
     constexpr engine::Rgb kInReach{0, 255, 0}, kOutOfReach{255, 20, 20};
     row_ = row;
-    const TopListAwardAtt* award = rowOrLast(theAtt.global().arenaRankAwards, row);
+    const TopListAwardAtt* award = rowOrLast(contestTables().arenaRankAwards, row);
     if (!award) return;
     setPartText(this, kRankTag, translateFormat("排名达到：%d", award->rank));
     if (auto* amount = find<IconValueCtl>(kAmountTag)) amount->setValue(award->amount);

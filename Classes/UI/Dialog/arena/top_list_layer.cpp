@@ -8,9 +8,9 @@
 #include "Classes/UI/Dialog/arena/top_award_list_unit.h"
 #include "Classes/UI/Dialog/arena/top_list_btn.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/common/bits.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -75,7 +75,7 @@ void TopListLayer::RefreshArwardList() {
     constexpr unsigned kMostBits = 32;
     awards_->clear();
     const auto arena = leadSubject<QXAthleticsSubject>();
-    const size_t rows = arena ? theAtt.global().arenaRankAwards.size() : 0;
+    const size_t rows = arena ? contestTables().arenaRankAwards.size() : 0;
     for (unsigned row = 0; row < rows; ++row) {
         auto* award = UIXMLMgr::createNodeFromCommonCtlName<TopAwardListUnit>("jjc_list_award_unit");
         if (!award) continue;

@@ -11,12 +11,13 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -105,7 +106,7 @@ void BattleKeys::dimKeys() {
         auto* key = holder ? dynamic_cast<SkillKeyCtl*>(holder->getChildByTag(holder->getTag())) : nullptr;
         if (key) key->setPayable(canPaySpecial(*hero, *skill));
     }
-    const int* price = rowOrNothing(theAtt.global().HpRegainList, hero->regainCount);
+    const int* price = rowOrNothing(battleTables().HpRegainList, hero->regainCount);
     if (auto* potion = findKey(kPotionTag)) potion->setPayable(price && canPay(*hero, *price));
     showPotionHint();
 }
@@ -298,7 +299,7 @@ void BattleKeys::updateHpRegain(bool shown) {
     key->setSkillIcon(key->find(SkillKeyCtl::kHolderTag));
     key->setEnable(true);
     touchOrder_->addPriorityControl(key);
-    if (const int* price = rowOrNothing(theAtt.global().HpRegainList, 0))
+    if (const int* price = rowOrNothing(battleTables().HpRegainList, 0))
         updateHpRegainGold(currencyOf(*price), *price);
 }
 
@@ -319,7 +320,7 @@ void BattleKeys::updateHpRegainGold(ValueIconShow kind, int price) {
 
 void BattleKeys::drinkPotion(SkillKeyCtl& key) {
     const auto hero = leadHero();
-    const int* price = rowOrNothing(theAtt.global().HpRegainList, hero->regainCount);
+    const int* price = rowOrNothing(battleTables().HpRegainList, hero->regainCount);
     if (hero->IsDead() || key.getRemainingSecs() >= 0 || !price) return;
     if (isFull(*hero)) return toast("你的血量和魔法都是满的，不需要使用血瓶！");
     if (!canPay(*hero, *price))

@@ -12,7 +12,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"

@@ -16,6 +16,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/input.h"

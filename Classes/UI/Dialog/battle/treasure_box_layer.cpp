@@ -23,6 +23,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/hero_screens.h"

@@ -5,9 +5,10 @@
 #include "Classes/UI/Controller/game/rows/info_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
+#include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -44,7 +45,7 @@ bool GlobalBossLayer::initAfterCreate() {
     subscriptions_.listen(news.heroRevived, [this] { OnRevie(); });
 
     if (awards_) awards_->setAnchorPoint({0.5f, 0.5f});
-    for (size_t i = 0; awards_ && i < theAtt.global().bossAwardGoods.size(); ++i) {
+    for (size_t i = 0; awards_ && i < contestTables().bossAwardGoods.size(); ++i) {
         auto* award = UIXMLMgr::createNodeFromCommonCtlName<GlobalBossAwardCtl>("globalboss_award");
         if (!award) break;
         awards_->addUnit(award, int(i), int(i), true);
@@ -127,8 +128,8 @@ void GlobalBossLayer::showRows(int first, int last) {
 // What the hero would get now, and what the next better bracket has.
 void GlobalBossLayer::RefreshArwardList(int64_t rank) {
     if (!awards_) return;
-    const auto& brackets = theAtt.global().bossAwards;
-    const auto& goods = theAtt.global().bossAwardGoods;
+    const auto& brackets = contestTables().bossAwards;
+    const auto& goods = contestTables().bossAwardGoods;
     const auto reached = std::ranges::find_if(brackets, [&](auto& row) { return row.lastRank > rank; });
     const int own = std::min(int(reached - brackets.begin()), int(brackets.size()) - 1);
     const auto countOf = [&](int row, size_t award) {

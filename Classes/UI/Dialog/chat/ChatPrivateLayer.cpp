@@ -13,6 +13,7 @@
 #include "Classes/att/row_lookup.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 

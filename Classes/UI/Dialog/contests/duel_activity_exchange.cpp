@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/contests/duel_activity_exchange.h"
 
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "foundation/translate.h"
 

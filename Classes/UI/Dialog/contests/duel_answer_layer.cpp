@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/scheduler.h"

@@ -13,6 +13,7 @@
 #include "Classes/common/dynasty_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/netpkt/packets_boss.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/files.h"

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/menu.h"

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/hero/qx_herounit.h"

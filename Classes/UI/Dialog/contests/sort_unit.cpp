@@ -3,8 +3,7 @@
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/icons/quality_colours.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -18,7 +17,7 @@ const auto* prizeOf(unsigned place, unsigned board) {
     using Row = SortListAwardAtt;
     using Prize = decltype(Row::combat);
     static constexpr Prize Row::* kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
-    const Row* row = rowOrNothing(theAtt.global().rankingAwards, place);
+    const Row* row = rowOrNothing(contestTables().rankingAwards, place);
     return row && board < std::size(kColumns) ? &(row->*kColumns[board]) : nullptr;
 }
 

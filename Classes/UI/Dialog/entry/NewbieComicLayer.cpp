@@ -8,8 +8,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/entry/NewbieScenes.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/screen_tables.h"
 #include "engine/actions.h"
 #include "foundation/log.h"
 
@@ -70,7 +69,7 @@ bool NewbieComicLayer::animate(const Step& step) {
 
 void NewbieComicLayer::callbackAnimationEnd() {
     awaitsFirstAnimation_ = false;
-    const ComicDes* row = rowOrLast(theAtt.global().comicTexts, panel_ + 1);  // row 0 is the header
+    const ComicDes* row = rowOrLast(screenTables().comicTexts, panel_ + 1);  // row 0 is the header
     if (!caption_ || !row) return;
     caption_->setTalkMode(true);
     caption_->setString(row->text);

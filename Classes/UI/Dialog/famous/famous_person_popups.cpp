@@ -10,6 +10,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/mission_attribute.h"
+#include "Classes/att/row_lookup.h"
 #include "Classes/unit/qx_famousunit.h"
 #include "foundation/translate.h"
 

@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/goods/forge_due.h"

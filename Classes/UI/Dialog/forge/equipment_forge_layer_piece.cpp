@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/forge/forge_tags.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
@@ -92,7 +93,7 @@ void CEquipmentForgeLayer::showPrices(const ItemForgeAttribute* step) {
     const auto* withGold = find<CheckBoxButton>(ForgeTag::kWithGold);
     const bool isSure = withGold && withGold->getChecked();
     const auto* gold =
-        step && isSure ? rowOrLast(theAtt.global().forgeGoldPrices, step->forgeLevel) : nullptr;
+        step && isSure ? rowOrLast(forgeTables().forgeGoldPrices, step->forgeLevel) : nullptr;
     // The other tabs have prices of their own.
     showShortage(step && getChooseIndex() == kForgeTab ? step->copper : 0, 0);
     if (auto* price = find<IconValueCtl>(ForgeTag::kCopperPrice))

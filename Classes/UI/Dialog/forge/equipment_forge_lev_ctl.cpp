@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "foundation/translate.h"
 

@@ -15,6 +15,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"

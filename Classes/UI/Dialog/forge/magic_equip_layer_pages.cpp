@@ -10,6 +10,8 @@
 #include "Classes/UI/Dialog/forge/magic_equip_tags.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/forge_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"

@@ -5,7 +5,8 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/donation_row.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -98,14 +99,14 @@ void CGuildHallLayer::UpdateUI() {
 
 void CGuildHallLayer::showLevel(const QXGuild& guild) {
     const engine::Node* box = find(kGuildTag);
-    const GuildLevelAtt* level = rowOrLast(theAtt.global().guildLevels, guild.level);
+    const GuildLevelAtt* level = rowOrLast(guildTables().guildLevels, guild.level);
     setPartText(box, kLevelTag, numberText(guild.level));
     enablePart(this, kRaiseTag, level && int64_t(guild.exp) >= level->exp);
     if (level) setPartText(box, kExpTag, numberText(guild.exp) + "/" + numberText(level->exp));
 }
 
 void CGuildHallLayer::showGifts(const QXGuild& guild, bool taken) {
-    if (const GuildLevelAtt* level = rowOrLast(theAtt.global().guildLevels, guild.level)) {
+    if (const GuildLevelAtt* level = rowOrLast(guildTables().guildLevels, guild.level)) {
         setPartText(this, kStaminaTag, numberText(level->dailyStamina));
         setPartText(this, kGoldTag, numberText(level->dailyGold));
     }
@@ -113,7 +114,7 @@ void CGuildHallLayer::showGifts(const QXGuild& guild, bool taken) {
     showPart(this, kTakenTag, taken);
 
     const int nextLevel = guild.level + 1;
-    const GuildLevelAtt* next = rowOrLast(theAtt.global().guildLevels, nextLevel);
+    const GuildLevelAtt* next = rowOrLast(guildTables().guildLevels, nextLevel);
     for (const int tag : {kNextLevelTag, kNextStaminaTag, kNextGoldTag})
         showPart(this, tag, next && nextLevel <= kMostLevel);
     if (!next) return;

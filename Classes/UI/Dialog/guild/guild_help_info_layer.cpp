@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/common/player_name.h"
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 
 namespace Tarnhold {

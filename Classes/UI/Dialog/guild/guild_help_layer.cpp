@@ -13,6 +13,7 @@
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/hero_screens.h"

@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/guild/guild_member_unit.h"
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -115,7 +115,7 @@ void GuildInfoLayer::updateInfo() {
 }
 
 void GuildInfoLayer::updateExp(const QXGuild& guild) {
-    const auto* level = rowOrLast(theAtt.global().guildLevels, guild.level);
+    const auto* level = rowOrLast(guildTables().guildLevels, guild.level);
     const float percent = level && level->exp > 0 ? float(guild.exp) / float(level->exp) * 100 : 0;
     XString text;
     text.Format("%.2f%%", percent);

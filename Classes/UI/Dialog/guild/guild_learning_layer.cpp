@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 #include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
@@ -79,7 +80,7 @@ void CGuildLearningLayer::InitUi() {
 void CGuildLearningLayer::UpdateLock() {
     const auto guild = ownGuild();
     const auto count = unsigned(icons_->getUnitCounts());
-    if (!guild || count != theAtt.global().guildSkills.size()) return;
+    if (!guild || count != guildTables().guildSkills.size()) return;
     for (unsigned index = 0; index < count; ++index) {
         const GuildSkillAtt* allowed = nullptr;
         iconAt(index)->setLocked(!guild->GetSkillAttSturct(index, &allowed));

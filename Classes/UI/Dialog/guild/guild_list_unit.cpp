@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -31,7 +31,7 @@ const CallbackTable<GuildListUnit> GuildListUnit::callbacks = {
 
 void GuildListUnit::initData(int place, const GuildListNetDefine& guild, const QXGuildSubject& hero) {
     name_ = guild.name;
-    const auto* level = rowOrLast(theAtt.global().guildLevels, guild.level);
+    const auto* level = rowOrLast(guildTables().guildLevels, guild.level);
     setPartText(this, kPlaceTag, numberText(place + 1));
     setPartText(this, kNameTag, guild.name);
     setPartText(this, kLevelTag, translateFormat("%d级", guild.level));

@@ -14,11 +14,11 @@
 #include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -203,7 +203,7 @@ void BuddyEquipUnitLayer::showExperience() {
     auto* bar = find<CProgressTimer>(kExperienceTag);
     if (!bar) return;
     bar->setVisible(bool(unit_->get_Master()));
-    const HeroLevelTable* level = rowOrLast(theAtt.global().heroLevels, unsigned(unit_->role->level));
+    const HeroLevelTable* level = rowOrLast(heroTables().heroLevels, unsigned(unit_->role->level));
     const float percent = level && level->exp > 0 ? float(unit_->get_Exp()) * 100 / float(level->exp) : 0;
     runLevelBar(*bar, percent);
     XString text;

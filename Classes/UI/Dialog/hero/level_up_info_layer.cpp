@@ -10,8 +10,9 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/hero_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/subject/skills/skill_due.h"
@@ -129,7 +130,7 @@ void CLevelUpInfoLayer::showNewSkill(const QXHeroUnit& hero) {
 }
 
 void CLevelUpInfoLayer::showNextGift(int level) {
-    const std::vector<LevelGiftAtt>& gifts = theAtt.global().levelGifts;
+    const std::vector<LevelGiftAtt>& gifts = activityTables().levelGifts;
     const auto next = std::ranges::find_if(gifts, [&](auto& gift) { return gift.heroLevel >= level; });
     giftRow_ = next == gifts.end() ? -1 : int(next - gifts.begin());
     gift_->setVisible(giftRow_ >= 0);
@@ -164,7 +165,7 @@ void CLevelUpInfoLayer::showClaim(bool shown) {
 
 void CLevelUpInfoLayer::showFigures(const QXHeroUnit& hero) {
     const unsigned level = hero.get_Level();
-    const auto* growth = rowOrNothing(theAtt.global().heroGrowth, unsigned(hero.get_Profession()));
+    const auto* growth = rowOrNothing(heroTables().heroGrowth, unsigned(hero.get_Profession()));
     const AttFromLevel* now = growth ? rowOrNothing(*growth, level) : nullptr;
     if (!now) return;
     setPartText(this, kLevelTag, translateFormat("%u级", level));

@@ -10,7 +10,8 @@
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/UI/Dialog/pets/pet_common.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/hero_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/line_screens.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
@@ -166,7 +167,7 @@ void OriginalspiritLayer::updatePrices() {
     if (!subject) return;
     const int64_t price = subject->priceOf(kind_, subject->trainingsToday).value_or(0);
     const int64_t gold = subject->isForGold(kind_) ? price : 0;
-    const GodConsumeAtt* needs = rowOrLast(theAtt.global().consume, kind_);
+    const GodConsumeAtt* needs = rowOrLast(heroTables().consume, kind_);
     showAmount(*this, kPillPriceTag, std::to_string(needs ? needs->pills : 0).c_str());
     showAmount(*this, kCopperPriceTag, MoneyConvert(int(price - gold)));
     showAmount(*this, kGoldPriceTag, MoneyConvert(int(gold)));
@@ -194,7 +195,7 @@ void OriginalspiritLayer::updateLevel() {
     const auto subject = spirit();
     auto* bar = find<engine::ProgressTimer>(kLevelTag);
     const CultureAttribute* level =
-        subject ? rowOrLast(theAtt.global().cultureLevels, subject->level) : nullptr;
+        subject ? rowOrLast(heroTables().cultureLevels, subject->level) : nullptr;
     if (!level || level->exp <= 0) return;
     const float percent = 100.f * float(subject->exp) / float(level->exp);
     if (bar) runLevelBar(*bar, percent);
@@ -280,7 +281,7 @@ void OriginalspiritLayer::offer(Buttons buttons) {
 
 bool OriginalspiritLayer::testTrainingForGold() const {
     const auto hero = leadHero();
-    const std::vector<VipCapability>& levels = theAtt.global().vipLevels;
+    const std::vector<VipCapability>& levels = vipTables().vipLevels;
     if (!hero) return false;
     const VipCapability* own = hero->vip();
     if (own && own->goldCulture) return true;

@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/common/line_screens.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
@@ -143,7 +143,7 @@ void CFriendHomeLayer::updateChickenState(unsigned cleanings) {
 
 void CFriendHomeLayer::showThroneOf(const NetPacket_FriendFarmData& home) {
     const auto seconds = unsigned(std::max(home.gatheringSeconds, 0));
-    const int* rate = rowOrNothing(theAtt.global().PrayExpPerMin, int64_t(home.throneLevel) - 1);
+    const int* rate = rowOrNothing(homeTables().PrayExpPerMin, int64_t(home.throneLevel) - 1);
     if (rate) expPerMinute_ = *rate;
     showThrone(unsigned(home.throneLevel));
     showGoddess(gatherer_, rate && !gatherer_.IsEmpty() ? *rate * int(minutesGathered(seconds)) : 0, seconds);

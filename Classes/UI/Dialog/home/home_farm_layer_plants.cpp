@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -91,7 +91,7 @@ bool CHomeFarmLayer::showRaising(CMenuTTFLabel& button) {
     const auto& home = *leadHero()->homeSubject;
     const int state = home.GetFieldUpLevelState(chosenField_);
     const auto field = home.GetFarmfieldUnit(chosenField_);
-    const auto* needs = field ? rowOrLast(theAtt.global().farmLevels, field->Level) : nullptr;
+    const auto* needs = field ? rowOrLast(homeTables().farmLevels, field->Level) : nullptr;
     if (state == -1 || !needs) return false;
     const bool isReady = state == 0;
     button.setEnabled(isReady);

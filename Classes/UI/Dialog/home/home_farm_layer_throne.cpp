@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
@@ -37,7 +37,7 @@ void CHomeFarmLayer::updatePrayBaseData() {
 void CHomeFarmLayer::showNextThroneLevel() {
     const auto home = leadSubject(&QXHeroUnit::homeSubject);
     const int state = home ? home->GetPrayUpLevelState() : -1;
-    const auto* needs = home ? rowOrLast(theAtt.global().throneLevels, home->CemeteryLev) : nullptr;
+    const auto* needs = home ? rowOrLast(homeTables().throneLevels, home->CemeteryLev) : nullptr;
     const bool isReady = state == 0;
     showPart(yard_, kNextLevelTag, state != -1 && needs);
     if (state == -1 || !needs) return;

@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/sounds.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -94,7 +94,7 @@ void HomeLayer::btnFeedCallback(engine::Object*) {
 // ---- The throne
 
 void HomeLayer::showThrone(unsigned level) {
-    const int* rate = level > 0 ? rowOrLast(theAtt.global().PrayExpPerMin, level - 1) : nullptr;
+    const int* rate = level > 0 ? rowOrLast(homeTables().PrayExpPerMin, level - 1) : nullptr;
     showPartText(yard_, kThroneLevelTag, translateFormat("莲花王座 %d级", int(level)));
     showPart(yard_, kThroneTag, true);
     showAmount(kThroneRateTag, rate ? *rate : 0);

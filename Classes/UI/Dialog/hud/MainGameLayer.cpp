@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"

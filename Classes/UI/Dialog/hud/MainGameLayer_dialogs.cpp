@@ -12,6 +12,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"

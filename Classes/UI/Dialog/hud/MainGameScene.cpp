@@ -13,7 +13,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/town_screens.h"

@@ -4,8 +4,7 @@
 
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -19,7 +18,7 @@ std::vector<int> dueGuideRows(int ownerTag) {
     auto wasShown = [&](int step) { return shown && shown->FindAttrib(std::to_string(step).c_str()); };
 
     std::vector<int> due;
-    const auto& steps = theAtt.global().guideSteps;
+    const auto& steps = screenTables().guideSteps;
     for (size_t index = 0; index < steps.size(); ++index) {
         const LeadInfoAttribute& row = steps[index];
         if (row.previousStep == kNeverByItself || (row.ownerTag != 0 && row.ownerTag != ownerTag)) continue;

@@ -16,7 +16,10 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_tables.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/UIDefine.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/unit/hero/hero_screens.h"
@@ -233,7 +236,7 @@ void HeroStatus::flushBuffGrid() {
         BuffUnitCtl* cell = buffCellAt(index);
         if (!cell) break;
         const HeroStateUnit& state = states[size_t(index)];
-        if (const auto* look = rowOrNothing(theAtt.global().buffStates, unsigned(state.kind)))
+        if (const auto* look = rowOrNothing(battleTables().buffStates, unsigned(state.kind)))
             cell->SetData(look->icon, unsigned(state.count), state.endTime, descriptionOf(state));
     }
     for (int index = buffGrid_->getUnitCount() - 1; index >= count; --index)

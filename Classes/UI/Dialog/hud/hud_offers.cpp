@@ -2,11 +2,14 @@
 
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_drop.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -35,7 +38,7 @@ SparkleClock& sparkleClock() {
 }
 
 bool isFirstDayGiftOffered(const QXHeroUnit& hero) {
-    const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, OpenMainBtn_SevenDays);
+    const MainBtnOpenRuleAtt* rule = rowOrLast(screenTables().mainButtonRules, OpenMainBtn_SevenDays);
     return rule && hero.get_Level() >= rule->heroLevel && hero.loginSevenSubject->today == 0;
 }
 

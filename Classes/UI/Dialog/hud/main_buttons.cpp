@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/hud/function_rows.h"
 #include "Classes/UI/Dialog/hud/hud_areas.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
@@ -180,7 +180,7 @@ void MainButtons::OnAchievementActive(bool show) {
 void MainButtons::UpdataSortBtnShow() {
     const auto hero = leadHero();
     if (!ranking_ || !hero) return;
-    const MainBtnOpenRuleAtt* rule = rowOrNothing(theAtt.global().mainButtonRules, OpenMainBtn_Ranking);
+    const MainBtnOpenRuleAtt* rule = rowOrNothing(screenTables().mainButtonRules, OpenMainBtn_Ranking);
     ranking_->setVisible(!rule || hero->get_Level() >= rule->heroLevel);
 }
 

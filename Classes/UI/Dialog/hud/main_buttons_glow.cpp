@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/hud/function_rows.h"
 #include "Classes/UI/Dialog/hud/main_buttons.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
@@ -169,7 +169,7 @@ void MainButtons::showReminder(bool lit) {
 }
 
 void MainButtons::setMainBtnShowTip(const XString& name, bool on) {
-    const TipInfoAtt* row = rowOrNothing(theAtt.global().tipButtons, name);
+    const TipInfoAtt* row = rowOrNothing(screenTables().tipButtons, name);
     MainFuncBtn* button = row ? findFuncButton(row->buttonTag) : nullptr;
     if (!button) return;
     button->setRunAction(on);

@@ -13,8 +13,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
@@ -50,7 +49,7 @@ void playLevelEffectInBattle() {
 }
 
 bool isOpenedBy(int function, MissionEvent event, unsigned missionId) {
-    const MainBtnOpenRuleAtt* rule = rowOrLast(theAtt.global().mainButtonRules, function);
+    const MainBtnOpenRuleAtt* rule = rowOrLast(screenTables().mainButtonRules, function);
     if (!rule) return false;
     return unsigned(event == MissionEvent::Accepted ? rule->acceptedMission : rule->completedMission) ==
            missionId;

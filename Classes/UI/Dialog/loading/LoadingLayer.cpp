@@ -5,8 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/pictures_ahead.h"
 #include "Classes/UI/Dialog/loading/frame_hold.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/files/qx_cache_file_utils.h"
 #include "engine/actions.h"
 #include "engine/label.h"
@@ -90,7 +89,7 @@ void LoadingLayer::chooseNextBackground() {
 
 // The first text greets the player, and never comes again.
 void LoadingLayer::showText() {
-    const std::vector<LoadingText>& texts = theAtt.global().loadingTexts;
+    const std::vector<LoadingText>& texts = screenTables().loadingTexts;
     auto* label = find<Texted>(kTextTag);
     if (!label || texts.empty()) return;
     if (!std::exchange(m_bFirst, true)) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/lotteries/redeem_item_layer.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
@@ -42,7 +43,7 @@ void CLuxuryLotteryDrawLayer::setVisible(bool visible) {
     const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
     if (!visible || !lottery) return;
     RefreshTime();
-    showPrices(theAtt.global().LuxuryLotteryDrawCost);
+    showPrices(activityTables().LuxuryLotteryDrawCost);
     if (!spins()) enableDraws(lottery->secondsLeft != 0);
     enablePart(this, kRewardsTag, lottery->secondsLeft != 0);
     RefreshDatas();

@@ -4,8 +4,10 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
@@ -29,7 +31,7 @@ enum Tag {
 };
 
 int drawsADay(unsigned vipLevel) {
-    const auto* row = rowOrLast(theAtt.global().vipLevels, vipLevel);
+    const auto* row = rowOrLast(vipTables().vipLevels, vipLevel);
     return row ? row->luckyWheelDraws : 0;
 }
 
@@ -56,7 +58,7 @@ bool CNormalLotteryDrawLayer::initAfterCreate() {
 void CNormalLotteryDrawLayer::setVisible(bool visible) {
     LotteryPage::setVisible(visible);
     if (!visible) return;
-    showPrices(theAtt.global().NormalLotteryDrawCost);
+    showPrices(activityTables().NormalLotteryDrawCost);
     if (!spins()) enableDraws(true);
     RefreshDatas();
     glow(false);

@@ -19,8 +19,8 @@
 #include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_units.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/bits.h"
@@ -64,7 +64,7 @@ constexpr float kNewsSeconds = 2, kWidestAim = 25;
 
 // The table begins with the awards of the three best.
 const ShootSunAwardAtt* giftRow(int gift) {
-    return rowOrLast(theAtt.global().shootSunAwards, gift + 3);
+    return rowOrLast(activityTables().shootSunAwards, gift + 3);
 }
 
 XString newsOf(const XString& winner, unsigned itemId) {

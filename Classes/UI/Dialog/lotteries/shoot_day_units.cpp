@@ -4,8 +4,7 @@
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/activity_tables.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -28,7 +27,7 @@ void ArrowUnitCtl::SetUnit(int kind) {
     constexpr const char* kNames[] = {"木箭射日", "铁箭射日", "连发十箭"};
     setPartText(this, kName, translate(kNames[kind]));
     showPartPicture(this, kPicture, pictureAt(uiXml().ShootSunArrowImgPath, kind));
-    const int* price = rowOrLast(theAtt.global().LuxuryLotteryDrawCost, kind);
+    const int* price = rowOrLast(activityTables().LuxuryLotteryDrawCost, kind);
     if (auto* shown = find<IconValueCtl>(kPrice); shown && price) shown->setValue(std::abs(*price));
 }
 
@@ -43,7 +42,7 @@ void ArmoryUnitCtl::SetUnit(int place, engine::Node* descParent) {
     setPartText(this, kPlace, translateFormat("第%d名", place));
     showPartPicture(this, kLaurel, pictureAt(uiXml().ShootSunArmoryPath, place - 1));
     auto* icon = find<ItemIconCtl>(kPrize);
-    const ShootSunAwardAtt* award = rowOrLast(theAtt.global().shootSunAwards, place - 1);
+    const ShootSunAwardAtt* award = rowOrLast(activityTables().shootSunAwards, place - 1);
     if (!icon || !award) return;
     icon->setItemAttGuid(award->prize.item);
     icon->setItemCount(award->prize.count > 1 ? award->prize.count : 0);

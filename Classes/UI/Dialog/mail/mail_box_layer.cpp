@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/mail/mail_attachments.h"
 #include "Classes/UI/Dialog/mail/mail_unit.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/hero/qx_tipinfo.h"

@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/world/game.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/view.h"

@@ -3,9 +3,9 @@
 #include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -45,7 +45,7 @@ void GatherInternalDanLayer::updateDatas() {
     constexpr size_t kGathering = 1;
     if (!pet_) return;
     showPetName(*this, kPetNameTag, *pet_);
-    const auto* cost = rowOrLast(theAtt.global().petMaterials, kGathering);
+    const auto* cost = rowOrLast(petTables().petMaterials, kGathering);
     if (cost) showPetMaterial(*this, cost->material, cost->count);
 }
 

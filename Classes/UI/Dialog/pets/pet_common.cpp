@@ -12,6 +12,7 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/pet_quality.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
@@ -32,7 +33,7 @@ AptitudeRows<unsigned> aptitudesOf(const QXPetUnit& pet) {
 std::optional<AptitudeRows<AptitudeRange>> aptitudeRangesOf(const QXPetUnit& pet) {
     const auto* egg = theAtt.table<PetEggAttribute>().find(pet.eggId);
     if (!egg) return {};
-    const auto* scales = rowOrLast(theAtt.global().petStars, pet.quality);
+    const auto* scales = rowOrLast(petTables().petStars, pet.quality);
     const PetUpStarTable::Range scale =
         scales ? scales->stars[std::min(pet.stars, QXPetUnit::kMostStars)] : PetUpStarTable::Range();
     auto part = [](uint32_t aptitude, int percent) {
@@ -55,7 +56,7 @@ XString rangeText(const AptitudeRange& range) {
 // ---- What a pet is worth
 
 int petSharePercent(const QXPetUnit& pet) {
-    const int* percent = rowOrLast(theAtt.global().PetChangePercent, pet.quality);
+    const int* percent = rowOrLast(petTables().PetChangePercent, pet.quality);
     return percent ? *percent : 0;
 }
 
@@ -72,7 +73,7 @@ unsigned petCombatValue(const PetPtr& pet) {
 }
 
 float petExpPercent(const QXPetUnit& pet) {
-    const auto* row = rowOrLast(theAtt.global().petLevels, pet.level);
+    const auto* row = rowOrLast(petTables().petLevels, pet.level);
     return row && row->exp > 0 ? float(pet.experience) / float(row->exp) * 100 : 0;
 }
 

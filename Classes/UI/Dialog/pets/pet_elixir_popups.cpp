@@ -6,8 +6,8 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/rules/item_effectors.h"
@@ -54,7 +54,7 @@ const CallbackTable<OpenPetAcupointLayer> OpenPetAcupointLayer::callbacks = {
 };
 
 void OpenPetAcupointLayer::updateDatas() {
-    const auto* needs = rowOrLast(theAtt.global().petAcupoints, slot_);
+    const auto* needs = rowOrLast(petTables().petAcupoints, slot_);
     if (needs) showPetMaterial(*this, needs->material, needs->count);
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -88,7 +88,7 @@ void PetInternalDanLayer::checkCanOpen() {
     const auto hero = leadHero();
     const PetPtr pet = selectedPet();
     for (size_t slot = 0; slot < slots_.size(); ++slot) {
-        const auto* needs = rowOrLast(theAtt.global().petAcupoints, slot);
+        const auto* needs = rowOrLast(petTables().petAcupoints, slot);
         slots_[slot]->setOpenState(
             hero && pet && needs && buttonsEnabled_ && pet->internalDans[slot] < QXPetUnit::kNoDan &&
             int64_t(pet->level) >= needs->petLevel &&

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/goods/qx_wallet.h"
@@ -85,7 +85,7 @@ void PetResetLayer::setDatas(const PetPtr& pet) {
 
 // What a roll takes.
 void PetResetLayer::updateData() {
-    const PetOptionConsume* cost = rowOrNothing(theAtt.global().petMaterials, 0);
+    const PetOptionConsume* cost = rowOrNothing(petTables().petMaterials, 0);
     if (cost) showPetMaterial(*this, cost->material, cost->count);
 }
 

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/pet_tables.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
@@ -45,7 +45,7 @@ std::array<unsigned, 4> figuresOf(const PetPtr& pet) {
 }
 
 unsigned expToLeave(unsigned level) {
-    const auto* row = rowOrLast(theAtt.global().petLevels, level);
+    const auto* row = rowOrLast(petTables().petLevels, level);
     return row ? unsigned(row->exp) : 0;
 }
 

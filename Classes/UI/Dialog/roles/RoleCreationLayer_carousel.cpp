@@ -3,8 +3,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Dialog/roles/ProfLayerUnit.h"
 #include "Classes/UI/Dialog/roles/RoleCreationLayer.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/hero_tables.h"
 #include "engine/actions.h"
 #include "engine/input.h"
 #include "foundation/log.h"
@@ -150,7 +149,7 @@ void RoleCreationLayer::showProfName() {
 }
 
 void RoleCreationLayer::showProfEvaluate() {
-    const ProfessionEvaluate* row = rowOrLast(theAtt.global().professionRatings, profession_);
+    const ProfessionEvaluate* row = rowOrLast(heroTables().professionRatings, profession_);
     for (size_t index = 0; index < ratings_.size(); ++index) {
         const float rating = row ? float(row->ratings[index]) : 0;
         if (ratings_[index]) ratings_[index]->setPercentage(rating * 100 / kBestRating);

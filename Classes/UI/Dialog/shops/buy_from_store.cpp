@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 
+#include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 

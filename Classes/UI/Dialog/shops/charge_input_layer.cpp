@@ -8,8 +8,8 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/recharge.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/kept_payments.h"
@@ -31,7 +31,7 @@ enum Tag {
 };
 
 const std::vector<ChargeRtAtt>& presets() {
-    return theAtt.global().ChargeRtList;
+    return vipTables().ChargeRtList;
 }
 
 engine::Node* makeChoice(int amount) {
@@ -48,7 +48,7 @@ const CallbackTable<ChargeInputLayer> ChargeInputLayer::callbacks = {
 
 bool ChargeInputLayer::initAfterCreate() {
     if ((field_ = find<CTextField>(kFieldTag))) field_->setDelegate(this);
-    if (const VipCapability* first = rowOrNothing(theAtt.global().vipLevels, 1))
+    if (const VipCapability* first = rowOrNothing(vipTables().vipLevels, 1))
         FormatLabel().show(this, kVipHintTag, first->rechargeNeeded);
     if (!(wheel_ = find<WheelScroll>(kWheelTag))) return true;
     for (const ChargeRtAtt& preset : presets())

@@ -4,8 +4,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/shops/over_scene.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/shops/qx_subject_exchangecoin.h"
@@ -22,7 +21,7 @@ enum Tag { kTimesLeftTag = 333001, kGoldTag = 333002, kCopperTag = 333003 };
 
 // Beyond the table the last price holds.
 ExchangeCoin priceOf(int exchange) {
-    const ExchangeCoin* row = rowOrLast(theAtt.global().coinExchanges, std::max(exchange, 0));
+    const ExchangeCoin* row = rowOrLast(vipTables().coinExchanges, std::max(exchange, 0));
     return row ? *row : ExchangeCoin();
 }
 

@@ -5,9 +5,8 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/unit/goods/qx_goods.h"
 
 namespace Tarnhold {
@@ -25,7 +24,7 @@ const CallbackTable<CFirstPayLayer> CFirstPayLayer::callbacks = {
 
 bool CFirstPayLayer::initAfterCreate() {
     int tag = kFirstIconTag;
-    for (const FirstPayAttribute& gift : theAtt.global().firstPayGifts) {
+    for (const FirstPayAttribute& gift : vipTables().firstPayGifts) {
         auto* icon = find<ItemIconCtl>(tag);
         const ItemAttribute* item = ItemRef(gift.item).record;
         if (icon && item) {

@@ -9,7 +9,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/shops/shop_rows.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/att/screen_rows.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/hero/qx_herounit.h"
 

@@ -13,7 +13,7 @@
 #include "Classes/UI/Dialog/shops/store_texts.h"
 #include "Classes/UI/Dialog/shops/vip_rows.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/goods/qx_store.h"
@@ -56,7 +56,7 @@ constexpr const char* kFailures[] = {
 };
 
 const std::vector<VipCapability>& levelTable() {
-    return theAtt.global().vipLevels;
+    return vipTables().vipLevels;
 }
 
 void showPicture(const engine::Node* dialog, int tag, const XString& path) {
@@ -155,7 +155,7 @@ void CVIPLayer::setInfo(int level) {
 
 void CVIPLayer::listPrivileges(int level) {
     const VipCapability &now = levelTable()[size_t(level)], &before = levelTable()[size_t(level) - 1];
-    const auto& lines = theAtt.global().vipDescriptions;
+    const auto& lines = vipTables().vipDescriptions;
     lines_->clear();
     for (size_t i = lines.size(); i-- > 0;) {  // what is altogether new comes first
         const int value = now.GetValueForDesc(lines[i].kind);

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/att/vip_rows.h"
+#include "Classes/att/vip_tables.h"
 #include "engine/sprite.h"
 #include "foundation/checked_format.h"
 #include "foundation/log.h"

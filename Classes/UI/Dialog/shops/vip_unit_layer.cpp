@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/shops/vip_rows.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/vip_tables.h"
 
 namespace Tarnhold {
 
@@ -16,8 +16,8 @@ void CVIPUnitLayer::setInfo(unsigned level) {
     auto* lines = findControl<CommonGrid>(scroll, kLinesTag);
     if (!lines) return;
     lines->clear();
-    const VipCapability* vip = rowOrNothing(theAtt.global().vipLevels, level);
-    for (const VipCapabilityDesc& line : theAtt.global().vipDescriptions) {
+    const VipCapability* vip = rowOrNothing(vipTables().vipLevels, level);
+    for (const VipCapabilityDesc& line : vipTables().vipDescriptions) {
         const int value = vip ? vip->GetValueForDesc(line.kind) : 0;
         VipInfoCtl* row = value ? addVipLine(*lines, line, vipTextWith(line, value)) : nullptr;
         if (!row) continue;

@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/skills/skill_pages.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"

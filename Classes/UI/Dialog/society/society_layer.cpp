@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "foundation/path.h"
 

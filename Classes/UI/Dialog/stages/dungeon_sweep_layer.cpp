@@ -12,6 +12,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/tower/tower_buffs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -32,7 +32,7 @@ TimePrisionFloorUnit* TimePrisionFloorUnit::create(engine::Node* parent) {
 }
 
 void TimePrisionFloorUnit::show(unsigned floor, bool isCurrent) {
-    const TimePrisionAtt* row = rowOrNothing(theAtt.global().prisonFloors, floor);
+    const TimePrisionAtt* row = rowOrNothing(contestTables().prisonFloors, floor);
     const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
     if (!row || !prison) return;
     const int next = prison->GetNextFloor();

@@ -9,8 +9,7 @@
 #include "Classes/UI/Dialog/tower/tower_ten_floors_layer.h"
 #include "Classes/UI/Dialog/tower/tower_top_list_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/netpkt/log_kinds.h"
@@ -103,7 +102,7 @@ void CTimePrisionLayer::findSlots() {
 }
 
 void CTimePrisionLayer::drawFloors(const QXTimePrisionSubject& prison, bool sink) {
-    const int count = int(theAtt.global().prisonFloors.size());
+    const int count = int(contestTables().prisonFloors.size());
     const int next = prison.GetNextFloor(), current = next < 0 ? count - 1 : next;
     for (int i = 0; i < kSlots; ++i) {
         const auto [node, unit] = slots_[size_t(i)];

@@ -8,8 +8,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/global_data.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -25,7 +24,7 @@ constexpr int kPlaces = int(std::tuple_size_v<decltype(NetPacket_TimePrisionTopL
 constexpr char kNobody[] = "--";
 
 int awardOf(int place) {
-    const int* award = rowOrNothing(theAtt.global().TimePrisionList, place);
+    const int* award = rowOrNothing(contestTables().TimePrisionList, place);
     return award ? std::max(*award, 0) : 0;
 }
 

@@ -10,6 +10,7 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/missions/qx_subject_mission.h"

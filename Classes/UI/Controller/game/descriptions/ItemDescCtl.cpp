@@ -13,8 +13,10 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/forge_tables.h"
 #include "Classes/att/pet_quality.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/att/screen_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -248,7 +250,7 @@ void ItemDescCtl::callbackVisibleTrue() {
     const ItemDescFuncClassify first = functions_.empty() ? None : functions_.front();
     if (first != Hatch && first != Inlay && first != Equip) return;
     const unsigned step = first == Hatch ? kHatchStep : first == Inlay ? kInlayStep : kEquipStep;
-    const auto* row = rowOrNothing(theAtt.global().guideSteps, CLeadInfoLayer::CheckShow(step, this));
+    const auto* row = rowOrNothing(screenTables().guideSteps, CLeadInfoLayer::CheckShow(step, this));
     if (!row || row->subject != item_->Guid) return;
     CLeadInfoLayer::ShowLead(step, this, nullptr);
     if (step != kInlayStep) return;

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtlWithCount.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/att/activity_rows.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/goods/qx_goods.h"

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/quality_colours.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/home_tables.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
@@ -25,7 +25,7 @@ void CFarmlandUnitCtl::setExpandAvailable(bool available) {
 
 // From the rows by which the home tests and pays for the opening.
 void CFarmlandUnitCtl::setFieldIndex(unsigned index) {
-    const FarmfieldOpenAttribute* needs = rowOrNothing(theAtt.global().FarmfieldOpen, index);
+    const FarmfieldOpenAttribute* needs = rowOrNothing(homeTables().FarmfieldOpen, index);
     const auto hero = leadHero();
     if (!needs || !hero) return;
     const bool early = hero->get_Level() < needs->heroLevel;

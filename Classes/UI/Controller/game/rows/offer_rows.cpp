@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/guild_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"

@@ -1,7 +1,8 @@
-// What each VIP level allows, and how the VIP dialog words it.
+// The tables of what money buys: what each VIP level allows, how the VIP dialog words it, and prices.
 #pragma once
 
 #include "Classes/att/cells.h"
+#include "Classes/att/row_lookup.h"
 
 namespace Tarnhold {
 
@@ -85,5 +86,76 @@ struct VipCapabilityDesc {
 
     bool FromCSV(Cells line);
 };
+
+// Gold ingots for copper.
+struct ExchangeCoin {
+    int exchange = 0;
+    int gold = 0;
+    int copper = 0;
+
+    bool FromCSV(Cells line) { return readCells(line, exchange, gold, copper); }
+};
+
+struct FirstPayAttribute {
+    int place = 0;
+    _GUID item;
+
+    bool FromCSV(Cells line) { return readCells(line, place, item); }
+};
+
+struct ChargeReturnAtt {
+    int threshold = 0;
+    int returnedGold = 0;
+
+    bool FromCSV(Cells line) { return readCells(line, threshold, returnedGold); }
+};
+
+// What a recharge gives.
+struct ChargeRtAtt {
+    int amount = 0;
+    int gold = 0;
+    int bonusGold = 0;
+    int firstBonusGold = 0;
+    XString name;
+
+    bool Serialize(const XString& item) {
+        return readPieces(item, amount, gold, bonusGold, firstBonusGold, name);
+    }
+};
+
+// A tier of the newcomer's treasure bowl.
+struct NewbieReturnChargeAtt {
+    int gold = 0;
+    int leastReturn = 0;
+    int mostReturn = 0;
+
+    bool Serialize(const XString& item) { return readPieces(item, gold, leastReturn, mostReturn); }
+};
+
+struct MonthlyCardAttribute {
+    int amount = 0;
+    int goldEachDay = 0;
+    int days = 0;
+    int renewalDays = 0;  // the next card can be bought when no more days than these are left
+
+    bool Serialize(const XString& item) { return readPieces(item, amount, goldEachDay, days, renewalDays); }
+};
+
+struct VipTables {
+    std::vector<VipCapability> vipLevels;  // level
+    std::vector<VipCapabilityDesc> vipDescriptions;
+    std::vector<int> VIPTitle;                // the level at which each badge starts
+    std::vector<int> BuyStamina;              // gold; purchases today
+    std::vector<int> HometownCostGold;        // exchanges today
+    std::vector<int> HometownExchangeCopper;  // hero level
+    std::vector<ExchangeCoin> coinExchanges;  // exchanges today
+    std::vector<FirstPayAttribute> firstPayGifts;
+    std::vector<ChargeReturnAtt> chargeReturns;
+    std::vector<ChargeRtAtt> ChargeRtList;
+    std::vector<NewbieReturnChargeAtt> NewbieReturnCharge;  // tier
+    std::vector<MonthlyCardAttribute> monthlyCards;
+};
+
+const VipTables& vipTables();  // all empty until everything is loaded
 
 }  // namespace Tarnhold

@@ -1,5 +1,5 @@
 // Which line of the VIP table holds which privilege.
-#include "Classes/att/vip_rows.h"
+#include "Classes/att/vip_tables.h"
 
 namespace Tarnhold {
 

@@ -1,7 +1,8 @@
-// Rows of the tables that tell screens what to show and when: guide steps, buttons, states and texts.
+// The tables that tell screens what to show and when: guide steps, buttons and texts.
 #pragma once
 
 #include "Classes/att/cells.h"
+#include "Classes/att/row_lookup.h"
 
 namespace Tarnhold {
 
@@ -52,35 +53,6 @@ struct TipInfoAtt {
     bool FromCSV(Cells line) { return readCells(line, kind, buttonTag); }
 };
 
-// How a state of the hero or of a fighter is shown.
-struct BuffStateShowAttribute {
-    int id = 0;
-    XString title;
-    XString description;
-    XString icon;
-    XString effect;  // played on the figure while the state lasts
-
-    bool FromCSV(Cells line) { return readCells(line, id, title, description, icon, effect); }
-};
-
-// A page of the activity dialog.
-struct ActivityList {
-    int kind = 0;  // decides which class shows it
-    XString title;
-    XString icon;
-    XString layout;
-    XString fileList;  // names files to download before the page opens
-
-    bool FromCSV(Cells line) { return readCells(line, kind, title, icon, layout, fileList); }
-};
-
-// The three bars of a profession at role creation.
-struct ProfessionEvaluate {
-    std::array<int, 3> ratings = {};  // out of 5
-
-    bool FromCSV(Cells line) { return readCells(line, unread, ratings); }
-};
-
 struct ComicDes {
     XString text;
 
@@ -92,5 +64,15 @@ struct LoadingText {
 
     bool FromCSV(Cells line) { return readCells(line, text); }
 };
+
+struct ScreenTables {
+    std::vector<MainBtnOpenRuleAtt> mainButtonRules;  // an OpenMainBtnClassify
+    std::vector<LeadInfoAttribute> guideSteps;
+    std::unordered_map<XString, TipInfoAtt> tipButtons;
+    std::vector<ComicDes> comicTexts;  // panel + 1
+    std::vector<LoadingText> loadingTexts;
+};
+
+const ScreenTables& screenTables();  // all empty until everything is loaded
 
 }  // namespace Tarnhold

@@ -1,9 +1,7 @@
-// Waiting times of online awards, and the draws of the time prison's boxes.
-#include "Classes/att/activity_rows.h"
+// The draws of the time prison's boxes, and awards of the dynasty war with empty pieces.
+#include "Classes/att/contest_tables.h"
 
 #include <cstdlib>
-
-#include "Classes/att/text_forms.h"
 
 namespace Tarnhold {
 namespace {
@@ -22,14 +20,13 @@ int drawCopper(std::span<const TimePrisionAtt::Chance> chances) {
     return 0;
 }
 
-}  // namespace
-
-bool OnlineAwardAttribute::FromCSV(Cells line) {
-    XString duration;
-    bool whole = readCells(line, duration, copper, gold, dropList);
-    seconds = PropertyGridEditor::TimeSecondConvert::FromString(duration);
-    return whole;
+std::vector<XString> piecesWithEmptyOnes(const XString& item) {
+    std::vector<XString> pieces;
+    _tovicSplitStringA(item, '&', pieces);
+    return pieces;
 }
+
+}  // namespace
 
 int TimePrisionAtt::GetCommonCopper() const {
     return drawCopper(commonBox);
@@ -37,6 +34,14 @@ int TimePrisionAtt::GetCommonCopper() const {
 
 int TimePrisionAtt::GetCoinCopper() const {
     return drawCopper(goldBox);
+}
+
+bool DynastyJoin::Serialize(const XString& item) {
+    return readCells(piecesWithEmptyOnes(item), points, prize);
+}
+
+bool DynastyPoint::Serialize(const XString& item) {
+    return readCells(piecesWithEmptyOnes(item), wins, points);
 }
 
 }  // namespace Tarnhold

@@ -1,7 +1,8 @@
-// Rows of the tables that price better equipment: forging, advancing, magic equipment and gems.
+// The tables that price better equipment: forging, advancing, magic equipment and gems.
 #pragma once
 
 #include "Classes/att/cells.h"
+#include "Classes/att/row_lookup.h"
 
 namespace Tarnhold {
 
@@ -24,14 +25,6 @@ struct ItemForgeGoldAttribute {
     int successPercent = 0;
 
     bool FromCSV(Cells line) { return readCells(line, successPercent, gold); }
-};
-
-// Despite its name, the price of five more visits to famous persons.
-struct ItemForgeMoneyAttribute {
-    int purchase = 0;
-    int gold = 0;
-
-    bool FromCSV(Cells line) { return readCells(line, purchase, gold); }
 };
 
 struct ItemLevelExpAttribute {
@@ -89,5 +82,18 @@ struct MagicEquipForgeAttribute {
         return whole;
     }
 };
+
+struct ForgeTables {
+    std::vector<ItemForgeAttribute> forgeRows;
+    RowGroups<ItemForgeAttribute> forgeRowsOfSlot;
+    std::vector<ItemForgeGoldAttribute> forgeGoldPrices;  // forge level
+    std::vector<ItemLevelExpAttribute> itemLevelExp;
+    std::vector<ItemAdvanced> advanceRows;
+    std::vector<AdvancedValue> advanceValues;
+    RowGroups<MagicEquipForgeAttribute> magicEquipSteps;  // slot, then step
+    std::vector<BaoShiComposeUse> gemCompositions;        // gem level
+};
+
+const ForgeTables& forgeTables();  // all empty until everything is loaded
 
 }  // namespace Tarnhold

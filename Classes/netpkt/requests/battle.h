@@ -1,0 +1,24 @@
+// The requests of a battle.
+#pragma once
+
+#include "Classes/netpkt/request.h"
+
+namespace Tarnhold {
+
+struct NetPacket_CastSkill;
+struct NetPacket_SkillAttack;
+
+inline constexpr Request<NetPacket_Null> kReadyToFight{295};
+inline constexpr Request<NetPacket_Int> kAskForWave{296};
+inline constexpr Request<NetPacket_CastSkill> kCastSkill{272};
+inline constexpr Request<NetPacket_SkillAttack> kReportHits{276};
+inline constexpr Request<NetPacket_Null> kStartBurst{275};
+inline constexpr Request<NetPacket_Null> kBurstBlow{277};
+inline constexpr Request<NetPacket_Null> kDrinkPotion{280};
+inline constexpr Request<NetPacket_Null> kRevive{279};
+inline constexpr Request<NetPacket_IntInt> kReportPosition{396};
+inline constexpr Request<NetPacket_IntInt> kOpenChest{287};
+inline constexpr Request<NetPacket_Null> kSurrender{271};
+inline constexpr Request<NetPacket_Null> kLeaveBattle{262};
+
+}  // namespace Tarnhold

@@ -1,0 +1,33 @@
+// The requests of friends, chat, mail, and a look at another player.
+#pragma once
+
+#include "Classes/netpkt/request.h"
+
+namespace Tarnhold {
+
+struct NetPacket_Msg;
+struct NetPacket_VoiceChat;
+struct NetPacket_VoiceChat_RequestData;
+
+// ---- Friends, chat and mail
+
+inline constexpr Request<NetPacket_String> kAddFriend{121};
+inline constexpr Request<NetPacket_String> kBlockPlayer{123};
+inline constexpr Request<NetPacket_String> kDropAcquaintance{122};
+inline constexpr Request<NetPacket_Msg> kSay{57};
+inline constexpr Request<NetPacket_VoiceChat> kSendVoice{374};
+inline constexpr Request<NetPacket_VoiceChat_RequestData> kAskForVoice{375};
+inline constexpr Request<NetPacket_Null> kAskForNotices{135};
+inline constexpr Request<NetPacket_Int> kAskForMailList{137};
+inline constexpr Request<NetPacket_Int64> kAskForMail{138};
+inline constexpr Request<NetPacket_Int64> kAcceptNotice{136};  // or take what a mail brings
+
+// ---- Another player's details
+
+inline constexpr Request<NetPacket_String> kViewPlayer{52};
+inline constexpr Request<NetPacket_IntString> kViewBuddy{54};
+inline constexpr Request<NetPacket_String> kViewPets{307};
+inline constexpr Request<NetPacket_StringString> kViewSubject{56};
+inline constexpr Request<NetPacket_IntString> kViewEquipment{53};
+
+}  // namespace Tarnhold

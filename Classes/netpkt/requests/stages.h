@@ -1,0 +1,30 @@
+// The requests of stages, the tower and tombs.
+#pragma once
+
+#include "Classes/netpkt/request.h"
+
+namespace Tarnhold {
+
+struct NetPacket_FriendBattle_StartBattle;
+
+// ---- Stages
+
+inline constexpr Request<NetPacket_IntInt> kEnterStage{260};
+inline constexpr Request<NetPacket_Int> kOpenTreasureBox{270};
+inline constexpr Request<NetPacket_Int> kSweepOnce{405};
+inline constexpr Request<NetPacket_Int> kSweepTenTimes{404};
+inline constexpr Request<NetPacket_IntString> kAttackDungeon{109};
+inline constexpr Request<NetPacket_IntString> kSweepDungeon{110};
+inline constexpr Request<NetPacket_Null> kAskForBattleFriends{130};
+inline constexpr Request<NetPacket_FriendBattle_StartBattle> kStartFriendBattle{131};
+
+// ---- Tower and tombs
+
+inline constexpr Request<NetPacket_Null> kAttackNextFloor{357};
+inline constexpr Request<NetPacket_Int> kAttackTenFloors{358};
+inline constexpr Request<NetPacket_Null> kResetTower{359};
+inline constexpr Request<NetPacket_Null> kAskForTowerTopList{363};
+inline constexpr Request<NetPacket_Null> kAskForTombs{424};
+inline constexpr Request<NetPacket_Int> kRaidTomb{423};
+
+}  // namespace Tarnhold
