@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/controls/LinearLayoutLayer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/split_string.h"
 #include "engine/actions.h"
 #include "engine/texture_cache.h"
@@ -143,16 +144,15 @@ TEST_F(Layouts, AButtonCallsTheNearestNodeThatKnowsItsName) {
     EXPECT_FALSE(dialog->isVisible());
 }
 
-TEST_F(Layouts, AButtonIsHeardEvenWhenItsDialogSetsTheClick) {
-    writeContent("tick.wav", "x");
-    auto* dialog = build<Counter>(
-        R"(<child ctype="lbbtn" t="1" csize="90,90,0,0" position="1,1,0,0,0,0" str="x" ClickSound="tick.wav"/>)");
+TEST_F(Layouts, AButtonWhoseDialogSetsTheClickIsHeardLikeTheOthers) {
+    auto* dialog =
+        build<Counter>(R"(<child ctype="lbbtn" t="1" csize="90,90,0,0" position="1,1,0,0,0,0" str="x"/>)");
     auto* button = findControl<engine::MenuItem>(dialog, 1);
-    button->setClick({dialog, &Counter::count});
+    onClick(*button, {dialog, &Counter::count});
     button->setEnabled(true);
     ASSERT_TRUE(play("tap #1"));
     EXPECT_EQ(dialog->tapped, "1");
-    EXPECT_TRUE(app().effectHistory.contains(app().GetAudioRealPath("tick.wav")));
+    EXPECT_TRUE(app().effectHistory.contains(app().GetAudioRealPath("sound/click.wav")));
 }
 
 TEST_F(Layouts, FilesAreKeptUntilAnUpdate) {

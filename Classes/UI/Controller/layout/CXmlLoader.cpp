@@ -54,7 +54,6 @@ bool CXmlLoader::getCallBackFunc(const char* attribute, const ControlXml& xml, e
 }
 
 void CXmlLoader::bindCallback(engine::MenuItem& item, const ControlXml& xml) {
-    item.setClickSound(xml.text("ClickSound"));
     SelectorObject click;
     if (!getCallBackFunc("callback", xml, &item, click)) return;
     item.setClick(click);

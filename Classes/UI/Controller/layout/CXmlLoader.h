@@ -32,8 +32,7 @@ public:
     // gets its `ClickSound` in any case.
     static bool getCallBackFunc(const char* attribute, const ControlXml& xml, engine::Node* node,
                                 SelectorObject& out);
-    // All that a button needs: its sound, which is also heard when a dialog sets the click by itself, and with a
-    // `callback` that is answered, that; then it is enabled.
+    // All that a button needs: with a `callback` that is answered, it gets that and is enabled.
     static void bindCallback(engine::MenuItem& item, const ControlXml& xml);
 
 protected:

@@ -4,6 +4,7 @@
 
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/world/game.h"
 #include "engine/label.h"
 #include "engine/menu.h"
 #include "foundation/checked_format.h"
@@ -20,6 +21,11 @@ void showPart(const engine::Node* control, int tag, bool shown) {
 
 void enablePart(const engine::Node* control, int tag, bool enabled) {
     if (auto* part = findControl<engine::MenuItem>(control, tag)) part->setEnabled(enabled);
+}
+
+void onClick(engine::MenuItem& button, const engine::Callback<engine::Object*>& click) {
+    button.setClick(click);
+    button.setClickSound(game().configDoc.FindAttribValueEx("Sound/Btn"));
 }
 
 void tintPart(const engine::Node* control, int tag, engine::Rgb colour) {

@@ -4,12 +4,18 @@
 #include "Classes/common/UIDefine.h"
 #include "engine/node.h"
 
+namespace engine {
+class MenuItem;
+}
+
 namespace Tarnhold {
 
 float percentOf(int64_t part, int64_t whole);  // for a bar: 0 to 100
 
 void showPart(const engine::Node* control, int tag, bool shown);
 void enablePart(const engine::Node* control, int tag, bool enabled);  // a button
+// For a button whose layout names no callback: it clicks like the others.
+void onClick(engine::MenuItem& button, const engine::Callback<engine::Object*>& click);
 void tintPart(const engine::Node* control, int tag, engine::Rgb colour);
 // To that grey, or back to its own colours.
 void dimPart(const engine::Node* control, int tag, bool dim, uint8_t grey);

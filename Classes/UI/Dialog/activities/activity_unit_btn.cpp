@@ -17,7 +17,7 @@ void ActivityUnitBtn::setData(int kind, const XString& title, const XString& ico
 }
 
 void ActivityUnitBtn::setListener(const engine::MenuItem::Click& listener) {
-    if (auto* face = find<engine::MenuItem>(kFaceTag)) face->setClick(listener);
+    if (auto* face = find<engine::MenuItem>(kFaceTag)) onClick(*face, listener);
 }
 
 void ActivityUnitBtn::onSelect(bool selected) {

@@ -80,7 +80,7 @@ CMenuTTFLabel* listenTo(const Node* card, int buttonTag, const MenuItem::Click& 
     auto* button = findControl<CMenuTTFLabel>(card, buttonTag);
     if (!button) return nullptr;
     button->setTag(card->getTag());
-    button->setClick(click);
+    onClick(*button, click);
     return button;
 }
 

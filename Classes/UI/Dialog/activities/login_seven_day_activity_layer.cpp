@@ -57,7 +57,7 @@ bool CLoginSevenDayActivityLayer::initAfterCreate() {
         cards_->addUnit(card, int(day), true, false);
         if (auto* button = card->find<CMenuTTFLabel>(kButtonTag)) {
             button->setTag(kFirstButtonTag + int(day));
-            button->setClick({this, &CLoginSevenDayActivityLayer::btnCallback});
+            onClick(*button, {this, &CLoginSevenDayActivityLayer::btnCallback});
         }
         InitUnit(day);
     }

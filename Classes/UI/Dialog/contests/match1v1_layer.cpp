@@ -109,7 +109,7 @@ void Match1v1Layer::listRecords(Panel panel, const std::vector<QXMatchSubject::R
         if (!row) continue;
         setPartText(row, kTextTag, record.text);
         setPartText(row, kGuidTag, _Guid2StringA(record.guid));
-        row->setClick({this, &Match1v1Layer::btnRecord});
+        onClick(*row, {this, &Match1v1Layer::btnRecord});
         list->addUnit(row, CommonPageScroll::kAppend, false, false);
     }
     list->placePages(true, false, 0);

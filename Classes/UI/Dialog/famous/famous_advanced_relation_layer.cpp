@@ -49,7 +49,7 @@ bool CFamousAdvancedRelationLayer::initAfterCreate() {
     if (!need(panel_, kSlidingTag) || !need(restingPlace_, kRestingPlaceTag)) return false;
     for (int slot = 0; slot < kSlots; ++slot) {
         if (auto* give = findControl<CMenuTTFLabel>(slotNode(slot), kGiveTag))
-            give->setClick({this, &CFamousAdvancedRelationLayer::OnBtnCallBack});
+            onClick(*give, {this, &CFamousAdvancedRelationLayer::OnBtnCallBack});
     }
     return true;
 }

@@ -141,7 +141,7 @@ FamousFormationIconCtl* CFamousFormationLayer::cardAt(int index) {
     auto* card = UIXMLMgr::createNodeFromCommonCtlName<FamousFormationIconCtl>("formation");
     if (!card) return nullptr;
     if (auto* raise = findControl<CMenuTTFLabel>(card, kRaiseTag))
-        raise->setClick({this, &CFamousFormationLayer::btnUpLev});
+        onClick(*raise, {this, &CFamousFormationLayer::btnUpLev});
     return list_->addUnit(card, index, true, false) ? card : nullptr;
 }
 

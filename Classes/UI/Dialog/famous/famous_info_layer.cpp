@@ -91,7 +91,7 @@ bool FamousInfoLayer::initAfterCreate() {
     countdown_ = find<TimeCountCtl>(kCountdownTag);
     if (countdown_) countdown_->setListener(this, &FamousInfoLayer::VisitTimeEnd);
     if (auto* give = findControl<CMenuTTFLabel>(headPanel_, kGiveTag))
-        give->setClick({this, &FamousInfoLayer::btnGiveGoods});
+        onClick(*give, {this, &FamousInfoLayer::btnGiveGoods});
 
     if (hero->skillSubject) {
         events_.listen(hero->skillSubject->skillEvent,

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/world/game.h"
 #include "engine/director.h"
@@ -162,7 +163,7 @@ MessageLayer* MessageLayer::setMessageCallback(const Answer& answer) {
 void MessageLayer::setDefaultCallback(unsigned button) {
     defaultAnswer_ = button;
     if (auto* item = find<MenuItem>(tagOfButton(button)))
-        item->setClick({this, &MessageLayer::defaultCallback});
+        onClick(*item, {this, &MessageLayer::defaultCallback});
 }
 
 void MessageLayer::defaultCallback(Object* button) {

@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
@@ -245,7 +246,7 @@ bool CBattleDLevelChooseLayer::showExtraButton(const BattleStageDLevelAttribute&
     if (!button) return true;
     const bool mastered = schedule->GetSchedule(deciding) > Evaluation_FourStars;
     button->setString(translate(mastered ? "扫荡" : "宗门援助"));
-    button->setClick({this, mastered ? &CBattleDLevelChooseLayer::btnSweepCallback
+    onClick(*button, {this, mastered ? &CBattleDLevelChooseLayer::btnSweepCallback
                                      : &CBattleDLevelChooseLayer::btnGuildHelpCallback});
     return true;
 }

@@ -55,7 +55,7 @@ bool ItemIconCtlForSell::setTreasureGoods(const GoodsPtr& goods, engine::Node* d
 
 void ItemIconCtlForSell::setSaleButtonData(engine::Object* target, MenuSelector handler) {
     if (!button_) return;
-    button_->setClick({target, handler});
+    onClick(*button_, {target, handler});
     button_->setTag(getTag());
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
@@ -90,7 +91,7 @@ void ContributionCtl::setEnable(bool enabled) {
 void ContributionCtl::setListener(const engine::Callback<engine::Object*>& donate) {
     auto* button = find<engine::MenuItem>(kButtonTag);
     if (!button) return;
-    button->setClick(donate);
+    onClick(*button, donate);
     button->setEnabled(true);
 }
 
