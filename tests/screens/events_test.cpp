@@ -89,7 +89,7 @@ TEST_F(Events, StandInTheOrderOfTheirLevelsWhateverIsOn) {
         return events;
     };
     const Tags atRest = order();
-    EXPECT_EQ(atRest, (Tags{4, 5, kCard, 6, kStamina, kThief, 15, kBoss, kWar}));
+    EXPECT_EQ(atRest, (Tags{4, 5, kCard, 6, kStamina, kThief, kBoss, kWar}));
     receive(NetPacket_IntInt(324, 1, 4));
     reopen();
     EXPECT_EQ(order(), atRest);

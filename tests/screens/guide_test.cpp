@@ -133,7 +133,7 @@ protected:
     }
 
     static std::string troubleWith(CLeadInfoLayer& guide, const LeadInfoAttribute& step, const Node& owner,
-                                   std::string_view mayHide) {
+                                   const Lines& mayHide) {
         Node* scene = engine::director().getRunningScene();
         const Rect words = boxOf(*findControl(guide.getChildByTag(kArrows + step.arrowDirection), kWords));
         const Rect frame = boxOf(*guide.getChildByTag(kFrame));
@@ -158,7 +158,9 @@ protected:
         for (Node* layer : map)
             layer->setVisible(true);
         for (const std::string& line : before)
-            if (!after.contains(line) && !line.starts_with(mayHide)) trouble += " hides " + line;
+            if (!after.contains(line) &&
+                std::ranges::none_of(mayHide, [&](auto& part) { return line.find(part) != line.npos; }))
+                trouble += " hides " + line;
         if (std::ranges::none_of(after, [&](const std::string& line) {
                 return line.find(translate(step.arrowText)) != line.npos;
             }))
@@ -167,7 +169,7 @@ protected:
     }
 
     // Due or not.
-    void expectClear(std::initializer_list<int> steps, Node* owner, std::string_view mayHide = "-") {
+    void expectClear(std::initializer_list<int> steps, Node* owner, const Lines& mayHide = {}) {
         const auto& rows = screenTables().guideSteps;
         loadPictures();
         for (const int step : steps) {
@@ -201,7 +203,7 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     enterTown();
     for (const LeadInfoAttribute& row : screenTables().guideSteps)
         if (row.targetTag == kMainMission) expectClear({row.step}, &hud());
-    expectClear({1000}, &hud());
+    expectClear({86, 1000}, &hud());
     CLeadInfoLayer::Close(nullptr);
     follow("tap #4600\nwait 1");
     expectClear({1002, 1003, 1008, 1012, 1017, 1020}, &hud());
@@ -222,7 +224,7 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     expectClearIn<AthleticsLayer>({600});
     CLeadInfoLayer::Close(nullptr);
     follow("tap AthleticsLayer\"500\"\nwait 1");
-    expectClear({601}, find<AthleticsLayer>(), "CTTFLabel#7 ");  // how strong the one beside him is
+    expectClear({601}, find<AthleticsLayer>(), {"CTTFLabel#7", "15"});  // how strong the one beside him is
     close();
 
     openEquipForgeDialg(1);

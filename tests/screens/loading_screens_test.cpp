@@ -335,7 +335,7 @@ TEST_F(WaitingLooks, ThePackDialogAsksAtTheBackKeyAndTheOverlayGreets) {
              "tap MessageLayer\"Cancel\"\nexpect \"dusk.zip\""));
     LoadingLayer::m_bFirst = false;
     LoadingLayer::create()->m_progressPoll = [](int& done, int&) { return done = 99, false; };
-    ASSERT_TRUE(play("wait 0.3\nexpect LoadingLayer\"Whetting\"\nshot loading_small.png"));
+    ASSERT_TRUE(play("wait 0.3\nexpect LoadingLayer\"Packing\"\nshot loading_small.png"));
 }
 
 }  // namespace

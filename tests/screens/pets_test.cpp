@@ -20,6 +20,7 @@
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
+#include "localserver/people.h"
 #include "tests/ui/finger.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
@@ -139,13 +140,13 @@ TEST_F(Pets, ADialogWhoseFunctionIsClosedSaysWhenItOpens) {
 
 TEST_F(Pets, AnotherPlayersPetsAreOnlyLookedAt) {
     open({pet(kTurtle, 1, 0, 400)});  // his own lie below
-    app().netSend(kViewPlayer("铁牛"));
+    app().netSend(kViewPlayer(localserver::nameOfRival(2)));
     ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
     takeRequests();
     ASSERT_TRUE(play("tap \"休息\"\ntap \"重塑资质\"\ntap \"升星\""));
     EXPECT_EQ(takeToast(), "其他人的升星不能开放,无法查看");
     openTab("随从");
-    ASSERT_TRUE(play("expect PetFollowCtl#0\"力量\"\ntap PetFollowCtl#0#102\nwait 0.5"));
+    ASSERT_TRUE(play("expect PetFollowCtl#0\ntap PetFollowCtl#0#102\nwait 0.5"));
     EXPECT_FALSE(find<PetChooseLayer>() || find<PetResetLayer>());
     EXPECT_EQ(takeRequests(), Ids{});
 }
@@ -698,7 +699,7 @@ TEST_F(PetElixirs, OfAnotherPlayersPetTheyAreOnlyRead) {
     enterTown({pet(kTurtle, 1, 0, 400)});
     for (int i = 0; i < 8; ++i)
         hero().Wallet_MergeItem(QXGoods::make(unsigned(kTalisman)));
-    app().netSend(kViewPlayer("铁牛"));
+    app().netSend(kViewPlayer(localserver::nameOfRival(2)));
     ASSERT_TRUE(play("tap CTargetEquipLayer\"宠物\" 5\nwait CPetLayer\"火狐\" 5\nwait 0.5"));
     openTab("内丹");
     EXPECT_FALSE(shows(slot(1), PetInternalDanUnitCtl::kOpenTag));

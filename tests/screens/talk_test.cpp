@@ -513,7 +513,7 @@ TEST_F(Talk, TheMainButtonShowsTheActivitiesIconForALevelOfTheirs) {
                  " RefPopulace='00000029-0000-0000-0000-000000000008'/></table>");
     setMissions(mission(1, "", "win"));
     enterTown(10, {1});
-    EXPECT_TRUE(mainButtonShows("ui/icon/tea.png"));
+    EXPECT_TRUE(mainButtonShows("ui/function/daily.png"));
 }
 
 TEST_F(Talk, TheMainButtonGlowsOnlyWhileTheGuideIsAway) {
