@@ -23,10 +23,7 @@ uint32_t upload(const Image& image) {
 }  // namespace
 
 Texture::Texture(const Image& image, PixelMask solid)
-    : width_(image.getWidth()),
-      height_(image.getHeight()),
-      solid_(std::move(solid)),
-      name_(upload(image)) {
+    : width_(image.getWidth()), height_(image.getHeight()), solid_(std::move(solid)), name_(upload(image)) {
     living().insert(this);
 }
 

@@ -10,7 +10,7 @@ struct Rival : Person {
     const BattleNpcAttribute* monster = nullptr;  // in his place
 };
 
-constexpr unsigned kLastRank = kPeople + 1;  // where a newcomer begins
+constexpr unsigned kLastRank = kPeople + 1;      // where a newcomer begins
 Rival rivalAt(const Hero& hero, unsigned rank);  // anybody but the hero, who has pushed some of them back
 std::vector<uint32_t> skillsForBattle(const Hero& hero);  // in threes: the key, the skill and none attached
 std::shared_ptr<Battle> enterArena(Session& session, unsigned rank);

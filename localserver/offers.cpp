@@ -13,7 +13,8 @@ void Offers::Purchase::fields(Tarnhold::XmlFields& x) {
 }
 
 void Offers::fields(Tarnhold::XmlFields& x) {
-    x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard)("CardLevel", cardLevel);
+    x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard)("CardLevel",
+                                                                                                cardLevel);
     x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken)("WeekGifts", weekGifts);
     x("OnlineAwards", onlineAwards)("OnlineWaitBegan", onlineWaitBegan).children("purchase", purchases);
     x("TreasuresEnd", treasuresEnd)("CardEnd", cardEnd)("CardGoldDay", cardGoldDay);

@@ -1,5 +1,5 @@
-// Standard headers and those of the two lower floors that most files read; the build compiles them once. Whoever
-// changes one of these compiles everything, so no header of the game stands here.
+// Standard headers and those of the two lower floors that most files read; the build compiles them once.
+// Whoever changes one of these compiles everything, so no header of the game stands here.
 #pragma once
 
 #include <algorithm>

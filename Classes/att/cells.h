@@ -3,7 +3,8 @@
 //     bool FromCSV(Cells line) { return readCells(line, unread, level, item); }
 //
 // A cell that is no number reads as 0, one that is no GUID as none; cells beyond the members are ignored. An
-// item of a list in db/global.xml is a row as well: `Serialize` reads it, and refuses it when a piece is missing.
+// item of a list in db/global.xml is a row as well: `Serialize` reads it, and refuses it when a piece is
+// missing.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// All small tables of the game: those of db/csv/ and the lists of db/global.xml and db/vip.xml. Whoever asks for
-// rows includes only the header of their subject:
+// All small tables of the game: those of db/csv/ and the lists of db/global.xml and db/vip.xml. Whoever asks
+// for rows includes only the header of their subject:
 //
 //     if (auto vip = rowOrLast(vipTables().vipLevels, vipLevel)) ...
 //

@@ -4,7 +4,6 @@
 
 #include "Classes/att/vip_tables.h"
 
-
 namespace Tarnhold {
 
 int vipLevelFor(int64_t goldBought) {

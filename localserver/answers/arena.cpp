@@ -1,11 +1,11 @@
 // The arena: the hero's place in it, and the six rivals ahead of him.
+#include "localserver/arena.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/contest_tables.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
-#include "localserver/arena.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
 

@@ -1,10 +1,10 @@
 // The wallets travel to the client, and he wears, uses, sells and sorts what is in them.
+#include "localserver/goods.h"
 #include "Classes/att/hero_tables.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
-#include "localserver/goods.h"
 #include "localserver/message_ids.h"
 
 namespace localserver {

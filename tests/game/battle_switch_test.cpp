@@ -1,4 +1,5 @@
 // From the town into each kind of battle, and back.
+#include "tests/game/battle_switch.h"
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
@@ -11,7 +12,6 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/town.h"
 #include "tests/files/packs.h"
-#include "tests/game/battle_switch.h"
 #include "tests/netpkt/net_test.h"
 
 using namespace Tarnhold;

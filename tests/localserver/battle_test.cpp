@@ -1,4 +1,5 @@
 // Battles as the server counts them: the client only reports whom its units have hit.
+#include "localserver/battle.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/rule_families.h"
@@ -7,7 +8,6 @@
 #include "Classes/rules/battle_pass_conditions.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
 #include "foundation/content.h"
-#include "localserver/battle.h"
 #include "localserver/local_server.h"
 #include "localserver/people.h"
 #include "tests/localserver/client.h"

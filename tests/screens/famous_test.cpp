@@ -1,4 +1,5 @@
 // The dialogs of famous persons: whom the hero knows, what he gives them, and what that brings.
+#include "Classes/netpkt/requests/famous.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
@@ -22,7 +23,6 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/connection.h"
-#include "Classes/netpkt/requests/famous.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "foundation/translate.h"

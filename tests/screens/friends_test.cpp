@@ -1,4 +1,5 @@
 // The friends and the blacklist: their order, what can be done with each, and adding by name.
+#include "Classes/netpkt/requests/friends.h"
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -6,7 +7,6 @@
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/common/UIDefine.h"
-#include "Classes/netpkt/requests/friends.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "engine/sprite.h"
 #include "tests/ui/town_screen_test.h"

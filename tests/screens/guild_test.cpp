@@ -1,4 +1,5 @@
 // The guild dialog, with a hero who has no guild, is one of its members, or leads it.
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
@@ -12,7 +13,6 @@
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests/friends.h"
-#include "Classes/netpkt/requests/guild.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -1,4 +1,5 @@
 // The pet dialog: the list, the page of the chosen pet, and the card that a new one comes with.
+#include "Classes/netpkt/requests/pets.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/icons/PetIconCtl.h"
 #include "Classes/UI/Controller/game/rows/pet_rows.h"
@@ -16,7 +17,6 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/friends.h"
-#include "Classes/netpkt/requests/pets.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"

@@ -1,5 +1,6 @@
 // The way to a battle of the story: the map's wheel, the difficulty levels, and what must be right before the
 // hero sets out. Then what sweeping and awards show.
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/WheelScroll.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
@@ -18,7 +19,6 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "engine/menu.h"

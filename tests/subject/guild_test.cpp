@@ -1,8 +1,8 @@
 // The hero and his guild: the main actions against the server, rights and news against its messages.
+#include "Classes/netpkt/requests/guild.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/att/vip_tables.h"
-#include "Classes/netpkt/requests/guild.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/lead_hero_test.h"

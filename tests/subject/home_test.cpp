@@ -1,6 +1,6 @@
 // The hero's home: the farm against the server, the pet house and the cemetery against its messages.
-#include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/home.h"
+#include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"

@@ -62,8 +62,7 @@ const FashionAttribute* QXFashionSubject::bestRecordAt(int vipLevel) {
 
 void QXFashionSubject::UpdateBDByFashion() {
     if (!owner_) return;
-    const size_t vipLevel =
-        std::min<size_t>(unsigned(owner_->get_VipLevel()), vipTables().vipLevels.size());
+    const size_t vipLevel = std::min<size_t>(unsigned(owner_->get_VipLevel()), vipTables().vipLevels.size());
     const FashionAttribute* best = bestRecordAt(int(vipLevel));
     FlushFashionBD(best ? int(best->ID) - 1 : 0);
 }

@@ -92,8 +92,7 @@ void CEquipmentForgeLayer::showNext(const QXGoods* piece) {
 void CEquipmentForgeLayer::showPrices(const ItemForgeAttribute* step) {
     const auto* withGold = find<CheckBoxButton>(ForgeTag::kWithGold);
     const bool isSure = withGold && withGold->getChecked();
-    const auto* gold =
-        step && isSure ? rowOrLast(forgeTables().forgeGoldPrices, step->forgeLevel) : nullptr;
+    const auto* gold = step && isSure ? rowOrLast(forgeTables().forgeGoldPrices, step->forgeLevel) : nullptr;
     // The other tabs have prices of their own.
     showShortage(step && getChooseIndex() == kForgeTab ? step->copper : 0, 0);
     if (auto* price = find<IconValueCtl>(ForgeTag::kCopperPrice))

@@ -194,8 +194,7 @@ void OriginalspiritLayer::updateStats() {
 void OriginalspiritLayer::updateLevel() {
     const auto subject = spirit();
     auto* bar = find<engine::ProgressTimer>(kLevelTag);
-    const CultureAttribute* level =
-        subject ? rowOrLast(heroTables().cultureLevels, subject->level) : nullptr;
+    const CultureAttribute* level = subject ? rowOrLast(heroTables().cultureLevels, subject->level) : nullptr;
     if (!level || level->exp <= 0) return;
     const float percent = 100.f * float(subject->exp) / float(level->exp);
     if (bar) runLevelBar(*bar, percent);
