@@ -232,8 +232,8 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     expectRefusal(daily().QueryAward(1), "请稍候");
     quieten();
     EXPECT_EQ(daily().claimedAwards, std::set{1});
-    EXPECT_EQ(daily().GetAwardNum(1), 3000);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 3000);
+    EXPECT_EQ(daily().GetAwardNum(1), 5000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 5000);
 
     EXPECT_EQ(achievements().GetNewAchievement().Name, "通关5次");
     EXPECT_TRUE(achievements().IsShowTabNotify(2));

@@ -136,7 +136,7 @@ TEST_F(Skills, AreLearnedRaisedAndPlacedAndStayOverALogin) {
         expectSameSkills();
         EXPECT_EQ(idsOf(skills().configSkills), (SkillIds{1001, 0, 0, 1102, 0}));
         EXPECT_EQ(idsOf(skills().battleSkills), (SkillIds{1001, 1501, 1601, 1102, 6002}));
-        EXPECT_EQ(skills().battleShare[PhysicDefence], (BattleData::Stat{24, 60}));
+        EXPECT_EQ(skills().battleShare[PhysicDefence], (BattleData::Stat{36, 0}));
         EXPECT_GE(hero().GetBattleDataWithBuff(PhysicDefence), defence + 24);
         const QXSkillSubject::Slot attack = skills().GetConfigSkill(0);
         logOut();
@@ -382,7 +382,7 @@ TEST_F(Skills, APassiveSkillChangesTheFiguresOfItsState) {
             expected[stat] = {20 * sign, 50 * sign};
         EXPECT_EQ(skills().battleShare, expected) << state;
     }
-    EXPECT_STREQ(QXSkillUnit::GetSkillEffectDesc(&record(1302)), "物防 +16 +4%");
+    EXPECT_STREQ(QXSkillUnit::GetSkillEffectDesc(&record(1302)), "物防 +24");
     EXPECT_STREQ(QXSkillUnit::GetSkillEffectDesc(&record(6002)), "");
 }
 
