@@ -124,6 +124,8 @@ protected:
 // The base of a message class with `void fields(auto& w)`.
 template <class Message, uint16_t defaultId = 0>
 struct Packet : NetPacket {
+    static constexpr uint16_t ownId = defaultId;
+
     explicit Packet(uint16_t id = defaultId) : NetPacket(id) {}
 
     void OnRead(NetReadStream& stream) final { static_cast<Message*>(this)->fields(stream); }

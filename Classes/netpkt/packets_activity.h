@@ -6,8 +6,7 @@
 
 #include "Classes/att/achievement_attribute.h"
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests/activities.h"
-#include "Classes/netpkt/requests/missions.h"
+#include "Classes/netpkt/request.h"
 
 namespace Tarnhold {
 
@@ -55,7 +54,7 @@ struct NetPacket_AchievementProgress : Packet<NetPacket_AchievementProgress, 342
 };
 
 // Takes the gift of an achievement's step; the server answers with the same message.
-struct NetPacket_AchievementAwardGift : RequestPacket<kTakeAchievementGift> {
+struct NetPacket_AchievementAwardGift : Packet<NetPacket_AchievementAwardGift, 343> {
     enum Result : int32_t { invalid = -1, given = 0, invalidId = 1, takenBefore = 2, notCompleted = 3 };
 
     uint32_t type = 0, step = 0;
@@ -64,6 +63,7 @@ struct NetPacket_AchievementAwardGift : RequestPacket<kTakeAchievementGift> {
 
     void fields(auto& w) { w.u32(type).u32(step).u32(result).u64(giftFlags); }
 };
+inline constexpr Request<NetPacket_AchievementAwardGift> kTakeAchievementGift;
 
 // A red dot for the main screen. Nothing shows it.
 struct NetPacket_NotifyPointMainScenne : Packet<NetPacket_NotifyPointMainScenne, 344> {
@@ -125,7 +125,7 @@ struct NetPacket_LotteryDrawInfo : Packet<NetPacket_LotteryDrawInfo, 353> {
 };
 
 // Takes a login reward, or tells whether their dialog opens by itself.
-struct NetPacket_LandRewardServer : RequestPacket<kTakeLandReward> {
+struct NetPacket_LandRewardServer : Packet<NetPacket_LandRewardServer, 239> {
     enum Kind : uint32_t { daily = 0, series = 1, showAward = 2 };
 
     explicit NetPacket_LandRewardServer(uint32_t value = 0, Kind kind = daily) : value(value), kind(kind) {}
@@ -135,9 +135,10 @@ struct NetPacket_LandRewardServer : RequestPacket<kTakeLandReward> {
 
     void fields(auto& w) { w.uvar(value).u32(kind); }
 };
+inline constexpr Request<NetPacket_LandRewardServer> kTakeLandReward;
 
 // The gifts of the first seven days, in both directions.
-struct NetPacket_LoginSevenDay : RequestPacket<kTakeSevenDayGift> {
+struct NetPacket_LoginSevenDay : Packet<NetPacket_LoginSevenDay, 386> {
     enum Operation : uint32_t { currentDay = 0, takeGift = 1, giftsTaken = 2 };
 
     uint32_t operation = 0;
@@ -145,9 +146,10 @@ struct NetPacket_LoginSevenDay : RequestPacket<kTakeSevenDayGift> {
 
     void fields(auto& w) { w.u32(operation).u32(value); }
 };
+inline constexpr Request<NetPacket_LoginSevenDay> kTakeSevenDayGift;
 
 // The hero's activeness and its chests, in both directions.
-struct NetPacket_Active : RequestPacket<kOpenActiveChest> {
+struct NetPacket_Active : Packet<NetPacket_Active, 388> {
     enum Operation : uint32_t { count = 0, goods = 1, clear = 2 };
 
     uint32_t type = 0;   // what is counted
@@ -156,13 +158,15 @@ struct NetPacket_Active : RequestPacket<kOpenActiveChest> {
 
     void fields(auto& w) { w.u32(type).u32(value).u32(operation); }
 };
+inline constexpr Request<NetPacket_Active> kOpenActiveChest;
 
 // The hero goes into the battle that he has chosen at an activity.
-struct NetPacket_BattleActivityServer : RequestPacket<kEnterBattleActivity> {
+struct NetPacket_BattleActivityServer : Packet<NetPacket_BattleActivityServer, 366> {
     uint32_t battle = 0, activity = 0;  // a BattleActivityUnit and a CounterpartData
     uint8_t doubled = 0;                // at a double price, which the game doesn't offer
 
     void fields(auto& w) { w.uvar(battle).uvar(activity).u8(doubled); }
 };
+inline constexpr Request<NetPacket_BattleActivityServer> kEnterBattleActivity;
 
 }  // namespace Tarnhold

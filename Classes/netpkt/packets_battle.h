@@ -5,7 +5,7 @@
 #include <map>
 
 #include "Classes/netpkt/packets_common.h"
-#include "Classes/netpkt/requests/battle.h"
+#include "Classes/netpkt/request.h"
 
 namespace Tarnhold {
 
@@ -158,7 +158,7 @@ struct NetPacket_LoadBattlePlayer : Packet<NetPacket_LoadBattlePlayer, 51> {
 };
 
 // A unit that this client plays begins a skill.
-struct NetPacket_CastSkill : RequestPacket<kCastSkill> {
+struct NetPacket_CastSkill : Packet<NetPacket_CastSkill, 272> {
     uint32_t skillId = 0;
     uint32_t instance = 0;
     uint32_t unit = 0;
@@ -172,6 +172,7 @@ struct NetPacket_CastSkill : RequestPacket<kCastSkill> {
         w.uvar(castTime).svar(faceLeft);
     }
 };
+inline constexpr Request<NetPacket_CastSkill> kCastSkill;
 
 // The server lets a unit cast a skill.
 struct NetPacket_CastSkill_S2C : Packet<NetPacket_CastSkill_S2C, 273> {
@@ -194,7 +195,7 @@ struct NetPacket_CastSkill_Player : Packet<NetPacket_CastSkill_Player, 274> {
 };
 
 // What a blow of a unit that this client plays has hit. Cells are those of the map.
-struct NetPacket_SkillAttack : RequestPacket<kReportHits> {
+struct NetPacket_SkillAttack : Packet<NetPacket_SkillAttack, 276> {
     static constexpr size_t kMostHits = 20;
     enum Kind : uint32_t { direct = 0, projectile = 1 };
 
@@ -235,6 +236,7 @@ struct NetPacket_SkillAttack : RequestPacket<kReportHits> {
         w.repeat(count, hits, [&](Hit& hit) { w.record(hit); }).list(Count::uvar, displaced);
     }
 };
+inline constexpr Request<NetPacket_SkillAttack> kReportHits;
 
 // A unit has died. Only the server decides that.
 struct NetPacket_RoleDead : Packet<NetPacket_RoleDead, 278> {

@@ -4,16 +4,17 @@
 #include <set>
 
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/request.h"
 
 namespace Tarnhold {
 
 // Asks whether the server is still there; it answers with the same message.
-struct NetPacket_Ping : RequestPacket<kPing> {
+struct NetPacket_Ping : Packet<NetPacket_Ping, 10> {
     uint64_t value = 0;
 
     void fields(auto& w) { w.u64(value); }
 };
+inline constexpr Request<NetPacket_Ping> kPing;
 
 // The server has opened an order, which the platform is to collect.
 struct NetPacket_PaymentOrderId : Packet<NetPacket_PaymentOrderId, 13> {
@@ -62,12 +63,13 @@ struct NetPacket_DownloadFile : Packet<NetPacket_DownloadFile, 2> {
 };
 
 // The client asks for a new hero. The server's message 39, which tells it to, has no body.
-struct NetPacket_NewHero : RequestPacket<kCreateHero> {
+struct NetPacket_NewHero : Packet<NetPacket_NewHero, 39> {
     XString name;
     uint8_t profession = 0;
 
     void fields(auto& w) { w.text(name).u8(profession); }
 };
+inline constexpr Request<NetPacket_NewHero> kCreateHero;
 
 // The player's hero, before wallets and subjects follow.
 struct NetPacket_LoadHero : Packet<NetPacket_LoadHero, 40> {

@@ -2,8 +2,7 @@
 #pragma once
 
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests/famous.h"
-#include "Classes/netpkt/requests/pets.h"
+#include "Classes/netpkt/request.h"
 
 namespace Tarnhold {
 
@@ -34,12 +33,13 @@ struct NetPacketSynchPet : Packet<NetPacketSynchPet, 307>, PetNetDefine {
 };
 
 // Feeds a pet with other pets and with items; the server confirms with the same message.
-struct NetPacket_GobbleUpArray : RequestPacket<kFeedPet> {
+struct NetPacket_GobbleUpArray : Packet<NetPacket_GobbleUpArray, 308> {
     uint32_t pet = 0;  // pets are named by their place in the hero's list, from 1
     std::vector<uint32_t> eatenPets, bagSlots;
 
     void fields(auto& w) { w.uvar(pet).list(Count::uvar, eatenPets).list(Count::uvar, bagSlots); }
 };
+inline constexpr Request<NetPacket_GobbleUpArray> kFeedPet;
 
 // A player in the town carries another pet.
 struct NetPacket_SynchPlayerPet : Packet<NetPacket_SynchPlayerPet, 311> {
@@ -61,10 +61,11 @@ struct PetAptitudes {
 struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312>, PetAptitudes {};
 
 // The player takes the aptitudes that the server has offered him.
-struct NetPacket_PetSureReset : RequestPacket<kTakeAptitudes>, PetAptitudes {};
+struct NetPacket_PetSureReset : Packet<NetPacket_PetSureReset, 314>, PetAptitudes {};
+inline constexpr Request<NetPacket_PetSureReset> kTakeAptitudes;
 
 // A present for a famous person.
-struct NetPacket_FamousConnect : RequestPacket<kGiveToFamous> {
+struct NetPacket_FamousConnect : Packet<NetPacket_FamousConnect, 251> {
     static constexpr uint32_t kGive = 10;
 
     uint32_t famousId = 0;
@@ -75,6 +76,7 @@ struct NetPacket_FamousConnect : RequestPacket<kGiveToFamous> {
 
     void fields(auto& w) { w.u32(famousId).u32(operation).u32(slot).u32(unused).u32(gold); }
 };
+inline constexpr Request<NetPacket_FamousConnect> kGiveToFamous;
 
 // The hero has met a famous person, or their relation has changed.
 struct NetPacket_ChangeFamous : Packet<NetPacket_ChangeFamous, 252> {
@@ -103,7 +105,7 @@ struct NetPacket_FamousUpdate : Packet<NetPacket_FamousUpdate, 253> {
 };
 
 // Sends a famous person on a visit or ends it. Only the answer tells what came of it.
-struct NetPacket_FamousVisit : RequestPacket<kVisitFamous> {
+struct NetPacket_FamousVisit : Packet<NetPacket_FamousVisit, 255> {
     enum Operation : uint32_t { start = 19, end = 20, hurry = 22, buyVisit = 24 };
 
     uint32_t famousId = 0;
@@ -116,13 +118,15 @@ struct NetPacket_FamousVisit : RequestPacket<kVisitFamous> {
         w.u32(famousId).u32(operation).u32(event).u32(success).u32(money).guid(target).u32(goodsType);
     }
 };
+inline constexpr Request<NetPacket_FamousVisit> kVisitFamous;
 
 // Trains the spirit, or takes what the last training has rolled.
-struct NetPacket_OriginalSpirit : RequestPacket<kTrainSpirit> {
+struct NetPacket_OriginalSpirit : Packet<NetPacket_OriginalSpirit, 327> {
     int32_t kind = 0;  // a QXCultureGodSubject::Training
 
     void fields(auto& w) { w.u32(kind); }
 };
+inline constexpr Request<NetPacket_OriginalSpirit> kTrainSpirit;
 
 // How often the hero has trained his spirit today.
 struct NetPacket_OriginalSpiritSyn : Packet<NetPacket_OriginalSpiritSyn, 329> {

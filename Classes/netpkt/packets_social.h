@@ -2,14 +2,12 @@
 #pragma once
 
 #include "Classes/netpkt/packet.h"
-#include "Classes/netpkt/requests/friends.h"
-#include "Classes/netpkt/requests/home.h"
-#include "Classes/netpkt/requests/stages.h"
+#include "Classes/netpkt/request.h"
 
 namespace Tarnhold {
 
 // A line of chat.
-struct NetPacket_Msg : RequestPacket<kSay> {
+struct NetPacket_Msg : Packet<NetPacket_Msg, 57> {
     int32_t channel = 0;  // 0 world, 1 private, 2 guild, 3 system, 4 a broadcast
     XString text, sender;
     XString receiver;  // of a private line
@@ -27,6 +25,7 @@ struct NetPacket_Msg : RequestPacket<kSay> {
 
     void fields(auto& w) { w.u32(channel).text(text).text(sender).text(receiver).u8(vipLevel); }
 };
+inline constexpr Request<NetPacket_Msg> kSay;
 
 // A voice clip's length travels twice. The first only tells whether there is a clip.
 void wireClip(auto& w, Bytes& clip) {
@@ -36,7 +35,7 @@ void wireClip(auto& w, Bytes& clip) {
 }
 
 // A spoken line. The others hear of it and fetch the clip when they want to listen.
-struct NetPacket_VoiceChat : RequestPacket<kSendVoice> {
+struct NetPacket_VoiceChat : Packet<NetPacket_VoiceChat, 374> {
     int32_t channel = 0;
     XString sender;
     uint32_t clipSize = 0;
@@ -49,9 +48,10 @@ struct NetPacket_VoiceChat : RequestPacket<kSendVoice> {
         wireClip(w, clip);
     }
 };
+inline constexpr Request<NetPacket_VoiceChat> kSendVoice;
 
 // Asks for a voice clip; the answer carries it.
-struct NetPacket_VoiceChat_RequestData : RequestPacket<kAskForVoice> {
+struct NetPacket_VoiceChat_RequestData : Packet<NetPacket_VoiceChat_RequestData, 375> {
     uint32_t clipId = 0;
     int32_t channel = 0;
     Bytes clip;
@@ -63,6 +63,7 @@ struct NetPacket_VoiceChat_RequestData : RequestPacket<kAskForVoice> {
         w.u32(seconds);
     }
 };
+inline constexpr Request<NetPacket_VoiceChat_RequestData> kAskForVoice;
 
 // A mail or a notice.
 struct NetPacket_Tipinfo : Packet<NetPacket_Tipinfo, 135> {
@@ -142,13 +143,14 @@ struct NetPacket_FriendFarmData : Packet<NetPacket_FriendFarmData, 98> {
 };
 
 // Plants a field; the server confirms with the same message.
-struct NetPacket_Plant : RequestPacket<kPlant> {
+struct NetPacket_Plant : Packet<NetPacket_Plant, 91> {
     uint32_t field = 0;
     int32_t plant = 0;    // a FarmPlantClassify
     int32_t quality = 0;  // an ItemQualityClassify
 
     void fields(auto& w) { w.uvar(field).svar(plant).svar(quality); }
 };
+inline constexpr Request<NetPacket_Plant> kPlant;
 
 // The friends who are offered for a friend battle.
 struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_FlushFriends, 130> {
@@ -165,7 +167,7 @@ struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_Flush
 };
 
 // Into a dungeon with a friend.
-struct NetPacket_FriendBattle_StartBattle : RequestPacket<kStartFriendBattle> {
+struct NetPacket_FriendBattle_StartBattle : Packet<NetPacket_FriendBattle_StartBattle, 131> {
     XString scene;  // below scene/
     uint32_t sceneId = 0;
     uint32_t companion = 0;  // of the three who were offered
@@ -173,6 +175,7 @@ struct NetPacket_FriendBattle_StartBattle : RequestPacket<kStartFriendBattle> {
 
     void fields(auto& w) { w.text(scene).uvar(sceneId).uvar(companion).u32(unused); }
 };
+inline constexpr Request<NetPacket_FriendBattle_StartBattle> kStartFriendBattle;
 
 // The friend battles that are done.
 struct NetPacket_FriendBattle_SynchPassed : Packet<NetPacket_FriendBattle_SynchPassed, 132> {

@@ -6,8 +6,7 @@
 
 #include "Classes/att/store_goods_attribute.h"
 #include "Classes/netpkt/packets_common.h"
-#include "Classes/netpkt/requests/goods.h"
-#include "Classes/netpkt/requests/shops.h"
+#include "Classes/netpkt/request.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -58,7 +57,7 @@ struct NetPacket_WalletRemoveSlot : Packet<NetPacket_WalletRemoveSlot, 66> {
 };
 
 // Asks for a wallet at login; the server answers page by page.
-struct NetPacket_WalletSynchClient : RequestPacket<kAskForWallet> {
+struct NetPacket_WalletSynchClient : Packet<NetPacket_WalletSynchClient, 67> {
     static constexpr uint8_t kAllDone = 255;      // as `unitIndex`
     static constexpr uint8_t kWalletDone = 0x80;  // in `wallet`
     static constexpr size_t kMostItems = 16;
@@ -68,6 +67,7 @@ struct NetPacket_WalletSynchClient : RequestPacket<kAskForWallet> {
 
     void fields(auto& w) { w.u8(unitIndex).u8(wallet).list(Count::uvar, items); }
 };
+inline constexpr Request<NetPacket_WalletSynchClient> kAskForWallet;
 
 enum class WalletOperation : uint8_t {
     Discard,
@@ -81,7 +81,7 @@ enum class WalletOperation : uint8_t {
 };
 
 // Asks for something to be done with the goods in a slot.
-struct NetPacket_WalletUseGoods : RequestPacket<kUseGoods> {
+struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69> {
     uint8_t unitIndex = 0, wallet = 0;
     uint8_t operation = 0;  // a WalletOperation
     uint32_t slot = 0;
@@ -90,9 +90,10 @@ struct NetPacket_WalletUseGoods : RequestPacket<kUseGoods> {
 
     void fields(auto& w) { w.u8(unitIndex).u8(wallet).u8(operation).uvar(slot).u8(moneyKind).u8(unused); }
 };
+inline constexpr Request<NetPacket_WalletUseGoods> kUseGoods;
 
 // Asks to set a gem in a worn piece, or to take one out.
-struct NetPacket_InalyGem : RequestPacket<kInlayGem> {
+struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73> {
     uint8_t unitIndex = 0;
     uint8_t inlay = 0;
     uint32_t slot = 0;
@@ -100,23 +101,26 @@ struct NetPacket_InalyGem : RequestPacket<kInlayGem> {
 
     void fields(auto& w) { w.u8(unitIndex).u8(inlay).uvar(slot).uvar(gemSlotOrHole); }
 };
+inline constexpr Request<NetPacket_InalyGem> kInlayGem;
 
 // Asks for the next star or the next stage of a piece of magic equipment.
-struct NetPacket_ForgeMagicEquip : RequestPacket<kForgeMagicEquip> {
+struct NetPacket_ForgeMagicEquip : Packet<NetPacket_ForgeMagicEquip, 75> {
     uint8_t unitIndex = 0;
     uint8_t stage = 0, useGold = 0;
     uint32_t slot = 0;
 
     void fields(auto& w) { w.u8(unitIndex).u8(stage).u8(useGold).uvar(slot); }
 };
+inline constexpr Request<NetPacket_ForgeMagicEquip> kForgeMagicEquip;
 
 // Asks to turn a worn piece into its successor.
-struct NetPacket_Advanced : RequestPacket<kAdvanceEquipment> {
+struct NetPacket_Advanced : Packet<NetPacket_Advanced, 77> {
     uint8_t unitIndex = 0, wallet = 0;
     int32_t slot = 0;
 
     void fields(auto& w) { w.u8(unitIndex).u8(wallet).i32(slot); }
 };
+inline constexpr Request<NetPacket_Advanced> kAdvanceEquipment;
 
 // Items that the player has won are shown.
 struct NetPacket_AwardItemsShowTip : Packet<NetPacket_AwardItemsShowTip, 79> {
@@ -129,12 +133,13 @@ struct NetPacket_AwardItemsShowTip : Packet<NetPacket_AwardItemsShowTip, 79> {
 };
 
 // Tells whether the store that the client holds is still the server's. Asked for with zeros.
-struct NetPacket_Store_Version : RequestPacket<kAskForStoreVersion> {
+struct NetPacket_Store_Version : Packet<NetPacket_Store_Version, 376> {
     uint32_t pageVersion = 0, goodsVersion = 0;
     uint32_t stamp1 = 0, stamp2 = 0;  // a store with lower ones is out of date
 
     void fields(auto& w) { w.uvar(pageVersion).uvar(goodsVersion).uvar(stamp1).uvar(stamp2); }
 };
+inline constexpr Request<NetPacket_Store_Version> kAskForStoreVersion;
 
 // A text for the player is written in his language.
 void wireShownText(auto& w, XString& text) {
@@ -169,19 +174,21 @@ void wireStoreGoods(auto& w, StoreGoodsAttribute& goods) {
 }
 
 // The store's halves, each asked for with an empty list. The game doesn't listen for the answers.
-struct NetPacket_StorePage : RequestPacket<kAskForStorePages> {
+struct NetPacket_StorePage : Packet<NetPacket_StorePage, 377> {
     std::vector<QXStorePageInfo> pages;
 
     void fields(auto& w) { w.list(Count::svar, pages); }
 };
+inline constexpr Request<NetPacket_StorePage> kAskForStorePages;
 
-struct NetPacket_StoreGoods : RequestPacket<kAskForStoreGoods> {
+struct NetPacket_StoreGoods : Packet<NetPacket_StoreGoods, 378> {
     std::vector<StoreGoodsAttribute> goods;
 
     void fields(auto& w) {
         w.list(Count::svar, goods, [&](StoreGoodsAttribute& one) { wireStoreGoods(w, one); });
     }
 };
+inline constexpr Request<NetPacket_StoreGoods> kAskForStoreGoods;
 
 struct QXStoreGoodsData {
     std::vector<QXStorePageInfo> pages;
@@ -199,15 +206,16 @@ struct QXStoreGoodsData {
 };
 
 // The whole store. Asked for with an empty one.
-struct NetPacket_StoreAll : RequestPacket<kAskForStore> {
+struct NetPacket_StoreAll : Packet<NetPacket_StoreAll, 379> {
     uint32_t stamp1 = 0, stamp2 = 0;
     QXStoreGoodsData store;
 
     void fields(auto& w) { w.uvar(stamp1).uvar(stamp2).record(store); }
 };
+inline constexpr Request<NetPacket_StoreAll> kAskForStore;
 
 // Buys in the store; the server answers with the same message.
-struct NetPacket_StoreBuy : RequestPacket<kBuyFromStore> {
+struct NetPacket_StoreBuy : Packet<NetPacket_StoreBuy, 380> {
     uint32_t goodsId = 0;
     uint32_t countOrResult = 0;             // how many to buy; in the answer 1 for success, or why not
     uint32_t dayCount = 0, totalCount = 0;  // bought so far
@@ -215,14 +223,16 @@ struct NetPacket_StoreBuy : RequestPacket<kBuyFromStore> {
 
     void fields(auto& w) { w.u32(goodsId).u32(countOrResult).u32(dayCount).u32(totalCount).u32(unused); }
 };
+inline constexpr Request<NetPacket_StoreBuy> kBuyFromStore;
 
 // Buys the bag of a VIP level; the server answers with the same message.
-struct NetPacket_VIPStore_Buy : RequestPacket<kBuyVIPBag> {
+struct NetPacket_VIPStore_Buy : Packet<NetPacket_VIPStore_Buy, 381> {
     uint32_t vipLevel = 0;
     uint32_t result = 0;  // 1: success
 
     void fields(auto& w) { w.u32(vipLevel).u32(result); }
 };
+inline constexpr Request<NetPacket_VIPStore_Buy> kBuyVIPBag;
 
 // An offer that is paid with real money.
 struct IAPSaleAttribute {

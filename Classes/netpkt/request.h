@@ -4,7 +4,8 @@
 //
 //     sendRequest(kHarvest(field, useGold));
 //
-// What carries more than a few plain values has a packet class of its own, which knows its id.
+// What carries more than a few plain values has a packet class of its own, which knows its id. Its request stands
+// behind it.
 #pragma once
 
 #include "Classes/netpkt/packets_generic.h"
@@ -15,13 +16,9 @@ template <class Message>
 struct Request {
     using Packet = Message;
 
-    uint16_t id;
+    uint16_t id = Message::ownId;
 
     Message operator()(const auto&... values) const { return Message(id, values...); }
 };
-
-// The base of a packet class that only one request has: `struct NetPacket_Plant : RequestPacket<kPlant> {`.
-template <auto request>
-using RequestPacket = Packet<typename decltype(request)::Packet, request.id>;
 
 }  // namespace Tarnhold

@@ -1,6 +1,7 @@
 // All requests. Code that needs only a few includes the file of their feature.
 #pragma once
 
+#include "Classes/netpkt/packets.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/requests/connection.h"

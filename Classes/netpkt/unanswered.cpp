@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/world/game.h"
 #include "engine/scheduler.h"

@@ -3,7 +3,6 @@
 #include "Classes/att/battle_tables.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/requests/battle.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/rules/skill_effectors.h"
 #include "tests/battle/battle_test.h"

@@ -1,7 +1,6 @@
 // One skill of one unit: its cost and times, what the server hears of it, and whom it reaches.
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/netpkt/packets_battle.h"
-#include "Classes/netpkt/requests/battle.h"
 #include "tests/battle/battle_test.h"
 #include "tests/wire/frames.h"
 

@@ -9,7 +9,6 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/friends.h"
-#include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/requests/town.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -10,7 +10,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets.h"
-#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "tests/game/game_test.h"
 #include "tests/screens/dialog_table_keeper.h"

@@ -1,13 +1,15 @@
 // Requests whose answers are on their way: what is pressed twice is paid once, and questions outlive a lost
 // line.
-#include "Classes/netpkt/unanswered.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_chat.h"

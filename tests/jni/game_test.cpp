@@ -12,7 +12,6 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/connection.h"
-#include "Classes/netpkt/requests/friends.h"
 #include "engine/director.h"
 #include "engine/platform.h"
 #include "engine/text_field.h"

@@ -12,6 +12,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/packets.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "foundation/content.h"

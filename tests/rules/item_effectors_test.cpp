@@ -1,6 +1,7 @@
 // What items say of themselves, when they may be used, and which requests follow.
 #include "Classes/rules/item_effectors.h"
 
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/subject/famous/qx_subject_famous.h"

@@ -8,7 +8,6 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/contests.h"
-#include "Classes/netpkt/requests/missions.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"

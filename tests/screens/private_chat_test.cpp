@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/game/rows/MsgUnitCtl.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "foundation/translate.h"

@@ -6,7 +6,6 @@
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/netpkt/requests/famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"

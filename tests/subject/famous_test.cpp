@@ -1,11 +1,10 @@
 // Famous persons and the training of the spirit, against the server and against its messages.
-#include "Classes/netpkt/requests/famous.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/connection.h"
-#include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"

@@ -21,7 +21,6 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/netpkt/requests/goods.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/qx_petunit.h"

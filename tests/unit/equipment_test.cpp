@@ -7,6 +7,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/qx_buddyunit.h"

@@ -5,14 +5,9 @@
 
 namespace Tarnhold {
 
-struct NetPacket_BattleActivityServer;
-struct NetPacket_LandRewardServer;
-struct NetPacket_LoginSevenDay;
-
 // ---- Activities
 
 inline constexpr Request<NetPacket_IntInt> kGameActivity{330};
-inline constexpr Request<NetPacket_BattleActivityServer> kEnterBattleActivity{366};
 inline constexpr Request<NetPacket_Int> kHuntThief{367};
 inline constexpr Request<NetPacket_IntInt> kCarryMeToThief{368};
 inline constexpr Request<NetPacket_Int> kDrinkTea{323};
@@ -24,8 +19,6 @@ inline constexpr Request<NetPacket_Null> kAskForWorshipTime{428};
 
 inline constexpr Request<NetPacket_Int> kTakeLevelGift{237};
 inline constexpr Request<NetPacket_Int> kTakeTotalLoginGift{238};
-inline constexpr Request<NetPacket_LandRewardServer> kTakeLandReward{239};
-inline constexpr Request<NetPacket_LoginSevenDay> kTakeSevenDayGift{386};
 inline constexpr Request<NetPacket_Null> kAskForOnlineAward{372};
 inline constexpr Request<NetPacket_Null> kTakeOnlineAward{371};
 inline constexpr Request<NetPacket_String> kRedeemCode{213};

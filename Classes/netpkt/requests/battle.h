@@ -5,13 +5,8 @@
 
 namespace Tarnhold {
 
-struct NetPacket_CastSkill;
-struct NetPacket_SkillAttack;
-
 inline constexpr Request<NetPacket_Null> kReadyToFight{295};
 inline constexpr Request<NetPacket_Int> kAskForWave{296};
-inline constexpr Request<NetPacket_CastSkill> kCastSkill{272};
-inline constexpr Request<NetPacket_SkillAttack> kReportHits{276};
 inline constexpr Request<NetPacket_Null> kStartBurst{275};
 inline constexpr Request<NetPacket_Null> kBurstBlow{277};
 inline constexpr Request<NetPacket_Null> kDrinkPotion{280};

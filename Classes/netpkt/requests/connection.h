@@ -5,13 +5,9 @@
 
 namespace Tarnhold {
 
-struct NetPacket_NewHero;
-struct NetPacket_Ping;
-
 // ---- Connection
 
 inline constexpr Request<NetPacket_IntIntString> kVerifyVersion{6};
-inline constexpr Request<NetPacket_Ping> kPing{10};
 inline constexpr Request<NetPacket_StringString> kResumeSession{156};  // after a lost line
 inline constexpr Request<NetPacket_IntIntString> kDownloadFile{2};
 inline constexpr Request<NetPacket_IntIntInt> kLogAction{240};        // for the server's log
@@ -26,6 +22,5 @@ inline constexpr Request<NetPacket_5String> kBindAccount{35};
 inline constexpr Request<NetPacket_4String> kChangePassword{36};
 inline constexpr Request<NetPacket_5String> kChangePasswordOutGame{kChangePassword.id};
 inline constexpr Request<NetPacket_StringString> kQueryAuth{5};
-inline constexpr Request<NetPacket_NewHero> kCreateHero{39};
 
 }  // namespace Tarnhold

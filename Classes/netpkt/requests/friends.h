@@ -5,18 +5,11 @@
 
 namespace Tarnhold {
 
-struct NetPacket_Msg;
-struct NetPacket_VoiceChat;
-struct NetPacket_VoiceChat_RequestData;
-
 // ---- Friends, chat and mail
 
 inline constexpr Request<NetPacket_String> kAddFriend{121};
 inline constexpr Request<NetPacket_String> kBlockPlayer{123};
 inline constexpr Request<NetPacket_String> kDropAcquaintance{122};
-inline constexpr Request<NetPacket_Msg> kSay{57};
-inline constexpr Request<NetPacket_VoiceChat> kSendVoice{374};
-inline constexpr Request<NetPacket_VoiceChat_RequestData> kAskForVoice{375};
 inline constexpr Request<NetPacket_Null> kAskForNotices{135};
 inline constexpr Request<NetPacket_Int> kAskForMailList{137};
 inline constexpr Request<NetPacket_Int64> kAskForMail{138};

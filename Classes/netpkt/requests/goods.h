@@ -5,16 +5,8 @@
 
 namespace Tarnhold {
 
-struct NetPacket_Advanced;
-struct NetPacket_ForgeMagicEquip;
-struct NetPacket_InalyGem;
-struct NetPacket_WalletSynchClient;
-struct NetPacket_WalletUseGoods;
-
 // ---- Goods
 
-inline constexpr Request<NetPacket_WalletSynchClient> kAskForWallet{67};
-inline constexpr Request<NetPacket_WalletUseGoods> kUseGoods{69};
 inline constexpr Request<NetPacket_Int> kSortWallet{65};
 inline constexpr Request<NetPacket_Int> kBuySlots{81};
 inline constexpr Request<NetPacket_Guid> kComposeFragments{385};
@@ -24,10 +16,7 @@ inline constexpr Request<NetPacket_Null> kRenewTreasures{71};
 
 // ---- Forge
 
-inline constexpr Request<NetPacket_Advanced> kAdvanceEquipment{77};
-inline constexpr Request<NetPacket_ForgeMagicEquip> kForgeMagicEquip{75};
 inline constexpr Request<NetPacket_IntInt> kDigHole{76};
-inline constexpr Request<NetPacket_InalyGem> kInlayGem{73};
 inline constexpr Request<NetPacket_IntInt> kComposeGems{72};
 inline constexpr Request<NetPacket_IntInt> kComposeInHole{74};
 

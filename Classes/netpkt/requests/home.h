@@ -5,9 +5,6 @@
 
 namespace Tarnhold {
 
-struct NetPacket_Plant;
-
-inline constexpr Request<NetPacket_Plant> kPlant{91};
 inline constexpr Request<NetPacket_IntInt> kHarvest{93};
 inline constexpr Request<NetPacket_Null> kExpandFarm{94};
 inline constexpr Request<NetPacket_Int> kRaiseField{95};

@@ -5,9 +5,6 @@
 
 namespace Tarnhold {
 
-struct NetPacket_AchievementAwardGift;
-struct NetPacket_Active;
-
 inline constexpr Request<NetPacket_IntInt> kAcceptMission{84};
 inline constexpr Request<NetPacket_Int> kAbandonMission{85};
 inline constexpr Request<NetPacket_IntInt> kHandInMission{86};
@@ -16,7 +13,5 @@ inline constexpr Request<NetPacket_Guid> kRecruitBuddy{59};
 inline constexpr Request<NetPacket_Guid> kDismissBuddy{60};
 inline constexpr Request<NetPacket_Null> kAskForDailyCounters{241};
 inline constexpr Request<NetPacket_Int> kTakeDailyAward{243};
-inline constexpr Request<NetPacket_AchievementAwardGift> kTakeAchievementGift{343};
-inline constexpr Request<NetPacket_Active> kOpenActiveChest{388};
 
 }  // namespace Tarnhold

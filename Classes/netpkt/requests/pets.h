@@ -5,16 +5,11 @@
 
 namespace Tarnhold {
 
-struct NetPacket_GobbleUpArray;
-struct NetPacket_PetSureReset;
-
 inline constexpr Request<NetPacket_Int> kHatchPet{305};
-inline constexpr Request<NetPacket_GobbleUpArray> kFeedPet{308};
 inline constexpr Request<NetPacket_Int> kCarryPet{309};
 inline constexpr Request<NetPacket_Int> kWithdrawPet{310};
 inline constexpr Request<NetPacket_IntInt> kLetPetFollow{320};
 inline constexpr Request<NetPacket_Int> kRollAptitudes{312};
-inline constexpr Request<NetPacket_PetSureReset> kTakeAptitudes{314};
 inline constexpr Request<NetPacket_IntInt> kOpenAcupoint{315};
 inline constexpr Request<NetPacket_Int> kGatherDan{316};
 inline constexpr Request<NetPacket_IntIntInt> kInlayDan{317};

@@ -5,8 +5,6 @@
 
 namespace Tarnhold {
 
-struct NetPacket_FriendBattle_StartBattle;
-
 // ---- Stages
 
 inline constexpr Request<NetPacket_IntInt> kEnterStage{260};
@@ -16,7 +14,6 @@ inline constexpr Request<NetPacket_Int> kSweepTenTimes{404};
 inline constexpr Request<NetPacket_IntString> kAttackDungeon{109};
 inline constexpr Request<NetPacket_IntString> kSweepDungeon{110};
 inline constexpr Request<NetPacket_Null> kAskForBattleFriends{130};
-inline constexpr Request<NetPacket_FriendBattle_StartBattle> kStartFriendBattle{131};
 
 // ---- Tower and tombs
 

@@ -11,7 +11,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/netpkt/requests/activities.h"
+#include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/offer_screens.h"
