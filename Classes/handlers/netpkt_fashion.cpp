@@ -33,7 +33,6 @@ void ProcessPacket_ChangeFashion(TcpClient*, NetPacket_IntInt& packet) {
     }
     dress(*hero, packet.value);
     showVipRing(*hero, unsigned(hero->get_VipLevel()));
-    screens<FashionScreens>().outfitChanged();
 }
 
 void ProcessPacket_SynchPlayerFashion(TcpClient*, NetPacket_SynchPlayerFashion& packet) {

@@ -501,8 +501,9 @@ TEST_F(Fashion, TheHeroChangesIntoWhatHisVipLevelAllows) {
     EXPECT_EQ(fashion().fashionTypeByItem, 3);
     EXPECT_EQ(takeRequests(), Ids{});
 
-    int refreshed = 0;
-    const auto subscription = screens<FashionScreens>().outfitChanged.subscribe([&] { ++refreshed; });
+    FashionClassify announced = {};
+    const auto subscription =
+        hero().fashionEvent.subscribe([&](FashionClassify outfit, int) { announced = outfit; });
     rings() = {"", "fx/glow.png"};
     EXPECT_TRUE(fashion().ChangeFashion(1));
     EXPECT_EQ(serverHero().fashionClassify, 1u);
@@ -511,7 +512,7 @@ TEST_F(Fashion, TheHeroChangesIntoWhatHisVipLevelAllows) {
     EXPECT_EQ(hero().GetActionShape()->get_SpriteFile(), "role/shan_night/figure.act");
     EXPECT_EQ(textsIn(hero().get_NameRoot()), "Lin\n江湖贵客\n");
     EXPECT_TRUE(hero().HasEffect("vip_effect"));
-    EXPECT_EQ(refreshed, 1);
+    EXPECT_EQ(announced, 1);
 }
 
 TEST_F(Fashion, AnItemDressesHimAndIsRemembered) {

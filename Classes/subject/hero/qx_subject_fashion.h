@@ -1,16 +1,11 @@
 // The hero's outfits: changing them, and the combat figures of the best one that his VIP level opens.
 #pragma once
 
-#include "Classes/common/screen_events.h"
 #include "Classes/subject/qx_subject.h"
 
 namespace Tarnhold {
 
 class FashionAttribute;
-
-struct FashionScreens {
-    ScreenEvent<> outfitChanged;  // BuddyEquipUnitLayer::updateDatas(-1), in the equipment dialog
-};
 
 class QXFashionSubject : public NamedSubject<QXFashionSubject> {
 public:
