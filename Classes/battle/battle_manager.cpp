@@ -7,7 +7,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/att/skill_attribute.h"
-#include "Classes/battle/qx_ai_action.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillspriteunit.h"
 #include "Classes/battle/qx_skillunit.h"

@@ -20,7 +20,6 @@ class Layer;
 class QXBattleUnit;
 class QXSkillSpriteUnit;
 class QXSkillUnit;
-class SkillActionAtt;
 class SkillAttribute;
 enum class ActionState;
 struct NetPacket_BattleBuffAdd;

@@ -18,7 +18,7 @@
 #include "Classes/rules/skill_actions.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "Classes/world/game.h"
-#include "engine/actions.h"
+#include "engine/composites.h"
 
 namespace Tarnhold {
 

@@ -4,7 +4,6 @@
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/battle_screens.h"
-#include "Classes/battle/qx_ai_action.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/device_clock.h"
@@ -12,7 +11,7 @@
 #include "Classes/map/figure_actions.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "engine/actions.h"
+#include "engine/composites.h"
 
 namespace Tarnhold {
 

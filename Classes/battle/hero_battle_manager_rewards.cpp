@@ -2,7 +2,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_set_attribute.h"
-#include "Classes/att/row_lookup.h"
 #include "Classes/battle/chest_rules.h"
 #include "Classes/battle/hero_battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"

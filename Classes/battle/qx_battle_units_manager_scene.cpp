@@ -10,7 +10,6 @@
 #include "Classes/common/question.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"

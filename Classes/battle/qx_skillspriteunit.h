@@ -9,7 +9,6 @@
 
 namespace Tarnhold {
 
-class BattleUnitsManager;
 class QXBattleUnit;
 class QXSkillUnit;
 class SkillAttribute;

@@ -1,5 +1,4 @@
 // The server's news of the world boss: the activity's course, the fight and the ranking by damage.
-#include "Classes/att/role_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/battle_world_boss.h"
@@ -7,7 +6,6 @@
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"

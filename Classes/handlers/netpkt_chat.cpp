@@ -6,7 +6,6 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

@@ -9,7 +9,6 @@
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
-#include "engine/node.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {

@@ -9,7 +9,6 @@
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

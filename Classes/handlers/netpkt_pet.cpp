@@ -8,7 +8,6 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
-#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

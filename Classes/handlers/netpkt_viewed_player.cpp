@@ -11,7 +11,6 @@
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
-#include "Classes/world/game.h"
 
 namespace Tarnhold {
 

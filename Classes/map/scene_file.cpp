@@ -4,7 +4,7 @@
 #include "Classes/map/scene.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
-#include "foundation/path.h"
+#include "foundation/text.h"
 
 namespace Tarnhold {
 

@@ -2,7 +2,6 @@
 #include "Classes/map/scene_with_battle.h"
 
 #include "Classes/battle/battle_manager.h"
-#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/qx_battleunit.h"
 

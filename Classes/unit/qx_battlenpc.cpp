@@ -4,7 +4,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/monster_show_attribute.h"
-#include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager_player.h"
 #include "Classes/battle/battle_manager_worldboss.h"
 #include "Classes/battle/qx_skillunit.h"

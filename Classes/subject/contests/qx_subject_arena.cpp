@@ -12,7 +12,6 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -2,7 +2,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/netpkt/log_kinds.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/famous.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"

@@ -2,7 +2,6 @@
 #include "Classes/subject/stages/qx_subject_friend_battle.h"
 
 #include "Classes/att/xml_fields.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"

@@ -1,6 +1,4 @@
 // Forging and advancing ordinary equipment, and the stars and stages of magic equipment.
-#include <algorithm>
-
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"

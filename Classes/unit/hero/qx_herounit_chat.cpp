@@ -1,5 +1,4 @@
 // The hero's ways into his chat channels and his mail, and his request for a new name.
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"

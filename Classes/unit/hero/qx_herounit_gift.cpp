@@ -6,7 +6,6 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/bits.h"
-#include "Classes/common/profile_name.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"

@@ -4,7 +4,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/mission_attribute.h"
-#include "Classes/common/profile_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/missions/qx_subject_mission.h"

@@ -1,7 +1,7 @@
 // The subjects that the hero holds, and what they are told of him.
+#include "Classes/common/screen_events.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_factory.h"
-#include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

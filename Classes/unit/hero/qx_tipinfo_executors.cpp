@@ -3,7 +3,6 @@
 #include "Classes/common/question.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
-#include "Classes/world/game.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
