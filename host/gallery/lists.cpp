@@ -116,7 +116,7 @@ private:
     void chooseShare(Object* chosen) {
         for (int tag : {31, 32})
             find<CRadioBtn>(tag)->setChecked(find(tag) == chosen);
-        for (auto* bar : {find(33)->getChildByTag(1), find(34), find(35)})
+        for (auto* bar : {find(33), find(34), find(35)})
             static_cast<CProgressTimer*>(bar)->setPercentage(chosen == find(31) ? 30 : 80);
     }
 
