@@ -20,7 +20,7 @@ TextLabel* addText(Node* parent, const XString& text, Point place, Horizontal al
 XString withCommas(int number) {
     XString digits;
     digits.Format("%d", number);
-    for (int place = digits.GetLength() - 3; place > (number < 0); place -= 3) {
+    for (int place = digits.GetLength() - 3; place > 0; place -= 3) {
         digits.Insert(place, ',');
     }
     return digits;
@@ -169,18 +169,13 @@ Layer* addPanel(Node* parent, const XString& title, Size size, const MenuItem::C
     panel->setContentSize(size);
     panel->setPosition({(kDesignSize.width - size.width) / 2, (kDesignSize.height - size.height) / 2});
     addPart(panel, "panel", {{}, size});
-    if (!title.IsEmpty()) {
-        addPicture(panel, "ui/parts/ribbon.png", {size.width / 2, size.height - 24});
-        auto label = addText(panel, "", {size.width / 2, size.height - 22}, Horizontal::centre,
-                             {26, {255, 240, 207}, true});
-        setTextWithin(label, title, 232);
-    }
-    if (close) {
-        auto cross = ImageItem::create("ui/parts/close.png", "ui/parts/close_pressed.png", "", close);
-        cross->setPosition({size.width - 36, size.height - 36});
-        cross->setClickSound(kClickSound);
-        panel->addChild(cross);
-    }
+    addPicture(panel, "ui/parts/ribbon.png", {size.width / 2, size.height - 24});
+    addText(panel, title, {size.width / 2, size.height - 22}, Horizontal::centre,
+            {26, {255, 240, 207}, true});
+    auto cross = ImageItem::create("ui/parts/close.png", "ui/parts/close_pressed.png", "", close);
+    cross->setPosition({size.width - 36, size.height - 36});
+    cross->setClickSound(kClickSound);
+    panel->addChild(cross);
     parent->addChild(panel);
 
     panel->setScale(0.7f);

@@ -74,12 +74,10 @@ void addRoundButton(Node* parent, const char* icon, Point middle, const XString&
 
 // ---- whole things
 
-TextLabel* addPurse(Node* parent, const char* icon,
-                    Point corner);                      // gives its amount
+TextLabel* addPurse(Node* parent, const char* icon, Point corner);  // gives its amount
 Node* addPlate(Node* parent, const XString& portrait);  // the hero's, top left
 Layer* addMask(Node* parent);                           // dims the screen
-// Pops in, in the middle of the screen; (0, 0) is its bottom left corner. Ribbon and cross are there when
-// they have a title and something to call.
-Layer* addPanel(Node* parent, const XString& title, Size size, const MenuItem::Click& close = {});
+// Pops in, in the middle of the screen, with a ribbon and a cross; (0, 0) is its bottom left corner.
+Layer* addPanel(Node* parent, const XString& title, Size size, const MenuItem::Click& close);
 
 }  // namespace showcase

@@ -32,7 +32,6 @@ enum Message : uint16_t {
     kDies = 282,
     kDoor = 283,
     kPhase = 285,
-    kTimeOver = 286,
     kNextArea = 297,
     kResetPlace = 397,
     kRivalWalks = 398,

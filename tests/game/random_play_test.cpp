@@ -48,8 +48,6 @@ std::string describe(const GoodsByPlace& all) {
 
 class RandomPlay : public LeadHeroTest {
 protected:
-    static constexpr int kRounds = 2;
-
     static std::string shownGoods() {
         GoodsByPlace all;
         addGoods(all, hero(), 0);
@@ -94,11 +92,10 @@ TEST_F(RandomPlay, LeavesTheGameWithWhatTheServerKeeps) {
     });
     engine::setJavaSide(std::make_unique<JavaStandIn>());
 
-    const char* seed = getenv("SEED");
-    std::string line = std::string("roam 30 ") + (seed ? seed : "1");
-    for (int round = 0; round < kRounds && !HasFailure(); ++round, line = "roam 30 2") {
+    for (int seed = 1; seed <= 2 && !HasFailure(); ++seed) {
         // What he has bought is shown after five seconds.
-        ASSERT_TRUE(play(line + "\nuntil CMainGameLayer#4600 300\nroam 2\nagain\nwait 6"));
+        ASSERT_TRUE(play("roam 30 " + std::to_string(seed) +
+                         "\nuntil CMainGameLayer#4600 300\nroam 2\nagain\nwait 6"));
         ASSERT_EQ(shownGoods(), describe(serverHero().wallets.goods));
         expectSameNumbers();
 

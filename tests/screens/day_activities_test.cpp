@@ -51,7 +51,7 @@ protected:
 
 class BattleActivities : public DayActivities {
 protected:
-    enum Activity : unsigned { kTrainingRoom = 8, kGemHunt = 9, kFugitives = 15 };
+    enum Activity : unsigned { kTrainingRoom = 8, kGemHunt = 9 };
     enum Panel { kFirst = 1000, kSecond, kThird };
 
     void open(unsigned activity) {

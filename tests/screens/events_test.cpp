@@ -19,7 +19,7 @@ constexpr engine::Rgb kRed{255, 0, 0}, kGreen{0, 255, 0};
 
 class Events : public TownScreenTest {
 protected:
-    enum Event { kStamina = 2, kThief = 3, kShop = 7, kBoss = 17, kWar = 20, kCard = 21 };
+    enum Event { kStamina = 2, kThief = 3, kBoss = 17, kWar = 20, kCard = 21 };
     enum Part { kEnter = 6, kFirstTime = 7, kMark = 8, kSecondTime = 10, kThirdTime = 11, kDaysLeft = 12 };
 
     void open(int level = 30) {

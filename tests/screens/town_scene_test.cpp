@@ -42,7 +42,7 @@ using engine::Point;
 namespace {
 
 using Kind = NavigateRefPopulace::Kind;
-enum Resident : unsigned { kElder = 1, kHerbalist = 2, kScholar = 7, kKeeper = 14, kHermit = 16 };
+enum Resident : unsigned { kElder = 1, kHerbalist = 2, kScholar = 7 };
 
 class Town : public TownScreenTest {
 protected:

@@ -11,7 +11,7 @@ using enum BattleDataExClassify;
 using Stat = BattleData::Stat;
 
 // An item's id is the number of its GUID.
-enum Item : unsigned { kHerb = 1, kRuby, kBigRuby, kPearl, kSword, kBoots, kEgg, kGourd, kFineSword };
+enum Item : unsigned { kHerb = 1, kRuby, kBigRuby, kPearl, kSword, kBoots, kEgg, kGourd };
 
 class WalletTest : public RecordTest {
 protected:

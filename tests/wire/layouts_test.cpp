@@ -32,7 +32,7 @@ void expectSent(const NetPacket& packet, int id, const std::string& body) {
     EXPECT_EQ(Bytes(frame.begin() + sizeof(Iocp::NetHeader), frame.end()), fromHex(body)) << "message " << id;
 }
 
-TEST(wireLists, TheStoreKeepsTheFirstGoodsOfAnId) {
+TEST(WireLists, TheStoreKeepsTheFirstGoodsOfAnId) {
     std::string goods = "04 06 08 01 00 02 0c 0e 10 12 14 16 18 1a 1c 1e";
     auto store =
         received<NetPacket_StoreAll>("00 00 00000000 02000000 02" + goods + "02" + std::string(32, '0'))
@@ -46,7 +46,7 @@ TEST(wireLists, TheStoreKeepsTheFirstGoodsOfAnId) {
     EXPECT_EQ(first.pageID, 13u);
 }
 
-TEST(wireLists, EqualKeys) {
+TEST(WireLists, EqualKeys) {
     EXPECT_EQ(received<NetPacket_MissionDaily_Award>("06 0c 0c 14").taken, (std::set{3, 5}));
 
     auto progress = received<NetPacket_AchievementProgress>(
@@ -63,7 +63,7 @@ TEST(wireLists, EqualKeys) {
     expectSent(sweep, 404, "00000000 00000000 03000000 0300000002000000 0500000001000000 0500000007000000");
 }
 
-TEST(wireLists, SomeNegativeCountsMeanNone) {
+TEST(WireLists, SomeNegativeCountsMeanNone) {
     EXPECT_TRUE(received<NetPacket_AuthGoodsInfo>("0a").goods.empty());
     EXPECT_TRUE(received<NetPacket_Achievement>("efffffff1f").achievements.empty());
     EXPECT_TRUE(received<NetPacket_AchievementProgress>("ffffffff").progress.empty());
@@ -82,7 +82,7 @@ void expectRoom(size_t room, std::vector<Element> Message::*list, Mark Element::
     EXPECT_EQ(kept[0].*mark, value) << "message " << sent.id;
 }
 
-TEST(wireLists, OfTooManyElementsTheFirstAreKept) {
+TEST(WireLists, OfTooManyElementsTheFirstAreKept) {
     expectRoom(12, &NetPacket_SynchPlayersItems::items, &GoodsNetDefine::itemId, 7);
     expectRoom(6, &NetPacket_FriendFarmData::farmFields, &NetPacket_FriendFarmData::Field::plant, 7);
     expectRoom(7, &NetPacket_SynchGuildList::guilds, &GuildListNetDefine::level, 7);
@@ -99,7 +99,7 @@ TEST(wireLists, OfTooManyElementsTheFirstAreKept) {
     EXPECT_EQ(passedOn(page).rankedNames, page.rankedNames);
 }
 
-TEST(wireLists, AServerWithTooManyChannelsIsWrittenWithNone) {
+TEST(WireLists, AServerWithTooManyChannelsIsWrittenWithNone) {
     NetPacket_ListGameServer list;
     auto& channels = list.servers.emplace_back().channels;
     while (channels.size() < 500) {
@@ -110,14 +110,14 @@ TEST(wireLists, AServerWithTooManyChannelsIsWrittenWithNone) {
     EXPECT_TRUE(passedOn(list).servers.at(0).channels.empty());
 }
 
-TEST(wireValues, AClipIsAsLongAsItsBytesWhateverIsAnnounced) {
+TEST(WireValues, AClipIsAsLongAsItsBytesWhateverIsAnnounced) {
     auto answer = received<NetPacket_VoiceChat_RequestData>("01000000 02000000 ffffffff 04aabb 05000000");
     EXPECT_EQ(answer.clip, fromHex("aabb"));
     EXPECT_LT(answer.clip.capacity(), 100u);
     EXPECT_EQ(answer.seconds, 5u);
 }
 
-TEST(wireValues, OnlyABuddysStatsAreWrittenWithTheirBonuses) {
+TEST(WireValues, OnlyABuddysStatsAreWrittenWithTheirBonuses) {
     NetPacket_SynchBuddyOfPlayer buddy;
     buddy.buddyId = 1;
     buddy.stats.values[0] = {200, 500};

@@ -79,7 +79,7 @@ size_t lengthOfLastText(const std::string& line) {
     return last.starts_with('x') ? last.size() / 2 : 0;
 }
 
-class wire : public testing::Test {
+class Wire : public testing::Test {
 protected:
     struct Vector {
         Bytes frame;
@@ -89,8 +89,7 @@ protected:
     std::vector<Vector> vectors;
 
     void SetUp() override {
-        const char* chosen = getenv("QUARRYMOOR_WIRE");
-        load(chosen ? chosen : "tests/wire", kReceived);
+        load("tests/wire", kReceived);
         load("tests/wire/requests", kSent);
     }
 
@@ -114,13 +113,13 @@ protected:
     }
 };
 
-TEST_F(wire, EveryFrameGivesEachMemberItsValueAndIsWrittenAgainAsItCame) {
+TEST_F(Wire, EveryFrameGivesEachMemberItsValueAndIsWrittenAgainAsItCame) {
     for (auto& [frame, line, message] : vectors) {
         message.check(frame, line);
     }
 }
 
-TEST_F(wire, EveryRequestsPacketClassHasFrames) {
+TEST_F(Wire, EveryRequestsPacketClassHasFrames) {
     std::set<std::type_index> known;
     for (auto& vector : vectors) {
         known.insert(vector.message.type);
@@ -131,7 +130,7 @@ TEST_F(wire, EveryRequestsPacketClassHasFrames) {
 }
 
 // Only a text or a binary at the very end may be cut short without failing its message.
-TEST_F(wire, AFrameThatIsCutShortIsRefused) {
+TEST_F(Wire, AFrameThatIsCutShortIsRefused) {
     for (auto& [frame, line, message] : vectors) {
         for (size_t length = sizeof(Iocp::NetHeader); length < frame.size(); ++length) {
             bool accepted = message.read(Bytes(frame.begin(), frame.begin() + length));
@@ -141,7 +140,7 @@ TEST_F(wire, AFrameThatIsCutShortIsRefused) {
 }
 
 // Wherever a count may stand, a huge one is put: raw, as a varint and as a zig-zag varint.
-TEST_F(wire, AHostileCountCostsNoMemory) {
+TEST_F(Wire, AHostileCountCostsNoMemory) {
     const Bytes counts[] = {fromHex("ffffff7f"), fromHex("00001000"), fromHex("efffffff0f"),
                             fromHex("cfffffff1f"), fromHex("07000002")};
     for (auto& [frame, line, message] : vectors) {
