@@ -2,7 +2,7 @@
 #include "engine/actions.h"
 
 #include "engine/progress_timer.h"
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 using namespace engine;
 

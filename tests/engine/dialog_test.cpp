@@ -4,9 +4,9 @@
 #include "engine/menu.h"
 #include "engine/scroll_view.h"
 #include "engine/text_field.h"
-#include "engine_test.h"
-#include "gestures.h"
-#include "picture_files.h"
+#include "tests/engine/engine_test.h"
+#include "tests/engine/gestures.h"
+#include "tests/engine/picture_files.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 
 #include "engine/application.h"
 #include "engine/platform.h"
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 using namespace engine;
 

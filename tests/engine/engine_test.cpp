@@ -1,5 +1,5 @@
 // The engine's test fixture.
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 #include "engine/files.h"
 #include "engine/input.h"

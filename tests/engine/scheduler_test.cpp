@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // Lists: where their content may lie, how fingers move it, and what of it is drawn.
 #include "engine/scroll_view.h"
 
-#include "engine_test.h"
-#include "gestures.h"
+#include "tests/engine/engine_test.h"
+#include "tests/engine/gestures.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/application.h"
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 using namespace engine;
 

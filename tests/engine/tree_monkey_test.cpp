@@ -4,7 +4,7 @@
 #include <random>
 
 #include "engine/actions.h"
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 using namespace engine;
 

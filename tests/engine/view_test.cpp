@@ -1,7 +1,7 @@
 // Where the design space lies in windows of other shapes.
 #include "engine/view.h"
 
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 using namespace engine;
 

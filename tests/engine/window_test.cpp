@@ -5,7 +5,7 @@
 
 #include "engine/application.h"
 #include "engine/image.h"
-#include "engine_test.h"
+#include "tests/engine/engine_test.h"
 
 using namespace engine;
 

@@ -11,7 +11,6 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_boss.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/contests/qx_subject_tower.h"

@@ -5,7 +5,6 @@
 #include "Classes/UI/Dialog/entry/NewbieScenes.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
-#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/roles/RoleCreationScene.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"

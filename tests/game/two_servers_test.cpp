@@ -1,9 +1,7 @@
 // The same player on two servers, without leaving the game.
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/netpkt/requests/shops.h"
 #include "Classes/unit/hero/qx_chat.h"

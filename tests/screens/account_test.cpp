@@ -22,7 +22,6 @@
 #include "engine/files.h"
 #include "engine/menu.h"
 #include "engine/texture.h"
-#include "foundation/translate.h"
 #include "localserver/answers.h"
 #include "tests/game/play.h"
 #include "tests/ui/looks_test.h"

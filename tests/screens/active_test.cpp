@@ -9,7 +9,6 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "engine/menu.h"
-#include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"

@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -10,7 +10,6 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "engine/menu.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

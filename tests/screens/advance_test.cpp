@@ -1,5 +1,4 @@
 // The forge's page for advancing: what the next grade brings and takes, and what the hero lacks for it.
-#include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -8,7 +7,6 @@
 #include "Classes/UI/Dialog/hud/MaterialRequestLayer.h"
 #include "Classes/att/item_attribute.h"
 #include "engine/menu.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

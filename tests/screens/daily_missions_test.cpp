@@ -5,7 +5,6 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "engine/menu.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

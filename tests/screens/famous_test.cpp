@@ -25,7 +25,6 @@
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

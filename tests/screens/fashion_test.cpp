@@ -1,10 +1,8 @@
 // Outfits are looked at, put on and taken off, and offer a recharge when they are out of reach.
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/fashion_layer.h"
-#include "Classes/UI/Dialog/hero/fashion_unit_ctl.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/requests/hero.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -1,6 +1,5 @@
 // The friends and the blacklist: their order, what can be done with each, and adding by name.
 #include "Classes/netpkt/requests/friends.h"
-#include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/society/society_layer.h"

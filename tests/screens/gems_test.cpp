@@ -1,11 +1,9 @@
 // The forge's gem page: sockets are dug, set and emptied, and gems become better ones.
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
-#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "foundation/translate.h"
 #include "tests/ui/finger.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"

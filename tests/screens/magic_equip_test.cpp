@@ -1,13 +1,9 @@
 // Magic equipment is put on, gets stars and stages, and shows what the next step costs and brings.
-#include "Classes/UI/Controller/controls/CommonGrid.h"
-#include "Classes/UI/Controller/controls/CommonPageScroll.h"
-#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "engine/menu.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -12,7 +12,6 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/requests/shops.h"
 #include "engine/menu.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

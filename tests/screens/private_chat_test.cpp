@@ -10,8 +10,6 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
-#include "Classes/subject/society/qx_subject_society.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

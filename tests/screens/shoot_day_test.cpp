@@ -1,7 +1,6 @@
 // The day of shooting the suns: the aim, the hit and its prize, and the gifts for points.
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/ActivityAwardResultLayer.h"
-#include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_layer.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "tests/ui/looks_test.h"

@@ -19,7 +19,6 @@
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/unit/goods/qx_store.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

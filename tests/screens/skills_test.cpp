@@ -9,8 +9,6 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/hero.h"
-#include "Classes/subject/skills/qx_subject_skill.h"
-#include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 

@@ -27,7 +27,6 @@
 #include "engine/menu.h"
 #include "engine/sprite.h"
 #include "engine/texture_cache.h"
-#include "foundation/translate.h"
 #include "tests/ui/control_sheet.h"
 #include "tests/ui/finger.h"
 #include "tests/ui/looks_test.h"

@@ -12,7 +12,6 @@
 #include "Classes/UI/Dialog/tower/tower_top_list_layer.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/netpkt/requests/connection.h"
-#include "Classes/subject/contests/qx_subject_tower.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;

@@ -14,7 +14,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/multi_layer_loader.h"
 #include "engine/particle_system.h"
-#include "engine/view.h"
 #include "tests/game/game_test.h"
 #include "tests/game/play.h"
 #include "tests/ui/finger.h"

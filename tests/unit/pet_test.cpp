@@ -1,12 +1,10 @@
 // Pets and buddies: what they add to the hero, what he may do with them, and that the server agrees.
-#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/pet_tables.h"
-#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
