@@ -19,44 +19,40 @@ XString password() {
 }
 
 // Each payment has a number.
-int pay(Arguments arguments) {
+void pay(Arguments arguments) {
     XString order;
     order.Format("%s#%d", arguments[3].text()->c_str(), int(std::random_device()() / 2));
     engine::reportPayment(order, *arguments[2].number());
-    return 0;
 }
+
+constexpr struct {
+    std::string_view method;
+    void (*answer)(Arguments);
+} kAnswers[] = {
+    {"GetRealAuth", [](Arguments) { answerGame(&JavaAnswers::SetAuth, "desktop"); }},
+    {"ShowLoginDialog",
+     [](Arguments) { answerGame(&JavaAnswers::LoginAuth, 1, password(), kDesktopAccount, ""); }},
+    // To the same password, or the next login would fail.
+    {"ShowChangePasswordDialog",
+     [](Arguments arguments) {
+         answerGame(&JavaAnswers::ChangeAccountPassword, kDesktopAccount, password(), *arguments[1].number(),
+                    *arguments[2].number());
+     }},
+    {"ShowUserCenter", [](Arguments) { answerGame(&JavaAnswers::ReturnGame); }},
+    {"ShowInput",
+     [](Arguments arguments) {
+         answerGame(&JavaAnswers::InputOver, *arguments[0].number(), *arguments[1].text());
+     }},
+    {"PaymentAuth", pay},
+    {"PaymentAuthEx", pay},
+};
 
 }  // namespace
 
-JavaStandIn::JavaStandIn() {
-    setAnswer("GetRealAuth", [](Arguments) {
-        answerGame(&JavaAnswers::SetAuth, "desktop");
-        return 0;
-    });
-    setAnswer("ShowLoginDialog", [](Arguments) {
-        answerGame(&JavaAnswers::LoginAuth, 1, password(), kDesktopAccount, "");
-        return 0;
-    });
-    // To the same password, or the next login would fail.
-    setAnswer("ShowChangePasswordDialog", [](Arguments arguments) {
-        answerGame(&JavaAnswers::ChangeAccountPassword, kDesktopAccount, password(), *arguments[1].number(),
-                   *arguments[2].number());
-        return 0;
-    });
-    setAnswer("ShowUserCenter", [](Arguments) {
-        answerGame(&JavaAnswers::ReturnGame);
-        return 0;
-    });
-    setAnswer("ShowInput", [](Arguments arguments) {
-        answerGame(&JavaAnswers::InputOver, *arguments[0].number(), *arguments[1].text());
-        return 0;
-    });
-    setAnswer("PaymentAuth", pay);
-    setAnswer("PaymentAuthEx", pay);
-}
-
 int JavaStandIn::call(const char* method, char, Arguments arguments) {
     logLine("java: %s", method);
-    auto answer = answers_.find(method);
-    return answer == answers_.end() ? 0 : answer->second(arguments);
+    for (const auto& [name, answer] : kAnswers) {
+        if (name == method) answer(arguments);
+    }
+    return 0;
 }

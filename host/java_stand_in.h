@@ -1,22 +1,11 @@
 // Answers for the Java side on a desktop, so that the game can be played without one.
 #pragma once
 
-#include <functional>
-#include <map>
-#include <string>
-
 #include "engine/java.h"
 
 // Logs the name of each call, never what it carries. Every dialog is answered at once: the login with a fixed
 // account, a payment as paid, an input with the text that it had. A logout needs no answer.
 class JavaStandIn : public engine::JavaSide {
 public:
-    using Answer = std::function<int(std::span<const engine::JavaValue>)>;
-
-    JavaStandIn();
-    void setAnswer(const std::string& method, Answer answer) { answers_[method] = std::move(answer); }
     int call(const char* method, char result, std::span<const engine::JavaValue> arguments) override;
-
-private:
-    std::map<std::string, Answer, std::less<>> answers_;
 };
