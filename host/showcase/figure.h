@@ -9,11 +9,8 @@ class Figure : public Node {
 public:
     static constexpr Size kBody{88, 172};
 
-    // The folder holds his acts; without them he is only a name.
-    static Figure* create(const XString& folder, const XString& name, Rgb nameColour) {
-        return make<Figure>(folder, name, nameColour);
-    }
     using Node::init;
+    // The folder holds his acts; without them he is only a name.
     bool init(const XString& folder, const XString& name, Rgb nameColour);
 
     // Either ends what he was doing. Speed in points a second; the action (may be null) runs on arrival.
