@@ -1,23 +1,13 @@
 // Switches the tabs of a bar, by finger or by code.
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/application.h"
 #include "engine/label.h"
 
 namespace Tarnhold {
 
 using namespace engine;
-
-namespace {
-
-bool isInSight(const Node* node) {
-    if (!node->isOnStage()) return false;
-    while (node && node->isVisible())
-        node = node->getParent();
-    return !node;
-}
-
-}  // namespace
 
 // ---- one tab
 
@@ -28,7 +18,7 @@ void CTabBtnUnit::onAfterChildPrepared() {
 
 void CTabBtnUnit::On(bool fire) {
     // What has opened a dialog clicked already, so the tab that it opens with is silent.
-    const bool isHeard = isInSight(this) && !clickSound_.IsEmpty();
+    const bool isHeard = NodeUtil::isShown(this) && !clickSound_.IsEmpty();
     show(true);
     if (fire) target_(this);
     if (Application* game = Application::get(); game && isHeard) game->PlaySound(clickSound_, false);
