@@ -21,7 +21,6 @@ public:
     // When the dots would be wider than that, only those around the chosen one show, with smaller ones at an
     // end behind which there are more.
     void setRoom(float width) { room_ = width; }
-    int getCount() const { return count_; }
     int getChosen() const { return chosen_; }
     void reset();
 

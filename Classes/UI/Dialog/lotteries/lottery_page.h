@@ -37,8 +37,6 @@ public:
     void setVisible(bool visible) override { CommonLayer::setVisible(visible); }  // without a sound
     void update(float) override { news_.tick(); }
 
-    virtual void SynchInfo() = 0;
-
 protected:
     static constexpr unsigned kCells = 8, kLines = 3;
 

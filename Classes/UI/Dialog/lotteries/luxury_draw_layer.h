@@ -14,7 +14,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void SynchInfo() override;
+    void SynchInfo();
 
 private:
     const PrizeAttribute* prizeOf(unsigned id) const override;

@@ -29,7 +29,7 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kListTag = 10713, kTabsTag = 31001, kFirstTabTag = 31100, kGoldTag = 80800, kCopperTag = 80801 };
+enum Tag { kListTag = 10713, kTabsTag = 31001, kGoldTag = 80800, kCopperTag = 80801 };
 enum RowTag {
     kIconTag = 4,
     kNameTag = 11800,

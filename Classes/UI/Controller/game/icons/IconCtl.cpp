@@ -54,7 +54,6 @@ void IconCtl::removePicture() {
 }
 
 void IconCtl::showChooseFrame(bool chosen, const char* name, int tag, engine::Point origin, float extraSize) {
-    chosen_ = chosen;
     engine::Node* frame = showMark(chosen, name, kChooseZ, tag);
     if (!frame) return;
     frame->setContentSize({getContentSize().width + extraSize, getContentSize().height + extraSize});

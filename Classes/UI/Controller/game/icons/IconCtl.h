@@ -15,9 +15,7 @@ namespace Tarnhold {
 class IconCtl : public Tagged<engine::Node> {
 public:
     // A disabled icon lets every touch through.
-    bool getEnable() const { return enabled_; }
     void setEnable(bool enabled) { enabled_ = enabled; }
-    bool getChoose() const { return chosen_; }
 
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
@@ -51,7 +49,7 @@ protected:
 private:
     void fitInside(engine::Node& node) const;
 
-    bool enabled_ = true, chosen_ = false;
+    bool enabled_ = true;
 };
 
 }  // namespace Tarnhold

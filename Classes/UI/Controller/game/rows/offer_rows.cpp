@@ -63,8 +63,6 @@ void GameActivityCtl::SetSign(bool shown) {
 
 void ContributionCtl::initData(const GuildContributionAtt& row, unsigned kind) {
     static constexpr const char* kCaptions[] = {"小助宗门", "倾囊相助", "宗门财主"};
-    kind_ = kind;
-    goldCost_ = std::max(row.price, 0);
     setEnable(true);
 
     if (const XString path = formatPath(PathFormat::Donation, int(kind)); !path.IsEmpty()) {
@@ -76,14 +74,13 @@ void ContributionCtl::initData(const GuildContributionAtt& row, unsigned kind) {
     if (!contribution_.show(this, kContributionTag, row.contribution)) logLine("tagContribution  is null");
     if (!prestige_.show(this, kPrestigeTag, row.prestige)) logLine("tagPrestige  is null");
     if (auto* cost = find<IconValueCtl>(kCostTag)) {
-        cost->initData(goldCost_ ? ValueIcon_Gold : ValueIcon_Copper, 0);
+        cost->initData(row.price > 0 ? ValueIcon_Gold : ValueIcon_Copper, 0);
         cost->setString(MoneyConvert(int(std::abs(int64_t(row.price)))));
     }
     if (kind < std::size(kCaptions)) setPartText(this, kButtonTag, translate(kCaptions[kind]));
 }
 
 void ContributionCtl::setEnable(bool enabled) {
-    enabled_ = enabled;
     dimPart(this, kIconTag, !enabled, 150);
     showPart(this, kGlowTag, enabled);
 }

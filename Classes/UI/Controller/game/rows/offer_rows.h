@@ -53,19 +53,12 @@ public:
 
     // A price below 1 is in copper, with its sign turned; any other in gold.
     void initData(const GuildContributionAtt& row, unsigned kind);
-    unsigned getKind() const { return kind_; }
-    int getGoldCost() const { return goldCost_; }
-
-    bool getEnable() const { return enabled_; }
     void setEnable(bool enabled);                                       // the look; the button still calls
     void setListener(const engine::Callback<engine::Object*>& donate);  // gets the button
 
 private:
     AsyncPicture icon_;
     FormatLabel contribution_, prestige_;
-    unsigned kind_ = 0;
-    int goldCost_ = 0;
-    bool enabled_ = true;
 };
 
 }  // namespace Tarnhold

@@ -94,7 +94,6 @@ void PetInternalDanUnitCtl::SetLocked(bool locked) {
 }
 
 void PetInternalDanUnitCtl::setChoose(bool chosen) {
-    chosen_ = chosen;
     showPart(this, kChosenTag, chosen && value_ > 0);
 }
 

@@ -47,7 +47,6 @@ public:
 
     void SetLocked(bool locked);
     void setChoose(bool chosen);  // only an elixir is marked
-    bool getChoose() const { return chosen_; }
     void setOpenState(bool canOpen);
 
 private:
@@ -55,7 +54,6 @@ private:
 
     const ItemAttribute* item_ = nullptr;
     int value_ = -1;
-    bool chosen_ = false;
 };
 
 }  // namespace Tarnhold
