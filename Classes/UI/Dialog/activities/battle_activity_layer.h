@@ -9,7 +9,6 @@ namespace Tarnhold {
 
 class BattleActivityAttribute;
 class BattleActivityUnit;
-class QXBattleActivitySubject;
 
 class CBattleActivityLayer : public CommonFullScreenFuncLayer {
 public:

@@ -7,7 +7,6 @@ namespace Tarnhold {
 
 class BattleActivityAttribute;
 class BattleActivityUnit;
-class CommonFullScreenFuncLayer;
 struct NetPacket;
 
 const BattleActivityUnit* battleAt(const BattleActivityAttribute* activity, int choice);  // or null

@@ -5,8 +5,6 @@
 
 namespace Tarnhold {
 
-struct GuildContributionAtt;
-
 // The parts of a row.
 enum DonationRowTag { kDonationTextTag = 2, kDonationButtonTag = 3, kDonationPriceTag = 5 };
 

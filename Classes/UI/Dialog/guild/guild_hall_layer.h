@@ -8,7 +8,6 @@
 namespace Tarnhold {
 
 class QXGuild;
-class QXGuildSubject;
 class QXHeroUnit;
 
 class CGuildHallLayer : public CommonFullScreenFuncLayer {

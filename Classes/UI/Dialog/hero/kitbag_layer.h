@@ -8,7 +8,6 @@
 namespace Tarnhold {
 
 class CommonPageScroll;
-class IconValueCtl;
 class ItemIconCtl;
 class QXPetUnit;
 class QXWallet;

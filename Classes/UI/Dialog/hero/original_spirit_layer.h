@@ -13,7 +13,6 @@ namespace Tarnhold {
 
 class COriginalspiritGetResourceLayer;
 class CRadioBtn;
-class IconValueCtl;
 class QXCultureGodSubject;
 class QXHeroUnit;
 enum MoneyClassify : int;

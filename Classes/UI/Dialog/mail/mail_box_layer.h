@@ -13,7 +13,6 @@ class CommonScrollLayer;
 class CTTFLabel;
 class MailUnitCtl;
 struct QXTipinfoEntry;
-enum class TipInfoEvent : int;
 
 class CMailBoxLayer : public CommonFullScreenFuncLayer {
 public:

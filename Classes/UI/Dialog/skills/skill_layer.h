@@ -10,8 +10,6 @@
 namespace Tarnhold {
 
 class CommonPageScroll;
-class PassiveSkillsLayer;
-class ActiveSkillsLayer;
 class QXHeroUnit;
 class QXSkillUnit;
 class SkillAttribute;

@@ -7,7 +7,6 @@
 
 namespace Tarnhold {
 
-class BattleDlevChooseCtl;
 class BattleStageDLevelAttribute;
 class CommonGrid;
 class CommonPageScroll;

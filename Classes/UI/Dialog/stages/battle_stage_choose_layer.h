@@ -12,7 +12,6 @@
 namespace Tarnhold {
 
 class ActionShape;
-class BattleStageAttribute;
 class CBattleDLevelChooseLayer;
 class StageUnitCtl;
 
