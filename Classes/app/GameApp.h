@@ -3,13 +3,11 @@
 #pragma once
 
 #include <array>
-#include <atomic>
 #include <future>
 #include <mutex>
 #include <semaphore>
 #include <string>
 #include <unordered_map>
-#include <vector>
 
 #include "Classes/common/inventory_screen.h"
 #include "Classes/common/thread.h"

@@ -1,8 +1,6 @@
 // The lead hero: his coming and going, his settings and his game pad, and those he meets in town.
 #include <strings.h>
 
-#include <cstdlib>
-
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"

@@ -21,7 +21,6 @@
 #include "Classes/common/java_calls.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/handlers/netpkt_ping.h"
-#include "Classes/handlers/save_data.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_connection.h"

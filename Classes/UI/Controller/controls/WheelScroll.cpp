@@ -2,7 +2,6 @@
 #include "Classes/UI/Controller/controls/WheelScroll.h"
 
 #include "engine/actions.h"
-#include "engine/input.h"
 #include "engine/renderer.h"
 #include "engine/scheduler.h"
 

@@ -1,7 +1,6 @@
 // Which steps of the guide are due, and the profile's memory of those that a hero has seen.
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/role_attribute.h"
 #include "Classes/att/screen_tables.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 
+#include "Classes/UI/Controller/layout/callback_protocols.h"
 #include "engine/menu.h"
 #include "foundation/log.h"
 

@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Controller/layout/callback_protocols.h"
 
 namespace Tarnhold {
 

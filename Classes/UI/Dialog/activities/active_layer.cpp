@@ -12,7 +12,6 @@
 #include "Classes/UI/Dialog/activities/active_ways.h"
 #include "Classes/UI/Dialog/activities/row_buttons.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"

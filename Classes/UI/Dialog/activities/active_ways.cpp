@@ -14,7 +14,6 @@
 #include "Classes/att/screen_tables.h"
 #include "Classes/att/world_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/activities/qx_subject_active.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/missions/qx_subject_mission.h"

@@ -14,7 +14,6 @@
 #include "Classes/att/mission_purpose.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_thief_hunt.h"

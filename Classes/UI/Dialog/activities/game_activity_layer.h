@@ -2,7 +2,6 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/netpkt/requests/activities.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "foundation/delegate.h"

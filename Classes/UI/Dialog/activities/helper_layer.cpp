@@ -7,7 +7,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/activities/helper_unit.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/helper_attribute.h"
 

@@ -1,8 +1,6 @@
 // The gifts for the levels that the hero reaches: he may claim each once.
 #pragma once
 
-#include <array>
-
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/game/rows/AwardItemsUnit.h"
 #include "foundation/delegate.h"

@@ -6,8 +6,6 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/screen_events.h"

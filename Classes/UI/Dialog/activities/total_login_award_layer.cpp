@@ -9,8 +9,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
-#include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/bits.h"

@@ -1,13 +1,11 @@
 // What the arena's buttons do.
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
-#include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Dialog/arena/arena_history_unit.h"
 #include "Classes/UI/Dialog/arena/arena_layer.h"
 #include "Classes/UI/Dialog/arena/arena_unit.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"

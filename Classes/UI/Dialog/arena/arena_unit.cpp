@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/arena/arena_unit.h"
 
-#include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -10,7 +9,6 @@
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "foundation/checked_format.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

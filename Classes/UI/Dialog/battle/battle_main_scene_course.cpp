@@ -1,5 +1,4 @@
 // The course of a battle as the server tells it: waves, areas, the door to the next map, and the end.
-#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/dialogs.h"

@@ -11,7 +11,6 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
-#include "foundation/log.h"
 
 using namespace engine;
 

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/tower/tower_buffs.h"
-#include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 

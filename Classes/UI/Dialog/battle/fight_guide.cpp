@@ -8,7 +8,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/unit/hero/qx_chat.h"

@@ -1,7 +1,6 @@
 // The chat dialog's list, which mirrors the lines of its channel, and the buttons that a tap on a line opens.
 #include <algorithm>
 
-#include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/rows/MsgUnitCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"

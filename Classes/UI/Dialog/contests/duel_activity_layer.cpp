@@ -6,7 +6,6 @@
 #include "Classes/UI/Dialog/contests/duel_activity_exchange.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/subject/contests/qx_subject_duels.h"

@@ -10,7 +10,6 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/menu.h"
-#include "foundation/translate.h"
 
 namespace Tarnhold {
 

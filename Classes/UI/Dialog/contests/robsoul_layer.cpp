@@ -10,7 +10,6 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/contests/robsoul_unit.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_arena.h"

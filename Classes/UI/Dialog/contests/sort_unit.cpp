@@ -4,7 +4,6 @@
 #include "Classes/UI/Controller/game/icons/quality_colours.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/contest_tables.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/files.h"

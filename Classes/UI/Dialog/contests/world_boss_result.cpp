@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "engine/director.h"

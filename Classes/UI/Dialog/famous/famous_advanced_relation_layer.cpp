@@ -16,7 +16,6 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/map/call_invoke_action.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"

@@ -8,7 +8,6 @@
 #include "Classes/UI/Dialog/famous/famous_person_popups.h"
 #include "Classes/UI/Dialog/famous/famous_story.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/mission_animate_attribute.h"

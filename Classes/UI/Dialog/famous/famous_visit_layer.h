@@ -3,7 +3,6 @@
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
-#include "foundation/delegate.h"
 
 namespace Tarnhold {
 

@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/forge/forge_tags.h"
-#include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/screen_events.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/unit/goods/magic_steps.h"
+#include "Classes/unit/goods/qx_goods.h"
 #include "foundation/delegate.h"
 
 namespace Tarnhold {
@@ -12,6 +12,7 @@ class CTabControlButton;
 class CommonGrid;
 class CommonPageScroll;
 class QXEquipableUnit;
+class QXWallet;
 enum MoneyClassify : int;
 enum class BuddyEvent : int;
 

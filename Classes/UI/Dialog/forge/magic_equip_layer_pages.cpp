@@ -12,6 +12,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/forge_tables.h"
 #include "Classes/att/vip_tables.h"
+#include "Classes/unit/goods/magic_steps.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"

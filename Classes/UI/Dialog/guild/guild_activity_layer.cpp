@@ -1,15 +1,11 @@
 #include "Classes/UI/Dialog/guild/guild_activity_layer.h"
 
-#include <algorithm>
-#include <ctime>
-
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/guild/guild_hall_layer.h"
 #include "Classes/UI/Dialog/guild/guild_learning_layer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/activities/qx_subject_worship.h"

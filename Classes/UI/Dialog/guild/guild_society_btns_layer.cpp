@@ -1,10 +1,8 @@
 #include "Classes/UI/Dialog/guild/guild_society_btns_layer.h"
 
 #include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 
 namespace Tarnhold {

@@ -13,7 +13,6 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/UI/Dialog/skills/skill_layer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_tables.h"
 #include "Classes/att/role_attribute.h"

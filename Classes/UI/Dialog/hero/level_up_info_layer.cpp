@@ -9,7 +9,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/hero_tables.h"

@@ -8,7 +8,6 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/home_tables.h"
 #include "Classes/common/line_screens.h"
-#include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"

@@ -5,7 +5,6 @@
 
 #include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"

@@ -4,9 +4,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 

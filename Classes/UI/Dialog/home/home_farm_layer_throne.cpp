@@ -1,12 +1,9 @@
 // The lotus throne: who gathers in it, and how the hero's own goddess fares elsewhere.
-#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/home_tables.h"
-#include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 

@@ -6,7 +6,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/subject/activities/qx_subject_online_award.h"
-#include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"

@@ -1,6 +1,5 @@
 // The hero finds his way to an NPC. What is left of the way when he changes maps is written as a command,
 // which travels to the server with the request and comes back with the next map.
-#include <cmath>
 #include <optional>
 
 #include "Classes/UI/Dialog/dialogs.h"

@@ -7,7 +7,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/map/call_invoke_action.h"
-#include "engine/actions.h"
 
 using engine::Node;
 

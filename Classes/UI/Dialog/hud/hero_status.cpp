@@ -15,7 +15,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_tables.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/UIDefine.h"

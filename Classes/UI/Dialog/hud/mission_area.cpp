@@ -15,7 +15,6 @@
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "engine/actions.h"
 
 namespace Tarnhold {
 

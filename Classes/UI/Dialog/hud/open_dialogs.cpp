@@ -12,7 +12,6 @@
 #include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/arena/top_list_layer.h"
-#include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/duel_answer_layer.h"
 #include "Classes/UI/Dialog/contests/duel_apply_layer.h"
@@ -33,7 +32,6 @@
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
@@ -43,7 +41,6 @@
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "Classes/unit/qx_playerunit.h"
 
 namespace Tarnhold {
 

@@ -4,7 +4,6 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/map/scene_with_role.h"
 #include "engine/actions.h"
 
 using namespace engine;

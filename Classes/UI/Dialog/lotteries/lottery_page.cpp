@@ -13,11 +13,9 @@
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/common/sounds.h"
-#include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 

@@ -2,8 +2,6 @@
 
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"

@@ -14,7 +14,6 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/missions/qx_subject_mission.h"

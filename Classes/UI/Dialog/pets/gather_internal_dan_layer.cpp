@@ -1,7 +1,6 @@
 #include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
 
 #include "Classes/UI/Controller/game/rows/pet_rows.h"
-#include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"

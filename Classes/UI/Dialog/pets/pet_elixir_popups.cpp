@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/pet_tables.h"
 #include "Classes/common/hud_screens.h"

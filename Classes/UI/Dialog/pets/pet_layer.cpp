@@ -10,7 +10,6 @@
 #include "Classes/UI/Dialog/pets/pet_follow_layer.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"

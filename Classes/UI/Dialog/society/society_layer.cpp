@@ -11,8 +11,6 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
-#include "Classes/app/GameApp.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"

@@ -16,7 +16,6 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "engine/actions.h"
 #include "engine/menu.h"
 
 namespace Tarnhold {

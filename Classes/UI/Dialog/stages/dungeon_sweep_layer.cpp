@@ -10,7 +10,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"

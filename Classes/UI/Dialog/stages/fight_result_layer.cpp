@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 
-#include <cstdlib>
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
@@ -10,7 +9,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_battle.h"

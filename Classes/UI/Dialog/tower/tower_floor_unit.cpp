@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/tower/tower_buffs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/contest_tables.h"
 #include "Classes/att/item_set_attribute.h"

@@ -9,7 +9,6 @@
 #include "Classes/att/world_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/town.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/missions/qx_subject_mission.h"

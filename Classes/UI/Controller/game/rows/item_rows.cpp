@@ -12,7 +12,6 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/common/hud_screens.h"
-#include "Classes/common/toast.h"
 #include "Classes/map/town_errand.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
