@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/att/item_attribute.h"
 #include "engine/menu.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"

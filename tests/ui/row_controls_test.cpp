@@ -24,6 +24,7 @@
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
+#include "engine/texture_cache.h"
 #include "foundation/translate.h"
 #include "tests/ui/control_sheet.h"
 
@@ -265,13 +266,18 @@ TEST_F(RowControls, ADonationCanBeFilledAgain) {
     const auto texts = [&] {
         return text(row, 2) + "|" + text(row, 3) + "|" + text(row->find(5), 1) + "|" + text(row, 4);
     };
+    const auto costsIn = [&](ValueIconShow kind) {
+        const engine::Node* coin = row->find(5)->getChildByTag(IconValueCtl::kKindIconTag);
+        return dynamic_cast<engine::Sprite*>(NodeUtil::getBgImg(coin))->getTexture() ==
+               engine::textures().load(uiXml().IconPath[kind]);
+    };
     row->initData({.contribution = 50, .prestige = 60, .price = 20}, 1);
     EXPECT_EQ(texts(), "贡献 +50|声望 +60|20|倾囊相助");
-    EXPECT_EQ(row->getGoldCost(), 20);
+    EXPECT_TRUE(costsIn(ValueIcon_Gold));
     row->setEnable(false);
     row->initData({.contribution = 5, .prestige = 6, .price = -500}, 0);
     EXPECT_EQ(texts(), "贡献 +5|声望 +6|500|小助宗门");
-    EXPECT_EQ(row->getGoldCost(), 0);
+    EXPECT_TRUE(costsIn(ValueIcon_Copper));
     EXPECT_EQ(colourOf(row, 1), kWhite);
     row->setListener({sheet, &Sheet::onButton});
     tap(row->find(4));
