@@ -26,14 +26,14 @@ static double timeForLoads(double frameInterval) {
     return frameInterval > 0.05 ? frameInterval * 500 : 4;
 }
 
-Director& director() {
-    static Director& instance = *new Director;
-    return instance;
-}
-
 // New letters, likewise.
 static int roomForLetters(double frameInterval) {
     return frameInterval > 0.05 ? 400 : 40;
+}
+
+Director& director() {
+    static Director& instance = *new Director;
+    return instance;
 }
 
 // ---- the frame

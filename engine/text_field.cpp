@@ -49,11 +49,6 @@ void TextField::onExit() {
 
 // ---- the look
 
-void TextField::setPlaceholder(const XString& placeholder) {
-    placeholder_ = placeholder;
-    layOut();
-}
-
 const XString& TextField::getShownText() const {
     return getString().IsEmpty() ? placeholder_ : getString();
 }

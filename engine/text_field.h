@@ -31,7 +31,6 @@ public:
 
     int countCharacters() const { return countLetters(getString().view()); }
     const XString& getPlaceholder() const { return placeholder_; }
-    void setPlaceholder(const XString& placeholder);
     Rgb getPlaceholderColour() const { return placeholderColour_; }
     void setPlaceholderColour(Rgb colour) { placeholderColour_ = colour; }
 
@@ -42,8 +41,6 @@ public:
         delegate_ = delegate;
         delegateObject_ = delegate;
     }
-    void setDelegate(std::nullptr_t) { delegateObject_ = {}; }
-    TextFieldDelegate* getDelegate() const { return delegateObject_ ? delegate_ : nullptr; }
 
     // A number for those who can't hold a pointer, above 0 and never given twice. Null when the field is
     // gone.
