@@ -13,7 +13,6 @@
 #include "foundation/log.h"
 #include "foundation/replace_file.h"
 #include "foundation/resource.h"
-#include "foundation/save_error.h"
 #include "foundation/xml.h"
 
 namespace {

@@ -39,6 +39,8 @@ REF<ByteArray> readDiskFile(const char* path);
 bool LoadXmlFromFile(tovic_singlebyte::XmlParse& doc, const char* path, bool logErrors, bool useCache);
 // The old file stays whole until the new one is complete. A failure is logged.
 bool SaveXmlToFile(const tovic_singlebyte::XmlParse& doc, const char* path);
+// Why that has failed on this thread: what the player reads, for the caller to translate.
+const char* whyNotSaved();
 
 using CSVRows = std::vector<std::vector<XString>>;
 

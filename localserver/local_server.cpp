@@ -6,7 +6,6 @@
 #include "Classes/netpkt/batch.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
-#include "foundation/save_error.h"
 #include "foundation/xml.h"
 #include "host/home_password.h"
 #include "localserver/answers.h"

@@ -6,7 +6,6 @@
 #include "foundation/chosen_language.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
-#include "foundation/save_error.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
