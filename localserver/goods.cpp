@@ -147,8 +147,8 @@ bool takeGoods(Session& session, ItemRef item, int count) {
            refuse(session, "物品个数不足");
 }
 
-bool takeGoods(Session& session, Place place, int count) {
-    return changeWallets(session, [&](Wallets& wallets) { return wallets.take(place, count); }) ||
+bool takeGoods(Session& session, Place place) {
+    return changeWallets(session, [&](Wallets& wallets) { return wallets.take(place); }) ||
            refuse(session, "物品个数不足");
 }
 

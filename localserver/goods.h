@@ -26,7 +26,7 @@ void sendWorn(Session& session, unsigned unit);  // all that the hero or a buddy
 bool sellGoods(Session& session, const ItemSaleAttribute& sale);
 
 bool takeGoods(Session& session, ItemRef item, int count = 1);
-bool takeGoods(Session& session, Place place, int count = 1);
+bool takeGoods(Session& session, Place place);  // one of them
 
 // For anything else. When `how` answers false, what it has done to the wallets is undone, without a word.
 bool changeWallets(Session& session, const std::function<bool(Wallets&)>& how);

@@ -117,10 +117,10 @@ bool Wallets::take(ItemRef item, int count) {
     return count == 0;
 }
 
-bool Wallets::take(Place place, int count) {
+bool Wallets::take(Place place) {
     Goods* held = at(place);
-    if (!held || held->count < count) return false;
-    if ((held->count -= count) == 0) goods.erase(place);
+    if (!held) return false;
+    if (--held->count == 0) goods.erase(place);
     return true;
 }
 

@@ -49,7 +49,7 @@ struct Wallets {
     bool add(Tarnhold::ItemRef item, int count = 1);
     bool add(Goods more);
     bool take(Tarnhold::ItemRef item, int count = 1);
-    bool take(Place place, int count = 1);
+    bool take(Place place);  // one of them
 
     void moveUnit(unsigned from, unsigned to);  // those between them move up or down
     void closeGap(Place place);                 // takes the slot away, and those behind it move up
