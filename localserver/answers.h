@@ -58,7 +58,6 @@ void passMidnight(Session& session);     // nothing happens while his day lasts
 void tellOfSevenDays(Session& session);  // of the gifts for newcomers
 void askToSignIn(Session& session);      // in the town, when anything waits; a hero's first day has nothing
 
-// Steps with which one feature leads into the next.
 void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendGoodsAgain(Session& session);  // to a client that may have missed what came and went

@@ -1,7 +1,6 @@
 // The hero among other players: his friends, his mail and his guild.
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "foundation/xstring.h"

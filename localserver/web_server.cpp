@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 
 #include <filesystem>
+#include <future>
 #include <list>
 
 #include "Classes/netpkt/packet.h"

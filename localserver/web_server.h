@@ -2,7 +2,6 @@
 #pragma once
 
 #include <atomic>
-#include <future>
 #include <mutex>
 #include <set>
 #include <thread>

@@ -3,7 +3,6 @@
 #include "Classes/att/hero_tables.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/goods/qx_wallet.h"
 #include "localserver/answers.h"
 #include "localserver/message_ids.h"
 

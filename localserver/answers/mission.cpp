@@ -10,7 +10,6 @@
 #include "Classes/common/bits.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"

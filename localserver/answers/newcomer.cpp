@@ -2,7 +2,6 @@
 // than he puts in.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/vip_tables.h"
-#include "Classes/common/bits.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"

@@ -6,7 +6,6 @@
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
