@@ -42,6 +42,13 @@ int _tovicSplitStringA(const char* text, const char* separators, std::vector<XSt
                        int skipEmpty = 0);
 int _tovicSplitStringA(const char* text, int separator, std::vector<XString>& out, int skipEmpty = 0);
 
+// The same as a list of their own.
+inline std::vector<XString> piecesOf(const char* text, const char* separators, bool skipEmpty = true) {
+    std::vector<XString> pieces;
+    _tovicSplitStringA(text, separators, pieces, skipEmpty);
+    return pieces;
+}
+
 // The bytes of a text file, without a byte-order mark; also returned.
 XString _tovicParseString(XString& out, const void* data, unsigned length);
 

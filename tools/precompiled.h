@@ -41,5 +41,6 @@
 #include "engine/view.h"
 #include "foundation/delegate.h"
 #include "foundation/shared_ptr.h"
+#include "foundation/text.h"
 #include "foundation/translate.h"
 #include "foundation/xml.h"

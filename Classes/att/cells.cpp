@@ -27,10 +27,15 @@ void readCell(const XString& cell, _GUID& guid) {
     guid = _String2Guid(cell);
 }
 
-std::vector<XString> piecesOf(const XString& text, const char* separators) {
-    std::vector<XString> pieces;
-    _tovicSplitStringA(text, separators, pieces, 1);
-    return pieces;
+const XString* takeCell(Cells& line) {
+    if (line.empty()) return nullptr;
+    const XString* cell = &line.front();
+    line = line.subspan(1);
+    return cell;
+}
+
+Cells cellsFrom(const std::vector<XString>& line, size_t column) {
+    return Cells(line).subspan(column);
 }
 
 }  // namespace Tarnhold

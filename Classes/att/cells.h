@@ -29,16 +29,18 @@ void readCell(const XString& cell, XString& text);
 void readCell(const XString& cell, _GUID& guid);
 inline void readCell(const XString&, Unread) {}
 
+const XString* takeCell(Cells& line);  // from its front; null at its end
+Cells cellsFrom(const std::vector<XString>& line, size_t column);
+
 // Takes a value's cells from the front of the line: one, or those of all its parts.
 template <class T>
 bool takeCells(Cells& line, T& value) {
     if constexpr (requires { value.take(line); }) {
         return value.take(line);
     } else {
-        if (line.empty()) return false;
-        readCell(line.front(), value);
-        line = line.subspan(1);
-        return true;
+        const XString* cell = takeCell(line);
+        if (cell) readCell(*cell, value);
+        return cell;
     }
 }
 
@@ -53,9 +55,6 @@ bool takeCells(Cells& line, std::array<T, N>& values) {
 bool readCells(Cells line, auto&... values) {
     return (takeCells(line, values) && ...);
 }
-
-// The pieces of a text between any of the separators, without the empty ones.
-std::vector<XString> piecesOf(const XString& text, const char* separators);
 
 // The same for one item of a list, whose cells are joined by ampersands: "5&200".
 bool readPieces(const XString& item, auto&... values) {
@@ -74,8 +73,7 @@ template <class Row>
 bool InitCSVContent(std::vector<Row>& table, Lines lines, size_t firstColumn = 0) {
     table = std::vector<Row>(lines.size());
     for (size_t i = 0; i < lines.size(); ++i) {
-        if (lines[i].size() >= firstColumn && table[i].FromCSV(Cells(lines[i]).subspan(firstColumn)))
-            continue;
+        if (lines[i].size() >= firstColumn && table[i].FromCSV(cellsFrom(lines[i], firstColumn))) continue;
         table = std::vector<Row>();
         return false;
     }

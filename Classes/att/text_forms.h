@@ -4,14 +4,9 @@
 
 #include <array>
 #include <cstdint>
-#include <utility>
 #include <vector>
 
 #include "foundation/text.h"
-
-namespace engine {
-struct Point;
-}
 
 template <class T>
 struct TPoint {
@@ -91,8 +86,7 @@ XString joinElements(const List& list) {
 template <class T>
 requires(!std::is_same_v<T, uint8_t>) struct PropertyConvert<std::vector<T>> {
     static std::vector<T> FromString(const XString& text) {
-        std::vector<XString> pieces;
-        _tovicSplitStringA(text, ';', pieces, 1);
+        const std::vector<XString> pieces = piecesOf(text, ";");
         std::vector<T> list;
         list.reserve(pieces.size());
         for (const XString& piece : pieces)
@@ -106,8 +100,7 @@ requires(!std::is_same_v<T, uint8_t>) struct PropertyConvert<std::vector<T>> {
 template <class T, size_t N>
 struct PropertyConvert<std::array<T, N>> {
     static std::array<T, N> FromString(const XString& text) {
-        std::vector<XString> pieces;
-        _tovicSplitStringA(text, ';', pieces);
+        const std::vector<XString> pieces = piecesOf(text, ";", false);
         std::array<T, N> array{};
         for (size_t i = 0; i < N && i < pieces.size(); ++i)
             array[i] = PropertyConvert<T>::FromString(pieces[i]);

@@ -8,7 +8,7 @@ namespace Tarnhold {
 
 namespace {
 
-stl::shared_ptr<QXGuildSubject> membership() {
+QXGuildSubject* membership() {
     return leadSubject(&QXHeroUnit::guildSubject);
 }
 

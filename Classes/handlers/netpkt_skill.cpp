@@ -7,7 +7,7 @@
 namespace Tarnhold {
 namespace {
 
-stl::shared_ptr<QXSkillSubject> leadSkills() {
+QXSkillSubject* leadSkills() {
     return leadSubject(&QXHeroUnit::skillSubject);
 }
 

@@ -100,7 +100,7 @@ private:
     Tarnhold::Thread thread_;
 };
 
-TcpClient::TcpClient() = default;
+TcpClient::TcpClient() : received_(2 * UINT16_MAX) {}
 TcpClient::~TcpClient() = default;
 
 bool TcpClient::Connect(const char* host, uint16_t port) {

@@ -52,7 +52,7 @@ private:
     std::unique_ptr<Link> link_;
 
     // Twice the largest frame, so that one always fits behind what is left of another.
-    std::vector<uint8_t> received_ = std::vector<uint8_t>(2 * UINT16_MAX);
+    std::vector<uint8_t> received_;
     size_t held_ = 0;
 };
 

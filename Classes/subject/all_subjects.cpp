@@ -38,7 +38,7 @@ namespace Tarnhold {
 namespace {
 
 template <class Subject>
-void add(int minLevel, int order, stl::shared_ptr<Subject> TypedSubjects::* pointer = nullptr) {
+void add(int minLevel, int order, Subject* TypedSubjects::*pointer = nullptr) {
     QXSubjectFactory::RegisterSubjectFactory(std::make_shared<QXSubjectFactoryT<Subject>>(pointer), minLevel,
                                              order);
 }

@@ -47,7 +47,7 @@ int QXSubjectFactory::CreateSubjects(int level, std::vector<stl::shared_ptr<QXSu
 
 void QXSubjectFactory::fillTypedSubjects(TypedSubjects& typed, const SubjectList& held) {
     for (const auto& factory : factories) {
-        factory->setPointer(typed, held.find(factory->name_));
+        factory->setPointer(typed, held.find(factory->name_).get());
     }
 }
 

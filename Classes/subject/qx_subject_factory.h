@@ -28,7 +28,7 @@ public:
     static void fillTypedSubjects(TypedSubjects& typed, const SubjectList& held);
 
 private:
-    virtual void setPointer(TypedSubjects& typed, const stl::shared_ptr<QXSubject>& subject) const = 0;
+    virtual void setPointer(TypedSubjects& typed, QXSubject* subject) const = 0;
 
     XString name_;
     int minLevel_ = 0, order_ = 0;
@@ -37,14 +37,14 @@ private:
 template <class Subject>
 class QXSubjectFactoryT : public QXSubjectFactory {
 public:
-    using Pointer = stl::shared_ptr<Subject> TypedSubjects::*;
+    using Pointer = Subject* TypedSubjects::*;
 
     explicit QXSubjectFactoryT(Pointer pointer = nullptr) : pointer_(pointer) {}
     stl::shared_ptr<QXSubject> make() const override { return stl::shared_ptr<Subject>::make(); }
 
 private:
-    void setPointer(TypedSubjects& typed, const stl::shared_ptr<QXSubject>& subject) const override {
-        if (pointer_) typed.*pointer_ = std::dynamic_pointer_cast<Subject>(subject);
+    void setPointer(TypedSubjects& typed, QXSubject* subject) const override {
+        if (pointer_) typed.*pointer_ = dynamic_cast<Subject*>(subject);
     }
 
     Pointer pointer_;

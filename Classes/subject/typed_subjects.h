@@ -1,39 +1,38 @@
 // The subjects that the hero's own operations and the message handlers use, ready to hand.
 #pragma once
 
-#include "foundation/shared_ptr.h"
-
 namespace Tarnhold {
 
-// All are empty until the hero has finished loading. The registry's table says which subject goes where.
+// All are null until the hero, who holds them, has finished loading. The registry's table says which subject
+// goes where.
 struct TypedSubjects {
-    stl::shared_ptr<class QXHeroStateSubject> heroStateSubject;
-    stl::shared_ptr<class QXBattleSchedule> battleSchedule;
-    stl::shared_ptr<class QXMissionSubject> missionSubject;
-    stl::shared_ptr<class QXTimePoolSubject> timePoolSubject;
-    stl::shared_ptr<class QXHomeSubject> homeSubject;
-    stl::shared_ptr<class QXSocietySubject> societySubject;
-    stl::shared_ptr<class QXSkillSubject> skillSubject;
-    stl::shared_ptr<class QXGuildSubject> guildSubject;
-    stl::shared_ptr<class QXFashionSubject> fashionSubject;
-    stl::shared_ptr<class CFamousPersonSubject> famousSubject;
-    stl::shared_ptr<class QXLoginReward> loginRewardSubject;
-    stl::shared_ptr<class QXFixTimeActivitySubject> fixTimeSubject;
-    stl::shared_ptr<class QXCultureGodSubject> cultureGodSubject;
-    stl::shared_ptr<class QXGameActivity> activitySubject;
-    stl::shared_ptr<class QXRandSceneNpcActivitySubject> randSceneNpcSubject;
-    stl::shared_ptr<class QXShootSunSubject> shootSunSubject;
-    stl::shared_ptr<class QXTimePrisionSubject> timePrisionSubject;
-    stl::shared_ptr<class QXBattleActivitySubject> battleActivitySubject;
-    stl::shared_ptr<class QXStoreSubject> storeSubject;
-    stl::shared_ptr<class QXSubjectVIPBag> vipStoreSubject;
-    stl::shared_ptr<class QXLoginSevenDay> loginSevenSubject;
-    stl::shared_ptr<class QXLotteryDrawSubject> lotteryDrawSubject;
-    stl::shared_ptr<class QXActiteSubject> activeSubject;
-    stl::shared_ptr<class QXAchievementSubject> achievementSubject;
-    stl::shared_ptr<class QXExchangeCoinSubject> exchangeCoinSubject;
-    stl::shared_ptr<class QXMoJinSubject> moJinSubject;
-    stl::shared_ptr<class QXExpActivitySubject> expActivitySubject;
+    class QXHeroStateSubject* heroStateSubject = nullptr;
+    class QXBattleSchedule* battleSchedule = nullptr;
+    class QXMissionSubject* missionSubject = nullptr;
+    class QXTimePoolSubject* timePoolSubject = nullptr;
+    class QXHomeSubject* homeSubject = nullptr;
+    class QXSocietySubject* societySubject = nullptr;
+    class QXSkillSubject* skillSubject = nullptr;
+    class QXGuildSubject* guildSubject = nullptr;
+    class QXFashionSubject* fashionSubject = nullptr;
+    class CFamousPersonSubject* famousSubject = nullptr;
+    class QXLoginReward* loginRewardSubject = nullptr;
+    class QXFixTimeActivitySubject* fixTimeSubject = nullptr;
+    class QXCultureGodSubject* cultureGodSubject = nullptr;
+    class QXGameActivity* activitySubject = nullptr;
+    class QXRandSceneNpcActivitySubject* randSceneNpcSubject = nullptr;
+    class QXShootSunSubject* shootSunSubject = nullptr;
+    class QXTimePrisionSubject* timePrisionSubject = nullptr;
+    class QXBattleActivitySubject* battleActivitySubject = nullptr;
+    class QXStoreSubject* storeSubject = nullptr;
+    class QXSubjectVIPBag* vipStoreSubject = nullptr;
+    class QXLoginSevenDay* loginSevenSubject = nullptr;
+    class QXLotteryDrawSubject* lotteryDrawSubject = nullptr;
+    class QXActiteSubject* activeSubject = nullptr;
+    class QXAchievementSubject* achievementSubject = nullptr;
+    class QXExchangeCoinSubject* exchangeCoinSubject = nullptr;
+    class QXMoJinSubject* moJinSubject = nullptr;
+    class QXExpActivitySubject* expActivitySubject = nullptr;
 };
 
 }  // namespace Tarnhold

@@ -126,7 +126,7 @@ protected:
     void SetUp() override {
         TownTest::SetUp();
         hero().EnableSubject("Mission", true);
-        hero().missionSubject = hero().QuerySubject<QXMissionSubject>();
+        hero().missionSubject = hero().QuerySubject<QXMissionSubject>().get();
     }
     static stl::shared_ptr<QXPopulaceUnit> resident(const std::string& words, bool givesMission) {
         PopulaceAttribute record;

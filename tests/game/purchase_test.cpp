@@ -94,7 +94,8 @@ TEST_F(Purchase, TheRoleReportNamesLevelsAndGuild) {
     hero().ModifySingleValue(SingleValue_VipLevel, 3);
     app().SendRoleData(1);
     EXPECT_EQ(takeJavaCalls(), "ReportRoleData(35031, 4711, Lin, role-text#!&无帮派)\n");
-    hero().guildSubject = stl::shared_ptr<QXGuildSubject>::make();
+    const auto membership = stl::shared_ptr<QXGuildSubject>::make();
+    hero().guildSubject = membership.get();
     hero().guildSubject->guild = stl::shared_ptr<QXGuild>::make();
     hero().guildSubject->guild->name = "Cranes";
     app().SendRoleData(2);

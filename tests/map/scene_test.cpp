@@ -385,8 +385,8 @@ TEST_F(Maps, ResidentsAppearAndWearMarksAsAMissionGoesOn) {
     };
     hero().FinishLoad();
     hero().get_Wallet(WalletClassify::Backpack)->ResizeSlot(20);  // for the award
-    QXMissionSubject* missions = hero().missionSubject.get();
-    QXBattleSchedule* schedule = hero().battleSchedule.get();
+    QXMissionSubject* missions = hero().missionSubject;
+    QXBattleSchedule* schedule = hero().battleSchedule;
     EXPECT_EQ(shown(nullptr, nullptr), "x---");
     EXPECT_EQ(shown(missions, schedule), "x--x");
     EXPECT_EQ(wears(1), "offers");

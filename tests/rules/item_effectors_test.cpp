@@ -142,9 +142,9 @@ TEST_F(ItemEffectorTest, SomeItemsOpenADialogOrSendARequestOfTheirOwn) {
 TEST_F(ItemEffectorTest, ALetterIntroducesNobodyUnlessHeHoldsItAndKnowsOfFamousPersons) {
     logInWith({{kLetter, 1}});
     const GoodsPtr letter = wallet(Backpack)[0];
-    hero().famousSubject = nullptr;
+    auto* known = std::exchange(hero().famousSubject, nullptr);
     EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "no");
-    hero().famousSubject = stl::shared_ptr<CFamousPersonSubject>::make();
+    hero().famousSubject = known;
     EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "yes");
     wallet(Backpack).DelSlot(0);
     EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "物品个数不足");

@@ -118,7 +118,7 @@ TEST_F(MissionRules, ASkillGoalNamesTheSkillOfWhoeverAsks) {
         {1, "将技能[斩]提升至[3]级"}, {2, "将技能[未知技能]提升至[3]级"}, {3, ""}};
     for (const auto& [profession, text] : expected) {
         hero().role->profession = profession;
-        EXPECT_EQ(raise->GetDescription(nullptr, hero().missionSubject.get()), text);
+        EXPECT_EQ(raise->GetDescription(nullptr, hero().missionSubject), text);
     }
     EXPECT_EQ(raise->GetDescription(nullptr, nullptr), "");
 }

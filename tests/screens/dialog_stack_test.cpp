@@ -59,7 +59,7 @@ protected:
 
     void enterTown(int level = 30) { logInUndisturbed(level); }
     static void tell(MissionEvent event, unsigned missionId) {
-        hero().missionSubject->event(hero().missionSubject.get(), event, missionId, 0);
+        hero().missionSubject->event(hero().missionSubject, event, missionId, 0);
     }
 
     static void giveEveryDialog(const DialogFactory& factory) {

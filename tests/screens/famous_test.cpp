@@ -617,7 +617,8 @@ TEST_F(Formations, OfAnotherPlayerAreNotRaised) {
 TEST_F(Formations, OfAnotherPlayerAreAddedUpForHim) {
     openFormations({{.id = 2}}, {22});
     const auto other = stl::shared_ptr<QXHeroUnit>::make();
-    other->famousSubject = stl::shared_ptr<CFamousPersonSubject>::make();
+    const auto acquaintances = stl::shared_ptr<CFamousPersonSubject>::make();
+    other->famousSubject = acquaintances.get();
     dialog().SetMaster(other);
     ASSERT_TRUE(play("tap CFamousLayer\"阵法\" 2\nwait 0.5\ntap \"阵法属性\" 2"));
     EXPECT_EQ(takeToast(), "目前没有阵型获得属性");

@@ -46,7 +46,7 @@ protected:
         struct Factory : QXSubjectFactory {
             explicit Factory(const char* name) : name(name) {}
             stl::shared_ptr<QXSubject> make() const override { return stl::shared_ptr<Probe>::make(name); }
-            void setPointer(TypedSubjects&, const stl::shared_ptr<QXSubject>&) const override {}
+            void setPointer(TypedSubjects&, QXSubject*) const override {}
             const char* name;
         };
         QXSubjectFactory::RegisterSubjectFactory(std::make_shared<Factory>(name), minLevel, order);
@@ -93,12 +93,13 @@ TEST_F(SubjectFrame, AHeroHoldsThirtyTwoSubjectsAndFromLevelFifteenTheArenaToo) 
     lin->OnLevelChanged(0, 15);
     ASSERT_EQ(lin->get_Subjects().size(), 33u);
 
+    std::array<const void*, sizeof(TypedSubjects) / sizeof(void*)> typed;
+    memcpy(&typed, static_cast<const TypedSubjects*>(lin.get()), sizeof typed);
     std::string names;  // in brackets those to which he has no typed pointer
-    for (size_t i = 0; i < 33; ++i) {
-        const std::weak_ptr<QXSubject> subject = lin->get_Subjects().at(i);
-        const std::string name = subject.lock()->get_SubjectName();
-        names += subject.use_count() > 1 ? name + " " : "(" + name + ") ";
-    }
+    lin->get_Subjects().forEach([&](const QXSubject& subject) {
+        const std::string name = subject.get_SubjectName();
+        names += std::ranges::count(typed, &subject) == 1 ? name + " " : "(" + name + ") ";
+    });
     EXPECT_EQ(names,
               "HeroState Store VIPStore (MonthlyCard) Achievement ExchangeCoin MoJin ExpActivity "
               "BattleSchedule Mission TimePool Home Society Skill Guild Fashion (GlobalBoss) (MissionDaily) "
@@ -120,7 +121,7 @@ TEST_F(SubjectFrame, TheStreamFillsSomeAndTheHeroMakesTheOthersOfHisLevel) {
     EXPECT_EQ(notesOf("damaged"), "finish;finish;");
     EXPECT_EQ(notesOf("unsent"), "finish;");
     EXPECT_EQ(notesOf("unknown") + notesOf("late"), "nonenone");
-    EXPECT_EQ(hero().timePoolSubject, leadSubject<QXTimePoolSubject>());
+    EXPECT_EQ(hero().timePoolSubject, leadSubject<QXTimePoolSubject>().get());
     EXPECT_FALSE(hero().QuerySubject<QXTimePoolSubject>("sent"));
 
     Witness values(hero().singleValueEvent);

@@ -76,12 +76,17 @@ protected:
     unsigned slotsOf(WalletClassify kind) const { return lin->get_Wallet(kind)->get_NumSlot(); }
 
     template <class Subject>
-    void give(stl::shared_ptr<Subject>& pointer, const BattleData& share) {
-        pointer = stl::shared_ptr<Subject>::make();
-        pointer->battleShare = share;
+    void give(Subject*& pointer, const BattleData& share) {
+        const auto subject = stl::shared_ptr<Subject>::make();
+        subject->battleShare = share;
+        pointer = subject.get();
+        given_.push_back(subject);
     }
 
     stl::shared_ptr<QXHeroUnit> lin;
+
+private:
+    std::vector<stl::shared_ptr<QXSubject>> given_;
 };
 
 // ---- Loading

@@ -151,7 +151,9 @@ TEST_F(SceneUnitTest, BadgesPileUpOnceEachAndGoWithTheirReason) {
 TEST_F(SceneUnitTest, TheHerosOwnGuildHasItsOwnColour) {
     player->guildName = app().firstGuildName = "Peak";
     app().firstGuildLeader = "Wu";
-    hero().AddSubject(hero().guildSubject = stl::shared_ptr<QXGuildSubject>::make());
+    const auto membership = stl::shared_ptr<QXGuildSubject>::make();
+    hero().AddSubject(membership);
+    hero().guildSubject = membership.get();
     const engine::Rgb own{0x8F, 0xE0, 0xA8}, other{0xF0, 0xD5, 0x90};
     for (auto [herosGuild, colour] : {std::pair("Vale", other), {"Peak", own}}) {
         NetPacket_SynchGuildInfo info;

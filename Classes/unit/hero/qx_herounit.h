@@ -361,7 +361,7 @@ stl::shared_ptr<Subject> leadSubject() {
 
 // if (auto home = leadSubject(&QXHeroUnit::homeSubject)) …, which is also empty while he is loading.
 template <class Subject>
-stl::shared_ptr<Subject> leadSubject(stl::shared_ptr<Subject> TypedSubjects::* pointer) {
+Subject* leadSubject(Subject* TypedSubjects::*pointer) {
     auto hero = leadHero();
     return hero ? (*hero).*pointer : nullptr;
 }

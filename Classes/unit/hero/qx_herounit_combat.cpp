@@ -183,11 +183,11 @@ int QXHeroUnit::CombatValue_TotalValue() const {
 int QXHeroUnit::CombatValue_RoleValue() const {
     BattleData growth = levelGrowth(get_Profession(), get_Level());
     addDerivedStats(growth);
-    return sum(CombatValueOf(growth), worthOfShare(cultureGodSubject.get()));
+    return sum(CombatValueOf(growth), worthOfShare(cultureGodSubject));
 }
 
 int QXHeroUnit::CombatValue_FashionValue() const {
-    return worthOfShare(fashionSubject.get());
+    return worthOfShare(fashionSubject);
 }
 
 int QXHeroUnit::CombatValue_FamousValue() const {
@@ -198,11 +198,11 @@ int QXHeroUnit::CombatValue_FamousValue() const {
 }
 
 int QXHeroUnit::CombatValue_GuildSkillValue() const {
-    return worthOfShare(guildSubject.get());
+    return worthOfShare(guildSubject);
 }
 
 int QXHeroUnit::CombatValue_PassiveSkillsValue() const {
-    return sum(worthOfShare(skillSubject.get()), CombatValue_GuildSkillValue());
+    return sum(worthOfShare(skillSubject), CombatValue_GuildSkillValue());
 }
 
 int CombatValue_GoodsValue(bool magic, const BattleData& base, const BattleData& goods) {

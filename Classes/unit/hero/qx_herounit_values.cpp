@@ -77,11 +77,11 @@ int QXHeroUnit::GetTotalExp() const {
 }
 
 int QXHeroUnit::GetExtraMoney(int amount) const {
-    return bonusOn(amount, heroStateSubject.get(), PassiveSkillState_ExtraMoney);
+    return bonusOn(amount, heroStateSubject, PassiveSkillState_ExtraMoney);
 }
 
 int QXHeroUnit::GetExtraExp(int amount) const {
-    return bonusOn(amount, heroStateSubject.get(), PassiveSkillState_ExtraExp);
+    return bonusOn(amount, heroStateSubject, PassiveSkillState_ExtraExp);
 }
 
 }  // namespace Tarnhold

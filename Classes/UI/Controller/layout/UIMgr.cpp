@@ -1,6 +1,9 @@
 // The layout loader's tables: control types, common controls, layout files and the lists of ui_data.xml.
 #include "Classes/UI/Controller/layout/UIMgr.h"
 
+#include <map>
+#include <unordered_map>
+
 #include "Classes/UI/Controller/layout/CXmlLoader.h"
 #include "Classes/UI/Controller/layout/pictures_ahead.h"
 #include "Classes/common/toast.h"
@@ -62,7 +65,18 @@ void UIXMLMgr::purgeData() {
     delete std::exchange(shared, nullptr);
 }
 
-UIXMLMgr::UIXMLMgr() {
+struct UIXMLMgr::Tables {
+    template <class T>
+    using ByName = std::unordered_map<XString, T, Tovic::hash_string, Tovic::equal_string>;
+
+    ByName<engine::Held<CXmlLoader>> loaders;
+    std::map<int, XString> scenePaths;
+    XmlParse commonDoc;
+    ByName<const XmlNode*> definitions;  // in commonDoc
+    ByName<std::unique_ptr<XmlParse>> layouts;
+};
+
+UIXMLMgr::UIXMLMgr() : tables_(std::make_unique<Tables>()) {
     registAllXmlLoader();
     loadSceneXmlPath();
     loadCommonXmlData();
@@ -73,7 +87,7 @@ UIXMLMgr::~UIXMLMgr() = default;
 
 bool UIXMLMgr::registXmlLoader(const XString& ctype, CXmlLoader* loader) {
     if (ctype.IsEmpty() || !loader) return false;
-    loaders_[ctype] = loader;
+    tables_->loaders[ctype] = loader;
     return true;
 }
 
@@ -89,13 +103,13 @@ void UIXMLMgr::registAllXmlLoader() {
 }
 
 CXmlLoader* UIXMLMgr::getXmlLoader(const char* ctype) const {
-    const auto entry = loaders_.find(ctype);
-    return entry == loaders_.end() ? nullptr : entry->second.get();
+    const auto entry = tables_->loaders.find(ctype);
+    return entry == tables_->loaders.end() ? nullptr : entry->second.get();
 }
 
 const XmlNode* UIXMLMgr::getCommonData(const char* name) const {
-    const auto entry = definitions_.find(name);
-    return entry == definitions_.end() ? nullptr : entry->second;
+    const auto entry = tables_->definitions.find(name);
+    return entry == tables_->definitions.end() ? nullptr : entry->second;
 }
 
 CXmlLoader* UIXMLMgr::getXmlLoaderByCommonCtlName(const XString& name) const {
@@ -117,21 +131,23 @@ CXmlLoader* UIXMLMgr::getXmlLoaderByCommonCtlName(const XString& name) const {
 
 const XmlNode* UIXMLMgr::getXMLData(const char* path) {
     if (!path) return nullptr;
-    if (const auto kept = layouts_.find(path); kept != layouts_.end()) return kept->second.get();
+    if (const auto kept = tables_->layouts.find(path); kept != tables_->layouts.end())
+        return kept->second.get();
     auto doc = std::make_unique<XmlParse>();
     if (!readFile(*doc, path)) {
         logLine("UIXMLMgr::getXMLData(%s) failed to serialize xml file", path);
         return nullptr;
     }
-    return (layouts_[path] = std::move(doc)).get();
+    return (tables_->layouts[path] = std::move(doc)).get();
 }
 
 void UIXMLMgr::forgetLayouts() {
-    if (shared) shared->layouts_.clear();
+    if (shared) shared->tables_->layouts.clear();
 }
 
 const XmlNode* UIXMLMgr::getSceneXMLByTag(int tag) {
-    if (const auto path = scenePaths_.find(tag); path != scenePaths_.end()) return getXMLData(path->second);
+    if (const auto path = tables_->scenePaths.find(tag); path != tables_->scenePaths.end())
+        return getXMLData(path->second);
     logLine("Scene::getSceneXMLByTag(%d) failed to find file path of scene xml", tag);
     return nullptr;
 }
@@ -150,30 +166,30 @@ bool UIXMLMgr::loadSceneXmlPath() {
             logLine("UIXMLMgr::loadSceneXmlPath failed : no '%s' in a scene", needed);
             return false;
         }
-        scenePaths_[scene.integer("t")] = scene.text("path");
+        tables_->scenePaths[scene.integer("t")] = scene.text("path");
     }
     return true;
 }
 
 bool UIXMLMgr::loadCommonXmlData() {
     constexpr const char* kPath = "ui/config/ui_config_common.xml";
-    layouts_.clear();  // an update may have changed any of them
+    tables_->layouts.clear();  // an update may have changed any of them
     const auto load = [this](const XString& path) {
-        definitions_.clear();
-        commonDoc_.Clear();
-        if (!LoadXmlFromFile(commonDoc_, path, true, false)) {
+        tables_->definitions.clear();
+        tables_->commonDoc.Clear();
+        if (!LoadXmlFromFile(tables_->commonDoc, path, true, false)) {
             logLine("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", path.c_str());
             return false;
         }
-        for (int next = 0; const XmlNode* definition = commonDoc_.FindNextNode(next, "child");) {
+        for (int next = 0; const XmlNode* definition = tables_->commonDoc.FindNextNode(next, "child");) {
             const XString name = definition->FindAttribValue("name");
             if (name.IsEmpty()) {
                 logLine("UIXMLMgr::loadCommonXmlData failed : no 'name' in a child");
                 return false;
             }
-            definitions_[name] = definition;
+            tables_->definitions[name] = definition;
         }
-        return !definitions_.empty();
+        return !tables_->definitions.empty();
     };
     return load(kPath) || load(shipped(kPath));
 }

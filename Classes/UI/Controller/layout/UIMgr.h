@@ -1,9 +1,7 @@
 // Builds dialogs and controls from the layout files, and keeps what the screens share while the game runs.
 #pragma once
 
-#include <map>
 #include <memory>
-#include <unordered_map>
 #include <vector>
 
 #include "Classes/UI/Controller/layout/ControlXml.h"
@@ -32,9 +30,6 @@ struct UIDataList : std::vector<XString> {
 
 class UIXMLMgr {
 public:
-    template <class T>
-    using ByName = std::unordered_map<XString, T, Tovic::hash_string, Tovic::equal_string>;
-
     static UIXMLMgr* sharedUIXMLMgr();
     static void purgeData();
     ~UIXMLMgr();
@@ -109,11 +104,8 @@ private:
     engine::Node* buildDialog(engine::Node* fresh, const char* path, engine::Node* parent);
     engine::Node* buildCommonControl(const XString& name, engine::Node* parent, engine::Node* (*make)());
 
-    ByName<engine::Held<CXmlLoader>> loaders_;
-    std::map<int, XString> scenePaths_;
-    XmlParse commonDoc_;
-    ByName<const XmlNode*> definitions_;  // in commonDoc_
-    ByName<std::unique_ptr<XmlParse>> layouts_;
+    struct Tables;
+    const std::unique_ptr<Tables> tables_;
 };
 
 // For short: uiXml().ImgPath[0].

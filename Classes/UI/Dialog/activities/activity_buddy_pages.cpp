@@ -176,7 +176,7 @@ bool CActivityTaskBagPageScrollUnit::showStep(unsigned step) {
         if (step > 0) setPartText(this, text, translate("点击领取"));
     } else {
         setPartText(this, button, translate("未完成"));
-        setPartText(this, status, record->purpose->GetDescription(mission.get(), log.get()));
+        setPartText(this, status, record->purpose->GetDescription(mission.get(), log));
     }
     return isDone;
 }

@@ -95,7 +95,7 @@ void CFamousFormationLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
 }
 
 CFamousPersonSubject* CFamousFormationLayer::persons() const {
-    return master_ ? master_->famousSubject.get() : nullptr;
+    return master_ ? master_->famousSubject : nullptr;
 }
 
 // ---- The cards

@@ -107,7 +107,7 @@ void CFamousLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
 }
 
 CFamousPersonSubject* CFamousLayer::persons() const {
-    return master_ ? master_->famousSubject.get() : nullptr;
+    return master_ ? master_->famousSubject : nullptr;
 }
 
 bool CFamousLayer::showsLeadHero() const {

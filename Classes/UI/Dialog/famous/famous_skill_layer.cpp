@@ -61,7 +61,7 @@ void CFamousSkillLayer::setVisible(bool visible) {
 }
 
 QXSkillSubject* CFamousSkillLayer::skills() const {
-    return master_ ? master_->skillSubject.get() : nullptr;
+    return master_ ? master_->skillSubject : nullptr;
 }
 
 void CFamousSkillLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {

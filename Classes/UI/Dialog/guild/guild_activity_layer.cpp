@@ -39,7 +39,7 @@ constexpr Lock kLocks[] = {{26306, 0},
                            {kAcademyLockTag, QXGuildSubject::kAcademy},
                            {26307, 5}};
 
-stl::shared_ptr<QXGuildSubject> membership() {
+QXGuildSubject* membership() {
     return leadSubject(&QXHeroUnit::guildSubject);
 }
 

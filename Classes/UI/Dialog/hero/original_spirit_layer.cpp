@@ -130,7 +130,7 @@ void OriginalspiritLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
         showPart(this, tag, hero == leadHero());
 }
 
-stl::shared_ptr<QXCultureGodSubject> OriginalspiritLayer::spirit() const {
+QXCultureGodSubject* OriginalspiritLayer::spirit() const {
     return master_ ? master_->cultureGodSubject : nullptr;
 }
 

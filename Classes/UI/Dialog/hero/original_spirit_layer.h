@@ -52,7 +52,7 @@ private:
     void showGain(int pills);
     void openWays(unsigned page);
 
-    stl::shared_ptr<QXCultureGodSubject> spirit() const;
+    QXCultureGodSubject* spirit() const;
 
     stl::shared_ptr<QXHeroUnit> master_;
     int kind_ = 0;             // a QXCultureGodSubject::Training

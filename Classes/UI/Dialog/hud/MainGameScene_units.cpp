@@ -95,7 +95,7 @@ void MainGameScene::FlushBattleVisible() {
     if (!hero || !mapScene) return;
     hero->SetNameColor(kHeroNameColour);
     hero->ShowNameLabel();
-    mapScene->FlushBattleVisible(hero->missionSubject.get(), hero->battleSchedule.get());
+    mapScene->FlushBattleVisible(hero->missionSubject, hero->battleSchedule);
 }
 
 // ---- residents
@@ -103,7 +103,7 @@ void MainGameScene::FlushBattleVisible() {
 bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
     if (!mapScene || isHero(*mapScene, message.unit)) return false;
     const auto npc = mapScene->CreatePopulace(message);
-    if (npc) mapScene->AddIndicator(*npc, false, leadSubject(&QXHeroUnit::missionSubject).get());
+    if (npc) mapScene->AddIndicator(*npc, false, leadSubject(&QXHeroUnit::missionSubject));
     return bool(npc);
 }
 

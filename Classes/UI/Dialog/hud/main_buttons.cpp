@@ -125,7 +125,7 @@ void MainButtons::showStartingState() {
     if (!hero || !hero->missionSubject || !hero->homeSubject) return;
     for (const FunctionButtons* buttons : {&all_, &rows_->closedColumn.buttons}) {
         for (MainFuncBtn* button : *buttons) {
-            button->initValid(hero->missionSubject.get(), unsigned(hero->get_Level()));
+            button->initValid(hero->missionSubject, unsigned(hero->get_Level()));
             updateMainEffect(button->getFuncClassify());
         }
     }

@@ -45,7 +45,7 @@ unsigned SkillPage::indexOf(const engine::Node* key) const {
 }
 
 QXSkillSubject* SkillPage::ownSkills() const {
-    return hero_ && hero_ == leadHero() ? hero_->skillSubject.get() : nullptr;
+    return hero_ && hero_ == leadHero() ? hero_->skillSubject : nullptr;
 }
 
 // ---- Keys

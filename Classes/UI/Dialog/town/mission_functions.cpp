@@ -26,7 +26,7 @@ using Effector = PopulaceFunctionEffector;
 using MissionFunction = PopulaceFunction_Mission_Effector;
 
 QXMissionSubject* logOf(const Effector::Hero& hero) {
-    return hero ? hero->missionSubject.get() : nullptr;
+    return hero ? hero->missionSubject : nullptr;
 }
 
 // Null without a story, and when it cannot be played: the mission must not wait for an end that never comes.
