@@ -10,7 +10,6 @@
 
 #include <cmath>
 
-#include "engine/drawable.h"
 #include "engine/files.h"
 #include "engine/view.h"
 #include "foundation/log.h"

@@ -88,4 +88,7 @@ private:
 
 Fonts& fonts();
 
+// False for a letter that the default font would draw as an empty box, and for one of which nothing is seen.
+bool isDrawable(char32_t letter);
+
 }  // namespace engine

@@ -20,7 +20,6 @@ public:
     // The position so far becomes the previous one.
     void setFramePosition(float x, float y);
     Point getFramePosition() const { return position_; }
-    Point getPreviousFramePosition() const { return previous_; }
     Point getLocation() const;
     Point getPreviousLocation() const;
 

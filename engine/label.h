@@ -54,10 +54,9 @@ public:
 protected:
     virtual std::shared_ptr<Letters> findLetters() const;
     virtual Rgb getShownColour() const { return getColor(); }
-    // After the shown text has changed: the content size is right when this returns.
-    void layOut();
 
 private:
+    void layOut();
     void findPlaces();
     void placeLetters();
     void placeLine(const TextLine& line, Point pen, bool outline);

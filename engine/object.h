@@ -3,7 +3,6 @@
 
 #include <atomic>
 #include <concepts>
-#include <cstdint>
 #include <utility>
 
 namespace engine {

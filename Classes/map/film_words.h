@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/att/xml_fields.h"
+#include "engine/values.h"
 
 namespace engine {
 class Sprite;

@@ -6,6 +6,10 @@
 #include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 
+namespace engine {
+class MenuItem;
+}
+
 namespace Tarnhold {
 
 using SelectorObject = engine::Callback<engine::Object*>;

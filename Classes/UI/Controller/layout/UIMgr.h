@@ -7,10 +7,6 @@
 #include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
 
-namespace engine {
-class MenuItem;
-}
-
 namespace Tarnhold {
 
 class CXmlLoader;

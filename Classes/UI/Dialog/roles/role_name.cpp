@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/text_forms.h"
 #include "Classes/unit/hero/qx_chat.h"
-#include "engine/drawable.h"
+#include "engine/font.h"
 #include "engine/text_layout.h"
 #include "foundation/translate.h"
 
