@@ -131,7 +131,7 @@ private:
 
     // An empty clip lies out of reach, so that nothing is in view. It is in force between frames, too.
     static constexpr float kFar = std::numeric_limits<float>::max();
-    static inline const Rect kNowhere{kFar, kFar, 0, 0};
+    static constexpr Rect kNowhere{kFar, kFar, 0, 0};
 
     std::vector<Transform> spaces_{{}};  // the design space's, and one for each node on the way down
     // What is in force, and what each pop brings back.

@@ -28,7 +28,7 @@ struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
     Rect() = default;
-    Rect(float x, float y, float width, float height) : x(x), y(y), width(width), height(height) {}
+    constexpr Rect(float x, float y, float width, float height) : x(x), y(y), width(width), height(height) {}
     Rect(Point origin, Size size) : Rect(origin.x, origin.y, size.width, size.height) {}
 
     bool operator==(const Rect&) const = default;
