@@ -55,8 +55,7 @@ void enterTownAgain(GameApp& app, Place place, bool withLoading) {
 // "Info 14 3": the dialog that sent the player into the battle for a material, and the equipment it showed.
 void reopenDialog(const XString& command) {
     enum { kBag = 1, kEquipAdvance = 14 };
-    std::vector<XString> words;
-    _tovicSplitStringA(command, ' ', words, true);
+    const std::vector<XString> words = piecesOf(command, " ");
     int dialog = words.size() >= 2 ? atoi(words[1]) : 0;
     if (dialog == kBag) openEquipKitbagDialog();
     if (dialog == kEquipAdvance && words.size() >= 3) openEquipAdvancedDialg(atoi(words[2]));

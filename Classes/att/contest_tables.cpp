@@ -20,12 +20,6 @@ int drawCopper(std::span<const TimePrisionAtt::Chance> chances) {
     return 0;
 }
 
-std::vector<XString> piecesWithEmptyOnes(const XString& item) {
-    std::vector<XString> pieces;
-    _tovicSplitStringA(item, '&', pieces);
-    return pieces;
-}
-
 }  // namespace
 
 int TimePrisionAtt::GetCommonCopper() const {
@@ -37,11 +31,11 @@ int TimePrisionAtt::GetCoinCopper() const {
 }
 
 bool DynastyJoin::Serialize(const XString& item) {
-    return readCells(piecesWithEmptyOnes(item), points, prize);
+    return readCells(piecesOf(item, "&", false), points, prize);
 }
 
 bool DynastyPoint::Serialize(const XString& item) {
-    return readCells(piecesWithEmptyOnes(item), wins, points);
+    return readCells(piecesOf(item, "&", false), wins, points);
 }
 
 }  // namespace Tarnhold

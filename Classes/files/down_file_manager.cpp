@@ -107,8 +107,8 @@ void DownFileManager::_ParseListFileAndDownAll(const XString& listPath, const Do
     REF<ByteArray> list = engine::files().getFileData(listPath);
     if (!list) return complete(done, false, listPath);
     XString text;
-    std::vector<XString> files;
-    _tovicSplitStringA(_tovicParseString(text, list->data(), unsigned(list->length())), "\r\n", files, 1);
+    std::vector<XString> files =
+        piecesOf(_tovicParseString(text, list->data(), unsigned(list->length())), "\r\n");
     std::erase_if(files, refused);
     if (files.empty()) return complete(done, true, listPath);
 

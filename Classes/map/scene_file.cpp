@@ -13,8 +13,7 @@ namespace {
 // "1;2;3;4"; a last number without a partner is left out.
 std::vector<std::pair<int, int>> readPairs(const XString& text) {
     using Number = PropertyGridEditor::DecimalConvert<int32_t>;
-    std::vector<XString> numbers;
-    _tovicSplitStringA(text, ';', numbers, 1);
+    const std::vector<XString> numbers = piecesOf(text, ";");
     std::vector<std::pair<int, int>> pairs;
     for (size_t i = 0; i + 1 < numbers.size(); i += 2)
         pairs.emplace_back(Number::FromString(numbers[i]), Number::FromString(numbers[i + 1]));
@@ -31,8 +30,7 @@ bool Scene::PrepareLoadScene(const XString& path) {
 }
 
 bool Scene::PrepareLoadSceneFromXml(const XmlNode& refs) {
-    std::vector<XString> files;
-    _tovicSplitStringA(refs.text, "\r\n\t", files, 1);  // lines may be indented
+    const std::vector<XString> files = piecesOf(refs.text, "\r\n\t");  // lines may be indented
     for (const XString& file : files)
         preloadFile(file);
     return true;

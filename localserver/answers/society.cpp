@@ -64,8 +64,7 @@ void deliver(Session& session, const Mail& mail) {
 
 // False, and nothing is given, when the items don't fit into his bags.
 bool handOut(Session& session, const XString& attachments) {
-    std::vector<XString> parts;
-    _tovicSplitStringA(attachments, '&', parts, 1);
+    const std::vector<XString> parts = piecesOf(attachments, "&");
     ItemCounts items;
     int64_t copper = 0, gold = 0, reputation = 0;
     for (const XString& part : parts) {

@@ -21,8 +21,7 @@ const std::vector<TimePrisionAtt>& floors() {
 // "stat;value;stat;value"
 std::map<int, int> readBuffs(const XString& text) {
     using Decimal = PropertyGridEditor::DecimalConvert<int32_t>;
-    std::vector<XString> pieces;
-    _tovicSplitStringA(text, ';', pieces);
+    const std::vector<XString> pieces = piecesOf(text, ";", false);
     std::map<int, int> buffs;
     for (size_t i = 0; i + 1 < pieces.size(); i += 2) {
         buffs[Decimal::FromString(pieces[i])] = Decimal::FromString(pieces[i + 1]);

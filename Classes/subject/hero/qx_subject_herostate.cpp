@@ -30,8 +30,7 @@ XString effectName(unsigned id) {
 // The element's text holds seven numbers for each state.
 int QXHeroStateSubject::SerializeXml(XmlNode& node, int load, int) {
     if (!load) return 1;
-    std::vector<XString> pieces;
-    _tovicSplitStringA(node.text, ",;", pieces, 1);
+    const std::vector<XString> pieces = piecesOf(node.text, ",;");
     states_.clear();
     for (size_t first = 0; first + 7 <= pieces.size(); first += 7) {
         auto number = [&](size_t index) { return strtoll(pieces[first + index], nullptr, 10); };

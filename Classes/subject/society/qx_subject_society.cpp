@@ -13,8 +13,7 @@ namespace Tarnhold {
 namespace {
 
 SocietyAttribute recordFrom(const XString& text) {
-    std::vector<XString> pieces;
-    _tovicSplitStringA(text, ',', pieces);
+    const std::vector<XString> pieces = piecesOf(text, ",", false);
     auto number = [&](size_t index, unsigned long missing = 0) {
         return index < pieces.size() ? strtoul(pieces[index], nullptr, 10) : missing;
     };

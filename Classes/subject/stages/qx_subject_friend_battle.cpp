@@ -13,8 +13,7 @@ namespace Tarnhold {
 int QXFriendBattle::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("AB", assist);
     if (load) {
-        std::vector<XString> keys;
-        _tovicSplitStringA(node.text, "\r\n", keys, 1);
+        const std::vector<XString> keys = piecesOf(node.text, "\r\n");
         passed.insert(keys.begin(), keys.end());
         return 1;
     }

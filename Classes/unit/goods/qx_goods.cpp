@@ -200,8 +200,7 @@ bool QXGoods::SerializeXml(int read, int) {
 }
 
 void QXGoods::readGems(const XString& text) {
-    std::vector<XString> entries;
-    _tovicSplitStringA(text, ';', entries);
+    const std::vector<XString> entries = piecesOf(text, ";", false);
     holes_.assign(std::min<size_t>(entries.size(), record->gemSockets), nullptr);
     for (size_t hole = 0; hole < holes_.size(); ++hole) {
         if (entries[hole].IsEmpty()) continue;

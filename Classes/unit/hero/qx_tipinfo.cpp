@@ -59,8 +59,7 @@ XString QXTipinfo::GetTipinfoTitle(const TipinfoPtr& entry) {
 }
 
 void QXTipinfo::_ParseParames(std::map<XString, XString>& params, const XString& text) {
-    std::vector<XString> parts;
-    _tovicSplitStringA(text, ';', parts, 1);
+    const std::vector<XString> parts = piecesOf(text, ";");
     for (const XString& part : parts) {
         const int sign = part.Find('=');
         if (sign < 0) params[part] = "";

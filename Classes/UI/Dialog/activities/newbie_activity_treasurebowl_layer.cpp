@@ -130,8 +130,7 @@ void NewbieActivityTreasureBowlLayer::OnMoneyChanged(MoneyClassify kind, int val
 // ---- What others have got: "name,gold;name,gold"
 
 void NewbieActivityTreasureBowlLayer::RefreshRecord(const XString& records) {
-    std::vector<XString> entries;
-    _tovicSplitStringA(records, ';', entries);
+    const std::vector<XString> entries = piecesOf(records, ";", false);
     for (const XString& entry : entries) {
         std::vector<XString> fields;
         if (_tovicSplitStringA(entry, ',', fields) < 2) break;

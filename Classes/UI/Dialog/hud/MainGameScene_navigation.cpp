@@ -134,8 +134,7 @@ bool runHudFunction(CMainGameLayer* hud, int function) {
 // ---- commands
 
 void MainGameScene::ExecuteCommand(const XString& command) {
-    std::vector<XString> words;
-    _tovicSplitStringA(command, ' ', words, true);
+    const std::vector<XString> words = piecesOf(command, " ");
     if (!mapScene || !leadHero() || words.size() < 2) return;
 
     if (words[0] == "talk" && words.size() >= 3) {

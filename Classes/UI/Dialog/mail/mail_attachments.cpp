@@ -28,8 +28,7 @@ bool serializeTipParam(const XString& params, std::vector<std::pair<_GUID, int>>
     attachments.clear();
     const int sign = params.Find('=');
     if (sign <= 0) return false;
-    std::vector<XString> parts;
-    _tovicSplitStringA(params.Mid(sign - 1), "=&", parts, 0);
+    const std::vector<XString> parts = piecesOf(params.Mid(sign - 1), "=&", false);
     for (size_t i = 0; i + 1 < parts.size(); i += 2) {
         const char key = parts[i].GetLength() == 1 ? char(tolower(parts[i][0])) : '\0';
         const XString& value = parts[i + 1];

@@ -181,8 +181,7 @@ void CVIPLayer::listNumber(const VipCapabilityDesc& line, int now, int before) {
 }
 
 void CVIPLayer::listText(const VipCapabilityDesc& line, const XString& text) {
-    std::vector<XString> pieces;
-    _tovicSplitStringA(text, '&', pieces);
+    const std::vector<XString> pieces = piecesOf(text, "&", false);
     for (const XString& piece : pieces) {
         VipInfoCtl* row =
             piece.IsEmpty() ? nullptr : addVipLine(*lines_, line, formatWithText(line.format, piece));
