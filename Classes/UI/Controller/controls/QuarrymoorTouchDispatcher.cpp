@@ -5,8 +5,11 @@
 #include <cmath>
 #include <ranges>
 
+#include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
+#include "engine/menu.h"
 #include "engine/view.h"
 
 using namespace engine;
@@ -44,6 +47,28 @@ const Node* findClickable(Point framePosition) {
     if (!scene) return nullptr;
     const Point point = scene->toNode(view().toDesign(framePosition));
     return scene->qmGetChildNodeFromPoint(point, kSearchChildren | kClick);
+}
+
+// Dialogs and plain panels take touches only to keep them from what lies behind.
+bool isGround(const Node* node) {
+    return dynamic_cast<const CommonLayer*>(node) || (node && typeid(*node) == typeid(CommonNode));
+}
+
+// A finger is broader than its tip: what comes down beside a button, where nothing else takes it, means the
+// button. From the tip to there, in frame pixels.
+Point aimOf(Point tip) {
+    if (!isGround(findClickable(tip))) return {};
+    constexpr float kReach = 14, kSlant = 0.7f;
+    constexpr Point kWays[] = {{0, 1},           {0, -1},           {1, 0},            {-1, 0},
+                               {kSlant, kSlant}, {kSlant, -kSlant}, {-kSlant, kSlant}, {-kSlant, -kSlant}};
+    const float pixels = view().getFrameSize().height / view().getDesignSize().height;
+    for (float reach : {kReach / 2, kReach}) {
+        for (Point way : kWays) {
+            const Point step = way * (reach * pixels);
+            if (dynamic_cast<const MenuItem*>(findClickable(tip + step))) return step;
+        }
+    }
+    return {};
 }
 
 bool takesDoubleClick(Point framePosition) {
@@ -91,7 +116,11 @@ void QuarrymoorTouchDispatcher::handleTouchesCancel(int count, int ids[], float 
 void QuarrymoorTouchDispatcher::forEachFinger(Step step, int count, const int ids[], const float xs[],
                                               const float ys[]) {
     for (int i = 0; i < count; ++i) {
-        if (size_t(ids[i]) < fingers_.size()) (this->*step)(fingers_[size_t(ids[i])], {xs[i], ys[i]});
+        if (size_t(ids[i]) >= fingers_.size()) continue;
+        TouchInfo& finger = fingers_[size_t(ids[i])];
+        const Point tip{xs[i], ys[i]};
+        if (step == &QuarrymoorTouchDispatcher::begin) finger.aim = aimOf(tip);
+        (this->*step)(finger, tip + finger.aim);
     }
 }
 
