@@ -67,7 +67,7 @@ void mailArenaAward(Hero& hero) {
     attachments.Format("c=%d&r=%d", award->moneyOf(rank), award->prestige);
     hero.society.keep({.type = "AthleticsAward",
                        .title = translate("竞技场排名奖励"),
-                       .text = translateFormat("你在竞技场名列第%d，请收下铜币和%d点声望。", int(rank),
+                       .text = translateFormat("你在竞技场排在第%d名，请收下铜币和%d点声望。", int(rank),
                                                int(award->prestige)),
                        .attachments = attachments});
 }

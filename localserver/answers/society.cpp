@@ -291,7 +291,7 @@ void mailBossAward(Session& session, int rank) {
     }
     deliver(session, {.type = "SystemGift",
                       .title = translate("世界BOSS参战奖励"),
-                      .text = translateFormat("你在这场大战中名列第%d，请收下奖励。", rank),
+                      .text = translateFormat("你在这场大战中排在第%d名，请收下奖励。", rank),
                       .attachments = attachments});
 }
 
@@ -300,7 +300,7 @@ void mailWarAward(Session& session, int rank) {
     if (!row) return;
     deliver(session, {.type = "SystemGift",
                       .title = translate("朝代大战排名奖励"),
-                      .text = translateFormat("你在这场大战中名列第%d，请收下奖励。", rank),
+                      .text = translateFormat("你在这场大战中排在第%d名，请收下奖励。", rank),
                       .attachments = attachment(row->prize.item, row->prize.count)});
 }
 

@@ -177,7 +177,7 @@ void mailTowerAward(Hero& hero) {
     if (!gold) return;
     hero.society.keep({.type = "TimePrisionAward",
                        .title = translate("光阴狱排名奖励"),
-                       .text = translateFormat("子夜结算时，你在光阴狱名列第%d，元宝归你。", int(rank)),
+                       .text = translateFormat("子夜结算时，你在光阴狱排在第%d名，元宝归你。", int(rank)),
                        .attachments = "g=" + numberText(*gold)});
 }
 

@@ -69,7 +69,7 @@ TEST_F(LaunchTest, LaterLayersOfTheConfigurationHideEarlierOnes) {
     EXPECT_EQ(UnitMove::sn_Speed, (std::array{450, 1, 0, 3}));
 
     app().languageThread.Join();
-    EXPECT_STREQ(translate("登 录"), "Login") << "the language is the base's";
+    EXPECT_STREQ(translate("登 录"), "Log in") << "the language is the base's";
     quit();
     EXPECT_STREQ(translate("登 录"), "登 录");
 

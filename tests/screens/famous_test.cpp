@@ -679,7 +679,7 @@ TEST_F(SmallEnglishFamous, CanBeRead) {
     ASSERT_TRUE(tap("阵法") && play("shot en_formations.png"));
     ASSERT_TRUE(tap("援助技") && play("shot en_skills.png"));
     dialog().OpenFamousInfoDialog(kPu);
-    ASSERT_TRUE(play("wait 1.5\nshot en_info.png\ntap #994\"Presents\" 2\nwait 1\nshot en_presents.png"));
+    ASSERT_TRUE(play("wait 1.5\nshot en_info.png\ntap #994\"Gifts\" 2\nwait 1\nshot en_presents.png"));
 }
 
 }  // namespace

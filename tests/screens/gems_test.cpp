@@ -169,7 +169,7 @@ TEST_F(SmallEnglishGems, CanBeRead) {
                                                                        .count = 99};
     });
     ASSERT_TRUE(
-        play("expect \"From grade 2\"\nshot gems_en.png\ntap CEquipmentForgeLayer\"Combine\"\n"
+        play("expect \"From tier 2\"\nshot gems_en.png\ntap CEquipmentForgeLayer\"Combine\"\n"
              "tap #17003ItemIconCtl#0 2\ntap ItemDescCtl\"Combine\" 3\ntap \"Max\" 2\nwait 0.5\n"
              "shot gems_compose_en.png"));
 }

@@ -174,7 +174,7 @@ TEST_F(FamousTest, PresentsAndVisitsThatAreRefused) {
 
     setVipLevel(2);  // two more visits, and ten to buy
     famous().visitsToday = 22;
-    EXPECT_EQ(outcome(famous().StartVisit(guid(kPu))), "已经到达最大寻访次数");
+    EXPECT_EQ(outcome(famous().StartVisit(guid(kPu))), "已经达到最大寻访次数");
     famous().boughtVisits = 5;
     EXPECT_FALSE(famous().IsShowVisitNotify());
     setGold(19);

@@ -697,7 +697,7 @@ TEST_F(TownPopups, SpeakEnglish) {
     ASSERT_TRUE(play("wait 0.5\nexpect \"Where to find it\"\nshot material_en.png\nkey back\nwait 0.3"));
     bag->setVisible(true);
     describe(kSword);
-    ASSERT_TRUE(play("expect \"Needs class:\"\nshot desc_en.png"));
+    ASSERT_TRUE(play("expect \"Profession:\"\nshot desc_en.png"));
     describe(kRedGem, ItemIcon_GemInBag);
     ASSERT_TRUE(play("expect \"Combine all\"\nshot desc_gem_en.png"));
 }
