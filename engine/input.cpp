@@ -75,8 +75,8 @@ void Input::enter() {
     add({Event::enter});
 }
 
-void Input::pad(int state, int keyCode) {
-    add({.kind = Event::pad, .number = keyCode, .state = state});
+void Input::pad(bool down, int keyCode) {
+    add({down ? Event::padDown : Event::padUp, keyCode});
 }
 
 // ---- delivery
@@ -93,6 +93,8 @@ void Input::deliver() {
         take(event);
         lock.lock();
     }
+    lock.unlock();
+    tellOfPad();
 }
 
 void Input::take(const Event& event) {
@@ -107,11 +109,9 @@ void Input::take(const Event& event) {
         case Event::key:
             if (event.number == kKeypadBack && textReceiver_) return takeText(event);
             return takeKey(int(event.number));
-        case Event::pad:
-            if (Application* application = Application::get()) {
-                application->OnStickKeyChange(event.state, int(event.number));
-            }
-            return;
+        case Event::padDown:
+        case Event::padUp:
+            return padKeys_.change(int(event.number), event.kind == Event::padDown);
         default:
             return takeText(event);
     }
@@ -311,12 +311,19 @@ void Input::takeText(const Event& event) {
     }
 }
 
+void Input::tellOfPad() {
+    Application* application = Application::get();
+    if (!application) return;
+    padKeys_.report([=](int state, int keyCode) { application->OnStickKeyChange(state, keyCode); });
+}
+
 // ---- the end of a run
 
 void Input::end() {
     setDispatcher(nullptr);
     delegates_.clear();
     textReceiver_ = nullptr;
+    padKeys_.forgetAll();
     std::lock_guard lock(waitingMutex_);
     waiting_.clear();
 }

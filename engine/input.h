@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/node.h"
+#include "engine/pad_keys.h"
 #include "foundation/xstring.h"
 
 namespace engine {
@@ -86,7 +87,7 @@ public:
     void text(const XString& typed);
     void backspace();
     void enter();
-    void pad(int state, int keyCode);
+    void pad(bool down, int keyCode);
 
     // The director's: delivers everything that waits, in order of arrival.
     void deliver();
@@ -117,10 +118,9 @@ private:
     using DelegateCall = void (TouchDelegate::*)(Touch*);
 
     struct Event {
-        enum Kind { down, move, up, lost, key, typed, backspace, enter, pad } kind;
+        enum Kind { down, move, up, lost, key, typed, backspace, enter, padDown, padUp } kind;
         int64_t number = 0;  // the platform's finger, the kind of key, the key code
         Point position = {};
-        int state = 0;
         XString text = {};
     };
     struct Finger {
@@ -148,6 +148,7 @@ private:
     void tellClaimers(DelegateCall call, Touch* touch);
     void takeKey(int type);
     void takeText(const Event& event);
+    void tellOfPad();
 
     std::mutex waitingMutex_;
     std::deque<Event> waiting_;
@@ -157,6 +158,7 @@ private:
     std::vector<Held<qmNativeTouchDispatcher>> takenOut_;
     bool slotChanged_ = false;
     TextInputDelegate* textReceiver_ = nullptr;
+    PadKeys padKeys_;
 };
 
 Input& input();

@@ -43,6 +43,10 @@ int padCode(const PadKey (&table)[n], int key) {
     return 0;
 }
 
+void padKey(int code, bool down) {
+    if (code != 0) input().pad(down, code);
+}
+
 // Display and driver stay to the end of the process: an unloaded driver leaves memory behind.
 bool openDisplay(bool inMemory) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
@@ -215,13 +219,6 @@ void Window::handleKey(const SDL_KeyboardEvent& key) {
 void Window::switchFullScreen() {
     const bool isFull = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
     SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-}
-
-// A key that was pressed for a text field sends no release to the game.
-void Window::padKey(int code, bool down) {
-    if (code == 0 || padKeysDown_[code] == down) return;
-    padKeysDown_[code] = down;
-    input().pad(down, code);
 }
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 // and the events of mouse, fingers, keys and game pads.
 #pragma once
 
-#include <bitset>
 #include <memory>
 #include <string>
 
@@ -39,13 +38,11 @@ private:
     void handleKey(const SDL_KeyboardEvent& key);
     void switchFullScreen();
     void minimise(bool on);
-    void padKey(int code, bool down);
     void handOnTypedText();
 
     SDL_Window* window_;
     void* context_;
     bool minimised_ = false;
-    std::bitset<128> padKeysDown_;
     std::string typed_;  // long texts come in pieces
 };
 

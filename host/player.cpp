@@ -165,6 +165,11 @@ std::string Player::carryOut(const Step& step) {
             step.press();
             nextFrame_();
             return "";
+        case Step::hold:
+        case Step::release:
+            input().pad(step.kind == Step::hold, step.padKey);
+            nextFrame_();
+            return "";
         case Step::roam:
             return roam(step);
         case Step::shot:

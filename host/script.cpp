@@ -15,8 +15,8 @@ using namespace engine;
 
 namespace {
 
-// The pattern says what follows: t a thing, p a place, s seconds, c a time of the day, n a seed, k a key, w a
-// text or file. What has a ? may be missing.
+// The pattern says what follows: t a thing, p a place, s seconds, c a time of the day, n a seed, k a key, g
+// one of a game pad, w a text or file. What has a ? may be missing.
 struct Form {
     const char* name;
     Step::Kind kind;
@@ -31,6 +31,8 @@ constexpr Form kForms[] = {
     {"drag", Step::drag, "pps", "drag THING|X,Y THING|X,Y SECONDS"},
     {"type", Step::type, "w", "type \"TEXT\""},
     {"key", Step::key, "k", "key back|menu|enter|delete|clear"},
+    {"hold", Step::hold, "g", "hold up|down|left|right|a|b|x|y|start"},
+    {"release", Step::release, "g", "release up|down|left|right|a|b|x|y|start"},
     {"shot", Step::shot, "w", "shot FILE.png"},
     {"until", Step::until, "ts", "until THING SECONDS"},
     {"again", Step::again, "", "again"},
@@ -55,6 +57,15 @@ constexpr Key kKeys[] = {
     {"enter", [] { input().enter(); }, true},
     {"delete", [] { input().backspace(); }, true},
     {"clear", clearField, true},
+};
+
+struct PadKey {
+    const char* name;
+    int code;
+};
+constexpr PadKey kPadKeys[] = {
+    {"up", 19}, {"down", 20}, {"left", 21}, {"right", 22},  {"a", 96},
+    {"b", 97},  {"x", 99},    {"y", 100},   {"start", 108},
 };
 
 template <class Entry, size_t n>
@@ -125,6 +136,11 @@ bool readPart(char kind, const std::string& word, Step& step) {
         step.press = key->press;
         step.needsField = key->needsField;
         return true;
+    }
+    if (kind == 'g') {
+        const PadKey* key = findByName(kPadKeys, word);
+        if (key) step.padKey = key->code;
+        return key;
     }
     bool quoted = word.size() >= 2 && word.front() == '"' && word.back() == '"';
     step.text = quoted ? word.substr(1, word.size() - 2) : word;

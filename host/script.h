@@ -16,7 +16,7 @@ struct Spot {
 };
 
 struct Step {
-    enum Kind { wait, expect, gone, tap, drag, type, key, shot, until, again, roam, clock };
+    enum Kind { wait, expect, gone, tap, drag, type, key, hold, release, shot, until, again, roam, clock };
 
     Kind kind = wait;
     int line = 0;
@@ -28,6 +28,7 @@ struct Step {
     std::optional<unsigned> seed = {};
     std::string text = {};  // to type, or the name of a file
     void (*press)() = nullptr;
+    int padKey = 0;
     size_t partner = 0;       // of an until the place of its again, and the other way round
     bool mayFail = false;     // the script goes on all the same
     bool needsField = false;  // the key means something only while a text field has the focus

@@ -76,6 +76,7 @@ void HeroBattleManager::BattleFailed(bool) {
 void HeroBattleManager::update_Client(float dt) {
     if (freezeTimer_ >= 0) {
         freezeTimer_ -= dt;
+        hero_->passOnGamePad();  // or a key that is tapped meanwhile would be lost
         if (freezeTimer_ >= 0) return;
         SetAttackPhase(-1);
     }

@@ -81,14 +81,16 @@ protected:
         event.tfinger.y = y;
         SDL_PushEvent(&event);
     }
-    static void key(int symbol, bool repeated = false) {
+    static void keyEvent(uint32_t type, int symbol, bool repeated = false) {
         SDL_Event event{};
-        event.type = SDL_KEYDOWN;
+        event.type = type;
         event.key.keysym.sym = symbol;
         event.key.repeat = repeated;
         SDL_PushEvent(&event);
-        event.type = SDL_KEYUP;
-        if (!repeated) SDL_PushEvent(&event);
+    }
+    static void key(int symbol, bool repeated = false) {
+        keyEvent(SDL_KEYDOWN, symbol, repeated);
+        if (!repeated) keyEvent(SDL_KEYUP, symbol);
     }
     static void textPiece(const char* text) {
         SDL_Event event{};
@@ -131,8 +133,10 @@ TEST_F(WindowTest, KeysGoToTheGameOrToTheTextField) {
     key(SDLK_F1);
     key(SDLK_LEFT);
     key(SDLK_y);
+    EXPECT_EQ(next(), "back menu pad21+ pad100+ ");
     key(SDLK_RETURN);
-    EXPECT_EQ(next(), "back menu pad21+ pad21- pad100+ pad100- pad108+ pad108- ");
+    EXPECT_EQ(next(), "pad21- pad108+ ");
+    EXPECT_EQ(next(), "pad108- ");
 
     Field* field = make<Field>();
     scene->addChild(field);
@@ -153,6 +157,46 @@ TEST_F(WindowTest, KeysGoToTheGameOrToTheTextField) {
     key(SDLK_ESCAPE);
     EXPECT_EQ(next(), "") << "it only closes the keyboard";
     EXPECT_FALSE(field->isAttached());
+}
+
+// What each frame brings, in changes of the keys, and what the game hears in it.
+TEST_F(WindowTest, AHeldKeyCountsInEveryFrame) {
+    struct Change {
+        int symbol;
+        bool down;
+    };
+    constexpr Change kLeft{SDLK_LEFT, true}, kLeftUp{SDLK_LEFT, false}, kRight{SDLK_RIGHT, true},
+        kRightUp{SDLK_RIGHT, false}, kB{SDLK_b, true}, kBUp{SDLK_b, false}, kA{SDLK_a, true},
+        kAUp{SDLK_a, false};
+    const struct {
+        const char* what;
+        std::vector<std::pair<std::vector<Change>, const char*>> frames;
+    } cases[] = {
+        {"held", {{{kLeft}, "pad21+ "}, {{}, "pad21+ "}, {{kLeftUp}, "pad21- "}, {{}, ""}}},
+        {"a tap of another arrow",
+         {{{kLeft}, "pad21+ "}, {{kRight}, "pad22+ "}, {{kRightUp}, "pad21+ "}, {{kLeftUp}, "pad21- "}}},
+        {"a quick turn", {{{kLeft}, "pad21+ "}, {{kRight, kLeftUp}, "pad22+ "}, {{kRightUp}, "pad22- "}}},
+        {"a blow on the way",
+         {{{kLeft}, "pad21+ "},
+          {{kB}, "pad21+ pad97+ "},
+          {{kBUp}, "pad21+ pad97- "},
+          {{kLeftUp}, "pad21- "}}},
+        {"a skill between blows",
+         {{{kB}, "pad97+ "},
+          {{kA, kAUp}, "pad96+ "},
+          {{}, "pad97+ "},
+          {{kA, kBUp}, "pad96+ "},
+          {{kAUp}, "pad96- "}}},
+        {"a tap within a frame", {{{kB, kBUp}, "pad97+ "}, {{}, "pad97- "}, {{}, ""}}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        for (const auto& [changes, heard] : c.frames) {
+            for (const auto& [symbol, down] : changes)
+                keyEvent(down ? SDL_KEYDOWN : SDL_KEYUP, symbol);
+            EXPECT_EQ(next(), heard);
+        }
+    }
 }
 
 TEST_F(WindowTest, ThePictureFollowsTheWindowsSize) {

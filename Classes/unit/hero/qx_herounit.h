@@ -133,6 +133,7 @@ public:
     // Walks there, tells the server, and runs the action (may be null) on arrival.
     void MoveAndSend(engine::Point target, engine::Action* then);
     void OnStickKeyChange(int state, int keyCode);  // any thread
+    void passOnGamePad();                           // to the battle
 
     // ---- Functions that open as he grows: qx_herounit_functions.cpp
 
@@ -324,7 +325,6 @@ private:
 
     void enableSubjectsOfLevel(bool finish);
     void releaseSubjects();
-    void passOnGamePad();
     void stopFollowing(const PetPtr& pet);
     void makeChatsAndMail();
 

@@ -229,6 +229,7 @@ void CBattleScene::OnMoveByKeyboard(int key) {
     if (!hero || isHalted() || !isDirection(key)) return;
     directionKey_ = key;
     hero->HeroMove(kAngles[key - kUp], false);
+    if (hud) hud->guide->guideMove();
 }
 
 void CBattleScene::OnMoveStopByKeyboard(int key) {
