@@ -1,7 +1,6 @@
 // A figure's size, facing, colours and shadow. What its unit shows hangs on the sprite, and is scaled back so
 // that it keeps its size and reads the right way round.
 #include "Classes/map/action_shape.h"
-#include "Classes/map/call_invoke_action.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/scene.h"
 #include "Classes/map/shape_function.h"
@@ -14,7 +13,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr char kShadowFile[] = "fx/shadow/shade.png";
-constexpr int kFlushTag = 200, kWoundTag = 201;  // the second one waits for the blow to land
+constexpr int kFlushTag = 200;
 constexpr engine::Rgb kGreyWeights{76, 150, 29}, kHighlight{66, 255, 255};
 constexpr float kFadeSeconds = 0.05f;
 
@@ -128,29 +127,20 @@ void ActionShape::RunShapeAction(engine::Action* action) {
 void ActionShape::SetGray(bool gray) {
     gray_ = gray;
     if (!sprite_) return;
-    for (const int tag : {kFlushTag, kWoundTag}) {
-        while (sprite_->getActionByTag(tag))
-            sprite_->stopActionByTag(tag);
-    }
+    while (sprite_->getActionByTag(kFlushTag))
+        sprite_->stopActionByTag(kFlushTag);
     sprite_->setColor(gray ? kGreyWeights : highlighted_ ? kHighlight : colour);
     sprite_->setShader(gray ? "ShaderGrey" : "ShaderColour");
     sprite_->SetUseShader(gray);
 }
 
-// Between two of them his own colours are seen: whom a crowd strikes would be red all the time.
 void ActionShape::Flush(float delay) {
     if (gray_ || !sprite_) return;
-    constexpr float kRest = 0.2f;
-    engine::Action* wound = callAfter(delay, [sprite = sprite_.get(), own = colour] {
-        if (sprite->getActionByTag(kFlushTag)) return;
-        engine::Action* flush = engine::Sequence::create(
-            engine::TintTo::create(0.2f, engine::Rgb{200, 20, 20}), engine::Delay::create(0.01f),
-            engine::TintTo::create(0, own), engine::Delay::create(kRest));
-        flush->setTag(kFlushTag);
-        sprite->runAction(flush);
-    });
-    wound->setTag(kWoundTag);
-    sprite_->runAction(wound);
+    engine::Action* flush = engine::Sequence::create(
+        engine::Delay::create(delay), engine::TintTo::create(0.2f, engine::Rgb{200, 20, 20}),
+        engine::Delay::create(0.01f), engine::TintTo::create(0, colour));
+    flush->setTag(kFlushTag);
+    sprite_->runAction(flush);
 }
 
 void ActionShape::SetBlendLighten() {

@@ -147,16 +147,18 @@ TEST_F(Wounds, OnlyDamageSparksAndFlushes) {
     EXPECT_EQ(figure().getColor(), engine::Rgb());
 }
 
-TEST_F(Wounds, WhomManyStrikeIsAlsoSeenInHisOwnColours) {
-    int own = 0, red = 0;
-    for (int tick = 0; tick < 100; ++tick) {
-        unit->battlePresenter.ShowSingleDamage(-50, false, 0, false, 4);
-        play(0.02f);
-        own += figure().getColor() == engine::Rgb();
-        red += figure().getColor().g < 120;
+TEST_F(Wounds, EachOfThemFlushes) {
+    std::string seen;
+    for (int tick = 0; tick < 70; ++tick) {
+        for (const int wound : {0, 10, 32}) {  // the second one during the first, the third soon after both
+            if (tick == wound) unit->battlePresenter.ShowSingleDamage(-50, false, 0, false, 4);
+        }
+        play(0.01f);
+        const bool isRed = figure().getColor().g < 60;
+        if (seen.empty() || isRed != (seen.back() == 'r')) seen += isRed ? 'r' : 'w';
     }
-    EXPECT_GT(own, 35);
-    EXPECT_GT(red, 10);
+    EXPECT_EQ(seen, "wrwrwrw");
+    EXPECT_EQ(figure().getColor(), engine::Rgb());
 }
 
 TEST_F(Wounds, WhoHasFallenStaysGrey) {
