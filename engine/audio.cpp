@@ -5,6 +5,7 @@
 #include <SDL_mixer.h>
 
 #include <climits>
+#include <cmath>
 
 #include "engine/files.h"
 #include "foundation/log.h"
@@ -130,6 +131,9 @@ int Audio::playEffect(const XString& path, bool loop) {
         logLine("can't play %s", path.c_str());
         return 0;
     }
+    // In a crowd each of them is softer, or together they would drown the music and clip.
+    const int sounds = Mix_Playing(-1) + Mix_PlayingMusic();
+    Mix_Volume(channel, int(MIX_MAX_VOLUME / std::sqrt(std::max(sounds, 1))));
     lastEffectId_ = lastEffectId_ % INT_MAX + 1;
     return effectIds_[size_t(channel)] = lastEffectId_;
 }

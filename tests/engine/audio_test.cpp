@@ -162,7 +162,8 @@ TEST_F(AudioTest, EffectsAreStoppedByTheirOwnIdOnly) {
     for (int i = 1; i <= 20; ++i) {
         EXPECT_TRUE(ids.insert(audio().playEffect(tone, true)).second);
     }
-    EXPECT_EQ(listen(), 20000) << "all at once";
+    const int crowd = listen();
+    EXPECT_TRUE(crowd > 5000 && crowd < 10000) << crowd << ", all at once, but each of them softer";
     audio().stopAllEffects();
     EXPECT_EQ(listen(), 0);
 }
