@@ -3,8 +3,10 @@
 
 #include <random>
 
+#include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "engine/files.h"
 #include "foundation/log.h"
+#include "foundation/translate.h"
 #include "host/home_password.h"
 
 using engine::answerGame;
@@ -23,6 +25,17 @@ void pay(Arguments arguments) {
     XString order;
     order.Format("%s#%d", arguments[3].text()->c_str(), int(std::random_device()() / 2));
     engine::reportPayment(order, *arguments[2].number());
+}
+
+// As a phone does when the back key has nothing left to close.
+void askWhetherToEnd(Arguments) {
+    using Tarnhold::MessageLayer;
+    auto* box = MessageLayer::create(translate("要退出游戏吗？"), MessageLayer::kBothButtons);
+    if (!box) return;
+    box->setBtnText(MessageLayer::kButton1, translate("退出游戏"))->setMainButton(0);
+    box->setMessageCallback([](unsigned answer) {
+        if (answer & MessageLayer::kButton1) answerGame(&JavaAnswers::SdkExitGame);
+    });
 }
 
 constexpr struct {
@@ -45,6 +58,7 @@ constexpr struct {
      }},
     {"PaymentAuth", pay},
     {"PaymentAuthEx", pay},
+    {"AuthBack", askWhetherToEnd},
 };
 
 }  // namespace

@@ -4,7 +4,8 @@
 #include "engine/java.h"
 
 // Logs the name of each call, never what it carries. Every dialog is answered at once: the login with a fixed
-// account, a payment as paid, an input with the text that it had. A logout needs no answer.
+// account, a payment as paid, an input with the text that it had. Only the end of the game is the player's to
+// choose. A logout needs no answer.
 class JavaStandIn : public engine::JavaSide {
 public:
     int call(const char* method, char result, std::span<const engine::JavaValue> arguments) override;
