@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/battle/boss_life_bar.h"
+#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/battle/battle_manager.h"
@@ -28,7 +29,9 @@ enum Tag {
     kOnwardTag = 1016,
     kConditionTag = 1062,
     kMiddleTextTag = 1102,
+    kGoalTag = 1065,
     kComboBesideRankingTag = 3010,
+    kGoalBelowAwardsTag = 3011,
     kBossWarningTag = 20000,
 };
 
@@ -85,6 +88,8 @@ void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
     if (kind != BattleKind::worldBoss) return;
     waits->tellMeaning(translate("后自动复活"));
     if (const Node* place = find(kComboBesideRankingTag)) combo->placeOver(*place);
+    const Node* place = find(kGoalBelowAwardsTag);
+    if (Node* goal = find(kGoalTag); goal && place) placeOver(*goal, *place);
 }
 
 // He may lie there as long as he likes: only he gives up.

@@ -74,7 +74,9 @@ bool WaitPanels::offersToRise() const {
     return button && button->isVisible();
 }
 
+// He may lie there for longer.
 void WaitPanels::onRevivalTimeOver() {
+    showTimeLeft(*revival_, 0);
     if (revivalOver_) revivalOver_();
 }
 
