@@ -514,6 +514,7 @@ TEST_F(PlayerTest, AScriptWithMistakesIsNotPlayed) {
         {"expect Panel 3 4", "expect THING [SECONDS]"},
         {"key escape", "key back|menu|enter|delete|clear"},
         {"drag 1,2 3,4", "drag THING|X,Y THING|X,Y SECONDS"},
+        {"hold space", "hold up|down|left|right|a|b|x|y|start"},
         {"roam 60 first", "roam SECONDS [SEED]"},
         {"clock 24:00:00", "clock HH:MM:SS"},
         {"gone Panle#3", "there is no class Panle"},
