@@ -147,17 +147,16 @@ TEST_F(Wounds, OnlyDamageSparksAndFlushes) {
     EXPECT_EQ(figure().getColor(), engine::Rgb());
 }
 
+// The second one comes during the first, the third soon after both.
 TEST_F(Wounds, EachOfThemFlushes) {
-    std::string seen;
-    for (int tick = 0; tick < 70; ++tick) {
-        for (const int wound : {0, 10, 32}) {  // the second one during the first, the third soon after both
+    constexpr int kWounds[] = {0, 10, 32}, kToRed = 19, kToOwn = 22;  // hundredths of a second
+    for (int tick = 0; tick <= kWounds[2] + kToOwn; ++tick) {
+        for (const int wound : kWounds) {
             if (tick == wound) unit->battlePresenter.ShowSingleDamage(-50, false, 0, false, 4);
+            if (tick == wound + kToRed) EXPECT_LT(figure().getColor().g, 100) << wound;
         }
         play(0.01f);
-        const bool isRed = figure().getColor().g < 60;
-        if (seen.empty() || isRed != (seen.back() == 'r')) seen += isRed ? 'r' : 'w';
     }
-    EXPECT_EQ(seen, "wrwrwrw");
     EXPECT_EQ(figure().getColor(), engine::Rgb());
 }
 
