@@ -108,6 +108,9 @@ TEST_F(BattleScene, AGamePadSteersTheHero) {
     hero().battleManager->OpenOrCloseAutoFight(true);
     use({{kPressed, kBlow}});
     EXPECT_FALSE(hero().battleManager->autoFight);
+
+    battle().isOver = true;
+    EXPECT_EQ(use({{kPressed, kRight}}), engine::Point()) << "he stands behind the result";
 }
 
 TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {

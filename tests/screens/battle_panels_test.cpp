@@ -204,6 +204,7 @@ TEST_F(BattlePanels, OnlyTheTowerSendsTheDeadAway) {
     quieten();
     EXPECT_EQ(server.count(kLeaveBattle.id), 0);
     EXPECT_TRUE(layer->waits->isHeroDown());
+    EXPECT_EQ(shownOf(layer->find(1100), {1101, 1103}), Tags()) << "no time is left to tell of";
     layer->OnRevie();
     layer->OnHeroTimePrisonDead(1000);
     ASSERT_TRUE(playUntil([this] { return server.count(kLeaveBattle.id) > 0; }));

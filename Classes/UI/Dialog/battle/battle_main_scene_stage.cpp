@@ -226,7 +226,7 @@ void CBattleScene::OnMoveByKeyboard(int key) {
     constexpr float kAngles[] = {1.575f, 4.725f, 3.15f, 0};
     if (isButton(key) && hud) hud->keys->onPadButton(unsigned(key - kFirstButton), true);
     const auto hero = heroController();
-    if (!hero || isHalted() || !isDirection(key)) return;
+    if (!hero || isHalted() || !unitsManager || unitsManager->isOver || !isDirection(key)) return;
     directionKey_ = key;
     hero->HeroMove(kAngles[key - kUp], false);
     if (hud) hud->guide->guideMove();
