@@ -26,6 +26,7 @@ TEST_F(JavaStandInTest, EveryDialogIsAnswered) {
         .PaymentSucceeded =
             [](Text order, int hundredths) {
                 heard.Format("paid %s %d", order.Left(order.Find('#')).c_str(), hundredths / 100);
+                forgetPayment(order);
             },
     };
     const std::pair<void (*)(), const char*> dialogs[] = {
