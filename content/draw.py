@@ -177,7 +177,8 @@ def plain_pictures():
     """Copies the sources that need no work, and gives the targets of those that are pictures, and their work."""
     for source in SOURCES.rglob("*"):
         name = source.relative_to(SOURCES)
-        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, SOUNDS, MUSIC, COMMON):
+        is_tool = source.parent == SOURCES and source.suffix != ".xml"
+        if source.is_dir() or is_tool or source.parent in (FIGURES, ALBUMS, SOUNDS, MUSIC, COMMON):
             continue
         if source.suffix == ".svg":
             yield name, (TARGET / name).with_suffix(".png"), [source], draw(source)
