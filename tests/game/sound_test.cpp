@@ -16,7 +16,7 @@ struct SoundTest : GameTest {
         engine::audio().open(true);
     }
     ~SoundTest() override { unsetenv("SDL_AUDIODRIVER"); }
-    XString shipped(const char* name) const { return absolute(contentFolder / name).c_str(); }
+    XString shipped(const char* name) const { return (contentFolder / name).c_str(); }
     std::string bytesOf(const char* name) const {
         std::ifstream file(contentFolder / name, std::ios::binary);
         return {std::istreambuf_iterator<char>(file), {}};
