@@ -11,6 +11,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
+#include "foundation/chance.h"
 #include "foundation/chosen_language.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
@@ -33,7 +34,7 @@ struct CommandLine {
     std::vector<XString> patches;
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool noon = false;
+    bool noon = false, sameLuck = false;
     char** command = nullptr;
 
     template <class T>
@@ -106,6 +107,8 @@ constexpr struct {
      [](auto& line, auto) { line.settings.push_back([](World& world) { world.war.stage = DynastyWar::prepared; }); }},
     {"noon", "", "it is noon when the command starts",
      [](auto& line, auto) { line.noon = true; }},
+    {"same-luck", "", "chance is the same at each start, as scripts like it",
+     [](auto& line, auto) { line.sameLuck = true; }},
     {"batches", "", "send all answers to a request as one batch",
      [](auto& line, auto) { line.options.batches = true; }},
     {"delay", " MS", "send every answer late",
@@ -232,6 +235,7 @@ int main(int count, char** words) {
     sigset_t signals = takeOverSignals();
     if (line.command) SharedClock::share();
     if (line.noon) SharedClock::moveTo(12 * 3600);
+    if (!line.sameLuck) beginChanceAnew();
 
     if (!line.home.IsEmpty()) line.options.password = passwordOf(line.home);
     LocalServer server(line.options);
