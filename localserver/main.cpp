@@ -85,7 +85,7 @@ constexpr struct {
      [](auto& line, auto) { line.set(&World::petFollows, true); }},
     {"level", " N", "a new hero begins at this level",
      [](auto& line, auto value) { line.set(&World::firstLevel, number(value)); }},
-    {"rich", "", "a new hero has plenty of money and mail, and a bag full of all kinds of goods",
+    {"rich", "", "a new hero has plenty of money, and a bag full of all kinds of goods",
      [](auto& line, auto) { line.set(&World::richHero, true); }},
     {"chatter", "", "the townsmen and the server have something to say when the hero comes into a town",
      [](auto& line, auto) { line.set(&World::chatter, true); }},

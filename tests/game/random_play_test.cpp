@@ -46,6 +46,23 @@ std::string describe(const GoodsByPlace& all) {
     return lines.str();
 }
 
+// Among many a very long mail, one without a gift and an empty one.
+void fillMailbox(localserver::Society& society) {
+    constexpr int kMails = 60;
+    const localserver::Mail gift = society.mails.at(0);
+    XString longText, manyGoods = gift.attachments;
+    for (int i = 0; i < 12; ++i) {
+        longText += gift.text;
+        manyGoods += "&c=2000000000";
+    }
+    society.keep(
+        {.type = gift.type, .title = gift.title + gift.text, .text = longText, .attachments = manyGoods});
+    society.keep({.type = gift.type, .title = gift.title, .text = gift.text, .attachments = {}});
+    society.keep({.type = gift.type, .title = gift.title, .text = {}, .attachments = {}});
+    while (society.mails.size() < kMails)
+        society.keep(gift);
+}
+
 class RandomPlay : public LeadHeroTest {
 protected:
     static std::string shownGoods() {
@@ -85,6 +102,7 @@ TEST_F(RandomPlay, LeavesTheGameWithWhatTheServerKeeps) {
     logIn([](ServerHero& hero) {
         hero.level = 60;
         enrich(hero);
+        fillMailbox(hero.society);
     });
     // So that he may log out, and in again.
     server.change([&](localserver::World& world) {
