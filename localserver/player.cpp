@@ -87,6 +87,8 @@ void Hero::fields(XmlFields& file) {
     file.child("famous", famous).child("arena", arena).child("tower", tower);
     file.child("duels", duels).child("spirit", spirit);
     file.child("offers", offers).child("lotteries", lotteries).child("tombs", tombs);
+    if (const auto old = chargeRecords.extract("orders"))  // likewise
+        offers.orders.assign(old.mapped().begin(), old.mapped().end());
 }
 
 void Player::fields(XmlFields& x) {

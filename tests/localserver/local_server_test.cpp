@@ -279,6 +279,28 @@ TEST_F(LocalServerTest, WhatCouldNotBeKeptIsNotConfirmedAndKeptLater) {
     EXPECT_TRUE(holds("kept/player.xml", "mei"));
 }
 
+// An older server kept each of his payments among what the client is told.
+TEST_F(LocalServerTest, WhoHasPaidAThousandTimesGetsInAndPaysOnce) {
+    client->logIn();
+    client->makeHero();
+    server->change([](World& world) {
+        for (int order = 1; order <= 5000; ++order)
+            world.player.hero->chargeRecords["orders"].insert(order);
+    });
+    restart();
+    ASSERT_TRUE(client->logIn().ids().starts_with("9 40 "));
+    const auto pay = [this](int order) {
+        client->ask(kPaymentDone(600, ("gold60#" + std::to_string(order)).c_str()));
+        return server->world().player.hero->GetSingleValue(SingleValue_TotalGold);
+    };
+    EXPECT_EQ(pay(5000), 0u);
+    EXPECT_EQ(pay(5001), 60u);
+    restart();
+    client->logIn();
+    EXPECT_EQ(pay(5001), 60u);
+    EXPECT_EQ(server->world().player.hero->offers.orders.size(), 100u);
+}
+
 TEST_F(LocalServerTest, WhatWasBegunWhileTheClockWasAheadBeginsAnew) {
     client->logIn();
     client->makeHero();
