@@ -102,8 +102,12 @@ void LocalServer::run() {
 void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     Waiting waiting;
     waiting.add(bell_.descriptor(), POLLIN);
-    waiting.add(list_.descriptor(), POLLIN);
-    waiting.add(game_.descriptor(), POLLIN);
+    if (isFull()) {
+        waiting.add(Clock::now() + kLookAtClock);
+    } else {
+        waiting.add(list_.descriptor(), POLLIN);
+        waiting.add(game_.descriptor(), POLLIN);
+    }
     if ((world_.battle || world_.war.isOn()) && !connections_.empty())
         waiting.add(Clock::now() +
                     (world_.battle ? world_.battle->rhythm() : std::chrono::milliseconds(100)));
@@ -122,22 +126,32 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     lock.lock();
 }
 
+// Other users of the machine may connect as often as they like, but no save can be written without a free
+// descriptor.
+bool LocalServer::isFull() const {
+    constexpr size_t kMostConnections = 256;
+    return connections_.size() >= kMostConnections;
+}
+
 void LocalServer::acceptNewcomers() {
+    dismissStrangers();
     for (Port port : {Port::list, Port::game}) {
         const Listener& listener = port == Port::list ? list_ : game_;
-        for (int socket; (socket = listener.accept()) >= 0;) {
+        for (int socket; !isFull() && (socket = listener.accept()) >= 0;)
             connections_.emplace_back(socket, port, world_);
-            dismissStrangers();
-        }
     }
 }
 
 // Or other users of the machine could take all descriptors, and no save could be written.
 void LocalServer::dismissStrangers() {
     constexpr int kMostStrangers = 16;
+    constexpr auto kTimeToLogIn = std::chrono::seconds(1);
     const auto isStranger = [](const Connection& connection) { return !connection.session.loggedIn; };
-    if (std::ranges::count_if(connections_, isStranger) > kMostStrangers)
-        connections_.erase(std::ranges::find_if(connections_, isStranger));
+    for (auto count = std::ranges::count_if(connections_, isStranger); count > kMostStrangers; --count) {
+        const auto oldest = std::ranges::find_if(connections_, isStranger);
+        if (Clock::now() - oldest->began < kTimeToLogIn) return;
+        connections_.erase(oldest);
+    }
 }
 
 void LocalServer::serve(Connection& connection, const Bytes& request) {
@@ -157,7 +171,6 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     if (!wasLoggedIn && connection.session.loggedIn) endFormerLogins(connections_, connection);
     if (storm_ && connection.session.loggedIn && world_.player.hero) storm_->joinIn(answers);
     queue(connection, std::move(answers), strikes(mischief_.corrupt, id));
-    // To look at one takes long, and meanwhile nobody is answered.
     constexpr int kMostWrongPasswords = 3;
     if (connection.session.wrongPasswords >= kMostWrongPasswords) connection.hangUp();
 }

@@ -77,6 +77,7 @@ public:
 private:
     void run();
     void waitForWork(std::unique_lock<std::mutex>& lock);
+    bool isFull() const;
     void acceptNewcomers();
     void dismissStrangers();
     void forEachConnection(Port port, const std::function<void(Connection&)>& what);

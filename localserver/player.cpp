@@ -59,11 +59,15 @@ bool Player::setAccount(const XString& name, const XString& password) {
     if (hash.IsEmpty()) return false;
     account = name;
     passwordHash = hash;
+    password_ = password;
     return true;
 }
 
-bool Player::hasPassword(const XString& password) const {
-    return !passwordHash.IsEmpty() && hashOf(password, passwordHash) == passwordHash;
+bool Player::hasPassword(const XString& password) {
+    if (!password_.IsEmpty()) return password == password_;
+    if (passwordHash.IsEmpty() || hashOf(password, passwordHash) != passwordHash) return false;
+    password_ = password;
+    return true;
 }
 
 void Subject::fields(XmlFields& x) {

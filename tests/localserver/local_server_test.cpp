@@ -228,9 +228,22 @@ TEST(Saves, KeepTheFarmThatAnOlderServerWrote) {
 TEST_F(LocalServerTest, StrangersKeepNobodyOut) {
     client->logIn();
     std::list<Client> strangers;
-    for (int i = 0; i < 40; ++i)
-        strangers.emplace_back(server->gamePort());
-    EXPECT_LT(server->connections(), 20);
+    const auto bringStrangers = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            strangers.emplace_back(server->gamePort());
+    };
+    // Whoever logs in within a second is let in, but this machine may be slower than that.
+    for (bool isQuick = false; !isQuick;) {
+        const auto began = Clock::now();
+        Client player(server->gamePort());
+        bringStrangers(40);
+        const bool isIn = player.ask(kVerifyVersion()).ids() == "6";
+        isQuick = Clock::now() - began < 1s;
+        EXPECT_TRUE(isIn || !isQuick);
+    }
+    bringStrangers(300);
+    EXPECT_LE(server->connections(), 256);
+    EXPECT_TRUE(eventually([&] { return server->connections() < 20; }));
     EXPECT_EQ(client->ask(kVerifyVersion()).ids(), "6");
     EXPECT_EQ(Client(server->gamePort()).logIn().result(), 2);
 }
@@ -244,6 +257,18 @@ TEST_F(LocalServerTest, WhoGuessesPasswordsIsCutOff) {
     guesser.send(guesses);
     EXPECT_EQ(guesser.hear().ids(), "9 9 9");
     EXPECT_FALSE(guesser.isConnected());
+}
+
+TEST_F(LocalServerTest, GuessesCostNoTime) {
+    const auto began = Clock::now();
+    client->logIn();  // the first password is looked at
+    const auto look = Clock::now() - began;
+    for (int i = 0; i < 20; ++i) {
+        Client guesser(server->gamePort());
+        for (int guess = 0; guess < 2; ++guess)
+            EXPECT_EQ(guesser.logIn("lin", "guess").result(), kRefused + 2);
+    }
+    EXPECT_LT(Clock::now() - began, 20 * look);
 }
 
 TEST_F(LocalServerTest, SilentVisitorsHoldUpNoDownload) {
