@@ -7,7 +7,6 @@
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "foundation/xml.h"
-#include "host/home_password.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
 #include "localserver/storm.h"
@@ -19,6 +18,7 @@ using Iocp::NetHeader;
 namespace {
 
 constexpr char kHost[] = "127.0.0.1";
+constexpr char kOverlay[] = "/config/qm_client.xml", kProfile[] = "/qm_profile.xml";  // in the game's home
 constexpr size_t kRequestsKept = 10000;
 constexpr auto kLookAtClock = std::chrono::milliseconds(200);  // which a script may move
 
@@ -28,6 +28,12 @@ uint16_t idOf(const Bytes& frame) {
 
 bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
     return !requests.extract(id).empty();
+}
+
+// False when the hero was last seen on another server, or there is none.
+bool readProfileOfHere(XmlParse& profile, const XString& home) {
+    return profile.ParseFromFile(home + kProfile) &&
+           profile.FindAttribValueEx("lastloginserver/host") == kHost;
 }
 
 // What a lost line still brings would change the hero behind his player's back: he would see more gold than
@@ -43,8 +49,9 @@ void endFormerLogins(std::list<Connection>& connections, const Connection& lates
 
 LocalServer::LocalServer(Options options) : options_(std::move(options)) {
     if (!listPort() || !gamePort() || !web_.isListening() || !playerFile_.load(world_.player)) return;
-    if (!options_.password.IsEmpty() && !world_.player.hasPassword(options_.password))
-        world_.player.setAccount(kDesktopAccount, options_.password);
+    const auto& [name, password] = options_.account;
+    if (!name.IsEmpty() && (name != world_.player.account || !world_.player.hasPassword(password)))
+        world_.player.setAccount(name, password);
     world_.lostProgress = playerFile_.wasDamaged();
     world_.servers.push_back({translate("本地服务器"), kHost, gamePort(), 1, {"all"}});
     world_.filesFolder = options_.filesFolder;
@@ -59,24 +66,40 @@ LocalServer::~LocalServer() {
     }
     bell_.ring();
     thread_.join();
+    if (!home_.IsEmpty()) withdraw();
 }
 
-bool LocalServer::announce(const XString& home) const {
-    XString folder = home + "/config", file = folder + "/qm_client.xml";
+bool LocalServer::announce(const XString& home) {
+    home_ = home;
     XmlParse overlay;
-    if (!overlay.ParseFromFile(file)) overlay.Parse("<config/>");
+    if (!overlay.ParseFromFile(home + kOverlay)) overlay.Parse("<config/>");
     overlay.AddAttribEx("svrlist_net/address") = kHost;
     overlay.AddAttribEx("svrlist_net/port").Format("%d", listPort());
     overlay.AddAttribEx("Download/Url") = web_.url();
-    _tovicFileMakeSurePathExists(folder);
-    if (!SaveXmlToFile(overlay, file)) return false;
+    _tovicFileMakeSurePathExists(_tovicFileGetRootA(home + kOverlay));
+    if (!SaveXmlToFile(overlay, home + kOverlay)) return false;
 
-    const XString profileFile = home + "/qm_profile.xml";
     XmlParse profile;
-    if (!profile.ParseFromFile(profileFile) || profile.FindAttribValueEx("lastloginserver/host") != kHost)
-        return true;
+    if (!readProfileOfHere(profile, home)) return true;
     profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
-    return SaveXmlToFile(profile, profileFile);
+    return SaveXmlToFile(profile, home + kProfile);
+}
+
+// Next time the game may be played without this server.
+void LocalServer::withdraw() const {
+    if (XmlParse overlay; overlay.ParseFromFile(home_ + kOverlay)) {
+        overlay.DelNode("svrlist_net", true);
+        overlay.DelNode("Download", true);
+        if (overlay.children().empty()) {
+            unlink(home_ + kOverlay);
+        } else {
+            SaveXmlToFile(overlay, home_ + kOverlay);
+        }
+    }
+    if (XmlParse profile; readProfileOfHere(profile, home_)) {
+        profile.DelNode("lastloginserver", true);
+        SaveXmlToFile(profile, home_ + kProfile);
+    }
 }
 
 // ---- Its own thread
@@ -142,7 +165,7 @@ void LocalServer::acceptNewcomers() {
     }
 }
 
-// Or other users of the machine could take all descriptors, and no save could be written.
+// The oldest ones first. Who has only just come may be the player, about to log in.
 void LocalServer::dismissStrangers() {
     constexpr int kMostStrangers = 16;
     constexpr auto kTimeToLogIn = std::chrono::seconds(1);

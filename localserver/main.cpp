@@ -17,7 +17,7 @@
 #include "foundation/path.h"
 #include "foundation/translate.h"
 #include "foundation/xml.h"
-#include "host/home_password.h"
+#include "host/home_account.h"
 #include "host/shared_clock.h"
 #include "localserver/local_server.h"
 
@@ -237,7 +237,7 @@ int main(int count, char** words) {
     if (line.noon) SharedClock::moveTo(12 * 3600);
     if (!line.sameLuck) beginChanceAnew();
 
-    if (!line.home.IsEmpty()) line.options.password = passwordOf(line.home);
+    if (!line.home.IsEmpty()) line.options.account = accountOf(line.home);
     LocalServer server(line.options);
     if (!server.isListening()) return 1;
     server.misbehave(line.mischief);

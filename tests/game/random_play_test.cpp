@@ -7,7 +7,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/qx_buddyunit.h"
-#include "host/home_password.h"
+#include "host/home_account.h"
 #include "host/java_stand_in.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
@@ -106,7 +106,8 @@ TEST_F(RandomPlay, LeavesTheGameWithWhatTheServerKeeps) {
     });
     // So that he may log out, and in again.
     server.change([&](localserver::World& world) {
-        world.player.setAccount(kDesktopAccount, passwordOf(home.c_str()));
+        const auto [name, password] = accountOf(home.c_str());
+        world.player.setAccount(name, password);
     });
     engine::setJavaSide(std::make_unique<JavaStandIn>());
 

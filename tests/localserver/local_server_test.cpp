@@ -168,7 +168,7 @@ TEST_F(LocalServerTest, OnlyTheRightPasswordOpensTheAccount) {
 
 TEST_F(LocalServerTest, TheAccountBelongsToWhoeverHasTheHome) {
     client->logIn();
-    options.password = "of the home";
+    options.account = {"player", "of the home"};
     restart();
     EXPECT_EQ(client->logIn().result(), kRefused + 2);
     EXPECT_EQ(client->logIn("player", "of the home").ids(), "9 39");
@@ -517,14 +517,16 @@ TEST_F(LocalServerTest, AWebPageIsNotObeyed) {
 TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {
     fs::create_directories(folder / "home/config");
     std::ofstream(folder / "home/config/qm_client.xml") << R"(<c><Sound LevUp="a.wav"/></c>)";
-    std::ofstream(folder / "game")
-        << R"(port=$(grep -aoP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
+    std::ofstream(folder / "game") << R"(cp home/qm_profile.xml seen
+              port=$(grep -aoP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
     std::ofstream(folder / "home/qm_profile.xml")
         << R"(<p><lastloginserver name="here" host="127.0.0.1" port="1"/></p>)";
     EXPECT_EQ(run("--home home --player home/player.xml -- bash game"), 7);
     EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav"));
-    EXPECT_TRUE(holds("home/qm_profile.xml", "here") && !holds("home/qm_profile.xml", "port=\"1\""));
-    for (const char* secret : {"home/password", "home/player.xml"})
+    EXPECT_TRUE(holds("seen", "here") && !holds("seen", "port=\"1\""));
+    for (const char* file : {"home/config/qm_client.xml", "home/qm_profile.xml"})
+        EXPECT_FALSE(holds(file, "127.0.0.1")) << "the game may be played without this server next time";
+    for (const char* secret : {"home/account", "home/password", "home/player.xml"})
         EXPECT_EQ(fs::status(folder / secret).permissions(), fs::perms(0600)) << secret;
 
     EXPECT_EQ(run("--home home -- sh -c 'kill $PPID; exec sleep 100'"), 128 + SIGTERM);
