@@ -30,10 +30,16 @@ bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
     return !requests.extract(id).empty();
 }
 
-// False when the hero was last seen on another server, or there is none.
-bool readProfileOfHere(XmlParse& profile, const XString& home) {
-    return profile.ParseFromFile(home + kProfile) &&
-           profile.FindAttribValueEx("lastloginserver/host") == kHost;
+bool wasLastSeenHere(const XmlParse& profile) {
+    return profile.FindAttribValueEx("lastloginserver/host") == kHost;
+}
+
+// The game remembers one server with this one at its side, and another without.
+void exchangeLastServers(XmlParse& profile) {
+    constexpr char kLast[] = "lastloginserver", kOther[] = "otherserver";
+    for (const REF<XmlNode>& node : profile.children()) {
+        if (node->name == kLast || node->name == kOther) node->name = node->name == kLast ? kOther : kLast;
+    }
 }
 
 // What a lost line still brings would change the hero behind his player's back: he would see more gold than
@@ -80,8 +86,9 @@ bool LocalServer::announce(const XString& home) {
     if (!SaveXmlToFile(overlay, home + kOverlay)) return false;
 
     XmlParse profile;
-    if (!readProfileOfHere(profile, home)) return true;
-    profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
+    if (!profile.ParseFromFile(home + kProfile)) return true;
+    if (!wasLastSeenHere(profile)) exchangeLastServers(profile);
+    if (wasLastSeenHere(profile)) profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
     return SaveXmlToFile(profile, home + kProfile);
 }
 
@@ -96,8 +103,8 @@ void LocalServer::withdraw() const {
             SaveXmlToFile(overlay, home_ + kOverlay);
         }
     }
-    if (XmlParse profile; readProfileOfHere(profile, home_)) {
-        profile.DelNode("lastloginserver", true);
+    if (XmlParse profile; profile.ParseFromFile(home_ + kProfile) && wasLastSeenHere(profile)) {
+        exchangeLastServers(profile);
         SaveXmlToFile(profile, home_ + kProfile);
     }
 }

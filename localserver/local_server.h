@@ -53,7 +53,7 @@ public:
     uint16_t gamePort() const { return game_.port(); }
     WebServer& web() { return web_; }
     // Tells a game with this writable folder where the server list and the updates are, and where this server
-    // is now if the hero was last seen here. It forgets that at this server's end.
+    // is now if the hero has been here. At this server's end it takes that back.
     bool announce(const XString& home);
 
     World world() const;

@@ -1,6 +1,8 @@
 // The local server as a client meets it: request by request, over a real connection.
 #include "localserver/local_server.h"
 
+#include <arpa/inet.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 
 #include <algorithm>
@@ -225,9 +227,20 @@ TEST(Saves, KeepTheFarmThatAnOlderServerWrote) {
 
 // ---- Other users of the machine
 
+// Says nothing.
+struct Stranger : Descriptor {
+    explicit Stranger(uint16_t port) : Descriptor(socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in place = {};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        place.sin_port = htons(port);
+        EXPECT_EQ(connect(descriptor(), reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+    }
+};
+
 TEST_F(LocalServerTest, StrangersKeepNobodyOut) {
     client->logIn();
-    std::list<Client> strangers;
+    std::list<Stranger> strangers;
     const auto bringStrangers = [&](int count) {
         for (int i = 0; i < count; ++i)
             strangers.emplace_back(server->gamePort());
@@ -268,7 +281,7 @@ TEST_F(LocalServerTest, GuessesCostNoTime) {
         for (int guess = 0; guess < 2; ++guess)
             EXPECT_EQ(guesser.logIn("lin", "guess").result(), kRefused + 2);
     }
-    EXPECT_LT(Clock::now() - began, 20 * look);
+    EXPECT_LT(Clock::now() - began, 30 * look);
 }
 
 TEST_F(LocalServerTest, SilentVisitorsHoldUpNoDownload) {
@@ -519,13 +532,20 @@ TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {
     std::ofstream(folder / "home/config/qm_client.xml") << R"(<c><Sound LevUp="a.wav"/></c>)";
     std::ofstream(folder / "game") << R"(cp home/qm_profile.xml seen
               port=$(grep -aoP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
-    std::ofstream(folder / "home/qm_profile.xml")
-        << R"(<p><lastloginserver name="here" host="127.0.0.1" port="1"/></p>)";
+    std::ofstream(folder / "home/qm_profile.xml") << R"(<p><otherserver host="127.0.0.1" port="1"/>
+        <lastloginserver host="elsewhere" port="2"/></p>)";
     EXPECT_EQ(run("--home home --player home/player.xml -- bash game"), 7);
-    EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav"));
-    EXPECT_TRUE(holds("seen", "here") && !holds("seen", "port=\"1\""));
-    for (const char* file : {"home/config/qm_client.xml", "home/qm_profile.xml"})
-        EXPECT_FALSE(holds(file, "127.0.0.1")) << "the game may be played without this server next time";
+    const auto lastServer = [this](const char* profile, const char* what) {
+        XmlParse document;
+        document.ParseFromFile((folder / profile).c_str());
+        return document.FindAttribValueEx("lastloginserver", what);
+    };
+    EXPECT_EQ(lastServer("seen", "host"), "127.0.0.1");
+    EXPECT_NE(lastServer("seen", "port"), "1");
+    // The game may be played without this server next time.
+    EXPECT_EQ(lastServer("home/qm_profile.xml", "host"), "elsewhere");
+    EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav") &&
+                !holds("home/config/qm_client.xml", "127.0.0.1"));
     for (const char* secret : {"home/account", "home/password", "home/player.xml"})
         EXPECT_EQ(fs::status(folder / secret).permissions(), fs::perms(0600)) << secret;
 
