@@ -103,6 +103,8 @@ void LocalServer::withdraw() const {
             SaveXmlToFile(overlay, home_ + kOverlay);
         }
     }
+    const XString packs = home_ + WebServer::kPackList;
+    if (XmlParse list; list.ParseFromFile(packs) && list.FindAttribValue("url") == web_.url()) unlink(packs);
     if (XmlParse profile; profile.ParseFromFile(home_ + kProfile) && wasLastSeenHere(profile)) {
         exchangeLastServers(profile);
         SaveXmlToFile(profile, home_ + kProfile);

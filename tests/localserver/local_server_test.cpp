@@ -428,7 +428,9 @@ TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
     std::ofstream(folder / "files/town.zip") << "the archive";
     std::ofstream(folder / "secret") << "secret";
     const XString home = (folder / "home").c_str(), copy = (folder / "copy").c_str();
-    WebServer web(options.filesFolder);
+    options.webFolder = options.filesFolder;
+    restart();
+    WebServer& web = server->web();
     EXPECT_FALSE(web.announcePack(home, "town.zip"));  // no folder to write into
     ASSERT_TRUE(server->announce(home));
     EXPECT_FALSE(web.announcePack(home, "missing.zip"));
@@ -447,6 +449,8 @@ TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
         for (const XString& base : {url, url + "pb/"})
             EXPECT_FALSE(HttpConnect().GetFile(base + name.c_str(), copy, 0)) << base.c_str() << name;
     }
+    server.reset();
+    EXPECT_FALSE(holds("home/config/qm_assemble.xml", "url")) << "nobody would send it";
 }
 
 TEST_F(LocalServerTest, ADownloadThatWasCutOffIsResumed) {
