@@ -24,7 +24,7 @@ namespace {
 
 enum Offer : uint32_t { kLoginAward = 0, kMonthlyCard = 1, kDynastyWar = 2 };
 
-constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12;
+constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12, kNowTag = 13;
 constexpr engine::Rgb kRed{255, 0, 0}, kGreen{0, 255, 0};
 
 bool isDynastyWarOver() {
@@ -34,6 +34,7 @@ bool isDynastyWarOver() {
 void showTime(const engine::Node* row, int tag, const XString& time, bool isNow) {
     setPartText(row, tag, time);
     tintPart(row, tag, isNow ? kGreen : kRed);
+    showPart(findControl(row, tag), kNowTag, isNow && !time.IsEmpty());  // green can't be read on the notice
 }
 
 }  // namespace
