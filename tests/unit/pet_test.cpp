@@ -45,7 +45,7 @@ protected:
     void logInWith(const Breeds& breeds, const std::vector<std::pair<unsigned, int>>& items = {}) {
         logIn([&](ServerHero& lin) {
             lin.level = 20;
-            lin.stored(Money_Copper) = 1500;
+            lin.stored(Money_Copper) = 15'000;
             lin.wallets = {};
             for (auto [item, count] : items)
                 lin.wallets.add(item, count);
@@ -170,7 +170,7 @@ TEST_F(PetTest, IsHatchedCarriedFedAndWithdrawn) {
     logInWith({{.level = 3, .exp = 50}, {}}, {{kEgg, 1}, {kFruit, 1}});
     ASSERT_TRUE(hero().Pet_Hatch(0));
     EXPECT_EQ(takeEvents(), (Events{{0, 2, 0}}));
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 500);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 5000);
     EXPECT_EQ(pet(3).GetInternalDanCount(), 1);
     expectSamePets();
 
@@ -337,7 +337,7 @@ TEST_F(PetTest, RefusalsSayWhyAndSendNothing) {
         EXPECT_FALSE(one.action()) << "case " << &one - cases;
         EXPECT_EQ(takeToast(), one.toast) << "case " << &one - cases;
     }
-    lin.ChgCurrency(Money_Copper, 999);
+    lin.ChgCurrency(Money_Copper, 9999);
     EXPECT_FALSE(lin.Pet_Hatch(lin.get_Wallet(Backpack)->FindFirstSlot(kEgg)));
     EXPECT_NE(takeBox(), "");
     EXPECT_EQ(takeRequests(), Ids{});
