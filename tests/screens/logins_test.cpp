@@ -60,7 +60,7 @@ TEST_F(Logins, ACardIsTurnedOnceADay) {
 
     openLandReward();
     ASSERT_TRUE(play("wait 1.5\nshot sign_in_again.png"));
-    EXPECT_EQ(text(card(1), 4) + text(card(1), 5) + text(card(2), 4), "金钱3000元气");
+    EXPECT_EQ(text(card(1), 4) + text(card(1), 5) + text(card(2), 4), "金钱30000元气");
 }
 
 TEST_F(Logins, ATalkDoesNotCloseTheCards) {

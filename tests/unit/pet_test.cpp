@@ -167,7 +167,7 @@ TEST_F(PetTest, RisesLevelByLevelButNeverAboveItsHero) {
 }
 
 TEST_F(PetTest, IsHatchedCarriedFedAndWithdrawn) {
-    logInWith({{.level = 3, .exp = 50}, {}}, {{kEgg, 1}, {kFruit, 1}});
+    logInWith({{.level = 3, .exp = 50}, {}}, {{kEgg, 1}, {kFruit, 2}});
     ASSERT_TRUE(hero().Pet_Hatch(0));
     EXPECT_EQ(takeEvents(), (Events{{0, 2, 0}}));
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 5000);
@@ -186,8 +186,8 @@ TEST_F(PetTest, IsHatchedCarriedFedAndWithdrawn) {
 
     // The first to go would move the second up, and the eater with him.
     ASSERT_TRUE(hero().Pet_GobbleUp(3, {1, 2}, {1}, true));
-    EXPECT_EQ(takeEvents(), (Events{{1, (50 + 80 + 130 + 50) + 50 + 500, 1}}));
-    EXPECT_EQ(pet(1).level, 5u);
+    EXPECT_EQ(takeEvents(), (Events{{1, (50 + 80 + 130 + 50) + 50 + 2 * 500, 1}}));
+    EXPECT_EQ(pet(1).level, 6u);
     EXPECT_EQ(hero().carriedPet.lock(), hero().get_PetUnit(1));
     expectSamePets();
 
