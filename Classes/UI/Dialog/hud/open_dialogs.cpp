@@ -159,6 +159,7 @@ void openRedeemCodeDialog() {
     openCentred("RedeemCodeLayer");
 }
 
+// Amounts of the player's choice have no button here. A platform's build that sells them opens the dialog.
 void closeChargeInput() {
     gameApp().popTopmostUI(findDialog("ChargeInputLayer"));
 }
