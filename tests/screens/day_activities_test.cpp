@@ -32,7 +32,7 @@ protected:
     void enterTown(int level, const Change& prepare = {}) {
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = level;
-            hero.stored(Money_Copper) = 100'000;
+            hero.stored(Money_Copper) = 1'000'000;
             hero.stored(Money_Gold) = 1000;
             if (prepare) prepare(hero);
         });
@@ -94,7 +94,7 @@ TEST_F(BattleActivities, TheTrainingRoomOpensOnTheGradeOfTheDay) {
     const auto today = serverHero().progress.today();
     EXPECT_EQ(today.battles.at(2), 1);
     EXPECT_EQ(hero().activitySubject->GetGameActivity(kTrainingRoom)->entriesToday, 1u);
-    EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 100'000 - 500);
+    EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 1'000'000 - 5000);
 
     openAgainBattle();
     quieten();

@@ -32,7 +32,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
-            hero.stored(Money_Copper) = 100'000;
+            hero.stored(Money_Copper) = 1'000'000;
             prepare(hero);
         });
     }

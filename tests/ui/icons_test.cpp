@@ -374,7 +374,7 @@ TEST_F(IconsTest, AShopRowShowsEachKindOfOffer) {
     row->setBuyBackItem(nullptr, board);
     EXPECT_EQ(says(), "||");
     row->setBuyBackItem(goods(402, 3), board);
-    EXPECT_EQ(says(), "苦荞热茶|3|36");
+    EXPECT_EQ(says(), "苦荞热茶|3|360");
     row->setShopGoods(
         {.item = item(kSword)->Guid, .count = 1, .price = 9, .swapItem = item(kIron)->Guid, .swapCount = 4},
         board);

@@ -39,7 +39,7 @@ enum OpenMainBtnClassify : int {
     OpenMainBtn_SevenDays = 36,
     OpenMainBtn_Activeness = 37,
     OpenMainBtn_Ranking = 38,
-    OpenMainBtn_Events = 39,
+    OpenMainBtn_Events = 39,  // glows with the activities, if a layout has a button for it: btnHuoDong
     OpenMainBtn_InternalDan = 40,
     OpenMainBtn_Recharge = 41,
     OpenMainBtn_Achievement = 43,
