@@ -16,6 +16,7 @@
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/att/world_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_common.h"
@@ -502,6 +503,8 @@ TEST_F(Town, APlaceOpensWithItsLevelAndItsMission) {
         std::vector<uint32_t> completed;
         bool open;
     };
+    auto& place = const_cast<GlobalMapAttribute&>(*theAtt.table<GlobalMapAttribute>().find(2u));
+    place.mission = 2;
     for (const Case& c : {Case{9, {1, 2}, false}, {10, {1}, false}, {10, {1, 2}, true}}) {
         enter("guangyin.xml", 560, 170, [&](ServerHero& hero) {
             hero.level = c.level;
@@ -520,6 +523,7 @@ TEST_F(Town, APlaceOpensWithItsLevelAndItsMission) {
         }
         logOut();
     }
+    place.mission = 0;
 }
 
 TEST_F(Town, TheWorldMapPicksNothingWithoutACommandOrAPlace) {
