@@ -5,6 +5,8 @@
 
 #include <span>
 
+#include "Classes/netpkt/messages.h"
+
 namespace localserver {
 
 using Iocp::NetHeader;

@@ -15,33 +15,64 @@ struct NetPacket_BattleAward;
 // The store's pages to which the game leads.
 enum StorePage : unsigned { kPetPage = 1, kMaterialsPage = 2, kCoinPage = 3 };
 
-// Named like the functions of dialogs.h that answer; MainGameLayer_requests.cpp joins them.
-struct HudScreens {
-    // Dialogs that open
-    ScreenEvent<> openBattleStageChooseDialog, openChangeNameLayer, openCombatSortDialg,
-        openDynastyFightDialog, openEveryDayGameActivity, openFamousDialog, openGameActivity,
-        openGolbalMapLayer, openGuiBaiDialog, openHomeDialog, openLandReward, openLevelUpgradeGiftDialog,
-        openMoJinAwardDialog, openMoJinDialog, openRedeemCodeDialog, openStoreDialog, openTargetDialog;
-    ScreenEvent<int /*equipment*/> openEquipForgeDialg, openEquipGemDialg;
-    ScreenEvent<unsigned /*person*/> openFamousInfoDialog;
-    ScreenEvent<int /*pet*/> openPetDialog;
-    ScreenEvent<int /*tab*/, int /*skill*/> openSkillDialog;
-    ScreenEvent<StorePage> openStorePage;
-    ScreenEvent<const XString& /*partner*/> openPrivateChatDialog;
-    ScreenEvent<const XString& /*challenger*/, int /*stake*/> openPKAnswerDialog;
-    ScreenEvent<const ItemDropSumListAttribute*> openItemSetListDialog;
-    ScreenEvent<const PopulaceFunction_Shop_Effector*, unsigned /*npc*/> openShopKitbagDialog;
-    ScreenEvent<unsigned /*npc*/> openTreasureShopKitbagDialog;
-    ScreenEvent<const _GUID& /*battle*/, unsigned /*activity*/> openBattleActivityDialog;
-    ScreenEvent<unsigned /*activity*/> openBattleActivityFixTimeDialogIfDue;
-    ScreenEvent<const NetPacket_BattleAward&, bool /*chest*/> openFightResultDialog;
-    ScreenEvent<const NetPacket_BattleAward&> addQuickAttackAward;
+// The dialogs that are opened from below, too. From this list follow the events by which they are asked for,
+// and the functions of these names in dialogs.h, which answer.
 
-    // Those that are there
-    ScreenEvent<> closeAllUI, closeChargeInput, redrawChargeMain;
-    // They are built, hidden, if need be: from then on they hear the events of their own.
-    ScreenEvent<bool& /*isOpen*/> prepareFamousDialog;
-    ScreenEvent<> prepareDynastyFightDialog;
+// clang-format off
+
+#define HUD_REQUESTS(ASKED) \
+    /* The hero, his goods and his followers */ \
+    ASKED(openTargetDialog)  /* of the viewed player, if the dialog in which he asked is still open */ \
+    ASKED(openEquipForgeDialg, int /*equipment*/)  /* or tells when it will be open to him */ \
+    ASKED(openEquipGemDialg, int /*equipment*/) \
+    ASKED(openSkillDialog, int /*tab*/, int /*skill*/)  /* the same; -1: as it was left */ \
+    ASKED(openChangeNameLayer) \
+    ASKED(openPetDialog, int /*pet*/) \
+    ASKED(openFamousDialog) \
+    ASKED(openFamousInfoDialog, unsigned /*person*/) \
+    ASKED(prepareFamousDialog, bool& /*isOpen*/)  /* builds it, hidden, so that it hears its events */ \
+    /* Shops */ \
+    ASKED(openShopKitbagDialog, const PopulaceFunction_Shop_Effector*, unsigned /*npc*/) \
+    ASKED(openTreasureShopKitbagDialog, unsigned /*npc*/) \
+    ASKED(openStoreDialog) \
+    ASKED(openStorePage, StorePage) \
+    ASKED(openRedeemCodeDialog) \
+    ASKED(closeChargeInput) \
+    /* Other players */ \
+    ASKED(openPrivateChatDialog, const XString& /*partner*/) \
+    ASKED(openPKAnswerDialog, const XString& /*challenger*/, int /*stake*/) \
+    ASKED(openHomeDialog) \
+    /* Battles and rankings */ \
+    ASKED(openBattleStageChooseDialog) \
+    ASKED(openFightResultDialog, const NetPacket_BattleAward&, bool /*chest*/) \
+    ASKED(addQuickAttackAward, const NetPacket_BattleAward&) \
+    ASKED(openCombatSortDialg) \
+    ASKED(openDynastyFightDialog) \
+    ASKED(prepareDynastyFightDialog)  /* the same */ \
+    ASKED(openBattleActivityDialog, const _GUID& /*battle*/, unsigned /*activity*/) \
+    ASKED(openBattleActivityFixTimeDialogIfDue, unsigned /*activity*/) \
+    /* Activities and gifts */ \
+    ASKED(openGameActivity) \
+    ASKED(openEveryDayGameActivity) \
+    ASKED(openMoJinDialog) \
+    ASKED(openMoJinAwardDialog) \
+    ASKED(openGuiBaiDialog) \
+    ASKED(openLandReward) \
+    ASKED(openLevelUpgradeGiftDialog) \
+    ASKED(openItemSetListDialog, const ItemDropSumListAttribute*) \
+    /* The game itself */ \
+    ASKED(openGolbalMapLayer) \
+    ASKED(closeAllUI)
+
+// clang-format on
+
+struct HudScreens {
+#define ASKED(request, ...) ScreenEvent<__VA_ARGS__> request;
+    HUD_REQUESTS(ASKED)
+#undef ASKED
+
+    // For those that are there
+    ScreenEvent<> redrawChargeMain;
     ScreenEvent<> hideMaterials;  // CMainGameFuncLayer::setMaterialVisible
     ScreenEvent<> dialogOpens;    // AnchoredPopup::close
 };

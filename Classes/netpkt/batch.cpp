@@ -3,6 +3,8 @@
 
 #include <zlib.h>
 
+#include "Classes/netpkt/messages.h"
+
 namespace Tarnhold {
 
 using Iocp::NetHeader;

@@ -4,6 +4,7 @@
 #include <array>
 #include <initializer_list>
 
+#include "Classes/netpkt/messages.h"
 #include "Classes/netpkt/packet.h"
 #include "Classes/netpkt/tcp_client.h"
 

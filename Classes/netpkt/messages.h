@@ -3,6 +3,12 @@
 // ProcessPacket_<name>.
 #pragma once
 
+namespace Tarnhold {
+
+constexpr unsigned kLastMessageId = 430;  // of all that travel either way; what has a higher one is dropped
+
+}  // namespace Tarnhold
+
 // clang-format off
 
 // Either server may refuse a request.

@@ -28,7 +28,6 @@ struct NetHeader {
 namespace Tarnhold {
 
 constexpr int kClientVersion = 10006;
-constexpr unsigned kLastMessageId = 430;
 
 // Reads the body of one frame, which it neither owns nor copies. Behind the end numbers are 0 and the stream
 // has failed; a text is only cut short.

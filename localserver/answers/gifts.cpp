@@ -28,7 +28,7 @@ std::vector<QXLoginReward::Card> cardsOf(Hero& hero) {
     int& level = hero.offers.upToDate().cardLevel;
     if (level == 0) level = hero.level;
     const auto grown = unsigned(level);
-    return {{kExp, expShare(level, 5)}, {kCopper, 1000 + 100 * grown}, {kVitality, 10 + grown}};
+    return {{kExp, expShare(level, 5)}, {kCopper, 10000 + 1000 * grown}, {kVitality, 10 + grown}};
 }
 
 void turnCard(Session& session, Offers& offers, uint32_t index) {

@@ -128,10 +128,10 @@ uint32_t expIn(const Pet& pet) {
     return exp;
 }
 
-uint32_t expIn(const ItemAttribute& item) {
-    auto egg = effectorOf<Item_Pet_Effector>(&item);
-    auto dan = effectorOf<Item_InternalDan_Effector>(&item);
-    return uint32_t(egg ? egg->exp : dan ? dan->exp : 0);
+uint32_t expIn(const Goods& goods) {
+    auto egg = effectorOf<Item_Pet_Effector>(&goods.item());
+    auto dan = effectorOf<Item_InternalDan_Effector>(&goods.item());
+    return uint32_t(goods.count) * uint32_t(egg ? egg->exp : dan ? dan->exp : 0);
 }
 
 void grow(Pet& pet, uint32_t exp, int highestLevel) {
@@ -248,7 +248,7 @@ void answerFeedPet(Session& session, const NetPacket_GobbleUpArray& request) {
     auto eatGoods = [&](Wallets& wallets) {
         return std::ranges::all_of(request.bagSlots, [&](uint32_t slot) {
             auto food = wallets.goods.extract({WalletClassify::Backpack, slot});
-            if (food) exp += expIn(food.mapped().item());
+            if (food) exp += expIn(food.mapped());
             return bool(food);
         });
     };

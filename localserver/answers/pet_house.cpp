@@ -40,7 +40,7 @@ void handOverGift(Session& session) {
     home.cleanings = 0;
     home.cleaners.clear();
     setPetHouse(session, QXHomeSubject::kHouseOpen);
-    const int copper = 1000 + 100 * session.hero().level;
+    const int copper = 10000 + 1000 * session.hero().level;
     session.grant(Money_Copper, copper);
     session.grant(Money_Gold, 5);
     session.confirm(Topic::other,

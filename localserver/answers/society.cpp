@@ -109,7 +109,7 @@ Society startingSociety() {
     society.acquaintances = {{nameOf(kTownsmen[0])}};
     society.mails = {{1, "SystemGift", translate("初入江湖"),
                       translate("少侠远道而来，些许盘缠和伤药，请收下。"),
-                      "i=00000006-0000-0000-0000-000000000401*3&c=500&g=20"}};
+                      "i=00000006-0000-0000-0000-000000000401*3&c=5000&g=20"}};
     return society;
 }
 

@@ -165,7 +165,7 @@ TEST_F(HeroInBattle, PaysMoreForEachRevival) {
 }
 
 TEST_F(HeroInBattle, DrinksAsManyPotionsAsThereArePrices) {
-    ASSERT_EQ(battleTables().HpRegainList, (std::vector<int>{-200, -500, -1000, 5, 10}));
+    ASSERT_EQ(battleTables().HpRegainList, (std::vector<int>{-2000, -5000, -10000, 5, 10}));
     logIn();
     auto& controller = enter();
     std::vector<std::pair<ValueIconShow, int>> prices;
@@ -178,10 +178,10 @@ TEST_F(HeroInBattle, DrinksAsManyPotionsAsThereArePrices) {
     for (int i = 0; i < 4; ++i)
         controller.OnUseRegain(10, 0);
     EXPECT_EQ(hero().life, 41);
-    EXPECT_EQ(
-        prices,
-        (decltype(prices){
-            {ValueIcon_Copper, -500}, {ValueIcon_Copper, -1000}, {ValueIcon_Gold, 5}, {ValueIcon_Gold, 10}}));
+    EXPECT_EQ(prices, (decltype(prices){{ValueIcon_Copper, -5000},
+                                        {ValueIcon_Copper, -10000},
+                                        {ValueIcon_Gold, 5},
+                                        {ValueIcon_Gold, 10}}));
     EXPECT_FALSE(hidden);
     controller.OnUseRegain(10, 0);
     EXPECT_TRUE(hidden);
@@ -253,12 +253,12 @@ TEST_F(HeroInBattle, OpensTheChestsThatHisLevelAndPurseAllow) {
     logIn([](ServerHero& hero) {
         hero.level = 10;
         hero.stored(Money_Gold) = 12;
-        hero.stored(Money_Copper) = 600;
+        hero.stored(Money_Copper) = 6000;
         hero.stored(SingleValue_VipLevel) = 0;
     });
     auto& controller = enter();
     const auto* record = theAtt.table<BattleStageDLevelAttribute>().find(11u);
-    ASSERT_TRUE(record && record->costGold == 10 && record->costCoin == 500);
+    ASSERT_TRUE(record && record->costGold == 10 && record->costCoin == 5000);
     expectRefusal(controller.BattleResultAward(0, 0), "关卡错误！");
 
     auto& level = const_cast<BattleStageDLevelAttribute&>(*record);  // the tables are read anew for each test
@@ -296,7 +296,7 @@ TEST_F(HeroInBattle, OpensTheChestsThatHisLevelAndPurseAllow) {
     }
 
     battle->paidChests = {};
-    hero().ChgCurrency(Money_Copper, 499);
+    hero().ChgCurrency(Money_Copper, 4999);
     EXPECT_FALSE(controller.BattleResultAward(0, 1));
     EXPECT_NE(takeBox().find("铜币不足"), std::string::npos);
     hero().ChgCurrency(Money_Gold, 9);

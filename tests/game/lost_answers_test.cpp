@@ -121,7 +121,7 @@ protected:
 TEST_F(LostAnswers, ASwordIsForgedSetWithAGemSoldAndBoughtBack) {
     logIn([](ServerHero& lin) {
         lin.level = 30;
-        lin.stored(Money_Copper) = lin.stored(Money_Gold) = 100000;
+        lin.stored(Money_Copper) = lin.stored(Money_Gold) = 1'000'000;
     });
     const GoodsPtr sword = hero().get_Goods(Backpack, 0);
     ASSERT_EQ(sword->record->slot, EquipSlot_First);

@@ -38,7 +38,7 @@ TEST_F(UnansweredRequest, IsSentOnceAndLeavesPricesOpen) {
     EXPECT_EQ(takeToast(), "请稍候");
     EXPECT_EQ(takeBox(), "");
     EXPECT_EQ(takeRequests(), Ids{kBuySlots.id});
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 89'000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 80'000);
     expectSameNumbers();
 
     hero().PressBackPackAdd(kRow);
@@ -185,7 +185,7 @@ TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
     EXPECT_EQ(takeToast(), "请稍候");
     quieten();
     EXPECT_EQ(server.count(kBuySlots.id), 0);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 89'000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 80'000);
     expectSameNumbers();
     hero().PressBackPackAdd(kRow);
     EXPECT_NE(takeBox(), "");

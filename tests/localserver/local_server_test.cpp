@@ -13,6 +13,7 @@
 #include "Classes/att/xml_fields.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/batch.h"
+#include "Classes/netpkt/messages.h"
 #include "Classes/netpkt/packets.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests.h"

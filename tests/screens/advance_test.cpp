@@ -25,7 +25,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
-            hero.stored(Money_Copper) = 100'000;
+            hero.stored(Money_Copper) = 1'000'000;
             hero.wallets = {};
             hero.wallets.goods[kWeapon] = {.itemId = kAxe, .forgeLevel = 15};
             if (iron) hero.wallets.add(kIron, iron);
@@ -52,7 +52,7 @@ TEST_F(Advancing, APieceBecomesWhatItPromisesForWhatItNames) {
     EXPECT_EQ(hero().get_Equipment(1)->record->ID, kGreatAxe);
     EXPECT_EQ(figure(2220), promised);
     EXPECT_EQ(hero().Wallet_NumOfItem(kIron), 2);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 100'000 - 5000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 1'000'000 - 50'000);
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 30);
     ASSERT_TRUE(play("wait 1\nshot advanced.png"));
     EXPECT_EQ(figure(116008), "30") << "what the grade after this one needs";

@@ -32,7 +32,7 @@ protected:
     void enterTown(int level, const Change& prepare = {}) {
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = level;
-            hero.stored(Money_Copper) = 100'000;
+            hero.stored(Money_Copper) = 1'000'000;
             hero.stored(Money_Gold) = 1000;
             if (prepare) prepare(hero);
         });
@@ -94,7 +94,7 @@ TEST_F(BattleActivities, TheTrainingRoomOpensOnTheGradeOfTheDay) {
     const auto today = serverHero().progress.today();
     EXPECT_EQ(today.battles.at(2), 1);
     EXPECT_EQ(hero().activitySubject->GetGameActivity(kTrainingRoom)->entriesToday, 1u);
-    EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 100'000 - 500);
+    EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 1'000'000 - 5000);
 
     openAgainBattle();
     quieten();
@@ -128,7 +128,11 @@ TEST_F(BattleActivities, ALateAnswerClosesNothingButTheListThatAsked) {
     settleFrames();
     EXPECT_TRUE(hud().isStacked(dialog()));
 
-    hud().closeAllUI();
+    openHelperDialog(1);
+    openGameActivity();
+    receive(answer);
+    EXPECT_EQ(hud().getTopmostUI(), nullptr) << "the guide would hide his way";
+
     openGameActivity();
     openRedeemCodeDialog();
     receive(answer);

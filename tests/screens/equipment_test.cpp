@@ -38,7 +38,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
-            hero.stored(Money_Copper) = 100'000;
+            hero.stored(Money_Copper) = 1'000'000;
             hero.wallets = {};
             prepare(hero);
         });
@@ -240,7 +240,7 @@ protected:
 TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
     enterTown([](ServerHero& hero) {
         hero.wallets.add(kHelmet);
-        hero.stored(Money_Copper) = 700;
+        hero.stored(Money_Copper) = 7000;
     });
     openSmithy();
     EXPECT_EQ(text(find<CShopLayer>(), 11101), "铁匠铺");
@@ -248,8 +248,8 @@ TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
     row(find<CShopLayer>(), 0)->getSaleButton()->activate();
     quieten();
     EXPECT_EQ(itemIn(cell(1)), kAxe);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 100);
-    EXPECT_EQ(text(findControl(find<CKitbagLayer>(), 10710), 1), "100");
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 1000);
+    EXPECT_EQ(text(findControl(find<CKitbagLayer>(), 10710), 1), "1000");
     row(find<CShopLayer>(), 0)->getSaleButton()->activate();
     EXPECT_NE(takeBox(), "");  // he is short of copper
 
@@ -275,11 +275,11 @@ TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {
     ASSERT_TRUE(play("wait ExchangeCoinLayer 2\nwait 0.5\nshot exchange.png"));
     auto shown = [](int tag) { return text(find<ExchangeCoinLayer>(), tag); };
     const int times = atoi(shown(333001).c_str());
-    EXPECT_EQ(shown(333002) + " " + shown(333003), "5 6000");
+    EXPECT_EQ(shown(333002) + " " + shown(333003), "5 60000");
     findControl<CMenuTTFLabel>(find<ExchangeCoinLayer>(), 333005)->activate();
     quieten();
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 6000);
-    EXPECT_EQ(shown(333002) + " " + shown(333003), "10 10000");
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 60'000);
+    EXPECT_EQ(shown(333002) + " " + shown(333003), "10 100000");
     EXPECT_EQ(atoi(shown(333001).c_str()), times - 1);
 
     hero().stored(Money_Gold) = 3;

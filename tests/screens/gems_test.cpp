@@ -23,7 +23,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
-            hero.stored(Money_Copper) = 100'000;
+            hero.stored(Money_Copper) = 1'000'000;
             hero.wallets = {};
             hero.wallets.goods[kWeapon] = {.itemId = kAxe, .holes = {0}};
             prepare(hero);
@@ -127,7 +127,7 @@ TEST_F(Gems, TwoBecomeOneAsOftenAsHeOrders) {
     EXPECT_EQ(takeToast(), "宝石合成数已经是最大值");
     playOn("tap \"−\" 1\nshot gems_compose.png");
     EXPECT_EQ(figure(1998), "2");
-    EXPECT_EQ(std::pair(price(116013), price(116014)), std::pair(1000, 4));
+    EXPECT_EQ(std::pair(price(116013), price(116014)), std::pair(10'000, 4));
 
     playOn("tap #17024\ntap MessageWithValueLayer\"合成\" 2\nwait 0.5\nshot gems_composing.png\nwait 2.5");
     EXPECT_EQ(std::tuple(has(kRuby), has(kRuby2), gold()), std::tuple(3, 2, 996));

@@ -39,7 +39,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 5000;
-            hero.stored(Money_Copper) = 90000;
+            hero.stored(Money_Copper) = 900'000;
             hero.progress.completed = {1, 2, 3};
             hero.society.guild = {.name = "Cranes", .level = guildLevel, .exp = 3990};
             hero.society.guild.members = {{"Lin", 3, 50}, {"铁牛", 3, 20}, {"柳如烟", 1, 90}};

@@ -36,7 +36,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 5000;
-            hero.stored(Money_Copper) = 500'000;
+            hero.stored(Money_Copper) = 5'000'000;
             hero.stored(Money_Skill) = 5000;
             hero.stored(SingleValue_TotalGold) = 1000;
             hero.offers.newcomersEnd = secondsFromNow(kSecondsEachDay);

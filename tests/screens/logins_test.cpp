@@ -45,9 +45,9 @@ TEST_F(Logins, ACardIsTurnedOnceADay) {
     EXPECT_EQ(text(card(1), 5), "") << "face down";
     const int copper = hero().GetCurrency(Money_Copper);
     ASSERT_TRUE(play("tap #1128\ntap #1127"));
-    ASSERT_TRUE(playUntil([&] { return text(card(1), 5) == "3000"; }));
+    ASSERT_TRUE(playUntil([&] { return text(card(1), 5) == "30000"; }));
     quieten();
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 3000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 30'000);
     EXPECT_TRUE(shows(card(1), 11) && !shows(card(0), 11)) << "the first tap counted";
     ASSERT_TRUE(play("shot sign_in_turning.png\nwait 2\nshot sign_in_turned.png"));
 
@@ -60,7 +60,7 @@ TEST_F(Logins, ACardIsTurnedOnceADay) {
 
     openLandReward();
     ASSERT_TRUE(play("wait 1.5\nshot sign_in_again.png"));
-    EXPECT_EQ(text(card(1), 4) + text(card(1), 5) + text(card(2), 4), "金钱3000元气");
+    EXPECT_EQ(text(card(1), 4) + text(card(1), 5) + text(card(2), 4), "金钱30000元气");
 }
 
 TEST_F(Logins, ATalkDoesNotCloseTheCards) {

@@ -28,7 +28,7 @@ protected:
     void open(const Change& prepare = {}) {
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 12;
-            hero.stored(Money_Copper) = 50'000;
+            hero.stored(Money_Copper) = 500'000;
             if (prepare) prepare(hero);
         });
         openActivityLotteryDrawLayer();
@@ -124,7 +124,7 @@ TEST_F(LotteryTest, ADrawThatTheServerRefusesGivesTheButtonsBack) {
     EXPECT_FALSE(isEnabled<Normal>(4001) || isEnabled<Normal>(4002));
     frame(0.1f, 105);
     EXPECT_TRUE(isEnabled<Normal>(4001) && isEnabled<Normal>(4002));
-    EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 50'000);
+    EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 500'000);
 }
 
 TEST_F(LotteryTest, TenDrawsArePaidAndShownAtOnce) {
@@ -132,7 +132,7 @@ TEST_F(LotteryTest, TenDrawsArePaidAndShownAtOnce) {
     ASSERT_TRUE(play("tap \"抽十次\""));
     EXPECT_EQ(takeRequests().at(0), kSpinWheel.id);
     EXPECT_EQ(serverHero().lotteries.spinsToday, 10);
-    EXPECT_LE(serverHero().GetCurrency(Money_Copper), 50'000 - 18'000);
+    EXPECT_LE(serverHero().GetCurrency(Money_Copper), 500'000 - 180'000);
     expectSameNumbers();
     EXPECT_TRUE(find<ActivityAwardResultLayer>());
     EXPECT_FALSE(isEnabled<Normal>(4002));

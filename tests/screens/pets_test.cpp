@@ -490,7 +490,7 @@ TEST_F(PetFood, APreviewIsWhatTheMealMakesOfThePet) {
 }
 
 TEST_F(PetFood, APetIsFullAtTheHerosLevel) {
-    open({pet(kFox, 1, 0, 450, 13), pet(kTurtle, 1, 0, 400, 1)}, std::vector<int>(70, kFruit), 14);
+    open({pet(kFox, 1, 0, 450, 13), pet(kTurtle, 1, 0, 400, 1)}, std::vector<int>(5 * 70, kFruit), 14);  // in stacks of 5
     ASSERT_TRUE(play("tap \"自动挑选\""));
     const int automatic = chosen();
     EXPECT_GT(automatic, 0);

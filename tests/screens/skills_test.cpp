@@ -50,8 +50,8 @@ TEST_F(SkillDialog, WhatCanBePaidFollowsThePurse) {
 TEST_F(SkillDialog, ThePriceIsWhatIsPaidForLearningAndThenForRaising) {
     constexpr int kPassiveTab = 1, kPriceBlock = 104;
     logInUndisturbed(30);
-    hero().ChgCurrency(Money_Copper, 10'000);
-    change([](ServerHero& hero) { hero.stored(Money_Copper) = 10'000; });
+    hero().ChgCurrency(Money_Copper, 100'000);
+    change([](ServerHero& hero) { hero.stored(Money_Copper) = 100'000; });
     open(kPassiveTab);
     for (const char* wayToPay : {"tap SkillIconCtl#0", "tap \"升级\""}) {
         const engine::Node* price = findControl(findControl(dialog(), kPriceBlock), kPrice);

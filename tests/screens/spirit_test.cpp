@@ -24,7 +24,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = 1000;
-            hero.stored(Money_Copper) = 100'000;
+            hero.stored(Money_Copper) = 1'000'000;
             hero.stored(SingleValue_Drug) = 50;
             hero.stored(SingleValue_Proficiency) = 30;
             prepare(hero);
@@ -61,9 +61,9 @@ protected:
 
 TEST_F(Spirits, EachWayToTrainHasItsPrice) {
     open([](ServerHero& hero) { hero.spirit.trainings = 3; });
-    EXPECT_EQ(price(), "1 2000 0 ");
+    EXPECT_EQ(price(), "1 20000 0 ");
     choose("十次培养元神");
-    EXPECT_EQ(price(), "10 39500 0 ");
+    EXPECT_EQ(price(), "10 39万 0 ");
     choose("单次元宝培养");
     EXPECT_EQ(price(), "1 0 8 ");
     EXPECT_TRUE(play("gone #992 1")) << "it blinks";

@@ -16,6 +16,7 @@
 #include "Classes/att/mission_purpose.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/att/world_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_common.h"
@@ -502,6 +503,8 @@ TEST_F(Town, APlaceOpensWithItsLevelAndItsMission) {
         std::vector<uint32_t> completed;
         bool open;
     };
+    auto& place = const_cast<GlobalMapAttribute&>(*theAtt.table<GlobalMapAttribute>().find(2u));
+    place.mission = 2;
     for (const Case& c : {Case{9, {1, 2}, false}, {10, {1}, false}, {10, {1, 2}, true}}) {
         enter("guangyin.xml", 560, 170, [&](ServerHero& hero) {
             hero.level = c.level;
@@ -520,6 +523,7 @@ TEST_F(Town, APlaceOpensWithItsLevelAndItsMission) {
         }
         logOut();
     }
+    place.mission = 0;
 }
 
 TEST_F(Town, TheWorldMapPicksNothingWithoutACommandOrAPlace) {
@@ -589,6 +593,7 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
         {[&] { gainExperience(hero().get_MaxExp()); }, "经验+" + std::to_string(hero().get_MaxExp()) + "\n"},
         {[&] { value(SingleValue_Combat, -1); }, "501\n-1\n"},
         {[&] { guild(GuildEvent::SpendableChanged, 5); }, "宗门贡献度+5\n"},
+        {[&] { guild(GuildEvent::SpendableChanged, -10); }, "宗门贡献度-10\n"},
         {[&] { screens<NewbieScreens>().chargeReturned(9), twoIngots(); }, "元宝+2\n"},
         {[&] { guild(GuildEvent::LotteryState, 0x31), twoIngots(); }, "元宝+2\n"},
         {[&] { guild(GuildEvent::LotteryState, 0x32), twoIngots(); }, "元宝+1\n元宝+2\n"},

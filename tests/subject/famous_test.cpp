@@ -346,7 +346,7 @@ TEST_F(SpiritTest, ARollCountsOnceItIsConfirmed) {
     const BattleData before = *hero().battleData;
     EXPECT_TRUE(spirit().Startculture(OnceForCopper));
     expectSameNumbers();
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 99'500);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 995'000);
     EXPECT_EQ(spirit().GetAddAttributeValue(), 6);
     EXPECT_EQ(spirit().GetSubTractAttributeValue(), -2);
     EXPECT_EQ(spirit().GetChangeAttriValue(2), 6);
@@ -372,14 +372,14 @@ TEST_F(SpiritTest, ARollCountsOnceItIsConfirmed) {
 
 TEST_F(SpiritTest, WhatATrainingCosts) {
     logInWithSubject("CultureGod", R"(<s nTodayCultureGodTimes="3"/>)");
-    EXPECT_EQ(spirit().priceOf(OnceForCopper, 3), 2000);
-    EXPECT_EQ(spirit().priceOf(TenForCopper, 3), 24'500 + 3 * 5000);
+    EXPECT_EQ(spirit().priceOf(OnceForCopper, 3), 20'000);
+    EXPECT_EQ(spirit().priceOf(TenForCopper, 3), 245'000 + 3 * 50'000);
     EXPECT_EQ(spirit().priceOf(OnceForGold, 50), 20);
     EXPECT_EQ(spirit().priceOf(TenForGold, UINT32_MAX), 200);
 
     EXPECT_FALSE(spirit().IsShowNotify());
     hero().stored(SingleValue_Drug) = 9;
-    hero().stored(Money_Copper) = 1999;
+    hero().stored(Money_Copper) = 19'999;
     setGold(7);
     EXPECT_TRUE(spirit().IsShowNotify());
     EXPECT_EQ(outcome(spirit().Startculture(TenForCopper)), "你的培养丹不足");

@@ -14,7 +14,7 @@ namespace {
 
 class GuildTest : public LeadHeroTest {
 protected:
-    void enter(int gold = 1000, int copper = 5000) {
+    void enter(int gold = 1000, int copper = 50'000) {
         logIn([&](ServerHero& lin) {
             lin.stored(Money_Gold) = gold;
             lin.stored(Money_Copper) = copper;
@@ -167,7 +167,7 @@ TEST_F(GuildTest, APrayerIsPaidOnceAndCountsForTheDay) {
     expectRefusal(subject().Activity_Contribution(0), "已经达到最大祈福次数！");
     expectRefusal(subject().Activity_Contribution(6), "");
     receive(NetPacket_Int(188, 0));
-    hero().ChgCurrency(Money_Copper, 1999);
+    hero().ChgCurrency(Money_Copper, 19'999);
     EXPECT_TRUE(subject().Activity_TestContribution(0, false));
     EXPECT_FALSE(subject().Activity_Contribution(0));
     EXPECT_NE(takeBox().find("铜币不足"), std::string::npos);

@@ -21,7 +21,7 @@ protected:
     void logInWith(const char* xml = nullptr) {
         logIn([&](ServerHero& lin) {
             lin.level = 20;
-            lin.stored(Money_Copper) = 7000;
+            lin.stored(Money_Copper) = 70'000;
             lin.stored(Money_Gold) = 29;
             lin.subjects = {{"Society", kNeighbours}};
             if (xml) lin.subjects.push_back({"Home", xml});
@@ -83,7 +83,7 @@ TEST_F(HomeTest, FieldsAreReclaimedRaisedPlantedAndHarvested) {
     ASSERT_TRUE(home().Harvest(1, true, false));
     expectSameFarm();
     EXPECT_EQ(home().CheckFuncAvailable(HomeFunc_Farm), 1);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 7500);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 75'000);
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 29 - 5 - 5);
 }
 

@@ -99,7 +99,7 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     accept(1);
     handIn(1);
     EXPECT_EQ(hero().Wallet_NumOfItem(401u), potions + 2);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 500);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 5000);
     expectSameLog();
 
     accept(2);
@@ -232,8 +232,8 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     expectRefusal(daily().QueryAward(1), "请稍候");
     quieten();
     EXPECT_EQ(daily().claimedAwards, std::set{1});
-    EXPECT_EQ(daily().GetAwardNum(1), 5000);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 5000);
+    EXPECT_EQ(daily().GetAwardNum(1), 50'000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 50'000);
 
     EXPECT_EQ(achievements().GetNewAchievement().Name, "通关5次");
     EXPECT_TRUE(achievements().IsShowTabNotify(2));
@@ -267,7 +267,7 @@ TEST_F(MissionStory, WhatHeDoesCountsForItsAchievement) {
         hero.level = 30;
         hero.wallets = {};
         hero.wallets.add(kEgg);
-        hero.stored(Money_Copper) = 10'000;
+        hero.stored(Money_Copper) = 100'000;
         hero.progress.completed = {1};
         hero.progress.missions[2] = 1;
     });

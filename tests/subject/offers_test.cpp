@@ -181,7 +181,7 @@ TEST_F(OffersTest, CopperIsExchangedOnceOrWhileThePriceHolds) {
     EXPECT_EQ(dialog.take(), "(1)(3)");
     expectSameNumbers();
     EXPECT_EQ(gold(), 975);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 126'000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 1'260'000);
     takeToast();
     EXPECT_EQ(outcome(exchange.ExchangeCoin(false)), "今日次数用尽，提升VIP等级会有更多兑换次数");
 
@@ -319,7 +319,7 @@ TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     reward()->GetDayReward(1);
     EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(1, NetPacket_LandRewardServer::daily)));
     expectSameNumbers();
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 104'000);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 1'040'000);
     reward()->GetDayReward(0);
     EXPECT_TRUE(reward()->IsOpenLandLayer());
     reward()->GetSeriesReward(2);
@@ -462,7 +462,7 @@ TEST_F(OffersTest, TheWheelIsFreeUntilItsSpinsOrItsCooldownSayOtherwise) {
     logInWith({});
     QXLotteryDrawSubject& wheel = *hero().lotteryDrawSubject;
     Witness glow(screens<MainButtonScreens>().glow), drawn(screens<LotteryScreens>().normal.drawn);
-    hero().stored(Money_Copper) = 1999;
+    hero().stored(Money_Copper) = 19'999;
     wheel.isOpen = false;
     EXPECT_EQ(outcome(wheel.Shoot(0)), "no");
     EXPECT_EQ(outcome(hero().shootSunSubject->Shoot(0)), "no");
@@ -612,7 +612,7 @@ TEST_F(OffersTest, ActivitiesShareTheGlowOfTheirButtons) {
     EXPECT_EQ(after(330, 4, 6), kButtonsOn);
     notice.clear();
     EXPECT_EQ(after(330, 4, 6), kButtonsOn);
-    EXPECT_EQ(notice, "") << "he is told again after a lost line";
+    EXPECT_EQ(notice, "抓贼活动已经开启");
     EXPECT_EQ(after(324, 0, 2), "");  // the thief is about
     for (int period : {1, 4, 7}) {
         EXPECT_EQ(after(324, 1, period), kButtonsOn);

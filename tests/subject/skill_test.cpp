@@ -98,7 +98,7 @@ private:
 TEST_F(Skills, AreLearnedRaisedAndPlacedAndStayOverALogin) {
     logIn([](ServerHero& hero) {
         hero.level = 30;
-        hero.stored(Money_Copper) = 5000;
+        hero.stored(Money_Copper) = 50'000;
         hero.wallets.add(kCharm, 3);
     });
     listen();
@@ -128,7 +128,7 @@ TEST_F(Skills, AreLearnedRaisedAndPlacedAndStayOverALogin) {
                                     {0, 6, 6002, 1},
                                     {5, 5, 1401, 0},
                                     {7, 6, 6002, 1}}));
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 5000 - 200 - 800 - 1800 - 800);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 50'000 - 2000 - 8000 - 18'000 - 8000);
     EXPECT_EQ(hero().Wallet_NumOfItem(kCharm), 1);
 
     for (int login = 0; login < 2; ++login) {
@@ -158,7 +158,7 @@ TEST_F(Skills, EveryLineOfEveryProfessionCanBeLearnedToItsTop) {
         logIn([&](ServerHero& hero) {
             hero = localserver::newHero("Lin", profession);
             hero.level = 40;
-            hero.stored(Money_Copper) = hero.stored(Money_Gold) = 100000;
+            hero.stored(Money_Copper) = hero.stored(Money_Gold) = 1'000'000;
             hero.wallets.add(kCharm, 4);
         });
         for (const auto& [kind, lines] : profession.learnableSkills) {
@@ -188,7 +188,7 @@ TEST_F(Skills, EveryLineOfEveryProfessionCanBeLearnedToItsTop) {
 TEST_F(Skills, WhoAsksTwicePaysOnce) {
     logIn([](ServerHero& hero) {
         hero.level = 30;
-        hero.stored(Money_Copper) = 5000;
+        hero.stored(Money_Copper) = 50'000;
     });
     EXPECT_TRUE(skills().LearnSkill(1301) && skills().UpLevelSkill(1102));
     expectRefusal(skills().LearnSkill(1301), "请稍候");
@@ -196,7 +196,7 @@ TEST_F(Skills, WhoAsksTwicePaysOnce) {
     quieten();
     frame(0.1f, 2);  // a refusal's box takes a moment
     EXPECT_EQ(takeBox(), "");
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 5000 - 200 - 800);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 50'000 - 2000 - 8000);
     expectSameSkills();
 }
 
@@ -388,7 +388,7 @@ TEST_F(Skills, APassiveSkillChangesTheFiguresOfItsState) {
 
 TEST_F(Skills, TheRedDotsShowWhatIsInUseAndCanBeRaised) {
     logInWith("Active='1101' Passive='1302'", 9);
-    setMoney(1800, 0);
+    setMoney(18'000, 0);
     addCharm();
     EXPECT_FALSE(skills().IsShowNotify());
 
@@ -401,7 +401,7 @@ TEST_F(Skills, TheRedDotsShowWhatIsInUseAndCanBeRaised) {
     skills().OnSetPassiveSkill(kNone, 0);
     EXPECT_FALSE(skills().IsShowPassiveNotify());
 
-    setMoney(799, 0);
+    setMoney(7999, 0);
     EXPECT_FALSE(skills().IsShowNotify());
     setMoney(0, 0);
     hero().role->level = 12;  // opens his second passive line

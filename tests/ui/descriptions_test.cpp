@@ -180,19 +180,19 @@ protected:
 TEST_F(Descriptions, TellOfTheHerosGoods) {
     const std::pair<unsigned, const char*> cases[] = {
         {kAxe,
-         "开山斧|强化等级: 6|攻    击: 144|需求等级: 15|出售价格: 1200|"
+         "开山斧|强化等级: 6|攻    击: 144|需求等级: 15|出售价格: 12000|"
          "据说真的开过一座山，不大的那种。|攻击 16|生命 60|未镶嵌|装备|丢弃"},
         {kSword,
-         "流云剑|强化等级: 0|攻    击: 88|需求等级: 15|需求职业:武魂|出售价格: 1200|"
+         "流云剑|强化等级: 0|攻    击: 88|需求等级: 15|需求职业:武魂|出售价格: 12000|"
          "剑身轻薄，出鞘无声。|未镶嵌|装备|丢弃"},
         {kGourd,
-         "收妖葫芦|1阶|生    命: 450|需求等级: 20|出售价格: 800|叫你一声，最好别答应。|"
+         "收妖葫芦|1阶|生    命: 450|需求等级: 20|出售价格: 8000|叫你一声，最好别答应。|"
          "获取途径|黑风寨·英雄的宝箱|前往|参加日常活动获得|前往|装备|丢弃"},
         {kEgg,
          "灵兽蛋|宠物品质:  奇宠|宠物资质:  39|需求等级: 1|使用后获得宠物 <灵兽>|"
-         "出售价格: 500|贴着耳朵听，里面有动静。|获取途径|参加日常活动获得|前往|孵化|丢弃"},
+         "出售价格: 5000|贴着耳朵听，里面有动静。孵化要花1万铜币。|获取途径|参加日常活动获得|前往|孵化|丢弃"},
         {kIron,
-         "玄铁|需求等级: 1|出售价格: 350|兵器和头盔进阶的材料。|"
+         "玄铁|需求等级: 1|出售价格: 3500|兵器和头盔进阶的材料。|"
          "获取途径|青竹林、黑风寨掉落|前往|升级后领取|前往|丢弃|前往"},
         {kBook,
          "诗仙手稿|需求等级: 1|使用后学会技能<将进酒>1级|酒渍比字还多。|"
@@ -207,16 +207,16 @@ TEST_F(Descriptions, TellOfTheHerosGoods) {
 
 TEST_F(Descriptions, TellOfARecordWithoutWhatOnlyGoodsHave) {
     const std::pair<unsigned, const char*> cases[] = {
-        {kAxe, "开山斧|攻    击: 96|需求等级: 15|出售价格: 1200|据说真的开过一座山，不大的那种。"},
+        {kAxe, "开山斧|攻    击: 96|需求等级: 15|出售价格: 12000|据说真的开过一座山，不大的那种。"},
         {kGreatGourd,
-         "紫金葫芦|生    命: 1200|需求等级: 30|出售价格: 2400|"
+         "紫金葫芦|生    命: 1200|需求等级: 30|出售价格: 24000|"
          "里面装过的东西，比你见过的还多。"},
         {kEgg,
-         "灵兽蛋|宠物品质:  奇宠|需求等级: 1|使用后获得宠物 <灵兽>|出售价格: 500|"
-         "贴着耳朵听，里面有动静。"},
+         "灵兽蛋|宠物品质:  奇宠|需求等级: 1|使用后获得宠物 <灵兽>|出售价格: 5000|"
+         "贴着耳朵听，里面有动静。孵化要花1万铜币。"},
         {kLetterItem, "纳兰的信|需求等级: 1|使用后结识纳兰性德|信上只有一句：人生若只如初见。"},
         {kElixir,
-         "狐火内丹|需求等级: 1|宠物内丹：攻击 +15%,暴击 +50,触发几率15%|出售价格: 400|"
+         "狐火内丹|需求等级: 1|宠物内丹：攻击 +15%,暴击 +50,触发几率15%|出售价格: 4000|"
          "出手时，偶尔带上一缕狐火。"},
     };
     for (const auto& [id, expected] : cases) {
@@ -265,14 +265,14 @@ TEST_F(Descriptions, ButtonsTakeTheLowerRowFirst) {
         EXPECT_GE(boxOf(panel(), 6).y, buttons ? boxOf(panel(), 20).y + 48 : 0);
         return std::pair(boxOf(panel(), 20).origin(), boxOf(panel(), 21).origin());
     };
-    const engine::Point left = boxOf(panel(), 22).origin(), right = boxOf(panel(), 23).origin(), up = {0, 56};
+    const engine::Point left = boxOf(panel(), 22).origin(), right = boxOf(panel(), 23).origin(), up = {0, 68};
     EXPECT_EQ(boxesFor(1).first, (left + right) * 0.5f);
     EXPECT_EQ(boxesFor(5), std::pair(left + up, right + up));
     EXPECT_EQ(boxesFor(2), std::pair(left, right));
     EXPECT_EQ(boxesFor(3), std::pair(left + up, right + up));
     const float withTwoRows = panel().getContentSize().height;
     boxesFor(0);
-    EXPECT_EQ(withTwoRows - panel().getContentSize().height, 48 + 8 + 48 + 16);
+    EXPECT_EQ(withTwoRows - panel().getContentSize().height, 48 + 20 + 48 + 16);
 }
 
 TEST_F(Descriptions, CloseAtAPressOutsideAndAtTheBackKey) {
@@ -347,7 +347,7 @@ TEST_F(Descriptions, GoodsAreSoldWhileThePurseHasRoom) {
     describe(kIron);
     press("贩卖");
     EXPECT_EQ(count(kIron), 0);
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 7 * 50);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), copper + 7 * 500);
     EXPECT_FALSE(panel().isVisible());
 
     takeRequests();

@@ -150,7 +150,7 @@ TEST_F(RowControls, ALevelIsChosenUnlessItIsGreyAndAChestOpens) {
     chest->setCost(20, 0);
     EXPECT_EQ(chest->getGoldCost(), 20);
     chest->setCost(0, 5);
-    EXPECT_EQ(textsIn(chest), "x5\n花费\n");
+    EXPECT_EQ(textsIn(chest), "x5\n");
     EXPECT_EQ(chest->getGoldCost(), 0);
     chest->setFadeOut();
     pass(0.4f);
@@ -392,7 +392,7 @@ TEST_F(RowControls, AFieldGrowsAndIsClickedOnlyOnItsSoil) {
     EXPECT_EQ(textsIn(field), "24级开放\n");
     field->setFieldIndex(1);
     field->setFieldIndex(99);
-    EXPECT_EQ(textsIn(field), "2000\n");
+    EXPECT_EQ(textsIn(field), "20000\n");
 }
 
 TEST_F(RowControls, AHuntCanBeFilledAgain) {

@@ -115,7 +115,7 @@ TEST_F(EquipmentTest, HeWearsSellsBuysBackAndSorts) {
 
     ask(WalletOperation::Sell, Backpack, 0);
     ask(WalletOperation::Sell, Backpack, 2);
-    EXPECT_EQ(copper(), 100'000 + 7 * 50 + 120);
+    EXPECT_EQ(copper(), 1'000'000 + 7 * 500 + 1200);
     EXPECT_EQ(hero().Wallet_NumOfItem(kIron), 0) << "what was sold doesn't count";
     ask(WalletOperation::BuyBack, BuyBack, 0);
     EXPECT_EQ(itemAt(BuyBack, 0), kAxe);
@@ -140,10 +140,10 @@ TEST_F(EquipmentTest, HeBuysAtTheSmithsForCopperOrForGoods) {
         expectSameGoods();
         return std::tuple(hero().Wallet_NumOfItem(kIron), hero().Wallet_NumOfItem(kBrocade), copper());
     };
-    EXPECT_EQ(buy(kBrocadeRow), std::tuple(1, 0, 100'000));
-    EXPECT_EQ(buy(kIronRow), std::tuple(2, 0, 99'800));
-    EXPECT_EQ(buy(kBrocadeRow), std::tuple(0, 1, 99'800));
-    EXPECT_EQ(buy(kBrocadeRow + 1), std::tuple(0, 1, 99'800));
+    EXPECT_EQ(buy(kBrocadeRow), std::tuple(1, 0, 1'000'000));
+    EXPECT_EQ(buy(kIronRow), std::tuple(2, 0, 998'000));
+    EXPECT_EQ(buy(kBrocadeRow), std::tuple(0, 1, 998'000));
+    EXPECT_EQ(buy(kBrocadeRow + 1), std::tuple(0, 1, 998'000));
 }
 
 TEST_F(EquipmentTest, ABuddyWearsHisOwnEquipmentFromTheHerosBag) {
@@ -165,7 +165,7 @@ TEST_F(EquipmentTest, HeUsesWhatCanBeUsed) {
         expectDone(hero().Wallet_UseGoods(slot, Backpack));
     EXPECT_EQ(takeRequests(), (Ids{kUseGoods.id, kUseGoods.id, kUseGoods.id, kComposeFragments.id}));
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), 120u + 20 + 50);
-    EXPECT_EQ(copper(), 101'000);
+    EXPECT_EQ(copper(), 1'010'000);
     for (auto [item, count] :
          Items{{kTea, 1}, {kWelcomeGift, 0}, {kPotion, 5}, {kCopperCoin, 0}, {kShard, 2}, {kGourd, 1}})
         EXPECT_EQ(hero().Wallet_NumOfItem(item), count) << item;
@@ -178,7 +178,7 @@ TEST_F(EquipmentTest, HeForgesAPieceAndAdvancesIt) {
     auto listening = screens<GoodsScreens>().forged.subscribe([&](int result) { results.push_back(result); });
     expectDone(hero().Wallet_ForgeGoods(1, Money_Copper));
     EXPECT_EQ(hero().equipStats[BattleDataExClassify::PhysicDamage].x, 24 + 4);
-    EXPECT_EQ(copper(), 100'000 - 100);
+    EXPECT_EQ(copper(), 1'000'000 - 1000);
     for (int times = 0; times < 3; ++times)
         expectDone(hero().Wallet_ForgeGoodsFiveTimes(1, Money_Gold));
     EXPECT_EQ(results, std::vector(15, 0)) << "the last time only four are left";
@@ -202,7 +202,7 @@ TEST_F(EquipmentTest, HeDigsSetsComposesAndRemovesGems) {
     expectDone(hero().Wallet_ComposeGems(kRuby, 2));
     expectDone(hero().Wallet_DismountGem(1, 1));
     EXPECT_EQ(hero().Wallet_NumOfItem(kRuby2), 3);
-    EXPECT_EQ(std::pair(copper(), gold()), std::pair(100'000 - 3 * 500, 1000 - 10 - 3 * 2));
+    EXPECT_EQ(std::pair(copper(), gold()), std::pair(1'000'000 - 3 * 5000, 1000 - 10 - 3 * 2));
 }
 
 TEST_F(EquipmentTest, TheServerKeepsToTheRulesOfGems) {
@@ -242,11 +242,11 @@ TEST_F(EquipmentTest, HeIsAskedBeforeHeBuysSlotsUntilHeSaysNotToBe) {
     press(MessageLayer::kButton2 | MessageLayer::kDontAskAgain);
     hero().SendBackPackAdd(10);
     EXPECT_EQ(takeRequests(), Ids{});
-    EXPECT_NE(press(MessageLayer::kButton1).find("要花费20000铜币解锁5个包裹吗?"), std::string::npos);
+    EXPECT_NE(press(MessageLayer::kButton1).find("要花费200000铜币解锁5个包裹吗?"), std::string::npos);
     EXPECT_NE(press(MessageLayer::kButton1 | MessageLayer::kDontAskAgain).find("要花费20元宝"),
               std::string::npos);
     EXPECT_EQ(press(0), "");
-    EXPECT_EQ(std::tuple(wallet(Backpack).get_NumSlot(), copper(), gold()), std::tuple(50u, 80'000, 940));
+    EXPECT_EQ(std::tuple(wallet(Backpack).get_NumSlot(), copper(), gold()), std::tuple(50u, 800'000, 940));
 }
 
 // The local server reads with the classes that have written, so only the bytes can show a wrong order.
@@ -392,14 +392,14 @@ TEST_F(EquipmentTest, ForgingAndAdvancingSayWhatIsMissing) {
         MoneyClassify money;
         const char *forging, *advancing;
     } cases[] = {
-        {kAxe, 16, 30, 9000, 30, Money_Copper, "强化等级已达到最大", "yes"},
-        {kAxe, 16, 30, 9000, 29, Money_Copper, "强化等级已达到最大", "元宝不足"},
-        {kAxe, 15, 30, 4999, 0, Money_Copper, "进阶以后才能继续强化", "铜币不足"},
-        {kAxe, 2, 2, 9000, 0, Money_Copper, "强化等级不能超过角色等级", "继续强化才能进阶该装备"},
-        {kAxe, 2, 3, 132, 0, Money_Copper, "yes", "继续强化才能进阶该装备"},
+        {kAxe, 16, 30, 90'000, 30, Money_Copper, "强化等级已达到最大", "yes"},
+        {kAxe, 16, 30, 90'000, 29, Money_Copper, "强化等级已达到最大", "元宝不足"},
+        {kAxe, 15, 30, 49'999, 0, Money_Copper, "进阶以后才能继续强化", "铜币不足"},
+        {kAxe, 2, 2, 90'000, 0, Money_Copper, "强化等级不能超过角色等级", "继续强化才能进阶该装备"},
+        {kAxe, 2, 3, 1320, 0, Money_Copper, "yes", "继续强化才能进阶该装备"},
         {kAxe, 0, 3, 0, 1, Money_Gold, "元宝不足", "继续强化才能进阶该装备"},
-        {kAxe, 0, 3, 99, 2, Money_Gold, "铜币不足", "继续强化才能进阶该装备"},
-        {kBestAxe, 5, 30, 9000, 0, Money_Copper, "强化等级已达到最大", "该装备进阶等级已经最大"},
+        {kAxe, 0, 3, 999, 2, Money_Gold, "铜币不足", "继续强化才能进阶该装备"},
+        {kBestAxe, 5, 30, 90'000, 0, Money_Copper, "强化等级已达到最大", "该装备进阶等级已经最大"},
     };
     put(Backpack, 0, kIron, 10);
     for (const auto& one : cases) {
@@ -463,7 +463,7 @@ TEST_F(EquipmentTest, GemsSayWhatIsMissing) {
     EXPECT_EQ(outcome(hero().Wallet_TestInlayGem(1, 1)), "装备上已没有可镶嵌的位置");
     EXPECT_EQ(outcome(hero().Wallet_TestInlayComposeGem(1, 0)), "宝石已达到最大等级");
 
-    setMoney(1499, 19);
+    setMoney(14'999, 19);
     EXPECT_EQ(outcome(hero().Wallet_TestDigHole(1, true)), "元宝不足");
     EXPECT_EQ(outcome(hero().Wallet_TestDigHole(1, false)), "yes");
     axe->DigHole();
@@ -474,7 +474,7 @@ TEST_F(EquipmentTest, GemsSayWhatIsMissing) {
     EXPECT_EQ(outcome(hero().Wallet_TestComposeGems(kRuby, 3)), "铜币不足") << "both stacks count";
     EXPECT_EQ(outcome(hero().Wallet_TestComposeGems(kRuby, 0x80000001)), "宝石数量不足");
     EXPECT_EQ(hero().getComposeMaxNum(kRuby), 2u);
-    setMoney(100'000, 1000);
+    setMoney(1'000'000, 1000);
     EXPECT_EQ(hero().getComposeMaxNum(kRuby), 3u);
     EXPECT_EQ(hero().getComposeMaxNum(kBestRuby), 0u);
     fillUp(Gems);
@@ -511,7 +511,7 @@ TEST_F(EquipmentTest, RedDotsShowWhatCanBeDoneNow) {
     std::tie(more.wallet, more.stackOrDurability) = std::tuple(1, 6);
     receive(more);
     EXPECT_EQ(shown, "advance compose");
-    setMoney(100'000, 1);
+    setMoney(1'000'000, 1);
     EXPECT_EQ(dots(), "");
 }
 
@@ -546,15 +546,15 @@ TEST_F(EquipmentTest, ShopsSayWhyHeCannotBuy) {
         return outcome(
             hero().PopulaceFunction_TestBuyTreasureGoods(QXGoods::make(GoodsNetDefine{kAxe, 0, 1, state})));
     };
-    EXPECT_EQ(buy(Money_Copper, 100'000), "yes");
-    EXPECT_EQ(buy(Money_Copper, 100'001), "铜币不足");
+    EXPECT_EQ(buy(Money_Copper, 1'000'000), "yes");
+    EXPECT_EQ(buy(Money_Copper, 1'000'001), "铜币不足");
     EXPECT_EQ(buy(Money_Gold, 1001), "您的货币不足");
     EXPECT_EQ(buy(Money_Gold, 1001, 2), "yes");
     EXPECT_EQ(buy(Money_Gold, 0, 3), "您的[一级赤焰石]不足");
     EXPECT_EQ(buy(Money_Gold, 0, 0, 0), "no");
     EXPECT_EQ(buyTreasure("<g MoneyT='1' Money='1000'/>"), "yes");
     EXPECT_EQ(buyTreasure("<g MoneyT='1' Money='1001'/>"), "元宝不足");
-    EXPECT_EQ(buyTreasure("<g Money='100001'/>"), "铜币不足");
+    EXPECT_EQ(buyTreasure("<g Money='1000001'/>"), "铜币不足");
     EXPECT_EQ(buyTreasure("<g MoneyT='8' Money='1'/>"), "no");
     EXPECT_EQ(buyTreasure("<g Money='1' InBuy='1'/>"), "不可重复购买");
     fillUp(Backpack);
@@ -568,13 +568,13 @@ TEST_F(EquipmentTest, ShopsSayWhyHeCannotBuy) {
 TEST_F(EquipmentTest, BuyingBackLosesNeitherGoodsNorCopper) {
     logInWith({{kIron, 10}});
     ASSERT_TRUE(hero().Wallet_SaleGoods(0, kAnnounce));
-    EXPECT_EQ(copper(), 100'500);
+    EXPECT_EQ(copper(), 1'005'000);
     fillUp(Backpack);
     EXPECT_FALSE(hero().Wallet_BuybackGoods(0));
     wallet(Backpack).DelSlot(3);
-    setMoney(499, 0);
+    setMoney(4999, 0);
     EXPECT_FALSE(hero().Wallet_BuybackGoods(0));
-    setMoney(500, 0);
+    setMoney(5000, 0);
     EXPECT_TRUE(hero().Wallet_BuybackGoods(0));
     EXPECT_EQ(std::tuple(copper(), itemAt(Backpack, 3), itemAt(BuyBack, 0)), std::tuple(0, +kIron, 0u));
 }

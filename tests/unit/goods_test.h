@@ -40,11 +40,11 @@ protected:
     using enum Tarnhold::WalletClassify;
     using Items = std::vector<std::pair<unsigned, int>>;
 
-    // He is of level 30, and has 100,000 copper and 1,000 gold.
+    // He is of level 30, and has 1,000,000 copper and 1,000 gold.
     void logInWith(const Items& items, const Change& more = {}) {
         logIn([&](ServerHero& hero) {
             hero.level = 30;
-            hero.stored(Tarnhold::Money_Copper) = 100'000;
+            hero.stored(Tarnhold::Money_Copper) = 1'000'000;
             hero.stored(Tarnhold::Money_Gold) = 1000;
             hero.wallets = {};
             hero.companions = {};

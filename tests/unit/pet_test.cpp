@@ -45,7 +45,7 @@ protected:
     void logInWith(const Breeds& breeds, const std::vector<std::pair<unsigned, int>>& items = {}) {
         logIn([&](ServerHero& lin) {
             lin.level = 20;
-            lin.stored(Money_Copper) = 1500;
+            lin.stored(Money_Copper) = 15'000;
             lin.wallets = {};
             for (auto [item, count] : items)
                 lin.wallets.add(item, count);
@@ -167,10 +167,10 @@ TEST_F(PetTest, RisesLevelByLevelButNeverAboveItsHero) {
 }
 
 TEST_F(PetTest, IsHatchedCarriedFedAndWithdrawn) {
-    logInWith({{.level = 3, .exp = 50}, {}}, {{kEgg, 1}, {kFruit, 1}});
+    logInWith({{.level = 3, .exp = 50}, {}}, {{kEgg, 1}, {kFruit, 2}});
     ASSERT_TRUE(hero().Pet_Hatch(0));
     EXPECT_EQ(takeEvents(), (Events{{0, 2, 0}}));
-    EXPECT_EQ(hero().GetCurrency(Money_Copper), 500);
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 5000);
     EXPECT_EQ(pet(3).GetInternalDanCount(), 1);
     expectSamePets();
 
@@ -186,8 +186,8 @@ TEST_F(PetTest, IsHatchedCarriedFedAndWithdrawn) {
 
     // The first to go would move the second up, and the eater with him.
     ASSERT_TRUE(hero().Pet_GobbleUp(3, {1, 2}, {1}, true));
-    EXPECT_EQ(takeEvents(), (Events{{1, (50 + 80 + 130 + 50) + 50 + 500, 1}}));
-    EXPECT_EQ(pet(1).level, 5u);
+    EXPECT_EQ(takeEvents(), (Events{{1, (50 + 80 + 130 + 50) + 50 + 2 * 500, 1}}));
+    EXPECT_EQ(pet(1).level, 6u);
     EXPECT_EQ(hero().carriedPet.lock(), hero().get_PetUnit(1));
     expectSamePets();
 
@@ -337,7 +337,7 @@ TEST_F(PetTest, RefusalsSayWhyAndSendNothing) {
         EXPECT_FALSE(one.action()) << "case " << &one - cases;
         EXPECT_EQ(takeToast(), one.toast) << "case " << &one - cases;
     }
-    lin.ChgCurrency(Money_Copper, 999);
+    lin.ChgCurrency(Money_Copper, 9999);
     EXPECT_FALSE(lin.Pet_Hatch(lin.get_Wallet(Backpack)->FindFirstSlot(kEgg)));
     EXPECT_NE(takeBox(), "");
     EXPECT_EQ(takeRequests(), Ids{});

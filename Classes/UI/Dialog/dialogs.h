@@ -1,12 +1,11 @@
 // How dialogs lead to each other, and what else they ask of the town's HUD. Without a town nothing opens.
-//
-// Lower rooms, which know no dialog, ask by HudScreens.
 #pragma once
 
 #include <functional>
 #include <string_view>
 #include <typeinfo>
 
+#include "Classes/common/hud_screens.h"
 #include "foundation/shared_ptr.h"
 #include "foundation/xstring.h"
 
@@ -19,13 +18,9 @@ class Node;
 namespace Tarnhold {
 
 class CommonLayer;
-class ItemDropSumListAttribute;
-class PopulaceFunction_Shop_Effector;
 class PurchaseInterface;
 class QXPetUnit;
-enum StorePage : unsigned;
 struct NetPacket_AwardItemsShowTip;
-struct NetPacket_BattleAward;
 struct NetPacket_GlobalBoss_Award;
 enum OpenMainBtnClassify : int;
 
@@ -45,10 +40,11 @@ const engine::Node* topmostDialog();
 
 // A full-screen one hides those below it. The bits of `areas` say what of the HUD may stay beside it.
 constexpr unsigned kNoArea = 0, kCenterMask = 0xFFFFFFAF;
+// Both leave the chat and the toggle; the first also the hero's status and the gifts.
+constexpr unsigned kBesideSmallDialog = 0x38F, kBesideFarm = 0x40F;
 void openFullscreen(std::string_view className, unsigned areas = kNoArea);
 void openCentred(std::string_view className, unsigned areas = kCenterMask);
 void closeUI(engine::Node* dialog);  // it alone: gameApp().popTopmostUI() closes all above it, too
-void closeAllUI();
 
 // Where a function leads: from the HUD's buttons, a mission's goal, a task of the day, or advice. A forge's
 // page takes the equipment as its parameter. Some functions have no dialog.
@@ -58,106 +54,85 @@ void openFunction() {
     openFunction(function);
 }
 
+// ---- Those that need no preparing
+
+// clang-format off
+inline void openMagicEquipDialg() { openFullscreen("CMagicEquipLayer"); }
+inline void openMeetFamousDialog() { openCentred("CFamousMeetLayer", kNoArea); }
+inline void openVisitInfoFamousDialog() { openCentred("CFamousVisitInfoLayer", kNoArea); }
+inline void openStoreComfirmDialog() { openCentred("StoreComfirmLayer", kNoArea); }
+inline void openFirstPayDialog() { openFullscreen("CFirstPayLayer"); }
+inline void openExchangeCoinDialog() { openFullscreen("ExchangeCoinLayer"); }
+inline void openGuildGongGaoDialog() { openCentred("CGuildGongGaoLayer", kNoArea); }
+inline void openMailBoxDialog() { openCentred("CMailBoxLayer", kNoArea); }
+inline void openBattleFailLayer() { openFullscreen("BattleFailLayer"); }
+inline void openTimePrisionDialog() { openCentred("CTimePrisionLayer", kNoArea); }
+inline void openPKActivityDialog() { openFullscreen("CPKActivityLayer", kBesideSmallDialog); }
+inline void openMissionDialog() { openFullscreen("CMissionLayer"); }
+inline void openDailyMissionDialog() { openFullscreen("DailyMissionLayer"); }
+inline void openActiveDialog() { openFullscreen("CActiveLayer"); }
+inline void openActivityListDialog() { openCentred("CActivityListLayer", kBesideSmallDialog); }
+inline void openFixTimeActivity() { openFullscreen("CFixTimeActivityLayer"); }
+inline void openCanDODialog() { openFullscreen("CanDoLayer"); }
+inline void openSevenLogin() { openFullscreen("CLoginSevenDayActivityLayer"); }
+inline void openTotalLoginAwardDialog() { openFullscreen("CTotalLoginAwardLayer"); }
+inline void openNewbicActivityShopDialog() { openFullscreen("NewbieActivityShopLayer"); }
+inline void openNewbicActivityTreasureBowlDialog() { openFullscreen("NewbieActivityTreasureBowlLayer"); }
+inline void openSetUpDialog() { openFullscreen("CSetUpLayer"); }
+// clang-format on
+
+// ---- Those that are opened from below, too
+
+#define ASKED(opener, ...) void opener(__VA_ARGS__);
+HUD_REQUESTS(ASKED)
+#undef ASKED
+
 // ---- The hero, his goods and his followers
 
 void openRoleAttDialog();
 void openEquipKitbagDialog();
 void requestTargetDialog(const XString& player);
-void openTargetDialog();  // of the viewed player, unless the dialog in which he asked has been closed
-// A hero for whom the forge or the skills aren't open yet reads when they will be.
-void openEquipForgeDialg(int equipIndex);
 void openEquipAdvancedDialg(int equipIndex);
-void openEquipGemDialg(int equipIndex);
 void openEquipGemComposeDialg();
-void openMagicEquipDialg();
-void openSkillDialog(int tab, int skill);  // -1: as it was left
 void openFashionDialog();
-void openChangeNameLayer();
-void openPetDialog(int index);
 void openPetInfoDialog(const stl::shared_ptr<QXPetUnit>& pet);
 void openOriginalDialog();
-void openFamousDialog();
-void openMeetFamousDialog();
-void openVisitInfoFamousDialog();
 
 // ---- Shops and payment
 
 void openShopKitbagDialog(PurchaseInterface* goods);
-void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned npcId);
-void openTreasureShopKitbagDialog(unsigned npcId);
 void requestStoreDialog();  // it opens when the server has answered
-void openStoreDialog();
-void openStorePage(StorePage page);
-void openStoreComfirmDialog();
 void openChargeInputDialog();
 void openVIPDialog();
-void openFirstPayDialog();
-void openExchangeCoinDialog();
-void openRedeemCodeDialog();
 
 // ---- Other players
 
 void openSocietyDialog(int page, const XString& name, int kind);
-void openPrivateChatDialog(const XString& partner);
 void openPKApplyDialog(const XString& opponent);
-void openPKAnswerDialog(const XString& challenger, int stake);
 void openGuildDialog();
-void openGuildGongGaoDialog();
-void openMailBoxDialog();
-void openHomeDialog();
 void openFriendHomeDialog(const XString& name);
 
 // ---- Battles and rankings
 
-void openBattleStageChooseDialog();
-void openFightResultDialog(const NetPacket_BattleAward& award, bool chest);
-void addQuickAttackAward(const NetPacket_BattleAward& award);
-void openBattleFailLayer();
 void openAthleticsDialog();
 void openTopListDialog();
 void requestCombatSortDialog();  // it opens when the server has answered
-void openCombatSortDialg();
-void openDynastyFightDialog();
-void openTimePrisionDialog();
-void openPKActivityDialog();
-void openBattleActivityDialog(const _GUID& battle, unsigned activityId);
 void openBattleActivityFixTimeDialog(unsigned activityId);
-void openBattleActivityFixTimeDialogIfDue(unsigned activityId);
 void openAgainBattle();  // that of an activity, from within it
 void enterGlobalBoss();
 void openGlobalBossResult(const NetPacket_GlobalBoss_Award& award);
 
 // ---- Missions, activities and gifts
 
-void openMissionDialog();
-void openDailyMissionDialog();
 void openAchievementsDialog();
-void openActiveDialog();
-void openActivityListDialog();
-void openGameActivity();
-void openEveryDayGameActivity();
-void openFixTimeActivity();
-void openCanDODialog();
 void openActivityLotteryDrawLayer();
 void openActivityShootDayLayer();
-void openMoJinDialog();
-void openMoJinAwardDialog();
-void openGuiBaiDialog();
-void openLandReward();
-void openSevenLogin();
-void openTotalLoginAwardDialog();
 void openChest(const NetPacket_AwardItemsShowTip& award);
-void openLevelUpgradeGiftDialog();
-void openNewbicActivityShopDialog();
-void openNewbicActivityTreasureBowlDialog();
-void openItemSetListDialog(const ItemDropSumListAttribute* items);
 void openItemSetListDialog(const _GUID& itemSet);
 
 // ---- The game itself
 
-void openSetUpDialog();
 void openHelperDialog(int topic);
-void openGolbalMapLayer();
 void PlayMissionAnimate(const _GUID& cutScene);
 
 // ---- The HUD itself

@@ -28,11 +28,14 @@ unsigned expOf(const QXPetUnit& pet) {
     return exp;
 }
 
-unsigned expOf(const ItemAttribute& item) {
+// Of the whole stack: a pet leaves nothing of it.
+unsigned expOf(const QXGoods& goods) {
+    const ItemAttribute& item = *goods.record;
     auto egg = effectorOf<Item_Pet_Effector>(&item);
     auto dan = effectorOf<Item_InternalDan_Effector>(&item);
-    if (egg && item.classify == ItemClassify_PetEgg) return unsigned(egg->exp);
-    if (dan && item.classify == ItemClassify_InternalDan) return unsigned(dan->exp);
+    const auto count = unsigned(goods.get_Stack());
+    if (egg && item.classify == ItemClassify_PetEgg) return count * unsigned(egg->exp);
+    if (dan && item.classify == ItemClassify_InternalDan) return count * unsigned(dan->exp);
     return 0;
 }
 
@@ -61,7 +64,7 @@ unsigned QXHeroUnit::get_GobbleUp_Exp(const Indexes& eaten, const Indexes& bagSl
         if (auto pet = get_PetUnit(index)) exp += expOf(*pet);
     }
     for (unsigned slot : bagSlots) {
-        if (auto goods = get_Goods(WalletClassify::Backpack, slot)) exp += expOf(*goods->record);
+        if (auto goods = get_Goods(WalletClassify::Backpack, slot)) exp += expOf(*goods);
     }
     return exp;
 }

@@ -12,7 +12,7 @@
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/bits.h"
-#include "Classes/common/screen_events.h"
+#include "Classes/subject/activities/activity_glow.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/sprite.h"
@@ -94,9 +94,7 @@ void CTotalLoginAwardLayer::setVisible(bool visible) {
     updateShow();
     dayCame_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, auto...) {
         if (kind == SingleValue_LoginDays) updateShow();
-        if (!leadHero()->TestGetAwardGoods()) return;
-        screens<MainButtonScreens>().glow(OpenMainBtn_Activity, true);
-        screens<MainButtonScreens>().glow(OpenMainBtn_Events, true);
+        if (leadHero()->TestGetAwardGoods()) lightActivityButtons();
     });
 }
 

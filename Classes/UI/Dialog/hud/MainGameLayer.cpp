@@ -7,9 +7,11 @@
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"
@@ -77,6 +79,20 @@ bool CMainGameLayer::initAfterCreate() {
     placeCorners();
     showStartingState();
     return true;
+}
+
+void CMainGameLayer::answerRequests() {
+    // One that is on its way out is silent, and so is an answer that the player has taken back.
+    auto answer = [this]<class... Arguments>(ScreenEvent<Arguments...>& request,
+                                             void (*operation)(Arguments...)) {
+        subscriptions_.listen(request, [this, operation](Arguments... arguments) {
+            if (gameApp().mainLayer.get() == this && !unansweredRequests().isUnwanted())
+                operation(arguments...);
+        });
+    };
+#define ASKED(request, ...) answer(screens<HudScreens>().request, Tarnhold::request);
+    HUD_REQUESTS(ASKED)
+#undef ASKED
 }
 
 void CMainGameLayer::subscribeDisplays() {
@@ -166,7 +182,7 @@ void CMainGameLayer::setFuncBtnOpenOrClose(bool open) {
 }
 
 void CMainGameLayer::setVip(int level) {
-    status->setVip(level);
+    if (!status->setVip(level)) return;
     if (const auto hero = leadHero(); hero && hero->GetSingleValue(SingleValue_TotalGold) != 0)
         buttons->swapFirstPayForRecharge();
 }

@@ -81,7 +81,7 @@ public:
     void btnScdbtnFriendCallback(engine::Object* sender);
 
 private:
-    void answerRequests();  // from below: MainGameLayer_requests.cpp
+    void answerRequests();  // from below
     void subscribeDisplays();
     void setCorner(HudCorner slot, engine::Node* node);  // gives it that corner's place in the drawing order
     void placeCorners();

@@ -46,9 +46,6 @@ namespace Tarnhold {
 
 namespace {
 
-// Both masks leave the chat and the toggle; the first also the hero's status and the gifts.
-constexpr unsigned kBesideSmallDialog = 0x38F, kBesideFarm = 0x40F;
-
 DialogStack* hudsDialogs() {
     return gameApp().mainLayer.get();
 }
@@ -148,10 +145,6 @@ void openStorePage(StorePage page) {
     if (auto* store = getDialog<StoreLayer>()) store->SwitchPage(page);
 }
 
-void openStoreComfirmDialog() {
-    openCentred("StoreComfirmLayer", kNoArea);
-}
-
 void openChargeInputDialog() {
     closeUI(findDialog("ChargeMainLayer"));
     openCentred("ChargeMainLayer", kBesideSmallDialog);
@@ -162,16 +155,13 @@ void openVIPDialog() {
     openFullscreen("CVIPLayer");
 }
 
-void openFirstPayDialog() {
-    openFullscreen("CFirstPayLayer");
-}
-
-void openExchangeCoinDialog() {
-    openFullscreen("ExchangeCoinLayer");
-}
-
 void openRedeemCodeDialog() {
     openCentred("RedeemCodeLayer");
+}
+
+// Amounts of the player's choice have no button here. A platform's build that sells them opens the dialog.
+void closeChargeInput() {
+    gameApp().popTopmostUI(findDialog("ChargeInputLayer"));
 }
 
 // ---- Other players
@@ -194,14 +184,6 @@ void openPrivateChatDialog(const XString& partner) {
 void openGuildDialog() {
     CLeadInfoLayer::Close(nullptr);
     openFullscreen("CGuildLayer");
-}
-
-void openGuildGongGaoDialog() {
-    openCentred("CGuildGongGaoLayer", kNoArea);
-}
-
-void openMailBoxDialog() {
-    openCentred("CMailBoxLayer", kNoArea);
 }
 
 void openHomeDialog() {
@@ -247,10 +229,6 @@ void addQuickAttackAward(const NetPacket_BattleAward& award) {
     if (auto* dialog = getDialog<DungeonSweepLayer>()) dialog->AddAward(award);
 }
 
-void openBattleFailLayer() {
-    openFullscreen("BattleFailLayer");
-}
-
 void openAthleticsDialog() {
     screens<MainButtonScreens>().glow(OpenMainBtn_Arena, false);
     openFullscreen("AthleticsLayer");
@@ -277,12 +255,8 @@ void openDynastyFightDialog() {
     openFullscreen("DynastyFightLayer");
 }
 
-void openTimePrisionDialog() {
-    openCentred("CTimePrisionLayer", kNoArea);
-}
-
-void openPKActivityDialog() {
-    openFullscreen("CPKActivityLayer", kBesideSmallDialog);
+void prepareDynastyFightDialog() {
+    getDialog("DynastyFightLayer");
 }
 
 void enterGlobalBoss() {
@@ -331,26 +305,10 @@ void openBattleActivityFixTimeDialogIfDue(unsigned activityId) {
 
 // ---- Missions, activities and gifts
 
-void openMissionDialog() {
-    openFullscreen("CMissionLayer");
-}
-
-void openDailyMissionDialog() {
-    openFullscreen("DailyMissionLayer");
-}
-
 void openAchievementsDialog() {
     constexpr int kGuideArrowTag = 9620;
     openFullscreen("CAchievementsLayer");
     if (engine::Node* hud = gameApp().getHudNode()) showPart(hud, kGuideArrowTag, false);
-}
-
-void openActiveDialog() {
-    openFullscreen("CActiveLayer");
-}
-
-void openActivityListDialog() {
-    openCentred("CActivityListLayer", kBesideSmallDialog);
 }
 
 void openGameActivity() {
@@ -359,14 +317,6 @@ void openGameActivity() {
 
 void openEveryDayGameActivity() {
     openFullscreen("CGameEveryDayActivityLayer");
-}
-
-void openFixTimeActivity() {
-    openFullscreen("CFixTimeActivityLayer");
-}
-
-void openCanDODialog() {
-    openFullscreen("CanDoLayer");
 }
 
 // The suns hold the prizes of a lottery, so they come and go with it.
@@ -404,14 +354,6 @@ void openLandReward() {
     gameApp().pushFullscreenUI(getDialog("CLandRewardLayer"), kNoArea);
 }
 
-void openSevenLogin() {
-    openFullscreen("CLoginSevenDayActivityLayer");
-}
-
-void openTotalLoginAwardDialog() {
-    openFullscreen("CTotalLoginAwardLayer");
-}
-
 // Behind the list of awards from which he may have opened it, nobody would see the chest.
 void openChest(const NetPacket_AwardItemsShowTip& award) {
     const MainGameScene* town = gameApp().mainScene.get();
@@ -425,14 +367,6 @@ void openLevelUpgradeGiftDialog() {
     openFullscreen("CLevelUpGiftLayer");
 }
 
-void openNewbicActivityShopDialog() {
-    openFullscreen("NewbieActivityShopLayer");
-}
-
-void openNewbicActivityTreasureBowlDialog() {
-    openFullscreen("NewbieActivityTreasureBowlLayer");
-}
-
 void openItemSetListDialog(const ItemDropSumListAttribute* items) {
     if (auto* dialog = getDialog<CItemSetlistLayer>()) dialog->setDatas(items);
     openCentred("CItemSetlistLayer", kBesideSmallDialog);
@@ -444,10 +378,6 @@ void openItemSetListDialog(const _GUID& itemSet) {
 }
 
 // ---- The game itself
-
-void openSetUpDialog() {
-    openFullscreen("CSetUpLayer");
-}
 
 void openHelperDialog(int topic) {
     if (auto* guide = getDialog<HelperLayer>()) guide->setChoose(unsigned(topic));

@@ -123,10 +123,6 @@ void openEquipGemComposeDialg() {
     openForge(CEquipmentForgeLayer::kComposeTab, 0);
 }
 
-void openMagicEquipDialg() {
-    openFullscreen("CMagicEquipLayer");
-}
-
 // ---- The hero himself
 
 void openSkillDialog(int tab, int skill) {
@@ -168,12 +164,13 @@ void openFamousDialog() {
     openFullscreen("CFamousLayer");
 }
 
-void openMeetFamousDialog() {
-    openCentred("CFamousMeetLayer", kNoArea);
+void openFamousInfoDialog(unsigned personId) {
+    if (auto* famous = getDialog<CFamousLayer>()) famous->OpenFamousInfoDialog(personId);
 }
 
-void openVisitInfoFamousDialog() {
-    openCentred("CFamousVisitInfoLayer", kNoArea);
+void prepareFamousDialog(bool& isOpen) {
+    const CommonLayer* dialog = getDialog("CFamousLayer");
+    isOpen = dialog && dialog->isVisible();
 }
 
 }  // namespace Tarnhold

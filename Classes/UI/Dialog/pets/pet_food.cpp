@@ -28,6 +28,7 @@ std::vector<PetGobbleUpUnit> petFoodOf(const QXHeroUnit& hero, const PetPtr& eat
             {.kind = item->classify == ItemClassify_PetEgg ? PetGobbleUpUnit::Egg : PetGobbleUpUnit::Elixir,
              .item = item,
              .slot = slot,
+             .count = goods->get_Stack(),
              .grade = unsigned(item->quality)});
     }
     std::ranges::stable_sort(food, {},
@@ -48,9 +49,9 @@ void PetMeal::add(const QXHeroUnit& hero, const PetGobbleUpUnit& food) {
 // ---- PetGobbleUpCtl
 
 void PetGobbleUpCtl::setBindUnit(const PetGobbleUpUnit* food) {
-    enum Tag { kIconTag = 1, kQualityTag = 2, kStarsTag = 11 };
+    enum Tag { kIconTag = 1, kQualityTag = 2, kCountTag = 3, kStarsTag = 11 };
     food_ = food;
-    for (const int tag : {kIconTag, kQualityTag, kStarsTag})
+    for (const int tag : {kIconTag, kQualityTag, kCountTag, kStarsTag})
         showPart(this, tag, false);
     setLocked(false);
     setEnable(food != nullptr);
@@ -58,6 +59,7 @@ void PetGobbleUpCtl::setBindUnit(const PetGobbleUpUnit* food) {
     if (food->grade)
         showPartPicture(this, kQualityTag, formatPath(PathFormat::QualityFrame, int(food->grade)));
     if (food->item) showPartPicture(this, kIconTag, food->item->icon);
+    if (food->count > 1) showPartText(this, kCountTag, numberText(food->count));
     if (!food->pet) return;
     if (food->pet->record) showPartPicture(this, kIconTag, food->pet->record->headIcon);
     showPetStars(*this, kStarsTag, food->pet->stars);

@@ -16,6 +16,7 @@ struct PetGobbleUpUnit {
     PetPtr pet = nullptr;                 // or
     const ItemAttribute* item = nullptr;  // in
     unsigned slot = 0;                    // of the bag
+    int count = 1;                        // there: all of them are eaten
     unsigned grade = 0;
 };
 
