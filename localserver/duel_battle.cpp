@@ -17,7 +17,7 @@ using std::chrono::milliseconds;
 
 constexpr uint16_t kWalk = messageId("Challenge_SynPos"), kEnd = messageId("Challenge_Finish");
 constexpr uint32_t kScene = 72, kRival = 1, kOnNoKey = 5;
-constexpr int kStep = 22, kReach = 120, kSameRow = 40;
+constexpr int kStep = 22, kReach = 120, kSameRow = 40, kEdge = 256;
 constexpr auto kBetweenSteps = milliseconds(50), kBreath = milliseconds(3500);
 // The client shows a blow, and counts it, a moment after it has been told of the cast. What it hears before that
 // it would count twice.
@@ -98,6 +98,7 @@ private:
         hurt(session, kHero, fighters[kRival], skill, 1);
         for (const SkillSegmentAttribute& segment : skill.segments)
             hero_.x += int(towards(facesLeft_, float(pushOf(segment))));
+        hero_.x = std::clamp(hero_.x, kEdge, std::max(width_ - kEdge, kEdge));  // there are walls
     }
 
     // On his side of the hero, unless the wall is there.
