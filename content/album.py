@@ -5,6 +5,7 @@ from string import Template
 from xml.etree import ElementTree
 from xml.sax.saxutils import escape
 
+from mistakes import told_of
 from sheet import Film, Font, Still, act_list, portrait, swing
 
 NUMBER = r"-?[\d.]+"
@@ -145,16 +146,25 @@ def property_list(particles):
 
 
 def album_files(folder):
-    """The name of each file that the albums of a folder make, and its text, or the film or font to save there."""
-    common = ElementTree.parse(folder / "parts.xml").getroot()
+    """The album of each file that those of a folder make, its name, and its text, or the film or font to save there."""
+    with told_of("albums/parts.xml"):
+        common = ElementTree.parse(folder / "parts.xml").getroot()
     for path in sorted(folder.glob("*.xml")):
-        album = ElementTree.parse(path).getroot()
-        parts = {part.get("name"): part for part in common.findall("part") + album.findall("part")}
-        for picture in album.findall("picture"):
-            yield from picture_files(picture, parts, common.attrib | album.attrib)
-        acts = []
-        for figure in album.findall("figure"):
-            acts = list(figure) or acts  # without acts of its own it moves like the one before
-            yield from figure_files(figure, acts, parts, common.attrib | album.attrib)
-        for particles in album.findall("particles"):
-            yield f"{particles.get('file')}.prt", property_list(particles)
+        name = f"albums/{path.name}"
+        with told_of(name):
+            for file, made in files_of(ElementTree.parse(path).getroot(), common):
+                yield name, file, made
+
+
+def files_of(album, common):
+    parts = {part.get("name"): part for part in common.findall("part") + album.findall("part")}
+    names, acts = common.attrib | album.attrib, []
+    for picture in album.findall("picture"):
+        with told_of(picture.get("file")):
+            yield from picture_files(picture, parts, names)
+    for figure in album.findall("figure"):
+        acts = list(figure) or acts  # without acts of its own it moves like the one before
+        with told_of(figure.get("file")):
+            yield from figure_files(figure, acts, parts, names)
+    for particles in album.findall("particles"):
+        yield f"{particles.get('file')}.prt", property_list(particles)

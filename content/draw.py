@@ -4,6 +4,7 @@
 What is up to date stays. What has no source any more goes.
 """
 import fcntl
+import filecmp
 import math
 import os
 import shutil
@@ -18,6 +19,7 @@ from xml.etree import ElementTree
 sys.dont_write_bytecode = True  # it would land among the sources
 from album import album_files
 from canvas import Canvas
+from mistakes import Mistake, told_of
 from music import song
 from sheet import Film, act_list, portrait, swing
 from sounds import save, sounds
@@ -30,6 +32,7 @@ LIMBS = "shift rise lean turn leg_back leg_front arm_back arm_front hand head ca
 ALBUMS, FIGURES = SOURCES / "albums", SOURCES / "figures"
 SOUNDS, MUSIC = SOURCES / "sound", SOURCES / "music"
 COMMON = SOURCES / "ui" / "common"
+SYSTEM_FONTS = Path("/usr/share/fonts/truetype/lxgw-wenkai")
 FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
 
 
@@ -45,17 +48,24 @@ def is_fresh(target, *sources):
     return want(target).exists() and target.stat().st_mtime >= max(source.stat().st_mtime for source in sources)
 
 
+def copy(source, target):
+    """A later time tells nothing: another file may have come in place of the source. Links are not written through."""
+    if not want(target).is_symlink() and target.exists() and filecmp.cmp(source, target):
+        return
+    target.parent.mkdir(parents=True, exist_ok=True)
+    target.unlink(missing_ok=True)
+    shutil.copy2(source, target)
+
+
 def draw(source):
     """Gives the work of drawing an SVG file."""
     return lambda target: Canvas.of(source.read_text()).save(target)
 
 
-def make(target, save):
+def make(source, target, save):
     target.parent.mkdir(parents=True, exist_ok=True)
-    try:
+    with told_of(source):
         save(target)
-    except ValueError as error:
-        raise ValueError(f"{target.relative_to(TARGET)}: {error}") from None
 
 
 def rows(path):
@@ -139,17 +149,18 @@ def people_files(folder):
 def made_pictures():
     """A change to the sources costs only the pictures that it changes: their texts are kept to compare."""
     tools = [Path(__file__).with_name(name) for name in ("canvas.py", "sheet.py")]
-    for name, made in chain(album_files(ALBUMS), people_files(FIGURES)):
+    people = (("figures", name, made) for name, made in people_files(FIGURES))
+    for source, name, made in chain(album_files(ALBUMS), people):
         kept, target = TARGET / "svg" / name, TARGET / name
         if name.endswith(".svg"):
             write(kept, made)
-            yield target.with_suffix(".png"), [kept], draw(kept)
+            yield f"{source}: {name}", target.with_suffix(".png"), [kept], draw(kept)
         elif isinstance(made, str):
             write(target, made)
         else:
             kept = kept.with_suffix(".txt")
             write(kept, repr(made))
-            yield target, [kept, *tools], made.save
+            yield f"{source}: {name}", target, [kept, *tools], made.save
 
 
 def changed_map(source):
@@ -166,22 +177,24 @@ def plain_pictures():
     """Copies the sources that need no work, and gives the targets of those that are pictures, and their work."""
     for source in SOURCES.rglob("*"):
         name = source.relative_to(SOURCES)
-        if source.is_dir() or source.parent in (SOURCES, FIGURES, ALBUMS, SOUNDS, MUSIC, COMMON):
+        is_tool = source.parent == SOURCES and source.suffix != ".xml"
+        if source.is_dir() or is_tool or source.parent in (FIGURES, ALBUMS, SOUNDS, MUSIC, COMMON):
             continue
         if source.suffix == ".svg":
-            yield (TARGET / name).with_suffix(".png"), [source], draw(source)
+            yield name, (TARGET / name).with_suffix(".png"), [source], draw(source)
         elif name.match("scene/*.xml") and (name.parts[0] == "packs" or 'Like="' in source.read_text()):
-            write(TARGET / name, changed_map(source))
-        elif not is_fresh(TARGET / name, source):
-            (TARGET / name).parent.mkdir(parents=True, exist_ok=True)
-            shutil.copy(source, TARGET / name)
+            with told_of(name):
+                write(TARGET / name, changed_map(source))
+        elif str(name) not in FONTS:
+            copy(source, TARGET / name)
 
 
 def join_common_controls():
     """The game reads its named controls from one file; they are written in several."""
     common = ElementTree.Element("common")
     for source in sorted(COMMON.glob("*.xml")):
-        common.extend(ElementTree.parse(source).getroot())
+        with told_of(source.relative_to(SOURCES)):
+            common.extend(ElementTree.parse(source).getroot())
     write(TARGET / "ui" / "config" / "ui_config_common.xml", ElementTree.tostring(common, "unicode"))
 
 
@@ -194,13 +207,14 @@ def make_sounds():
     for score in MUSIC.glob("*.txt"):
         target = TARGET / "sound" / f"{score.stem}.s3m"
         if not is_fresh(target, Path(__file__).with_name("music.py"), Path(__file__).with_name("sounds.py"), score):
-            target.write_bytes(song(rows(score)))
+            with told_of(score.relative_to(SOURCES)):
+                target.write_bytes(song(rows(score)))
 
 
 def make_packs():
     for folder in (SOURCES / "packs").iterdir():
         drawn = TARGET / "packs" / folder.name
-        if not is_fresh(drawn.with_suffix(".zip"), *drawn.rglob("*")):
+        if not is_fresh(drawn.with_suffix(".zip"), drawn, *drawn.rglob("*")):
             shutil.make_archive(drawn, "zip", drawn)
 
 
@@ -215,7 +229,8 @@ def main():
     alone = open(want(TARGET / ".lock"), "w")  # two builds may want it at the same time
     fcntl.flock(alone, fcntl.LOCK_EX)
     with ThreadPoolExecutor(os.cpu_count()) as pool:
-        jobs = [pool.submit(make, target, save) for target, sources, save in chain(plain_pictures(), made_pictures())
+        jobs = [pool.submit(make, source, target, save)
+                for source, target, sources, save in chain(plain_pictures(), made_pictures())
                 if not is_fresh(target, *sources)]
         make_sounds()
         for job in jobs:
@@ -223,12 +238,12 @@ def main():
     make_packs()
     join_common_controls()
     for name, weight in FONTS.items():
-        font = want(TARGET / name)
-        if not font.exists():
-            font.parent.mkdir(parents=True, exist_ok=True)
-            font.unlink(missing_ok=True)
-            font.symlink_to(f"/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-{weight}.ttf")
+        own = SOURCES / "font" / Path(name).name
+        copy(own if own.exists() else SYSTEM_FONTS / f"LXGWWenKai-{weight}.ttf", TARGET / name)
     remove_leftovers()
 
 
-main()
+try:
+    main()
+except Mistake as mistake:
+    sys.exit(str(mistake))

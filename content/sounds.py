@@ -11,12 +11,12 @@ PITCHES = {note: pitch * octave for notes, octave in (("ABCDE", 0.5), ("12356", 
 
 
 def pluck(frequency, seconds):
-    """A plucked string: noise that runs round a loop and softens."""
+    """A plucked string: noise that runs round a loop and softens, until a finger stops it."""
     loop = [math.sin(i * i * 12.9898) for i in range(int(RATE / frequency))]
-    samples = []
-    for i in range(int(RATE * seconds)):
+    samples, length = [], int(RATE * seconds)
+    for i in range(length):
         place = i % len(loop)
-        samples.append(loop[place])
+        samples.append(loop[place] * min(1, (length - i) / RATE / 0.04))
         loop[place] = 0.497 * (loop[place] + loop[(place + 1) % len(loop)])
     return samples
 

@@ -27,7 +27,8 @@ struct Files::CleanName {
 
 namespace {
 
-constexpr char kFetched[] = "fetched/";
+// Below the writable folder.
+constexpr char kFetched[] = "fetched/", kDownload[] = "download/", kTemporary[] = "temporary/";
 
 XString toFolder(const XString& name) {
     XString folder = _tovicFileGetFullPathA(_tovicFileGetCurrentPathA(), name);
@@ -119,6 +120,11 @@ bool Files::exists(const XString& name) {
     return find({&clean, 1}).has_value();
 }
 
+bool Files::isOwn(const XString& name) {
+    const CleanName clean(name);
+    return find({&clean, 1}, Place::pack).has_value();
+}
+
 XString Files::findOnDisk(const XString& name) {
     const CleanName clean(name);
     const std::optional<Found> found = find({&clean, 1});
@@ -131,9 +137,10 @@ XString Files::findSound(const XString& name) {
     return found ? found->path : XString();
 }
 
-std::optional<Files::Found> Files::find(std::span<const CleanName> names) const {
+std::optional<Files::Found> Files::find(std::span<const CleanName> names, Place first) const {
     std::optional<Found> found;
     search(names, [&](Place place, const XString& path) {
+        if (place < first) return false;
         if (place == Place::pack || (place != Place::cache && isFile(path))) found = {place, path};
         return found.has_value();
     });
@@ -216,13 +223,17 @@ XString Files::getAssetsFolder() const {
 
 void Files::setWritableFolder(const XString& folder) {
     if (folder.IsEmpty()) return writeAtHome();
-    XString writable = makeFolder(folder);
+    const XString writable = makeFolder(folder);
+    const Folders old = folders();
+    if (writable == old.writable) return;
     {
         std::lock_guard lock(foldersMutex_);
         folders_.writable = writable;
     }
-    if (folders().download.empty()) setDownloadFolder(writable + "download");
-    if (folders().temporary.IsEmpty()) setTemporaryFolder(writable + "temporary");
+    if (old.download.empty() || old.download.front() == old.writable + kDownload)
+        setDownloadFolder(writable + kDownload);
+    if (old.temporary.IsEmpty() || old.temporary == old.writable + kTemporary)
+        setTemporaryFolder(writable + kTemporary);
 }
 
 XString Files::getWritableFolder() {

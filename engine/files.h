@@ -36,6 +36,7 @@ public:
     // Null when there is no such file: a normal result.
     REF<ByteArray> getFileData(const XString& name, const XString& mode = "rb", bool useCache = false);
     bool exists(const XString& name);
+    bool isOwn(const XString& name);  // whether there is one that was not fetched
     // For libraries that read a file by themselves. Empty when there is none, or when it comes from a pack.
     XString findOnDisk(const XString& name);
     // The name under which getFileData() reads a sound. It may be stored as "hit.mp_", so that the device's
@@ -96,7 +97,7 @@ private:
     Folders folders() const;
     void writeAtHome();
     bool search(std::span<const CleanName> names, auto&& attempt) const;
-    std::optional<Found> find(std::span<const CleanName> names) const;
+    std::optional<Found> find(std::span<const CleanName> names, Place first = Place::fetched) const;
     REF<ByteArray> readPack(const XString& name);
     REF<ByteArray> readDisk(const XString& path) const;
 

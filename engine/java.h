@@ -82,9 +82,10 @@ void answerGame(void (*JavaAnswers::*answer)(Args...), std::type_identity_t<std:
     });
 }
 
-// Any thread. The payment stays on disk until the game has taken it, in this run or the next.
+// Any thread. The payment stays on disk, and each launch tells of it, until the game says that it is safe.
 void reportPayment(const XString& order, double amount);
-void deliverPayments();  // what is left of the last run; on the main thread
+void deliverPayments();  // on the main thread
+void forgetPayment(const XString& order);
 
 // One question of the award service, which runs without the engine, on a thread of its own.
 class AwardQuery {

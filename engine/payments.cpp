@@ -25,11 +25,17 @@ XString notesFile() {
     return files().getWritableFolder() + "payments.xml";
 }
 
-bool note(const XString& order, int hundredths) {
-    std::lock_guard lock(notesMutex());
+// The caller holds the mutex.
+XmlParse readNotes() {
     XmlParse notes;
     if (!notes.ParseFromFile(notesFile())) notes.Clear();
     notes.name = "payments";
+    return notes;
+}
+
+bool note(const XString& order, int hundredths) {
+    std::lock_guard lock(notesMutex());
+    XmlParse notes = readNotes();
     XmlNode& payment = *notes.AddNode("payment");
     payment.AddAttrib(kOrder) = order;
     payment.AddAttrib(kAmount).Format("%d", hundredths);
@@ -52,12 +58,25 @@ void reportPayment(const XString& order, double amount) {
 void deliverPayments() {
     const auto deliver = javaAnswers().PaymentSucceeded;
     if (!deliver) return;
-    std::lock_guard lock(notesMutex());
-    XmlParse notes;
-    if (!notes.ParseFromFile(notesFile())) return;
+    std::unique_lock lock(notesMutex());
+    const XmlParse notes = readNotes();
+    lock.unlock();
     for (const REF<XmlNode>& payment : notes.children())
         deliver(payment->FindAttribValue(kOrder), atoi(payment->FindAttribValue(kAmount)));
-    remove(notesFile());
+}
+
+void forgetPayment(const XString& order) {
+    std::lock_guard lock(notesMutex());
+    XmlParse notes = readNotes();
+    int forgotten = 0;
+    for (const REF<XmlNode>& payment : std::vector(notes.children())) {
+        if (payment->FindAttribValue(kOrder) == order) forgotten += notes.DelNode(payment.get());
+    }
+    if (notes.children().empty()) {
+        remove(notesFile());
+    } else if (forgotten) {
+        SaveXmlToFile(notes, notesFile());
+    }
 }
 
 }  // namespace engine

@@ -18,6 +18,7 @@
 #include "engine/image.h"
 #include "engine/slow_frames.h"
 #include "engine/view.h"
+#include "foundation/chance.h"
 #include "foundation/log.h"
 #include "host/java_stand_in.h"
 #include "host/options.h"
@@ -86,6 +87,7 @@ int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
     Player player;
     if (!options.script.empty() && !player.open(options.script)) return 2;
 
+    if (options.script.empty()) beginChanceAnew();
     fetchMemoryAhead();
     if (options.stats) slowFrames().watch();
     SharedClock::join();

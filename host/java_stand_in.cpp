@@ -5,7 +5,7 @@
 
 #include "engine/files.h"
 #include "foundation/log.h"
-#include "host/home_password.h"
+#include "host/home_account.h"
 
 using engine::answerGame;
 using engine::JavaAnswers;
@@ -14,8 +14,8 @@ namespace {
 
 using Arguments = std::span<const engine::JavaValue>;
 
-XString password() {
-    return passwordOf(engine::files().getWritableFolder());
+HomeAccount account() {
+    return accountOf(engine::files().getWritableFolder());
 }
 
 // Each payment has a number.
@@ -31,11 +31,15 @@ constexpr struct {
 } kAnswers[] = {
     {"GetRealAuth", [](Arguments) { answerGame(&JavaAnswers::SetAuth, "desktop"); }},
     {"ShowLoginDialog",
-     [](Arguments) { answerGame(&JavaAnswers::LoginAuth, 1, password(), kDesktopAccount, ""); }},
+     [](Arguments) {
+         const auto [name, password] = account();
+         answerGame(&JavaAnswers::LoginAuth, 1, password, name, "");
+     }},
     // To the same password, or the next login would fail.
     {"ShowChangePasswordDialog",
      [](Arguments arguments) {
-         answerGame(&JavaAnswers::ChangeAccountPassword, kDesktopAccount, password(), *arguments[1].number(),
+         const auto [name, password] = account();
+         answerGame(&JavaAnswers::ChangeAccountPassword, name, password, *arguments[1].number(),
                     *arguments[2].number());
      }},
     {"ShowUserCenter", [](Arguments) { answerGame(&JavaAnswers::ReturnGame); }},

@@ -12,6 +12,7 @@
 #include "engine/files.h"
 #include "engine/java.h"
 #include "engine/text_field.h"
+#include "foundation/chance.h"
 #include "foundation/log.h"
 #include "jni/java_vm.h"
 
@@ -78,6 +79,7 @@ NATIVE(void, Init)(JNIEnv*, jclass, jint width, jint height) {
     if (isRunning) return engine::reloadGraphics();
     if (width <= 0 || height <= 0) return logLine("Init(%d, %d): no surface to draw on", width, height);
     forgetLastGame();
+    beginChanceAnew();
     SDL_SetMainReady();  // or there is no sound: the main function is Java's
     engine::view().open(width, height, engine::View::Mode::given);
     engine::audio().open(true);

@@ -21,7 +21,8 @@ constexpr uint16_t kStatus = messageId("GlobalBossStart"), kBossLife = messageId
                    kFellowRises = messageId("GlobalBossOtherRevive"), kHeroRises = messageId("Battle_Revive"),
                    kStruckDown = messageId("Battle_WorldBossRoleNotDead");
 constexpr uint32_t kScene = 73, kBoss = 1, kFirstFellow = Battle::kHero + 1;
-constexpr auto kGhostTime = 16s;  // a little more than the client shows
+// The client shows 15 s. Who fights by himself asks to rise when they are over, by the client's clock.
+constexpr auto kGhostTime = 16s, kPaidGhostTime = 14s;
 constexpr auto kBetweenBlows = 1s, kBetweenCasts = 40s, kFight = 300s;
 constexpr const char* kFellows[] = {"柳如烟", "铁牛", "沈星河", "过路的侠客"};
 
@@ -37,6 +38,7 @@ public:
         goOn();
         hero() = fighterOf(session.hero());
         hero().life = 0;
+        ghostSince_ = now();
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
         place_ = scene ? BattleMap::of(*scene).origin : Spot();
         NetPacket_EnterWroldBoss message;
@@ -72,7 +74,9 @@ public:
         sendRanking(session);
     }
 
-    std::optional<int> priceOfRevival() const override { return 5; }
+    std::optional<int> priceOfRevival() const override {
+        return now() - ghostSince_ < kPaidGhostTime ? 5 : 0;
+    }
     std::chrono::milliseconds rhythm() const override { return 25ms; }
 
     void settle(Session& session) override {
@@ -167,7 +171,8 @@ private:
         session.send(NetPacket_Int(kStruckDown, int(fallen_[0])));
         if (!hero().isAlive()) return;
         hero().life = 0;
-        ghostUntil_ = now() + kGhostTime;
+        ghostSince_ = now();
+        ghostUntil_ = ghostSince_ + kGhostTime;
         session.send(NetPacket_Int(kStruckDown, int(kHero)));
     }
 
@@ -198,7 +203,7 @@ private:
     std::array<uint64_t, std::size(kFellows)> fellowDamage_ = {};
     std::vector<uint32_t> fallen_;
     int rounds_ = 0;
-    Clock::time_point ghostUntil_, nextBlows_, nextCast_ = now() + kBetweenCasts, blowLands_;
+    Clock::time_point ghostSince_, ghostUntil_, nextBlows_, nextCast_ = now() + kBetweenCasts, blowLands_;
 };
 
 }  // namespace

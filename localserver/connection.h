@@ -13,6 +13,7 @@ public:
     Connection(int socket, Port port, World& world) : session(world, port), socket_(socket) {}
 
     Session session;
+    const Clock::time_point began = Clock::now();
 
     std::vector<Bytes> receive();
     void queue(const Bytes& bytes, std::chrono::milliseconds delay = {});

@@ -7,7 +7,6 @@
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "foundation/xml.h"
-#include "host/home_password.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
 #include "localserver/storm.h"
@@ -19,6 +18,7 @@ using Iocp::NetHeader;
 namespace {
 
 constexpr char kHost[] = "127.0.0.1";
+constexpr char kOverlay[] = "/config/qm_client.xml", kProfile[] = "/qm_profile.xml";  // in the game's home
 constexpr size_t kRequestsKept = 10000;
 constexpr auto kLookAtClock = std::chrono::milliseconds(200);  // which a script may move
 
@@ -28,6 +28,18 @@ uint16_t idOf(const Bytes& frame) {
 
 bool strikes(std::multiset<uint16_t>& requests, uint16_t id) {
     return !requests.extract(id).empty();
+}
+
+bool wasLastSeenHere(const XmlParse& profile) {
+    return profile.FindAttribValueEx("lastloginserver/host") == kHost;
+}
+
+// The game remembers one server with this one at its side, and another without.
+void exchangeLastServers(XmlParse& profile) {
+    constexpr char kLast[] = "lastloginserver", kOther[] = "otherserver";
+    for (const REF<XmlNode>& node : profile.children()) {
+        if (node->name == kLast || node->name == kOther) node->name = node->name == kLast ? kOther : kLast;
+    }
 }
 
 // What a lost line still brings would change the hero behind his player's back: he would see more gold than
@@ -43,8 +55,9 @@ void endFormerLogins(std::list<Connection>& connections, const Connection& lates
 
 LocalServer::LocalServer(Options options) : options_(std::move(options)) {
     if (!listPort() || !gamePort() || !web_.isListening() || !playerFile_.load(world_.player)) return;
-    if (!options_.password.IsEmpty() && !world_.player.hasPassword(options_.password))
-        world_.player.setAccount(kDesktopAccount, options_.password);
+    const auto& [name, password] = options_.account;
+    if (!name.IsEmpty() && (name != world_.player.account || !world_.player.hasPassword(password)))
+        world_.player.setAccount(name, password);
     world_.lostProgress = playerFile_.wasDamaged();
     world_.servers.push_back({translate("本地服务器"), kHost, gamePort(), 1, {"all"}});
     world_.filesFolder = options_.filesFolder;
@@ -59,24 +72,43 @@ LocalServer::~LocalServer() {
     }
     bell_.ring();
     thread_.join();
+    if (!home_.IsEmpty()) withdraw();
 }
 
-bool LocalServer::announce(const XString& home) const {
-    XString folder = home + "/config", file = folder + "/qm_client.xml";
+bool LocalServer::announce(const XString& home) {
+    home_ = home;
     XmlParse overlay;
-    if (!overlay.ParseFromFile(file)) overlay.Parse("<config/>");
+    if (!overlay.ParseFromFile(home + kOverlay)) overlay.Parse("<config/>");
     overlay.AddAttribEx("svrlist_net/address") = kHost;
     overlay.AddAttribEx("svrlist_net/port").Format("%d", listPort());
     overlay.AddAttribEx("Download/Url") = web_.url();
-    _tovicFileMakeSurePathExists(folder);
-    if (!SaveXmlToFile(overlay, file)) return false;
+    _tovicFileMakeSurePathExists(_tovicFileGetRootA(home + kOverlay));
+    if (!SaveXmlToFile(overlay, home + kOverlay)) return false;
 
-    const XString profileFile = home + "/qm_profile.xml";
     XmlParse profile;
-    if (!profile.ParseFromFile(profileFile) || profile.FindAttribValueEx("lastloginserver/host") != kHost)
-        return true;
-    profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
-    return SaveXmlToFile(profile, profileFile);
+    if (!profile.ParseFromFile(home + kProfile)) return true;
+    if (!wasLastSeenHere(profile)) exchangeLastServers(profile);
+    if (wasLastSeenHere(profile)) profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
+    return SaveXmlToFile(profile, home + kProfile);
+}
+
+// Next time the game may be played without this server.
+void LocalServer::withdraw() const {
+    if (XmlParse overlay; overlay.ParseFromFile(home_ + kOverlay)) {
+        overlay.DelNode("svrlist_net", true);
+        overlay.DelNode("Download", true);
+        if (overlay.children().empty()) {
+            unlink(home_ + kOverlay);
+        } else {
+            SaveXmlToFile(overlay, home_ + kOverlay);
+        }
+    }
+    const XString packs = home_ + WebServer::kPackList;
+    if (XmlParse list; list.ParseFromFile(packs) && list.FindAttribValue("url") == web_.url()) unlink(packs);
+    if (XmlParse profile; profile.ParseFromFile(home_ + kProfile) && wasLastSeenHere(profile)) {
+        exchangeLastServers(profile);
+        SaveXmlToFile(profile, home_ + kProfile);
+    }
 }
 
 // ---- Its own thread
@@ -102,8 +134,12 @@ void LocalServer::run() {
 void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     Waiting waiting;
     waiting.add(bell_.descriptor(), POLLIN);
-    waiting.add(list_.descriptor(), POLLIN);
-    waiting.add(game_.descriptor(), POLLIN);
+    if (isFull()) {
+        waiting.add(Clock::now() + kLookAtClock);
+    } else {
+        waiting.add(list_.descriptor(), POLLIN);
+        waiting.add(game_.descriptor(), POLLIN);
+    }
     if ((world_.battle || world_.war.isOn()) && !connections_.empty())
         waiting.add(Clock::now() +
                     (world_.battle ? world_.battle->rhythm() : std::chrono::milliseconds(100)));
@@ -122,22 +158,32 @@ void LocalServer::waitForWork(std::unique_lock<std::mutex>& lock) {
     lock.lock();
 }
 
+// Other users of the machine may connect as often as they like, but no save can be written without a free
+// descriptor.
+bool LocalServer::isFull() const {
+    constexpr size_t kMostConnections = 256;
+    return connections_.size() >= kMostConnections;
+}
+
 void LocalServer::acceptNewcomers() {
+    dismissStrangers();
     for (Port port : {Port::list, Port::game}) {
         const Listener& listener = port == Port::list ? list_ : game_;
-        for (int socket; (socket = listener.accept()) >= 0;) {
+        for (int socket; !isFull() && (socket = listener.accept()) >= 0;)
             connections_.emplace_back(socket, port, world_);
-            dismissStrangers();
-        }
     }
 }
 
-// Or other users of the machine could take all descriptors, and no save could be written.
+// The oldest ones first. Who has only just come may be the player, about to log in.
 void LocalServer::dismissStrangers() {
     constexpr int kMostStrangers = 16;
+    constexpr auto kTimeToLogIn = std::chrono::seconds(1);
     const auto isStranger = [](const Connection& connection) { return !connection.session.loggedIn; };
-    if (std::ranges::count_if(connections_, isStranger) > kMostStrangers)
-        connections_.erase(std::ranges::find_if(connections_, isStranger));
+    for (auto count = std::ranges::count_if(connections_, isStranger); count > kMostStrangers; --count) {
+        const auto oldest = std::ranges::find_if(connections_, isStranger);
+        if (Clock::now() - oldest->began < kTimeToLogIn) return;
+        connections_.erase(oldest);
+    }
 }
 
 void LocalServer::serve(Connection& connection, const Bytes& request) {
@@ -157,7 +203,6 @@ void LocalServer::serve(Connection& connection, const Bytes& request) {
     if (!wasLoggedIn && connection.session.loggedIn) endFormerLogins(connections_, connection);
     if (storm_ && connection.session.loggedIn && world_.player.hero) storm_->joinIn(answers);
     queue(connection, std::move(answers), strikes(mischief_.corrupt, id));
-    // To look at one takes long, and meanwhile nobody is answered.
     constexpr int kMostWrongPasswords = 3;
     if (connection.session.wrongPasswords >= kMostWrongPasswords) connection.hangUp();
 }

@@ -9,6 +9,7 @@
 #include <set>
 #include <thread>
 
+#include "host/home_account.h"
 #include "localserver/connection.h"
 #include "localserver/web_server.h"
 
@@ -19,7 +20,7 @@ class Storm;
 struct Options {
     uint16_t listPort = 0, gamePort = 0;  // 0: a free one
     XString playerFile = {};              // empty: the player lives as long as the server
-    XString password = {};                // of his account; empty: whoever comes first chooses both
+    HomeAccount account = {};             // the player's; empty: whoever comes first chooses one
     XString filesFolder = {};             // what the game may download
     bool batches = false;                 // all answers to a request travel as one batch
     uint16_t webPort = 0;
@@ -52,8 +53,8 @@ public:
     uint16_t gamePort() const { return game_.port(); }
     WebServer& web() { return web_; }
     // Tells a game with this writable folder where the server list and the updates are, and where this server
-    // is now if the hero was last seen here.
-    bool announce(const XString& home) const;
+    // is now if the hero has been here. At this server's end it takes that back.
+    bool announce(const XString& home);
 
     World world() const;
     void change(const std::function<void(World&)>& how);
@@ -75,8 +76,10 @@ public:
     void forgetReceived();
 
 private:
+    void withdraw() const;
     void run();
     void waitForWork(std::unique_lock<std::mutex>& lock);
+    bool isFull() const;
     void acceptNewcomers();
     void dismissStrangers();
     void forEachConnection(Port port, const std::function<void(Connection&)>& what);
@@ -90,6 +93,7 @@ private:
     Listener list_{options_.listPort}, game_{options_.gamePort};
     WebServer web_{options_.webFolder, options_.webPort};
     Bell bell_;
+    XString home_;  // in which it is announced
 
     mutable std::mutex mutex_;
     World world_;

@@ -11,12 +11,13 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/rule_families.h"
+#include "foundation/chance.h"
 #include "foundation/chosen_language.h"
 #include "foundation/content.h"
 #include "foundation/path.h"
 #include "foundation/translate.h"
 #include "foundation/xml.h"
-#include "host/home_password.h"
+#include "host/home_account.h"
 #include "host/shared_clock.h"
 #include "localserver/local_server.h"
 
@@ -33,7 +34,7 @@ struct CommandLine {
     std::vector<XString> patches;
     XString home, pack;
     XString content = _tovicFileGetModulePathA() + "/content";
-    bool noon = false;
+    bool noon = false, sameLuck = false;
     char** command = nullptr;
 
     template <class T>
@@ -84,7 +85,7 @@ constexpr struct {
      [](auto& line, auto) { line.set(&World::petFollows, true); }},
     {"level", " N", "a new hero begins at this level",
      [](auto& line, auto value) { line.set(&World::firstLevel, number(value)); }},
-    {"rich", "", "a new hero has plenty of money and mail, and a bag full of all kinds of goods",
+    {"rich", "", "a new hero has plenty of money, and a bag full of all kinds of goods",
      [](auto& line, auto) { line.set(&World::richHero, true); }},
     {"chatter", "", "the townsmen and the server have something to say when the hero comes into a town",
      [](auto& line, auto) { line.set(&World::chatter, true); }},
@@ -106,6 +107,8 @@ constexpr struct {
      [](auto& line, auto) { line.settings.push_back([](World& world) { world.war.stage = DynastyWar::prepared; }); }},
     {"noon", "", "it is noon when the command starts",
      [](auto& line, auto) { line.noon = true; }},
+    {"same-luck", "", "chance is the same at each start, as scripts like it",
+     [](auto& line, auto) { line.sameLuck = true; }},
     {"batches", "", "send all answers to a request as one batch",
      [](auto& line, auto) { line.options.batches = true; }},
     {"delay", " MS", "send every answer late",
@@ -232,8 +235,9 @@ int main(int count, char** words) {
     sigset_t signals = takeOverSignals();
     if (line.command) SharedClock::share();
     if (line.noon) SharedClock::moveTo(12 * 3600);
+    if (!line.sameLuck) beginChanceAnew();
 
-    if (!line.home.IsEmpty()) line.options.password = passwordOf(line.home);
+    if (!line.home.IsEmpty()) line.options.account = accountOf(line.home);
     LocalServer server(line.options);
     if (!server.isListening()) return 1;
     server.misbehave(line.mischief);

@@ -18,7 +18,7 @@ void Offers::fields(Tarnhold::XmlFields& x) {
     x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken)("WeekGifts", weekGifts);
     x("OnlineAwards", onlineAwards)("OnlineWaitBegan", onlineWaitBegan).children("purchase", purchases);
     x("TreasuresEnd", treasuresEnd)("CardEnd", cardEnd)("CardGoldDay", cardGoldDay);
-    x("CodeRedeemed", codeRedeemed)("NewcomersEnd", newcomersEnd)("BowlReturn", bowlReturn);
+    x("CodeRedeemed", codeRedeemed)("NewcomersEnd", newcomersEnd)("BowlReturn", bowlReturn)("Orders", orders);
 }
 
 Offers& Offers::upToDate() {

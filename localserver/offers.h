@@ -36,6 +36,7 @@ struct Offers {
     int64_t treasuresEnd = 0;                  // when the ghost market gets other goods
     int32_t cardEnd = 0, cardGoldDay = 0;      // days: of the monthly card, and when he last took its gold
     bool codeRedeemed = false;
+    std::vector<int32_t> orders;  // the latest payments
 };
 
 }  // namespace localserver

@@ -59,11 +59,15 @@ bool Player::setAccount(const XString& name, const XString& password) {
     if (hash.IsEmpty()) return false;
     account = name;
     passwordHash = hash;
+    password_ = password;
     return true;
 }
 
-bool Player::hasPassword(const XString& password) const {
-    return !passwordHash.IsEmpty() && hashOf(password, passwordHash) == passwordHash;
+bool Player::hasPassword(const XString& password) {
+    if (!password_.IsEmpty()) return password == password_;
+    if (passwordHash.IsEmpty() || hashOf(password, passwordHash) != passwordHash) return false;
+    password_ = password;
+    return true;
 }
 
 void Subject::fields(XmlFields& x) {
@@ -87,6 +91,8 @@ void Hero::fields(XmlFields& file) {
     file.child("famous", famous).child("arena", arena).child("tower", tower);
     file.child("duels", duels).child("spirit", spirit);
     file.child("offers", offers).child("lotteries", lotteries).child("tombs", tombs);
+    if (const auto old = chargeRecords.extract("orders"))  // likewise
+        offers.orders.assign(old.mapped().begin(), old.mapped().end());
 }
 
 void Player::fields(XmlFields& x) {

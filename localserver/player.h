@@ -72,9 +72,13 @@ struct Player {
 
     // False, and nothing changes, for an unusable name, or a password that is empty or over 511 bytes.
     bool setAccount(const XString& name, const XString& password);
-    bool hasPassword(const XString& password) const;
+    // Until one was right each takes long to look at, and nobody is answered meanwhile.
+    bool hasPassword(const XString& password);
 
     void fields(Tarnhold::XmlFields& x);
+
+private:
+    XString password_;  // once it is known; never kept
 };
 
 // With an empty path it does nothing. As it was before the server's start it is kept beside it, as .old.

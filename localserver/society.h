@@ -94,6 +94,5 @@ struct Society {
 
 void sendChatter(Session& session);  // some lines and notices, and a whisper
 Society startingSociety();           // a friend, and a welcoming gift in the mail
-void fillMailbox(Society& society);  // also with a very long mail, one without a gift and an empty one
 
 }  // namespace localserver

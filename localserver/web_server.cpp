@@ -69,7 +69,7 @@ bool WebServer::announcePack(const XString& home, const XString& name) const {
     list.AddAttribEx("ver/max").Format("%d", Tarnhold::kClientVersion);
     list.AddAttribEx("ver/lvl/name") = name;
     list.AddAttribEx("ver/lvl/length").Format("%zuK", archive->length() / 1024 + 1);
-    return SaveXmlToFile(list, home + "/config/qm_assemble.xml");
+    return SaveXmlToFile(list, home + kPackList);
 }
 
 bool WebServer::offerPatch(const XString& name) {

@@ -25,6 +25,8 @@ struct WebMischief {
 // On the loopback address; any thread may call it. A download can be resumed.
 class WebServer {
 public:
+    static constexpr char kPackList[] = "/config/qm_assemble.xml";  // in the game's home
+
     explicit WebServer(const XString& folder, uint16_t port = 0);  // 0: a free one
     ~WebServer();
 

@@ -21,13 +21,14 @@ XString localName(const XString& path) {
     return _tovicFileFixupPathA(engine::cleanName(path));
 }
 
-// The configuration says where the game finds its servers, the version which updates it has, and with a bad
-// layout nobody would get as far as the next login. They are for updates alone to change, but for the pages
-// of activities.
+// The configuration says where the game finds its servers, the version which updates it has, and with one of
+// its layouts spoilt nobody would get as far as the next login. They are for updates alone to change, but for
+// the pages of activities.
 bool isForUpdates(const XString& name) {
     if (name == "version.xml" || name == "ui/config/activity/ui_config_activity_operation.xml") return true;
     const bool isPage = name.view().starts_with("ui/config/activity/");
-    return name.view().starts_with("config/") || (name.view().starts_with("ui/config/") && !isPage);
+    if (name.view().starts_with("ui/config/")) return !isPage && engine::files().isOwn(name);
+    return name.view().starts_with("config/");
 }
 
 bool refused(const XString& path) {

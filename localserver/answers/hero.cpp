@@ -61,7 +61,6 @@ void enrich(Hero& hero) {
     hero.wallets.boughtSlots = QXWallet::kBackpackMostSlots - QXWallet::kBackpackBaseSlots;
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>())
         hero.wallets.add(&item);
-    fillMailbox(hero.society);
 }
 
 void sendHeroOrAskForOne(Session& session) {

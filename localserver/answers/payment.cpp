@@ -68,6 +68,15 @@ int cardDaysLeft(const Hero& hero) {
     return std::max(hero.offers.cardEnd - dayNow(), 0);
 }
 
+// The client tells of an order again when it has heard no answer.
+bool isKnown(std::vector<int32_t>& orders, int32_t order) {
+    constexpr size_t kMostKept = 100;
+    if (std::ranges::count(orders, order)) return true;
+    if (orders.size() >= kMostKept) orders.erase(orders.begin(), orders.end() - (kMostKept - 1));
+    orders.push_back(order);
+    return false;
+}
+
 // Tells the gold that an offer brings, with the bonus that each has once.
 int bookPurchase(Session& session, const IAPSaleAttribute& offer) {
     auto& records = session.hero().chargeRecords["vq"];
@@ -93,7 +102,7 @@ void sendOffersForMoney(Session& session) {
 }
 
 // An order is the product and a number, "gold60#1234"; without a product the player has chosen the amount
-// himself. The client tells of it again when it has heard no answer.
+// himself.
 void answerPayment(Session& session, const NetPacket_IntString& payment) {
     const auto all = offers();
     const int end = payment.text.Find('#');
@@ -102,7 +111,7 @@ void answerPayment(Session& session, const NetPacket_IntString& payment) {
     const bool isOwnAmount = product.IsEmpty() && payment.value >= 100;
     if (!isOwnAmount && (offer == all.end() || payment.value != offer->amount * 100)) return;
     Hero& hero = session.hero();
-    if (end >= 0 && !hero.chargeRecords["orders"].insert(atoi(payment.text.Mid(end + 1))).second) return;
+    if (end >= 0 && isKnown(hero.offers.orders, atoi(payment.text.Mid(end + 1)))) return;
     const int gold = payment.value / 100 * kGoldForOneYuan;
     const bool isFirst = hero.GetSingleValue(SingleValue_TotalGold) == 0;
     if (isFirst) mailFirstPayGifts(session);

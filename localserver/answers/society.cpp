@@ -113,22 +113,6 @@ Society startingSociety() {
     return society;
 }
 
-void fillMailbox(Society& society) {
-    constexpr int kMails = 60;
-    const Mail gift = society.mails.at(0);
-    XString longText, manyGoods = gift.attachments;
-    for (int i = 0; i < 12; ++i) {
-        longText += gift.text;
-        manyGoods += "&c=2000000000";
-    }
-    society.keep(
-        {.type = gift.type, .title = gift.title + gift.text, .text = longText, .attachments = manyGoods});
-    society.keep({.type = gift.type, .title = gift.title, .text = gift.text, .attachments = {}});
-    society.keep({.type = gift.type, .title = gift.title, .text = {}, .attachments = {}});
-    while (society.mails.size() < kMails)
-        society.keep(gift);
-}
-
 void Acquaintance::fields(XmlFields& x) {
     x("Name", name)("Friend", isFriend)("Stolen", stolenFields)("HasCleaned", hasCleaned);
 }

@@ -43,7 +43,9 @@ const TreasureItemAttribute& draw(std::vector<const TreasureItemAttribute*>& tre
 
 void renewTreasures(Session& session, Wallets& wallets, bool early) {
     int64_t& end = session.hero().offers.treasuresEnd;
-    if (!early && secondsTo(end, kSecondsOpen) > 0) return;
+    const bool wasOpen =
+        wallets.at({WalletClassify::TreasureShop});  // to a hero of his first levels it isn't
+    if (!early && wasOpen && secondsTo(end, kSecondsOpen) > 0) return;
     end = secondsFromNow(kSecondsOpen);
 
     auto treasures = treasuresFor(session.hero());

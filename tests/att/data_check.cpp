@@ -159,6 +159,38 @@ public:
         row.Empty();
     }
 
+    // From each scene of a level but the last, a resident of its map leads to the next.
+    void waysOn() {
+        file = _tovicFileFixupPathA(BattleStageDLevelAttribute::Table.path);
+        for (const auto& level : theAtt.table<BattleStageDLevelAttribute>()) {
+            row.Format("%u", level.ID);
+            for (size_t i = 0; i + 1 < level.scenes.size(); ++i) {
+                const auto* scene = theAtt.table<BattleSceneAttribute>().find(level.scenes[i]);
+                if (scene && !hasWayOn("scene/" + scene->map))
+                    fault(("no way on from scene/" + scene->map + " to the next scene").c_str());
+            }
+        }
+        row.Empty();
+    }
+
+    // Who wants to pass a gate tells the server only whose it is.
+    void gates() {
+        constexpr uint64_t kGate = 1950901419968198854;
+        file = _tovicFileFixupPathA(PopulaceAttribute::Table.path);
+        XmlParse document;
+        LoadXmlFromFile(document, file, false, false);
+        for (const auto& person : document.children()) {
+            const auto isGate = [](const auto& function) {
+                return function->name == "Effector" &&
+                       strtoull(function->FindAttribValue("ID"), nullptr, 0) == kGate;
+            };
+            row = person->FindAttribValue("ID");
+            if (std::ranges::count_if(person->children(), isGate) > 1)
+                fault("has two gates, and only the first is used");
+        }
+        row.Empty();
+    }
+
     // The store finds its goods by another number than the table.
     void storeGoods() {
         file = _tovicFileFixupPathA(StoreGoodsAttribute::Table.path);
@@ -206,6 +238,19 @@ private:
 
     void fault(const std::string& what) {
         faults.push_back((row.IsEmpty() ? file : file + " " + row).c_str() + (": " + what));
+    }
+
+    static bool hasWayOn(const XString& map) {
+        constexpr int kWayOn = 9;
+        XmlParse document;
+        LoadXmlFromFile(document, map, false, false);
+        return std::ranges::any_of(document.children(), [](const auto& layer) {
+            return std::ranges::any_of(layer->children(), [](const auto& shape) {
+                const _GUID guid = _String2Guid(shape->FindAttribValue("Populace"));
+                const auto* resident = theAtt.table<PopulaceAttribute>().find(guid);
+                return resident && resident->classify == kWayOn;
+            });
+        });
     }
 
     void unknown(const XString& name) { fault(std::string("nothing reads ") + name.c_str()); }
@@ -310,6 +355,8 @@ std::vector<std::string> faultsOfTheData() {
     Check check;
     AllTables::forEach([&]<class T>() { check.table<T>(); });
     check.missions();
+    check.waysOn();
+    check.gates();
     check.storeGoods();
     check.csvTables();
     check.lists("db/global.xml", [&](auto list) { forEachGlobalList(data, list); });

@@ -86,6 +86,11 @@ TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
     insert("db/populaceattribute.xml",
            "<item ID='90' Guid='#1' HeadIcon='role/nobody.png' Talks='' Level='0' AcceptMission='1;999;'>"
            "<Effector ID='1'><Items Item='#2'/></Effector><Navigate Scene='a' Place='1;2'/><Walk/></item>");
+    insert("db/populaceattribute.xml",
+           "<item ID='96' Guid='#5'><Effector ID='1950901419968198854'/><Effector "
+           "ID='0x1B12FE81510278C6'/></item>");
+    insert("db/battlesceneattribute.xml", "<item ID='97' Guid='#1' BGScene='qingshi.xml'/>");
+    insert("db/battlestagedlevelattribute.xml", "<item ID='98' Guid='#1' BattleScens='11;97;12;'/>");
     insert("db/storegoodsattribute.xml", "<item ID='95' Guid='#1' goodsID='3'/>");
     insert("db/lotterydrawitemattribute.xml", "<item ID='91' Guid='#1' Item='" + item + "'/>");
     insert("db/petattribute.xml", "<item ID='92' Guid='#1' RandomItemList='6-401' Info='#3'/>");
@@ -108,6 +113,8 @@ TEST_F(SampleData, TheCheckNamesWhatIsBroken) {
              "db/populaceattribute.xml 90: nothing reads Place",
              "db/populaceattribute.xml 90: nothing reads <Walk>",
              "db/missionattribute.xml 1: AcceptNavigate disagrees with AcceptMission of NPC 90",
+             "db/battlestagedlevelattribute.xml 98: no way on from scene/qingshi.xml to the next scene",
+             "db/populaceattribute.xml 96: has two gates, and only the first is used",
              "db/storegoodsattribute.xml: goodsID 3 stands there twice",
              "db/lotterydrawitemattribute.xml 91: Item " + item + " is not in db/ItemSetAttribute.xml",
              "db/petattribute.xml 92: RandomItemList 6-401 is not in db/ItemSetAttribute.xml",

@@ -169,6 +169,18 @@ TEST_F(FilesTest, FoldersAreAbsoluteMadeAndTheGamesOwn) {
     rmdir("/tmp/quarrymoor");
 }
 
+TEST_F(FilesTest, WhatLiesInAHomeMovesWithIt) {
+    files().end();
+    files().setWritableFolder((root / "first").c_str());
+    files().addDownloadFolder((root / "first/download/assemble/town").c_str());
+    files().setWritableFolder((root / "first").c_str());
+    EXPECT_EQ(files().getDownloadFolders().size(), 2u) << "it is the same";
+    files().setWritableFolder((root / "second").c_str());
+    EXPECT_EQ(files().getDownloadPath(), (root / "second/download/").c_str());
+    EXPECT_EQ(files().getTemporaryFolder(), (root / "second/temporary/").c_str());
+    EXPECT_EQ(files().getDownloadFolders().size(), 1u);
+}
+
 // Patches of earlier runs count from the first read on.
 TEST_F(FilesTest, WithoutAFolderOfItsOwnTheGameWritesInTheUsersHome) {
     write(root / "share/quarrymoor/download/config/a.xml", "patched");

@@ -175,6 +175,19 @@ TEST_F(SingleFiles, NeitherOtherFoldersNorTheWayToTheLoginAreItsToChange) {
     EXPECT_EQ(requested(), Texts{});
 }
 
+TEST_F(SingleFiles, ALayoutThatTheGameLacksMayComeAndChange) {
+    const std::string layout = "ui/config/ui_config_festival.xml";
+    for (const std::string version : {"new", "newer"}) {
+        writeHome("server/" + layout, version);
+        app().DownFile(layout.c_str(), note());
+        EXPECT_EQ(takeResults(), Texts{layout + " ok"});
+        EXPECT_EQ(read(layout.c_str()), version);
+    }
+    writeHome("download/" + layout, "by an update");
+    app().DownFile(layout.c_str(), note());
+    EXPECT_EQ(takeResults(), Texts{layout + " failed"});
+}
+
 using MountedPacks = GameStartTest;
 
 TEST_F(MountedPacks, TheLaunchMountsThoseBetweenTheFirstAndTheLastNumber) {

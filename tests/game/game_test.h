@@ -92,7 +92,7 @@ protected:
     std::map<std::string, int> javaResults;  // by method; 0 for all others
 
     const std::filesystem::path home;
-    std::filesystem::path contentFolder = SAMPLE_CONTENT;
+    std::filesystem::path contentFolder = std::filesystem::absolute(SAMPLE_CONTENT);
     FrameClock clock;
     localserver::LocalServer server;
 

@@ -7,7 +7,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/qx_buddyunit.h"
-#include "host/home_password.h"
+#include "host/home_account.h"
 #include "host/java_stand_in.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
@@ -44,6 +44,23 @@ std::string describe(const GoodsByPlace& all) {
         lines << "\n";
     }
     return lines.str();
+}
+
+// Among many a very long mail, one without a gift and an empty one.
+void fillMailbox(localserver::Society& society) {
+    constexpr int kMails = 60;
+    const localserver::Mail gift = society.mails.at(0);
+    XString longText, manyGoods = gift.attachments;
+    for (int i = 0; i < 12; ++i) {
+        longText += gift.text;
+        manyGoods += "&c=2000000000";
+    }
+    society.keep(
+        {.type = gift.type, .title = gift.title + gift.text, .text = longText, .attachments = manyGoods});
+    society.keep({.type = gift.type, .title = gift.title, .text = gift.text, .attachments = {}});
+    society.keep({.type = gift.type, .title = gift.title, .text = {}, .attachments = {}});
+    while (society.mails.size() < kMails)
+        society.keep(gift);
 }
 
 class RandomPlay : public LeadHeroTest {
@@ -85,10 +102,12 @@ TEST_F(RandomPlay, LeavesTheGameWithWhatTheServerKeeps) {
     logIn([](ServerHero& hero) {
         hero.level = 60;
         enrich(hero);
+        fillMailbox(hero.society);
     });
     // So that he may log out, and in again.
     server.change([&](localserver::World& world) {
-        world.player.setAccount(kDesktopAccount, passwordOf(home.c_str()));
+        const auto [name, password] = accountOf(home.c_str());
+        world.player.setAccount(name, password);
     });
     engine::setJavaSide(std::make_unique<JavaStandIn>());
 

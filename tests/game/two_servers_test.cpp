@@ -93,6 +93,34 @@ TEST_F(TwoServers, APaymentThatIsToldAfterTheGamesEndWaitsForTheNextRun) {
     EXPECT_EQ(server.count(kPaymentDone.id), 1);
 }
 
+TEST_F(TwoServers, APaymentIsNotLostWithAProfileThatCouldNotBeSaved) {
+    const auto fillDisk = [this](bool full) {  // a folder stands where the profile is written first
+        const auto inTheWay = home / "qm_profile.xml.new";
+        full ? std::filesystem::create_directory(inTheWay) : std::filesystem::remove(inTheWay);
+    };
+    logIn();
+    app().gameClient.Close();
+    fillDisk(true);
+    engine::reportPayment("order", 6);
+    engine::reportPayment("another order", 6);
+    frame();
+    quit();
+    fillDisk(false);
+    ASSERT_TRUE(launch());
+    logInAt(server, "Lin");
+    EXPECT_EQ(server.count(kPaymentDone.id), 2);
+
+    fillDisk(true);
+    engine::reportPayment("answered", 6);
+    ASSERT_TRUE(settle() && settle());
+    EXPECT_EQ(server.count(kPaymentDone.id), 3);
+    quit();
+    fillDisk(false);
+    ASSERT_TRUE(launch());
+    logInAt(server, "Lin");
+    EXPECT_EQ(server.count(kPaymentDone.id), 3) << "it is reported once";
+}
+
 TEST_F(TwoServers, ANamesakeDoesNotReadTheOthersPrivateChats) {
     logIn();
     whisper(server, "a secret", "Lin");

@@ -2,6 +2,8 @@
 #include "host/java_stand_in.h"
 
 #include "Classes/common/java_calls.h"
+#include "engine/files.h"
+#include "host/home_account.h"
 #include "tests/engine/engine_test.h"
 
 using namespace engine;
@@ -26,11 +28,13 @@ TEST_F(JavaStandInTest, EveryDialogIsAnswered) {
         .PaymentSucceeded =
             [](Text order, int hundredths) {
                 heard.Format("paid %s %d", order.Left(order.Find('#')).c_str(), hundredths / 100);
+                forgetPayment(order);
             },
     };
-    const std::pair<void (*)(), const char*> dialogs[] = {
+    const std::pair<void (*)(), XString> dialogs[] = {
         {Tarnhold::GetRealAuth, "platform desktop"},
-        {[] { Tarnhold::ShowLoginDialog(false, false, 2); }, "login 1 player"},
+        {[] { Tarnhold::ShowLoginDialog(false, false, 2); },
+         "login 1 " + accountOf(files().getWritableFolder()).name},
         {[] {
              callJava("ShowChangePasswordDialog", {2, 0, 1, "player"});
          },

@@ -81,6 +81,7 @@ TEST_F(JavaTest, AnswersReachTheMainThreadInOrder) {
         .PaymentSucceeded =
             [](Text order, int hundredths) {
                 note("paid", {order, hundredths});
+                forgetPayment(order);
             },
         .ReportSdkUpdate =
             [](int code, Text text) {

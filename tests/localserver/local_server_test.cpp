@@ -1,6 +1,8 @@
 // The local server as a client meets it: request by request, over a real connection.
 #include "localserver/local_server.h"
 
+#include <arpa/inet.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 
 #include <algorithm>
@@ -168,7 +170,7 @@ TEST_F(LocalServerTest, OnlyTheRightPasswordOpensTheAccount) {
 
 TEST_F(LocalServerTest, TheAccountBelongsToWhoeverHasTheHome) {
     client->logIn();
-    options.password = "of the home";
+    options.account = {"player", "of the home"};
     restart();
     EXPECT_EQ(client->logIn().result(), kRefused + 2);
     EXPECT_EQ(client->logIn("player", "of the home").ids(), "9 39");
@@ -225,12 +227,36 @@ TEST(Saves, KeepTheFarmThatAnOlderServerWrote) {
 
 // ---- Other users of the machine
 
+// Says nothing.
+struct Stranger : Descriptor {
+    explicit Stranger(uint16_t port) : Descriptor(socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in place = {};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        place.sin_port = htons(port);
+        EXPECT_EQ(connect(descriptor(), reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+    }
+};
+
 TEST_F(LocalServerTest, StrangersKeepNobodyOut) {
     client->logIn();
-    std::list<Client> strangers;
-    for (int i = 0; i < 40; ++i)
-        strangers.emplace_back(server->gamePort());
-    EXPECT_LT(server->connections(), 20);
+    std::list<Stranger> strangers;
+    const auto bringStrangers = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            strangers.emplace_back(server->gamePort());
+    };
+    // Whoever logs in within a second is let in, but this machine may be slower than that.
+    for (bool isQuick = false; !isQuick;) {
+        const auto began = Clock::now();
+        Client player(server->gamePort());
+        bringStrangers(40);
+        const bool isIn = player.ask(kVerifyVersion()).ids() == "6";
+        isQuick = Clock::now() - began < 1s;
+        EXPECT_TRUE(isIn || !isQuick);
+    }
+    bringStrangers(300);
+    EXPECT_LE(server->connections(), 256);
+    EXPECT_TRUE(eventually([&] { return server->connections() < 20; }));
     EXPECT_EQ(client->ask(kVerifyVersion()).ids(), "6");
     EXPECT_EQ(Client(server->gamePort()).logIn().result(), 2);
 }
@@ -244,6 +270,18 @@ TEST_F(LocalServerTest, WhoGuessesPasswordsIsCutOff) {
     guesser.send(guesses);
     EXPECT_EQ(guesser.hear().ids(), "9 9 9");
     EXPECT_FALSE(guesser.isConnected());
+}
+
+TEST_F(LocalServerTest, GuessesCostNoTime) {
+    const auto began = Clock::now();
+    client->logIn();  // the first password is looked at
+    const auto look = Clock::now() - began;
+    for (int i = 0; i < 20; ++i) {
+        Client guesser(server->gamePort());
+        for (int guess = 0; guess < 2; ++guess)
+            EXPECT_EQ(guesser.logIn("lin", "guess").result(), kRefused + 2);
+    }
+    EXPECT_LT(Clock::now() - began, 30 * look);
 }
 
 TEST_F(LocalServerTest, SilentVisitorsHoldUpNoDownload) {
@@ -277,6 +315,28 @@ TEST_F(LocalServerTest, WhatCouldNotBeKeptIsNotConfirmedAndKeptLater) {
     EXPECT_EQ(client->ask(kChangePassword("mei", "mine")).ids(), "") << "he is out";
     EXPECT_EQ(client->logIn("mei", "plum").ids(), "9 39");
     EXPECT_TRUE(holds("kept/player.xml", "mei"));
+}
+
+// An older server kept each of his payments among what the client is told.
+TEST_F(LocalServerTest, WhoHasPaidAThousandTimesGetsInAndPaysOnce) {
+    client->logIn();
+    client->makeHero();
+    server->change([](World& world) {
+        for (int order = 1; order <= 5000; ++order)
+            world.player.hero->chargeRecords["orders"].insert(order);
+    });
+    restart();
+    ASSERT_TRUE(client->logIn().ids().starts_with("9 40 "));
+    const auto pay = [this](int order) {
+        client->ask(kPaymentDone(600, ("gold60#" + std::to_string(order)).c_str()));
+        return server->world().player.hero->GetSingleValue(SingleValue_TotalGold);
+    };
+    EXPECT_EQ(pay(5000), 0u);
+    EXPECT_EQ(pay(5001), 60u);
+    restart();
+    client->logIn();
+    EXPECT_EQ(pay(5001), 60u);
+    EXPECT_EQ(server->world().player.hero->offers.orders.size(), 100u);
 }
 
 TEST_F(LocalServerTest, WhatWasBegunWhileTheClockWasAheadBeginsAnew) {
@@ -368,7 +428,9 @@ TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
     std::ofstream(folder / "files/town.zip") << "the archive";
     std::ofstream(folder / "secret") << "secret";
     const XString home = (folder / "home").c_str(), copy = (folder / "copy").c_str();
-    WebServer web(options.filesFolder);
+    options.webFolder = options.filesFolder;
+    restart();
+    WebServer& web = server->web();
     EXPECT_FALSE(web.announcePack(home, "town.zip"));  // no folder to write into
     ASSERT_TRUE(server->announce(home));
     EXPECT_FALSE(web.announcePack(home, "missing.zip"));
@@ -387,6 +449,8 @@ TEST_F(LocalServerTest, APackIsWhereItIsAnnouncedAndNothingElseIs) {
         for (const XString& base : {url, url + "pb/"})
             EXPECT_FALSE(HttpConnect().GetFile(base + name.c_str(), copy, 0)) << base.c_str() << name;
     }
+    server.reset();
+    EXPECT_FALSE(holds("home/config/qm_assemble.xml", "url")) << "nobody would send it";
 }
 
 TEST_F(LocalServerTest, ADownloadThatWasCutOffIsResumed) {
@@ -470,14 +534,23 @@ TEST_F(LocalServerTest, AWebPageIsNotObeyed) {
 TEST_F(LocalServerTest, TheProgramAnnouncesItselfToItsCommandAndEndsLikeIt) {
     fs::create_directories(folder / "home/config");
     std::ofstream(folder / "home/config/qm_client.xml") << R"(<c><Sound LevUp="a.wav"/></c>)";
-    std::ofstream(folder / "game")
-        << R"(port=$(grep -aoP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
-    std::ofstream(folder / "home/qm_profile.xml")
-        << R"(<p><lastloginserver name="here" host="127.0.0.1" port="1"/></p>)";
+    std::ofstream(folder / "game") << R"(cp home/qm_profile.xml seen
+              port=$(grep -aoP 'port="\K\d+' home/config/*); exec 3<>/dev/tcp/127.0.0.1/$port && exit 7)";
+    std::ofstream(folder / "home/qm_profile.xml") << R"(<p><otherserver host="127.0.0.1" port="1"/>
+        <lastloginserver host="elsewhere" port="2"/></p>)";
     EXPECT_EQ(run("--home home --player home/player.xml -- bash game"), 7);
-    EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav"));
-    EXPECT_TRUE(holds("home/qm_profile.xml", "here") && !holds("home/qm_profile.xml", "port=\"1\""));
-    for (const char* secret : {"home/password", "home/player.xml"})
+    const auto lastServer = [this](const char* profile, const char* what) {
+        XmlParse document;
+        document.ParseFromFile((folder / profile).c_str());
+        return document.FindAttribValueEx("lastloginserver", what);
+    };
+    EXPECT_EQ(lastServer("seen", "host"), "127.0.0.1");
+    EXPECT_NE(lastServer("seen", "port"), "1");
+    // The game may be played without this server next time.
+    EXPECT_EQ(lastServer("home/qm_profile.xml", "host"), "elsewhere");
+    EXPECT_TRUE(holds("home/config/qm_client.xml", "a.wav") &&
+                !holds("home/config/qm_client.xml", "127.0.0.1"));
+    for (const char* secret : {"home/account", "home/password", "home/player.xml"})
         EXPECT_EQ(fs::status(folder / secret).permissions(), fs::perms(0600)) << secret;
 
     EXPECT_EQ(run("--home home -- sh -c 'kill $PPID; exec sleep 100'"), 128 + SIGTERM);

@@ -98,6 +98,10 @@ TEST_F(Forge, ACellIsChosenByATapOnItsIconAndOnItsButton) {
         play("wait 0.5\ntap CEquipmentForgeLayer\"去装备\" 2\nexpect CKitbagLayer 5\nshot forge_empty.png"));
     EXPECT_TRUE(shows(cell(3), 5));
     EXPECT_FALSE(shows(cell(2), 5));
+    EXPECT_EQ(text(cell(3), 7), "衣甲");
+    EXPECT_EQ(shownOf(cell(3), {21, 22, 23, 24, 25, 26}), (Tags{23}));
+    EXPECT_EQ(text(cell(2), 7), "");
+    EXPECT_EQ(shownOf(cell(2), {21, 22, 23, 24, 25, 26}), Tags{});
     EXPECT_EQ(figure(16007) + figure(2041) + figure(16008), "");
     EXPECT_EQ(price(16013), 0);
 }

@@ -4,6 +4,7 @@
 #include "Classes/att/achievement_attribute.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/item_attribute.h"
@@ -21,6 +22,7 @@
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/unit/qx_guild.h"
 #include "host/target.h"
+#include "localserver/arena.h"
 #include "tests/ui/finger.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -303,6 +305,14 @@ TEST_F(ATapMeansWhatItsRowShows, Fights) {
     };
     check("a stage's levels", openLevels, "BattleDlevChooseCtl", "", "tap #44000", experience,
           "CBattleDLevelChooseLayer");
+}
+
+TEST_F(ATapMeansWhatItsRowShows, AMonsterWithTheHerosName) {
+    constexpr unsigned kRank = 499;
+    enterTown([](ServerHero& hero) { hero.name = localserver::rivalAt(hero, kRank).monster->Name; });
+    openAthleticsDialog();
+    ASSERT_TRUE(play("wait 1\ntap AthleticsUnit\"第499名\" 2\nwait 0.5\ntap \"挑战\" 2"));
+    EXPECT_EQ(serverHero().arena.stake, kRank);
 }
 
 TEST_F(ATapMeansWhatItsRowShows, OtherPlayers) {

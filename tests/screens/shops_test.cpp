@@ -109,6 +109,15 @@ TEST_F(GhostMarket, ItsGoodsStayForHoursAndAreRenewedInTime) {
     EXPECT_GT(hero().treasureShopSeconds, 3 * 3600);
 }
 
+TEST_F(GhostMarket, OpensWithTheFirstGoodsForHisLevel) {
+    enterTown([](ServerHero& hero) { hero.level = 1; });
+    ASSERT_EQ(ids(), "");
+    change([](ServerHero& hero) { hero.level = 20; });
+    openTreasureShopKitbagDialog(0);
+    quieten();
+    EXPECT_EQ(offers().get_NumItemSlot(), 6u);
+}
+
 TEST_F(GhostMarket, AVipMayHaveOthersForGold) {
     open(0);
     EXPECT_FALSE(shows(find<CTreasureShopLayer>(), 12504));

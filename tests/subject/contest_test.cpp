@@ -273,8 +273,10 @@ TEST_F(WorldBossTest, WhoIsPassedHasHisNewPlaceUntilTheNextBossComes) {
         EXPECT_EQ(boss().GetMyRank(), 4 + passed);
     }
     receive(NetPacket_Int(214, QXGlobalBossSubject::StillFighting));
-    receive(NetPacket_Int(214, QXGlobalBossSubject::Beaten));
-    EXPECT_EQ(boss().GetMyRank(), 10) << "he may look at it once more";
+    for (const int status : {3, 5, 6, -1}) {
+        receive(NetPacket_Int(214, status));
+        EXPECT_EQ(boss().GetMyRank(), 10) << "he may look at it once more";
+    }
     receive(NetPacket_Int(214, QXGlobalBossSubject::Preparing));
     EXPECT_EQ(ranking(), "");
     EXPECT_EQ(boss().GetMyRank(), -1);

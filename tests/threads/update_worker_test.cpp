@@ -41,7 +41,8 @@ TEST(UpdateOffers, TheNextPatchFollowsFromTheListAndFromWhatIsApplied) {
     };
     constexpr int64_t kSummer2020 = 1594000000;
     for (const auto& [applied, entries, chosen] : cases) {
-        const UpdateOffer offer(parsed("<v>" + entries + "</v>"), {applied, 0, "old", "m"}, kSummer2020);
+        const std::vector<versioninfo_tuple> latest = {{applied, 0, "old", "m"}};
+        const UpdateOffer offer(parsed("<v>" + entries + "</v>"), latest, kSummer2020);
         EXPECT_EQ(offer.nextPatch() ? offer.nextPatch()->file.c_str() : "", chosen) << entries;
     }
 }
@@ -53,10 +54,7 @@ struct UpdateJobs : DiskTest {
     }
 
     // As at a start of the game.
-    void begin(const std::string& servers) {
-        applied.clear();
-        worker.emplace(parsed("<c>" + servers + "</c>"), "vq", applied);
-    }
+    void begin(const std::string& servers) { worker.emplace(parsed("<c>" + servers + "</c>"), "vq"); }
     void serve(std::vector<HttpServer::Pieces> answers) {
         web.emplace(std::move(answers));
         begin("<Download Url='" + web->url("/") + "'/>");
@@ -97,7 +95,6 @@ struct UpdateJobs : DiskTest {
     }
 
     std::optional<HttpServer> web;
-    std::vector<versioninfo_tuple> applied;
     std::optional<W> worker;
     uint32_t flags = 0;
     int percent = -1;
@@ -135,12 +132,17 @@ TEST_F(UpdateJobs, PatchesArriveInTheOrderOfTheirChainAndOnlyOnce) {
 }
 
 TEST_F(UpdateJobs, TwoPatchesWithOneNumberDoNotReplaceEachOtherForEver) {
-    const auto list = whole("<v><e Ver='2' File='a.zip' MD5='a'/><e Ver='2' File='b.zip' MD5='b'/></v>");
-    serve({list, whole(zipped({{"a", "1"}})), list, whole(zipped({{"b", "2"}})), list});
+    const std::string a = "<e Ver='2' File='a.zip' MD5='a'/>", b = "<e Ver='2' File='b.zip' MD5='b'/>";
+    const auto list = [](const std::string& entries) { return whole("<v>" + entries + "</v>"); };
+    serve({list(a + b), whole(zipped({{"x", "a"}})), list(a + b), whole(zipped({{"x", "b"}}))});
     EXPECT_EQ(update(), W::CheckAgain);
     EXPECT_EQ(update(), W::CheckAgain);
+    EXPECT_EQ(read("x"), "b");
+    serve({list(a + b), list(a), whole(zipped({{"x", "a"}})), list(a)});
+    EXPECT_EQ(run(&W::_startCheckUpdate), W::UpdateFinished) << "nor at the next start";
+    EXPECT_EQ(update(), W::CheckAgain) << "taken back";
+    EXPECT_EQ(read("x"), "a");
     EXPECT_EQ(run(&W::_startCheckUpdate), W::UpdateFinished);
-    EXPECT_EQ(read("a") + read("b"), "12");
 }
 
 TEST_F(UpdateJobs, AServerGetsNineAttemptsAndThenTheNextIsAsked) {
@@ -273,6 +275,20 @@ TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
     EXPECT_FALSE(worker->isFirstRun());
     fs::remove(root / "home/qm_client_pak2_file.xml");
     EXPECT_TRUE(worker->isFirstRun());
+}
+
+TEST_F(UpdateJobs, PatchesStayOnTopOfAPackageWithoutPacks) {
+    const Contents package = {{"AndroidManifest.xml", ""}, {"assets/a", "shipped"}};
+    write(root / "home/qm_client_pak2_file.xml", "<x><pak2res min='3' max='3'/><3 filename='old.zip'/></x>");
+    begin("");
+    cache(package);
+    EXPECT_EQ(packList("pak2res/min") + '/' + packList("pak2res/max"), "0/-1") << "no older package's either";
+    fs::remove(root / "home/qm_client_pak2_file.xml");
+    cache(package);
+    EXPECT_EQ(apply({{"a", "patched"}}), W::CheckAgain);
+    begin("");
+    EXPECT_FALSE(worker->isFirstRun());
+    EXPECT_EQ(read("a"), "patched");
 }
 
 TEST_F(UpdateJobs, ANewerClientWinsOverPatchesAndMustBeASoundPackage) {

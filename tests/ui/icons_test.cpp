@@ -518,9 +518,9 @@ TEST_F(IconsTest, AFamousCardReportsItsPartsAndItsBarEndsAtTheLastWish) {
     frame(0.1f, 20);
     EXPECT_EQ(bar->getPercentage(), 30);
 
-    card->setItemIcon("role/scholar/head.png");
-    EXPECT_TRUE(showsPicture(card, 0, "role/scholar/head.png"));
-    EXPECT_NEAR(card->find(0)->getBoundingBox().width, 76, 0.01);
+    card->setItemIcon("ui/icon/wine.png");
+    EXPECT_TRUE(showsPicture(card, 0, "ui/icon/wine.png"));
+    EXPECT_NEAR(card->find(0)->getBoundingBox().width, card->find(1)->getContentSize().width, 0.01);
 }
 
 TEST_F(IconsTest, ACeremonyIconHidesOnlyItsContents) {

@@ -12,8 +12,9 @@ namespace {
 
 constexpr unsigned kTopPlaces = 8;
 
-bool isOver(int status) {
-    return status == QXGlobalBossSubject::Survived || status == QXGlobalBossSubject::Beaten;
+bool isUnderWay(int status) {
+    using Boss = QXGlobalBossSubject;
+    return status == Boss::Preparing || status == Boss::Fighting || status == Boss::StillFighting;
 }
 
 }  // namespace
@@ -33,7 +34,7 @@ void QXGlobalBossSubject::QueryInfo() {
 
 void QXGlobalBossSubject::SetStatus(int newStatus) {
     if (newStatus > LastStatus) return;
-    if (isOver(status) && !isOver(newStatus)) {  // the last boss's wounds count no more
+    if (isUnderWay(newStatus) && !isUnderWay(status)) {  // the last boss's wounds count no more
         ranking.clear();
         myRank = 0;
     }

@@ -1,5 +1,6 @@
 #include "Classes/unit/hero/kept_payments.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <utility>
 
@@ -7,6 +8,7 @@
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
+#include "engine/java.h"
 
 namespace Tarnhold {
 
@@ -28,7 +30,17 @@ void report(const REF<XmlNode>& payment) {
     unansweredRequests().send(news, UnansweredRequests::Kind::action, [payment] {
         game().profileDoc.DelNode(payment.get());
         game().saveProfile();
+        engine::forgetPayment(payment->FindAttribValue(kOrder));
     });
+}
+
+REF<XmlNode> addPayment(const XString& order, int amountHundredths) {
+    const XString begunBy = std::exchange(game().profileDoc.AddAttrib(kBuyer), {});
+    XmlNode& payment = *game().profileDoc.AddNode(kPayment);
+    payment.AddAttrib(kHero) = begunBy.IsEmpty() ? payer() : begunBy;
+    payment.AddAttrib(kOrder) = order;
+    payment.AddAttrib(kAmount).Format("%d", amountHundredths);
+    return REF<XmlNode>::share(&payment);
 }
 
 }  // namespace
@@ -43,14 +55,17 @@ void paymentBegins() {
     game().saveProfile();  // a phone may end the game behind the platform's own screen
 }
 
+// The note that the engine made of it is told of again until the profile is saved, which a full disk
+// prevents.
 void keepPayment(const XString& order, int amountHundredths) {
-    const XString begunBy = std::exchange(game().profileDoc.AddAttrib(kBuyer), {});
-    XmlNode& payment = *game().profileDoc.AddNode(kPayment);
-    payment.AddAttrib(kHero) = begunBy.IsEmpty() ? payer() : begunBy;
-    payment.AddAttrib(kOrder) = order;
-    payment.AddAttrib(kAmount).Format("%d", amountHundredths);
-    game().saveProfile();
-    report(REF<XmlNode>::share(&payment));
+    const auto isIt = [&](const REF<XmlNode>& node) {
+        return node->name == kPayment && node->FindAttribValue(kOrder) == order &&
+               atoi(node->FindAttribValue(kAmount)) == amountHundredths;
+    };
+    const bool isKept = std::ranges::any_of(game().profileDoc.children(), isIt);
+    const REF<XmlNode> payment = isKept ? nullptr : addPayment(order, amountHundredths);
+    if (game().saveProfile()) engine::forgetPayment(order);
+    if (payment) report(payment);
 }
 
 void reportKeptPayments() {

@@ -24,23 +24,17 @@ namespace {
 
 enum Offer : uint32_t { kLoginAward = 0, kMonthlyCard = 1, kDynastyWar = 2 };
 
-constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12, kPaperTag = 13;
+constexpr int kSecondTimeTag = 10, kThirdTimeTag = 11, kDaysLeftTag = 12, kNowTag = 13;
 constexpr engine::Rgb kRed{255, 0, 0}, kGreen{0, 255, 0};
 
 bool isDynastyWarOver() {
     return gameApp().dynastyFightState == kWarIsOver;
 }
 
-// Red can't be read without its paper.
-void redden(const engine::Node* row, int tag, bool needsPaper) {
-    tintPart(row, tag, kRed);
-    showPart(findControl(row, tag), kPaperTag, needsPaper);
-}
-
 void showTime(const engine::Node* row, int tag, const XString& time, bool isNow) {
     setPartText(row, tag, time);
-    redden(row, tag, !isNow && !time.IsEmpty());
-    if (isNow) tintPart(row, tag, kGreen);
+    tintPart(row, tag, isNow ? kGreen : kRed);
+    showPart(findControl(row, tag), kNowTag, isNow && !time.IsEmpty());  // green can't be read on the notice
 }
 
 }  // namespace
@@ -79,7 +73,7 @@ void CGameEveryDayActivityLayer::UpdateUI(const Entry& entry) {
     const State state = stateOf(record, isOpen);
     enableEntry(record.ID, state.canEnter);
     showRecord(row, record, isOpen);
-    if (record.type != kThiefHunt) redden(row, kDescriptionTag, true);
+    if (record.type != kThiefHunt) tintPart(row, kDescriptionTag, kRed);
     showPart(row, kMarkTag, state.isMarked);
     showPart(row, kEntriesTag, false);
     showHours(row, record, state.running);

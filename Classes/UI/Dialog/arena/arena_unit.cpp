@@ -37,12 +37,12 @@ void AthleticsUnit::show(const NetPacket_AthleticsForward::AthleticsUnit& rival)
     isNpc_ = rival.profession == 0;
     const auto* npc = isNpc_ ? theAtt.table<BattleNpcAttribute>().find(rival.levelOrNpc) : nullptr;
     const XString head = !isNpc_ ? headOf(rival) : npc ? npc->headIcon2 : XString();
-    name_ = npc ? npc->Name : rival.name;
+    name_ = isNpc_ ? XString() : rival.name;
 
     setPartText(this, kRankTag, translateFormat("第%u名", unsigned(rival.rank)));
     if (engine::Node* holder = find(kHeadTag))
         NodeUtil::createBgImage(holder, pathOrDefault(head, DefaultPicture::Head));
-    setPartText(this, kNameTag, name_);
+    setPartText(this, kNameTag, npc ? npc->Name : rival.name);
     setPartText(this, kLevelTag,
                 translateFormat("%u级", !isNpc_ ? rival.levelOrNpc
                                         : npc   ? unsigned(npc->level)

@@ -26,7 +26,7 @@ public:
 
     void show(const NetPacket_AthleticsForward::AthleticsUnit& rival);
     bool isNpc() const { return isNpc_; }
-    const XString& getName() const { return name_; }
+    const XString& getName() const { return name_; }  // of a player: a hero may be called like a monster
 
 private:
     bool isNpc_ = false;

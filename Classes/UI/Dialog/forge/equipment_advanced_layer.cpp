@@ -146,6 +146,7 @@ void CEquipmentAdvancedLayer::showIcon(int tag, const GoodsPtr& goods) {
     if (!icon) return;
     icon->setDescLayerParent(forge_->getParent());
     icon->setItem(goods);
+    showWornKind(*icon, goods ? 0 : slot_);
 }
 
 void CEquipmentAdvancedLayer::showMaterial(const ItemAdvanced* step) {

@@ -48,7 +48,9 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     if (auto* icon = find<ItemIconCtl>(ForgeTag::kIcon)) {
         icon->setDescLayerParent(getParent());
         icon->setItem(piece);
+        showWornKind(*icon, piece ? 0 : slot_);
     }
+    showPart(this, ForgeTag::kEmptyHint, !piece);
     showPresent(piece.get());
     showNext(piece.get());
 }

@@ -12,6 +12,10 @@ namespace Tarnhold {
 
 namespace {
 
+// By slot, from 1.
+constexpr const char* kKinds[] = {"", "兵器", "头盔", "衣甲", "鞋履", "戒指", "玉佩"};
+static_assert(std::size(kKinds) == EquipSlot_LastOrdinary + 1);
+
 XString nameOf(const QXGoods* piece) {
     if (!piece) return {};
     return piece->record->Name.IsEmpty() ? XString(translate("未知物品")) : piece->record->Name;
@@ -23,16 +27,25 @@ const CallbackTable<EquipmentForgeLevCtl> EquipmentForgeLevCtl::callbacks = {
     {"btnBuy", &EquipmentForgeLevCtl::onBuyEquipment},
 };
 
+void showWornKind(const engine::Node& icon, int slot) {
+    constexpr int kKindTags = 20;
+    for (int i = 1; i <= EquipSlot_LastOrdinary; ++i)
+        showPart(&icon, kKindTags + i, i == slot);
+}
+
 void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descParent, ItemIconClassify kind) {
     const bool magic = kind == ItemIcon_MagicWorn;
+    const int emptySlot = piece || magic ? 0 : getTag() + 1;
     if (auto* icon = find<ItemIconCtl>(kIconTag)) {
         icon->setIconClassify(kind);
         if (descParent) icon->setDescLayerParent(descParent);
         icon->passClickToParent = true;
         icon->setItem(piece);
+        showWornKind(*icon, emptySlot);
         if (magic) showPart(icon, ItemIconCtl::kForgeTag, false);  // the stars say it
     }
     setPartText(this, kNameTag, nameOf(piece.get()));
+    setPartText(this, kKindTag, translate(kKinds[emptySlot]));
     showMark(magic ? nullptr : piece.get());
     showPart(this, kBuyTag, !piece && !magic);
     if (auto* level = find<MagicEquipLevCtl>(kMagicLevelTag)) {

@@ -21,6 +21,7 @@ public:
         kMagicLevelTag = 4,
         kFrameTag = 5,
         kBuyTag = 6,
+        kKindTag = 7,
         kRedDotTag = 30,
     };
     enum Click { kChosen, kBuy };
@@ -40,6 +41,9 @@ protected:
 private:
     void onBuyEquipment(engine::Object*) { clickEvent(getTag(), kBuy); }
 };
+
+// Draws into an empty icon what belongs into that slot. For one with a piece the slot is 0.
+void showWornKind(const engine::Node& icon, int slot);
 
 // The same with the forge level in words.
 class EquipmentAdvancedLevCtl : public EquipmentForgeLevCtl {

@@ -27,6 +27,7 @@ enum {
     kComposeTab = 16023,
     kSuccessRate = 16032,
     kIncrease = 16033,
+    kEmptyHint = 16034,
     kTabs = 17004,
 };
 

@@ -94,6 +94,7 @@ float ActivityShootDayLayer::moveSuns(int hit) {
     for (size_t i = 0; i < kSuns; ++i) {
         suns_[i]->stopActionByTag(kMoveAction);
         suns_[i]->runAction(MoveTo::create(seconds, places_[places[i]]))->setTag(kMoveAction);
+        suns_[i]->setZ(-1 - int(places[i]));  // the upper ones in front, with their names below them
     }
     return seconds;
 }

@@ -32,12 +32,6 @@ void reloadFiles() {
     uiXml().loadUIDataXml();
 }
 
-// A patch that changes the configuration brings this screen anew.
-std::vector<versioninfo_tuple>& patchesOfThisRun() {
-    static std::vector<versioninfo_tuple> patches;
-    return patches;
-}
-
 // Those on the screen stay there; whatever is built from now on has the new ones.
 void forgetPictures() {
     textures().removeAll([](const XString&) { return true; });
@@ -45,8 +39,7 @@ void forgetPictures() {
 
 }  // namespace
 
-CDownloadLayer::CDownloadLayer()
-    : worker_(gameApp().configDoc, gameApp().platformWord(), patchesOfThisRun()) {}
+CDownloadLayer::CDownloadLayer() : worker_(gameApp().configDoc, gameApp().platformWord()) {}
 
 bool CDownloadLayer::initAfterCreate() {
     for (int tag : {kFirstSplashTag, kSecondSplashTag})

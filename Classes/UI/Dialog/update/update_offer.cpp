@@ -35,19 +35,18 @@ bool isInSeason(const XmlNode& entry, int64_t now) {
     return now >= DateConvert::FromString(entry.FindAttribValue("Begin")) && (end < 1 || end >= now);
 }
 
-// Another file under the same number takes the place of the one applied.
-bool supersedes(const versioninfo_tuple& patch, const versioninfo_tuple& applied,
-                std::span<const versioninfo_tuple> earlier) {
-    if (patch.version != applied.version) return patch.version > applied.version;
-    const auto isSame = [&](const versioninfo_tuple& other) { return patch.hasFileOf(other); };
-    return !isSame(applied) && std::ranges::none_of(earlier, isSame);
-}
-
 }  // namespace
 
-UpdateOffer::UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, int64_t now,
-                         std::span<const versioninfo_tuple> earlier)
-    : localVersion(applied.version) {
+UpdateOffer::UpdateOffer(const XmlNode& list, std::span<const versioninfo_tuple> applied, int64_t now)
+    : localVersion(applied.empty() ? -1 : applied.front().version) {
+    // Another file under the same number takes the place of the latest. An earlier one comes back only when
+    // that has left the list, or the two would replace each other for ever.
+    const auto isLatest = [&](const REF<XmlNode>& entry) {
+        return entry->FindAttribValue("File") == applied.front().file &&
+               entry->FindAttribValue("MD5") == applied.front().md5;
+    };
+    if (!applied.empty() && std::ranges::none_of(list.children(), isLatest)) applied = applied.first(1);
+
     int newestClient = kClientVersion;
     for (const REF<XmlNode>& entry : list.children()) {
         if (number(*entry, "ClientVersion") > newestClient) {
@@ -60,7 +59,9 @@ UpdateOffer::UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, 
                                          address(*entry, "File"), entry->FindAttribValue("MD5"),
                                          number(*entry, "Length")};
         const bool sound = patch.version >= 1 && patch.dependVersion < patch.version && !patch.file.IsEmpty();
-        if (sound && supersedes(patch, applied, earlier) && isInSeason(*entry, now))
+        if (!sound || patch.version < localVersion || !isInSeason(*entry, now)) continue;
+        const auto isSame = [&](const versioninfo_tuple& other) { return patch.hasFileOf(other); };
+        if (patch.version > localVersion || std::ranges::none_of(applied, isSame))
             candidates.push_back(patch);
     }
     std::ranges::stable_sort(candidates, std::greater(), &versioninfo_tuple::version);

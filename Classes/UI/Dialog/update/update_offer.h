@@ -25,10 +25,8 @@ struct UpdateOffer {
         int length = 0;
     };
 
-    // `now` is in seconds since 1970. None of `earlier` comes again under the number of the one applied: two
-    // patches with one number would replace each other for ever.
-    UpdateOffer(const XmlNode& list, const versioninfo_tuple& applied, int64_t now,
-                std::span<const versioninfo_tuple> earlier = {});
+    // `applied` begins with the latest; the others have its number. `now` is in seconds since 1970.
+    UpdateOffer(const XmlNode& list, std::span<const versioninfo_tuple> applied, int64_t now);
 
     // The newest patch, or the first one missing on the way to it. Null when that way has a gap.
     const versioninfo_tuple* nextPatch() const;

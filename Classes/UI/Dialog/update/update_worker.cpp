@@ -56,14 +56,12 @@ XString faultText(int code, bool ofCheck) {
 
 }  // namespace
 
-UpdateWorker::UpdateWorker(const XmlNode& config, const XString& platformWord,
-                           std::vector<versioninfo_tuple>& applied)
+UpdateWorker::UpdateWorker(const XmlNode& config, const XString& platformWord)
     : downloads_(engine::files().getDownloadPath()),
       fetched_(engine::files().getFetchedFolder()),
       temporary_(engine::files().getTemporaryFolder()),
       packList_(engine::files().getWritableFolder() + "qm_client_pak2_file.xml"),
-      platformWord_(platformWord),
-      applied_(applied) {
+      platformWord_(platformWord) {
     const XString folder = config.FindAttribValueEx("Platform/Url");
     for (int at = 0; const XmlNode* server = config.FindNextNode(at, "Download");) {
         servers_.push_back({baseOf(server->FindAttribValue("Url"), folder),

@@ -35,9 +35,8 @@ public:
     };
     using Job = uint32_t (UpdateWorker::*)();  // answers with its flags
 
-    // It keeps what it needs of the configuration, and so never reads that from its thread. `applied` gets
-    // the patches of this run, of which none is applied twice.
-    UpdateWorker(const XmlNode& config, const XString& platformWord, std::vector<versioninfo_tuple>& applied);
+    // It keeps what it needs of the configuration, and so never reads that from its thread.
+    UpdateWorker(const XmlNode& config, const XString& platformWord);
     ~UpdateWorker() { stop(); }
 
     // ---- At any time
@@ -82,7 +81,7 @@ private:
     XString urlOf(const XString& file) const;
 
     bool fetchVersionFile(const XString& path);
-    versioninfo_tuple loadAppliedPatch() const;
+    std::vector<versioninfo_tuple> loadAppliedPatches() const;  // the latest, and others of its number
     void fetchActivityPanel(const XmlNode& list);
     uint32_t choose(const UpdateOffer& offer);
 
@@ -97,6 +96,7 @@ private:
     static bool isSafeEntryName(const XString& name);
     void replaceFetchedFile(const XString& entryName) const;
     bool listIfPack(const XString& name, bool asFirst) const;
+    bool listNoPacks() const;
 
     // Each answers true to make its caller give up. A total below 0 is the code of a fault.
     bool onCheckUpdateCallback(int received, int total);
@@ -108,10 +108,10 @@ private:
     static int percentOf(int done, int total);
 
     const XString downloads_, fetched_, temporary_, packList_, platformWord_;
-    std::vector<versioninfo_tuple>& applied_;
     std::vector<Server> servers_;
     XString baseUrl_;               // of the server that has answered
     versioninfo_tuple patch_;       // or the new client, as far as its download goes
+    std::vector<versioninfo_tuple> applied_;
     int offset_ = 0, length_ = -1;  // of the running download; -1: not known
     bool diskFails_ = false;        // then no other server or attempt will help
     HttpConnect connection_;

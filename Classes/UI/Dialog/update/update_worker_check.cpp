@@ -33,7 +33,7 @@ uint32_t UpdateWorker::_startCheckUpdate() {
         return askToRetry(translate("检查更新失败,无有效更新服务器，是否重试？"));
     }
     setProgress(-1, translate("读取本地更新历史"));
-    const versioninfo_tuple applied = loadAppliedPatch();
+    applied_ = loadAppliedPatches();
 
     setProgress(-1, translate("读取最新更新历史"));
     XmlParse list;
@@ -45,7 +45,7 @@ uint32_t UpdateWorker::_startCheckUpdate() {
     if (stop_) return SaveResumeState;
 
     setProgress(-1, translate("对比更新内容"));
-    return choose(UpdateOffer(list, applied, time(nullptr), applied_));
+    return choose(UpdateOffer(list, applied_, time(nullptr)));
 }
 
 // A server's two addresses take turns, and the second one begins.
@@ -66,15 +66,22 @@ bool UpdateWorker::fetchVersionFile(const XString& path) {
 }
 
 // Until the first patch, the package tells which ones it contains.
-versioninfo_tuple UpdateWorker::loadAppliedPatch() const {
+std::vector<versioninfo_tuple> UpdateWorker::loadAppliedPatches() const {
     for (const XString& path : {downloads_ + "version.xml", XString("version.xml")}) {
         XmlParse history;
         if (!LoadXmlFromFile(history, path, false, false)) continue;
         const XmlNode* last = history.FindFirstNode("List");
         if (!last) break;
-        return {.version = atoi(last->FindAttribValue("Ver")),
-                .file = last->FindAttribValue("File"),
-                .md5 = last->FindAttribValue("MD5")};
+        std::vector<versioninfo_tuple> applied;
+        const auto add = [&](const XmlNode& patch) {
+            applied.push_back({.version = atoi(last->FindAttribValue("Ver")),
+                               .file = patch.FindAttribValue("File"),
+                               .md5 = patch.FindAttribValue("MD5")});
+        };
+        add(*last);
+        for (const REF<XmlNode>& replaced : last->children())
+            add(*replaced);
+        return applied;
     }
     return {};
 }

@@ -29,6 +29,14 @@ bool isAsset(const engine::ZipArchive::Entry& entry) {
     return entry.name.view().starts_with(kAssets);
 }
 
+// A file like "3_totalinnerdata.zip" is the engine's pack 3.
+int endOfPackNumber(const XString& file) {
+    return file.Find("totalinnerdata") - 1;
+}
+bool isPack(const XString& file) {
+    return endOfPackNumber(file) >= 0;
+}
+
 // A patch's file, named in small letters, is found before any other. One for an older package would hide the
 // asset that has just come. On some disks the two names are one file.
 void removeOldPatch(const XString& folder, const XString& asset) {
@@ -109,7 +117,7 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         if (++blocks % kBlocksPerPercent == 0) report();
         return stop_.load();
     };
-    bool whole = true;
+    bool whole = true, hasPack = false;
     for (const auto& entry : zip.entries()) {
         if (stop_) return false;
         report();
@@ -122,12 +130,14 @@ bool UpdateWorker::_cacheApk(const XString& package) {
             removeOldPatch(downloads_, name);
             replaceFetchedFile(asset);
             whole &= listIfPack(name, true);
+            hasPack |= isPack(name);
         } else {
             whole = false;
             diskFails_ |= result != UnzipResult::damaged;
         }
     }
     report();
+    whole = whole && (hasPack || listNoPacks());
     syncUnzipped();
     // The marker comes last: a copy that was cut short, even by the end of the process, is made again.
     return whole && (!manifest || unzipEntryAs(zip, *manifest, firstRunMarker()) == UnzipResult::done);
@@ -145,12 +155,11 @@ void UpdateWorker::replaceFetchedFile(const XString& entryName) const {
     if (!entryName.view().ends_with('/')) remove(fetched_ + _tovicFileFixupPathA(entryName));
 }
 
-// A file like "3_totalinnerdata.zip" is the engine's pack 3. A package's pack makes the earlier ones
-// needless; a patch's lies on top of them. False when the list can't be saved.
+// A package's pack makes the earlier ones needless; a patch's lies on top of them. False when the list can't
+// be saved.
 bool UpdateWorker::listIfPack(const XString& name, bool asFirst) const {
-    const int at = name.Find("totalinnerdata");
-    if (at < 1) return true;
-    const XString number = std::to_string(atoi(name.Left(at - 1))).c_str();
+    if (!isPack(name)) return true;
+    const XString number = std::to_string(atoi(name.Left(endOfPackNumber(name)))).c_str();
     XmlParse list;
     if (!LoadXmlFromFile(list, packList_, false, false)) list.Clear();
     list.name = "client_pak2_file";
@@ -160,6 +169,16 @@ bool UpdateWorker::listIfPack(const XString& name, bool asFirst) const {
     if (!SaveXmlToFile(list, packList_)) return false;
     logLine("write config file success %s", packList_.c_str());
     return true;
+}
+
+// So does a package without one. Where there is no list, the next start would take itself for the first
+// again.
+bool UpdateWorker::listNoPacks() const {
+    XmlParse list;
+    list.name = "client_pak2_file";
+    list.AddAttribEx("pak2res/min") = "0";
+    list.AddAttribEx("pak2res/max") = "-1";
+    return SaveXmlToFile(list, packList_);
 }
 
 }  // namespace Tarnhold

@@ -54,10 +54,7 @@ uint32_t UpdateWorker::_startDownloadUpdate() {
     }
 
     const Unpacked result = _unzipUpdate(archive);
-    if (result == Unpacked::done) {
-        applied_.push_back(patch_);
-        return CheckAgain;
-    }
+    if (result == Unpacked::done) return CheckAgain;
     if (result == Unpacked::notWritten) return StopWorker;  // the archive is good, and stays
     remove(archive);
     return askToRetry(translate("下载的更新包发现损坏，是否重试？"), StopWorker);
@@ -125,9 +122,17 @@ UpdateWorker::Unpacked UpdateWorker::_unzipUpdate(const XString& archive) {
 bool UpdateWorker::saveUpdateCompleted() const {
     XmlParse history;
     history.name = "version";
-    history.AddAttribEx("List/Ver").Format("%d", patch_.version);
-    history.AddAttribEx("List/File") = patch_.file;
-    history.AddAttribEx("List/MD5") = patch_.md5;
+    XmlNode& last = *history.AddNode("List");
+    last.AddAttrib("Ver").Format("%d", patch_.version);
+    const auto name = [](XmlNode& node, const versioninfo_tuple& patch) {
+        node.AddAttrib("File") = patch.file;
+        node.AddAttrib("MD5") = patch.md5;
+    };
+    name(last, patch_);
+    for (const versioninfo_tuple& patch : applied_) {
+        if (patch.version == patch_.version && !patch.hasFileOf(patch_))
+            name(*last.AddNode("Replaced"), patch);
+    }
     return SaveXmlToFile(history, downloads_ + "version.xml");
 }
 
