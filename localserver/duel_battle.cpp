@@ -19,8 +19,8 @@ constexpr uint16_t kWalk = messageId("Challenge_SynPos"), kEnd = messageId("Chal
 constexpr uint32_t kScene = 72, kRival = 1, kOnNoKey = 5;
 constexpr int kStep = 22, kReach = 120, kSameRow = 40, kEdge = 256;
 constexpr auto kBetweenSteps = milliseconds(50), kBreath = milliseconds(1500);
-// The client shows a blow, and counts it, a moment after it has been told of the cast. What it hears before that
-// it would count twice.
+// The client shows a blow, and counts it, a moment after it has been told of the cast. What it hears before
+// that it would count twice.
 constexpr auto kUntilSeen = milliseconds(200);
 
 class DuelBattle : public Battle {

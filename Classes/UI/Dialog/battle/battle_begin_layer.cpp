@@ -17,7 +17,7 @@ namespace Tarnhold {
 
 namespace {
 
-// What would have helped him most and costs him least: it lies in his bag, or a shop in the first town has it.
+// What would have helped him and costs him least: it lies in his bag, or a shop in the first town has it.
 XString closestHelp(const QXHeroUnit& hero) {
     constexpr unsigned kBoots = 4;  // the last that every smith sells
     const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),

@@ -195,8 +195,8 @@ void CBattleDLevelChooseLayer::updateData() {
     const auto& [fastest, fast] = level->timeThresholds;
     const auto& [unhurt, hardlyHurt] = level->lifeThresholds;
     setPartText(this, kStarsTag,
-                translateFormat("每项一星：取胜，%u秒内，%u秒内，生命剩%u%%，剩%u%%", fast, fastest, hardlyHurt,
-                                unhurt));
+                translateFormat("每项一星：取胜，%u秒内，%u秒内，生命剩%u%%，剩%u%%", fast, fastest,
+                                hardlyHurt, unhurt));
 
     const auto schedule = leadSubject<QXBattleSchedule>();
     if (!schedule) return;
