@@ -42,8 +42,8 @@ class Delegate;
 // outlive its delegates.
 //
 // Delegates are equal when they call the same: closures when they come from the same expression and captured
-// the same bytes, those between the captures included. A captured text counts by its address; a closure that
-// needs more than that is a class of its own with an operator==.
+// the same pointers or numbers. One with a gap between these, or with anything else, equals only its copies;
+// if it needs more than that, it is a class of its own with an operator==.
 template <class R, class... Args>
 class Delegate<R(Args...)> {
 public:
@@ -92,9 +92,10 @@ private:
             const F& theirs = static_cast<const Callable&>(other).call;
             if constexpr (std::equality_comparable<F>) {
                 return call == theirs;
+            } else if constexpr (std::has_unique_object_representations_v<F>) {
+                return memcmp(&call, &theirs, sizeof call) == 0;
             } else {
-                const void *a = &call, *b = &theirs;
-                return std::is_empty_v<F> || memcmp(a, b, sizeof call) == 0;
+                return std::is_empty_v<F>;
             }
         }
 

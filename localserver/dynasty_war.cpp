@@ -180,11 +180,16 @@ void countOwnFight(Session& session) {
 
 // ---- The war's course
 
+void tellStage(Session& session) {
+    const int stage = warOf(session).stage;
+    if (std::exchange(session.toldWar, stage) != stage) session.send(NetPacket_Int(kStage, stage));
+}
+
 void begin(Session& session) {
     DynastyWar& war = warOf(session);
     war.stage = war.running;
     war.stageEnds += lengthOfWar();
-    session.send(NetPacket_Int(kStage, war.stage));
+    tellStage(session);
     if (!war.isWatched) return;
     sendTime(session);
     report(session, About::player, translate("朝代大战活动开始了！"));
@@ -196,7 +201,7 @@ void end(Session& session) {
     war.stage = war.over;
     war.takesPart = false;
     const bool second = pointsOf(war.sides[1]) > pointsOf(war.sides[0]);
-    session.send(NetPacket_Int(kStage, war.stage));
+    tellStage(session);
     if (war.fights != 0) mailWarAward(session, ownRank(war));
     if (!war.isWatched) return;
     session.send(NetPacket_Int(kUntilFight, 0));
@@ -227,12 +232,12 @@ void callToWar(Session& session, int64_t begin) {
     war = {};
     war.stage = war.prepared;
     war.stageEnds = begin;
-    if (secondsUntil(begin) > 0) session.send(NetPacket_Int(kStage, war.stage));
+    if (secondsUntil(begin) > 0) tellStage(session);
 }
 
 void tellOfWar(Session& session) {
     DynastyWar& war = warOf(session);
-    if (war.isOn()) session.send(NetPacket_Int(kStage, war.stage));
+    if (war.isOn()) tellStage(session);
     if (war.fight) countOwnFight(session);
     prepareFight(session);
 }

@@ -37,6 +37,7 @@ struct Session {
     bool loggedIn = false;
     int wrongPasswords = 0;     // since he was last let in
     bool hasArrived = false;    // in the world, where he can hear what happens
+    int toldThief = 0, toldWar = -1;  // what he has heard of them: each word is announced to him anew
     bool takesBatches = false;  // only the game's own connection, which begins with the version check
     std::vector<Bytes> answers;
 

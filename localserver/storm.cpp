@@ -1,5 +1,7 @@
 #include "localserver/storm.h"
 
+#include "localserver/message_ids.h"
+
 namespace localserver {
 
 using Iocp::NetHeader;
@@ -53,13 +55,21 @@ struct Storm::Notes : WireWords<Notes> {
 const std::vector<uint16_t> Storm::kAllIds = {GAME_MESSAGES(ID)};
 #undef ID
 
-const std::set<uint16_t> Storm::kSendingAway = {6,   9,   39,  40,  44,  260, 261,
-                                                262, 263, 264, 265, 266, 267, 365};
+const std::set<uint16_t> Storm::kSendingAway = {
+    messageId("VerifyVersion"),     messageId("Error"),
+    messageId("NewHero"),           messageId("LoadHero"),
+    messageId("EnterScene"),        messageId("EnterBattleScene"),
+    messageId("LeaveBattleScene"),  messageId("EnterNextBattleScene"),
+    messageId("EnterWorldBoss"),    messageId("EnterJJC_NpcRival"),
+    messageId("EnterPK_HeroRival"), messageId("EnterJJC_HeroRival"),
+    messageId("EnterTimePrision"),  messageId("NewbieComic")};
 
 // What ends a fight comes seldom. After a subject or the last page of goods the client asks for all other
 // subjects, and the town comes with them.
 size_t Storm::rarityOf(uint16_t id) {
-    static const std::set<uint16_t> kEndingFights = {41, 67, 284, 286, 288, 399};
+    static const std::set<uint16_t> kEndingFights = {
+        messageId("SynchSubject"),  messageId("WalletSynchClient"),        messageId("Battle_CompleteResult"),
+        messageId("Battle_Failed"), messageId("Battle_JJCCompleteResult"), messageId("Challenge_Finish")};
     return kSendingAway.contains(id) ? 500 : kEndingFights.contains(id) ? 50 : 1;
 }
 

@@ -69,6 +69,7 @@ public:
     bool saveProfile() override;
     bool clearAccountInfo() override;
     XString platformWord() const override;  // what the servers know this build by
+    // What a platform's own build answers.
     static bool IsDirectSdkPlatform() { return false; }
     static bool IsAggregatorPlatform() { return false; }
     static bool IsPBGamePlatform() { return false; }
@@ -114,7 +115,8 @@ public:
     bool loginGameServer(const XString& account, const XString& password);
     bool loginGameServer();
     bool quickLoginGameServer();
-    void loginSucceeded(bool) {}  // what follows a login comes from the server
+    // For a platform that logs in by itself. What follows comes from the server.
+    void loginSucceeded(bool) {}
     void createNewAccount(const XString& account, const XString& password);
     void createNewAccount();
     void changePasswordOutGame();

@@ -5,6 +5,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activities/activity_glow.h"
@@ -24,10 +25,8 @@ using Boss = QXGlobalBossSubject;
 
 constexpr int kMillisecondsToLeave = 15000;
 
-// Null for a change that is not worth a word. The town asks for the status, after a lost line once more, and
-// mostly hears that it is over.
+// Null for a change that is not worth a word. The town asks for the status, and mostly hears that it is over.
 const char* announcementOf(int status, int before) {
-    if (status == before) return nullptr;
     switch (status) {
         case Boss::Preparing:
             return translate("世界BOSS活动准备开始，BOSS大人即将来袭");
@@ -77,7 +76,8 @@ void setReviveReady(Boss& boss, bool ready) {
 void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
     const auto boss = leadSubject<Boss>();
     if (!boss) return;
-    const char* announcement = announcementOf(packet.value, boss->status);
+    const bool comesAgain = SaveData::comesAgain(SaveData::WorldBoss, packet.value == boss->status);
+    const char* announcement = comesAgain ? nullptr : announcementOf(packet.value, boss->status);
     boss->SetStatus(packet.value);
     boss->isInField() ? lightActivityButtons() : dimActivityButtonsIfIdle();
     screens<GameActivityScreens>().everyDayChanged();

@@ -4,6 +4,7 @@
 #include "Classes/common/dynasty_screens.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activities/activity_glow.h"
@@ -42,9 +43,10 @@ void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     if (!hero) return;
     lightActivityButtons(packet.value != kWarIsOver);
-    const bool isNews = std::exchange(game().dynastyFightState, packet.value) != packet.value;
+    const bool isKnown = std::exchange(game().dynastyFightState, packet.value) == packet.value;
     screens<GameActivityScreens>().everyDayChanged();
-    if (const char* text = isNews ? announcementOf(packet.value) : nullptr)
+    if (SaveData::comesAgain(SaveData::DynastyWar, isKnown)) return;
+    if (const char* text = announcementOf(packet.value))
         hero->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
 }
 

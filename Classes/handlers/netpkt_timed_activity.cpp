@@ -32,12 +32,12 @@ void lightButtonsOfWhatWaits(const QXHeroUnit& hero) {
     screens<MainButtonScreens>().glow(OpenMainBtn_Events, true);
 }
 
-// After a lost line the server tells again what runs.
 void announceThiefHunt(QXHeroUnit& hero, bool starts, int state) {
     const char* notice = translate(starts ? "抓贼活动已经开启" : "本次抓捕逃犯活动结束，谢谢大家做出的贡献");
-    const bool isKnown = starts && hero.randSceneNpcSubject && !thiefHuntRests();
-    if (!isKnown) hero.Chat_receivedMoudleNewMsg(Chat_System, notice, {}, {}, 0);
-    if (hero.randSceneNpcSubject) hero.randSceneNpcSubject->state = state;
+    const auto hunt = hero.randSceneNpcSubject;
+    if (!SaveData::comesAgain(SaveData::ThiefHunt, starts && hunt && hunt->state == state))
+        hero.Chat_receivedMoudleNewMsg(Chat_System, notice, {}, {}, 0);
+    if (hunt) hunt->state = state;
     if (starts && isRunningState(state)) lightActivityButtons();
     if (!starts && staminaHandoutRests() && worldBossIsOver()) dimActivityButtonsUnlessGiftWaits();
     screens<GameActivityScreens>().everyDayChanged();

@@ -1,6 +1,8 @@
 // What one handler leaves for a later one.
 #pragma once
 
+#include <bitset>
+
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/world/game.h"
 
@@ -18,6 +20,15 @@ struct SaveData {
     static inline std::vector<stl::shared_ptr<QXPetUnit>> petsAgain;
 
     static inline bool s_heardOfActivities = false;  // only the first news of a run lights their buttons
+
+    // What the server tells again after a lost line: the first word of each that the player knows already.
+    enum Event { ThiefHunt, WorldBoss, DynastyWar, kEvents };
+    static inline std::bitset<kEvents> mayComeAgain;
+    static bool comesAgain(Event event, bool isKnown) {
+        const bool isFirstWord = mayComeAgain[event];
+        mayComeAgain.reset(event);
+        return isFirstWord && isKnown;
+    }
 };
 
 }  // namespace Tarnhold

@@ -127,7 +127,8 @@ void huntThief(Session& session, int turn) {
 }
 
 void tellOfThief(Session& session) {
-    if (const int turn = session.world.thiefHunt)
+    const int turn = session.world.thiefHunt;
+    if (std::exchange(session.toldThief, turn) != turn && turn)
         session.send(NetPacket_IntInt(kActivity, turn, GameActivity_ThiefHuntStarted));
 }
 

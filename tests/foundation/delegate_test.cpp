@@ -35,8 +35,7 @@ TEST(Delegate, CallsAndComparesWhatItCalls) {
     EXPECT_EQ(Number(one)(), 1);
 
     auto closure = [](int a, int b) { return Number([a, b] { return a + b; }); };
-    auto texts = [](XString s) { return Number([s] { return s.GetLength(); }); };
-    const XString text = "text";
+    auto withGap = [](char a, int b) { return Number([a, b] { return a + b; }); };
     struct ByText {
         XString text;
         int operator()() const { return text.GetLength(); }
@@ -50,7 +49,6 @@ TEST(Delegate, CallsAndComparesWhatItCalls) {
         {one, one},
         {{&a, &Base::name}, {&sameAsA, &Base::name}},
         {closure(1, 2), closure(1, 2)},
-        {texts(text), texts(text)},
         {ByText{"text"}, ByText{"text"}},
         {nothing, nothing},
         {mutableEmpty, mutableEmpty},
@@ -65,6 +63,9 @@ TEST(Delegate, CallsAndComparesWhatItCalls) {
     EXPECT_NE(closure(1, 2), closure(1, 3));
     EXPECT_NE(closure(1, 2), closure(2, 2));
     EXPECT_NE(Number(ByText{"text"}), Number(ByText{"other"}));
+    const Number gap = withGap(1, 2), copy = gap;
+    EXPECT_EQ(gap, copy);
+    EXPECT_NE(gap, withGap(1, 2)) << "nobody knows what is in between";
 }
 
 TEST(Delegate, MayBeReplacedByItsOwnCallback) {
@@ -83,8 +84,8 @@ struct Event : testing::Test {
     MultDelegate<void(int)> event;
     std::string calls;
 
-    auto note(char name) {
-        return [this, name](int) { calls += name; };
+    auto note(int64_t name) {
+        return [this, name](int) { calls += char(name); };
     }
     std::string fire() {
         calls.clear();

@@ -13,7 +13,9 @@
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/stages.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/unit/hero/qx_chat.h"
 #include "localserver/battle.h"
 #include "tests/game/lead_hero_test.h"
 
@@ -189,6 +191,30 @@ TEST_F(LostLine, EveryKindOfFightIsFoundAndLeftAfterTheReconnect) {
         ASSERT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
         EXPECT_FALSE(app().battleScene || hero().battleManager);
     }
+}
+
+TEST_F(LostLine, TheReconnectDoesNotAnnounceAgainWhatTheHeroKnows) {
+    int lines = 0;
+    const auto chat = hero().get_Chat(Chat_System)->event.subscribe([&](ChatEvent event, auto&&...) {
+        lines += event == ChatEvent::ModuleNotice;
+    });
+    const auto linesOfNews = [&] {
+        lines = 0;
+        receive(NetPacket_Int(214, QXGlobalBossSubject::Fighting));
+        receive(NetPacket_IntInt(330, 1, GameActivity_ThiefHuntStarted));
+        receive(NetPacket_Int(406, localserver::DynastyWar::running));
+        return std::exchange(lines, 0);
+    };
+    server.change([](localserver::World& world) {
+        world.bossStatus = QXGlobalBossSubject::Fighting;
+        world.thiefHunt = 1;
+        world.war.stage = localserver::DynastyWar::running;
+    });
+    EXPECT_EQ(linesOfNews(), 3);
+    loseLine();
+    reconnect();
+    EXPECT_EQ(lines, 0);
+    EXPECT_EQ(linesOfNews(), 3) << "each later word counts";
 }
 
 TEST_F(LostLine, WhoHasLeftTheFightIsInTownAfterTheReconnect) {

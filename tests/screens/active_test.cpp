@@ -95,19 +95,21 @@ protected:
                 kind.factory = {&typeid(CommonLayer), &buildPlain};
         }
     }
-    // What is said, else the new dialog on top, else "goes" when only activeness has been closed.
+    // What is said, else the new dialog on top; "goes" when activeness has been closed for no dialog.
     std::string wayTo(unsigned kind) {
         if (!dialog()) reopen();
         leadToTask(kind, *dialog());
         quieten();
         frame(0.1f, 3);
-        std::string outcome = takeToast();
+        const std::string said = takeToast();
+        std::string outcome = said;
         for (const DialogKind& one : dialogTable()) {
             const CommonLayer* opened = hud().findDialog(one.className);
             if (outcome.empty() && one.className != "CActiveLayer" && hud().isStacked(opened))
                 outcome = one.className;
         }
-        if (outcome.empty()) outcome = hud().isStacked(dialog()) ? "stays" : "goes";
+        if (outcome == said && !hud().isStacked(dialog())) outcome += "goes";
+        if (outcome.empty()) outcome = "stays";
         hero().unitMove.Stop();  // whoever he meets would close the next dialog
         hud().closeAllUI();
         frame(0.1f, 3);
@@ -122,7 +124,7 @@ TEST_F(WaysToTasks, LeadToDialogsAndToThoseWhoHostABattle) {
     open(0, 40);
     const std::pair<unsigned, const char*> cases[] = {
         {Active_Stages, "goes"},
-        {Active_TrainingRoom, "先去云州城，再找岳横"},
+        {Active_TrainingRoom, "先去云州城，再找岳横goes"},
         {Active_Tower, "CTimePrisionLayer"},
         {Active_Tea, "不到开放时间"},
         {Active_SignIn, "CTotalLoginAwardLayer"},
@@ -156,7 +158,8 @@ TEST_F(WaysToTasks, AreClosedToTheYoung) {
     for (const unsigned kind : {Active_GemHunter, Active_Tower, Active_Arena, Active_ThiefHunt, Active_Duel})
         EXPECT_EQ(wayTo(kind), "该功能尚未开放") << kind;
     EXPECT_EQ(wayTo(Active_Tombs), "摸金25级开启");
-    EXPECT_EQ(wayTo(Active_WorldBoss), "级别不够") << "the activity itself refuses him";
+    for (const unsigned kind : {Active_WorldBoss, Active_Invasion})
+        EXPECT_EQ(wayTo(kind), "级别不够") << "the activity itself refuses him";
     EXPECT_EQ(wayTo(Active_Worship), "请先加入宗门！");
 }
 

@@ -13,8 +13,11 @@ namespace {
 
 class LevelGifts : public TownScreenTest {
 protected:
-    void open() {
-        logInUndisturbed([](ServerHero& hero) { hero.level = 12; });
+    void open(int level = 12, int taken = 0) {
+        logInUndisturbed([=](ServerHero& hero) {
+            hero.level = level;
+            hero.stored(SingleValue_LevelAward) = taken;
+        });
         openLevelUpgradeGiftDialog();
         quieten();
         ASSERT_TRUE(play("wait 0.5"));
@@ -34,6 +37,11 @@ TEST_F(LevelGifts, EachIsClaimedOnceFromItsLevelOn) {
              "shot level_gift_claimed.png"));
     EXPECT_TRUE(shows(find<LevelUpgradeGiftUnit>(), 402));
     EXPECT_TRUE(play("expect LevelUpgradeGiftUnit#1\"可领取\""));
+}
+
+TEST_F(LevelGifts, TheNextOneIsInSight) {
+    open(30, 0b1111);
+    EXPECT_TRUE(play("expect LevelUpgradeGiftUnit#4\"可领取\""));
 }
 
 // ---- A new level

@@ -84,6 +84,15 @@ TEST_F(Chat, OnlyWhatWasTypedIsSent) {
     EXPECT_EQ(row(1).getColor(), (engine::Rgb{94, 242, 251}));
 }
 
+TEST_F(Chat, ALineThatIsFullSaysSo) {
+    open();
+    ASSERT_TRUE(play("tap #13703"));
+    engine::input().text(std::string(60, 'a').c_str());
+    frame();
+    EXPECT_EQ(takeToast(), "可输入最多56个字符");
+    EXPECT_STREQ(field().getString(), std::string(56, 'a').c_str());
+}
+
 TEST_F(Chat, EachChannelHasItsControlsAndTheWorldItsLevel) {
     open(9);
     field().setString("hello");

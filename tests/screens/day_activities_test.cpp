@@ -128,7 +128,11 @@ TEST_F(BattleActivities, ALateAnswerClosesNothingButTheListThatAsked) {
     settleFrames();
     EXPECT_TRUE(hud().isStacked(dialog()));
 
-    hud().closeAllUI();
+    openHelperDialog(1);
+    openGameActivity();
+    receive(answer);
+    EXPECT_EQ(hud().getTopmostUI(), nullptr) << "the guide would hide his way";
+
     openGameActivity();
     openRedeemCodeDialog();
     receive(answer);

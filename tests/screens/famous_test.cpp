@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
@@ -15,6 +16,7 @@
 #include "Classes/UI/Dialog/famous/famous_person_popups.h"
 #include "Classes/UI/Dialog/famous/famous_skill_layer.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
+#include "Classes/UI/Dialog/famous/visit_scene_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
@@ -430,6 +432,28 @@ TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
     EXPECT_NE(text(findControl(row(kPu), 5), 1), "00:00:00") << "the new rows know who is away";
 }
 
+TEST_F(FamousVisits, LeadToAPlaceThatFitsTheEvent) {
+    constexpr int kMountain = 1003, kMarket = 1004, kPalace = 1005;
+    openVisits({{.id = kPu}});
+    auto* scene = UIXMLMgr::createLayerWithXmlByPath<CVistSceneLayer>(CVistSceneLayer::kLayout, &dialog());
+    const std::pair<unsigned, std::set<int>> cases[] = {
+        {VisitEventInfo::kMeeting, {kMountain, kMarket, kPalace}},
+        {VisitEventInfo::kGoods, {kMarket, kPalace}},
+        {VisitEventInfo::kNothingFound, {kMountain, kMarket}},
+        {VisitEventInfo::kBadLuck, {kMarket}},
+    };
+    for (const auto& [event, expected] : cases) {
+        std::set<int> places;
+        for (int visit = 0; visit < 60; ++visit) {
+            scene->showVisitOf(record(kPu), event);
+            const Tags shown = shownOf(scene, {kMountain, kMarket, kPalace});
+            ASSERT_EQ(shown.size(), 1u);
+            places.insert(shown[0]);
+        }
+        EXPECT_EQ(places, expected) << event;
+    }
+}
+
 TEST_F(FamousVisits, TakeTheirGuideWithThem) {
     openVisits({{.id = kPu}});
     ASSERT_TRUE(play("expect \"请他引见\" 2\ntap CFamousLayer\"结识\" 2\ngone \"请他引见\" 1"));
@@ -484,7 +508,9 @@ TEST_F(FamousVisits, AreToldOfAlsoAfterALookElsewhere) {
 // Else he would be asked for no gold, and pay.
 TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
     openVisits({{.id = kPu}});
-    ASSERT_TRUE(play("tap CFamousVisitLayer\"寻访\" 2\ntap CVistSceneLayer 2\ntap \"跳过\" 2\nwait 0.5"));
+    ASSERT_TRUE(
+        play("tap CFamousVisitLayer\"寻访\" 2\nexpect CVistSceneLayer 2\ndrag 640,360 800,360 0.2\n"
+             "tap \"跳过\" 2\nwait 0.5"));  // any touch tells the story
     server.misbehave({.ignore = {kAskForVisitTimes.id, kAskForVisitTimes.id}});
     ASSERT_TRUE(play("tap CFamousLayer\"结识\" 2\nwait 0.5\ntap CFamousLayer\"寻访\" 2\nwait 0.5"));
     takeRequests();

@@ -155,6 +155,13 @@ TEST_F(ForGold, NothingIsPromisedAboveTheHighestVipLevel) {
     EXPECT_TRUE(play("expect ChargeMainLayer\"250000\" 1")) << "each change is seen at once";
 }
 
+TEST_F(ForGold, MoreThanAnybodyCanHaveBoughtIsShownAllTheSame) {
+    enterTown([](ServerHero&) {});
+    openChargeInputDialog();
+    hero().ModifySingleValue(SingleValue_TotalGold, UINT32_MAX, false);
+    EXPECT_TRUE(play("expect ChargeMainLayer\"2147483647/60\" 2"));
+}
+
 TEST_F(ForGold, APaymentBringsGoldItsBonusOnceAndTheVipLevel) {
     enterTown([](ServerHero&) {});
     openChargeInputDialog();
@@ -394,7 +401,7 @@ TEST_F(ForGold, AVipLevelNamesWhatIsNewAndSellsItsBagOnce) {
     ASSERT_TRUE(play("tap CVIPLayer\"购 买\" 2\nexpect \"购买失败！VIP等级不足!\" 3"));
     takeBox(1);
 
-    EXPECT_TRUE(shows(find<CVIPLayer>(), 20033));
+    EXPECT_TRUE(shows(find<CVIPLayer>(), 20033) && shows(find<CVIPLayer>(), 20001));
     hero().ModifySingleValue(SingleValue_VipLevel, 12, true);
     ASSERT_TRUE(play("wait 1\nshot vip_highest.png"));
     EXPECT_FALSE(shows(find<CVIPLayer>(), 20033)) << "no level comes after the last one";

@@ -622,6 +622,24 @@ TEST_F(Talk, TheTalkButtonStandsBesideAResidentsNameAndWaitsForItsArea) {
     EXPECT_FALSE(shows(&hud(), 4360));
 }
 
+TEST_F(Talk, TheTalkButtonLeavesTheHerosOwnNameLegible) {
+    enterTown(10);
+    const auto placeOfName = [](const QXUnit& unit) {
+        Point name;
+        unit.GetNameWorldPos(name);
+        return hud().toNode(name);
+    };
+    const Point elder = placeOfName(*resident(kElder));
+    for (const Point beside :
+         {Point{0, 50}, Point{-90, 30}, Point{-90, 0}, Point{-90, -40}, Point{-120, -80}}) {
+        const Point away = elder + beside - placeOfName(hero());
+        hero().set_Location(hero().get_Location() + away, true, false);
+        hud().ShowTalkToNpcBtn(resident(kElder).get());
+        EXPECT_FALSE(hud().find(4360)->getBoundingBox().contains(placeOfName(hero())))
+            << beside.x << ", " << beside.y;
+    }
+}
+
 TEST_F(Talk, AMapsNameIsAnnouncedOnce) {
     enterTown(10);
     hud().banner->showSceneName("桃源");

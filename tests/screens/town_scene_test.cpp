@@ -589,6 +589,7 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
         {[&] { gainExperience(hero().get_MaxExp()); }, "经验+" + std::to_string(hero().get_MaxExp()) + "\n"},
         {[&] { value(SingleValue_Combat, -1); }, "501\n-1\n"},
         {[&] { guild(GuildEvent::SpendableChanged, 5); }, "宗门贡献度+5\n"},
+        {[&] { guild(GuildEvent::SpendableChanged, -10); }, "宗门贡献度-10\n"},
         {[&] { screens<NewbieScreens>().chargeReturned(9), twoIngots(); }, "元宝+2\n"},
         {[&] { guild(GuildEvent::LotteryState, 0x31), twoIngots(); }, "元宝+2\n"},
         {[&] { guild(GuildEvent::LotteryState, 0x32), twoIngots(); }, "元宝+1\n元宝+2\n"},

@@ -197,7 +197,7 @@ TEST_F(WorldBossTest, ItsCourseIsToldInTheChatAndOnTheButtons) {
     } course[] = {
         {2, "", off, ""},
         {1, "世界BOSS活动开始了！", on, ""},
-        {1, "", on, ""},  // he asks again after a lost line
+        {1, "世界BOSS活动开始了！", on, ""},
         {7, "", on, ""},
         {2, "世界BOSS活动结束,BOSS未被击退", off, "(15000)"},
         {4, "世界BOSS活动开始了！", on, ""},

@@ -612,7 +612,7 @@ TEST_F(OffersTest, ActivitiesShareTheGlowOfTheirButtons) {
     EXPECT_EQ(after(330, 4, 6), kButtonsOn);
     notice.clear();
     EXPECT_EQ(after(330, 4, 6), kButtonsOn);
-    EXPECT_EQ(notice, "") << "he is told again after a lost line";
+    EXPECT_EQ(notice, "抓贼活动已经开启");
     EXPECT_EQ(after(324, 0, 2), "");  // the thief is about
     for (int period : {1, 4, 7}) {
         EXPECT_EQ(after(324, 1, period), kButtonsOn);

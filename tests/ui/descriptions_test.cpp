@@ -265,14 +265,14 @@ TEST_F(Descriptions, ButtonsTakeTheLowerRowFirst) {
         EXPECT_GE(boxOf(panel(), 6).y, buttons ? boxOf(panel(), 20).y + 48 : 0);
         return std::pair(boxOf(panel(), 20).origin(), boxOf(panel(), 21).origin());
     };
-    const engine::Point left = boxOf(panel(), 22).origin(), right = boxOf(panel(), 23).origin(), up = {0, 56};
+    const engine::Point left = boxOf(panel(), 22).origin(), right = boxOf(panel(), 23).origin(), up = {0, 68};
     EXPECT_EQ(boxesFor(1).first, (left + right) * 0.5f);
     EXPECT_EQ(boxesFor(5), std::pair(left + up, right + up));
     EXPECT_EQ(boxesFor(2), std::pair(left, right));
     EXPECT_EQ(boxesFor(3), std::pair(left + up, right + up));
     const float withTwoRows = panel().getContentSize().height;
     boxesFor(0);
-    EXPECT_EQ(withTwoRows - panel().getContentSize().height, 48 + 8 + 48 + 16);
+    EXPECT_EQ(withTwoRows - panel().getContentSize().height, 48 + 20 + 48 + 16);
 }
 
 TEST_F(Descriptions, CloseAtAPressOutsideAndAtTheBackKey) {

@@ -411,7 +411,7 @@ TEST_F(ListsTest, TabsSwitchUnlessTheDialogRefuses) {
     bar->setDelegate(host.get());
     host->lockedTab = 2;
 
-    ASSERT_TRUE(play("tap \"乙\"\ntap \"丙\"\ntap 224,120"));  // the last one between two tabs
+    ASSERT_TRUE(play("tap \"乙\"\ntap \"丙\"\ntap 640,120"));  // the last one beside the tabs
     EXPECT_EQ(shown(), "-X--");
     EXPECT_EQ(bar->getBtnTagByIndex(bar->getChoosedIndex()), 22);
     ASSERT_TRUE(play("drag 400,120 150,120 0.2"));

@@ -207,7 +207,7 @@ TEST_F(LoneHero, AStoreTellsTheNewValueAndTheChange) {
     lin->AddExp(120, false);
     EXPECT_FALSE(lin->ModifySingleValue(SingleValue_Level, 1) ||
                  lin->ModifySingleValue(SingleValueClassify(41), 1));
-    EXPECT_EQ(values.take() + hall.take(), "(40 9999 9990)(23 0 -200)(23 120 120)()");
+    EXPECT_EQ(values.take() + hall.take(), "(40 9999 9990)(23 120 -80)()");
     EXPECT_EQ(lin->GetSingleValue(SingleValue_Guild), 10u);
     lin->ModifySingleValueUint64(SingleValueUint64_TotalLoginAward, 5);
     EXPECT_EQ(wide.take(), "(1 5 -2)");

@@ -5,6 +5,8 @@
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -20,6 +22,11 @@ bool QXExpActivitySubject::TestActivity_GuiBaiJiTian() const {
 
 bool QXExpActivitySubject::Activity_GuiBaiJiTian(bool send) {
     return TestActivity_GuiBaiJiTian() && (!send || sendRequest(kWorship()));
+}
+
+bool QXExpActivitySubject::TestSynchInfo() const {
+    const auto guild = owner_ ? owner_->guildSubject : nullptr;
+    return (guild && guild->HasGuild()) || refuse("请先加入宗门！");
 }
 
 void QXExpActivitySubject::SynchInfo() {

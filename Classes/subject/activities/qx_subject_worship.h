@@ -15,6 +15,7 @@ public:
 
     bool TestActivity_GuiBaiJiTian() const;
     bool Activity_GuiBaiJiTian(bool send);
+    bool TestSynchInfo() const;
     void SynchInfo();  // the answer opens the dialog
 
     int32_t usesToday = 0;

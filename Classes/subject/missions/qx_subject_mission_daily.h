@@ -12,15 +12,28 @@ struct NetPacket_IntInt;
 struct NetPacket_MissionDaily_Award;
 struct NetPacket_MissionDaily_FlushAll;
 
-// What the server counts of the hero's day. Missions may name more of them, up to 24.
+// What the server counts of the hero's day. Missions may name more of them, up to 24. Some are of places that
+// have not opened yet.
 enum DailyCounter : int {
+    DailyCounter_Farm1 = 1,
+    DailyCounter_Farm2 = 2,
+    DailyCounter_Farm3 = 3,
+    DailyCounter_Farm4 = 4,
+    DailyCounter_Kitchen1 = 5,
+    DailyCounter_Graveyard = 6,
     DailyCounter_Arena = 7,
-    DailyCounter_Stamina = 12,       // purchases of it
+    DailyCounter_Stamina = 12,  // purchases of it
+    DailyCounter_Hometown = 13,
+    DailyCounter_Mine = 15,
     DailyCounter_TreasureShop = 16,  // purchases there
-    DailyCounter_Prayers = 18,       // for the guild
-    DailyCounter_Donations = 19,     // to its skills
+    DailyCounter_Guild = 17,
+    DailyCounter_Prayers = 18,    // for the guild
+    DailyCounter_Donations = 19,  // to its skills
     DailyCounter_WorldBoss = 20,
     DailyCounter_Forge = 21,
+    DailyCounter_Kitchen2 = 22,
+    DailyCounter_EarthSoul = 23,
+    DailyCounter_LifeSoul = 24,
 };
 
 class QXMissionDailySubject : public NamedSubject<QXMissionDailySubject> {

@@ -59,7 +59,7 @@ bool QXHeroUnit::ModifySingleValueUint64(SingleValueUint64Classify kind, uint64_
 }
 
 void QXHeroUnit::AddExp(unsigned exp, bool) {
-    ModifySingleValue(SingleValue_Exp, exp);
+    if (exp != 0) ModifySingleValue(SingleValue_Exp, exp);
 }
 
 int QXHeroUnit::get_MaxExp() const {

@@ -80,15 +80,16 @@ void CTabControlButton::setDelegate(CTabControlButtonDelegate* delegate) {
     if (delegate) delegate_ = delegate;
 }
 
-void CTabControlButton::touchTabAt(Point point) {
-    auto isTouched = [&](Node* unit) { return unit->getBoundingBox().contains(point); };
-    activateBtn(int(std::ranges::find_if(getUnits(), isTouched) - getUnits().begin()), true);
+int CTabControlButton::getIndexAt(Point point) const {
+    auto isThere = [=](Node* unit) { return unit->getBoundingBox().contains(point); };
+    const auto tab = std::ranges::find_if(getUnits(), isThere);
+    return tab == getUnits().end() ? -1 : int(tab - getUnits().begin());
 }
 
 uint32_t CTabControlButton::qmOnNativeTouchEvent(Point point, uint32_t event, Touch*) {
     if (getUnits().empty()) return 0;
     uint32_t handled = event & getTouchFlags();
-    if (event == touch::kClick || event == touch::kSlideEnd) touchTabAt(point);
+    if (event == touch::kClick || event == touch::kSlideEnd) activateBtn(getIndexAt(point), true);
     return handled;
 }
 

@@ -41,13 +41,12 @@ public:
     int getChoosedIndex() const { return chosen_; }
     void setChoosedIndex(int index);  // without calling the tab's target
     int getBtnTagByIndex(int index) const;
+    int getIndexAt(engine::Point point) const;  // -1 beside the tabs
     void setDelegate(CTabControlButtonDelegate* delegate);
 
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
 private:
-    void touchTabAt(engine::Point point);
-
     int chosen_ = 0;
     CTabControlButtonDelegate* delegate_ = nullptr;
 };

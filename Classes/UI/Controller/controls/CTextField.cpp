@@ -1,8 +1,10 @@
 // Opens and closes the keyboard for a text box, and keeps what is typed within its length.
 #include "Classes/UI/Controller/controls/CTextField.h"
 
+#include "Classes/common/toast.h"
 #include "engine/actions.h"
 #include "engine/composites.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -83,7 +85,11 @@ bool CTextField::onTextFieldInsertText(engine::TextField*, const XString& text) 
     }
     if (fitting == end) return false;
     setString(getString() + text.Left(int(fitting - begin)));
-    if (delegate_) delegate_->onTextTooLong();
+    if (delegate_) {
+        delegate_->onTextTooLong();
+    } else {
+        toastWith(translateFormat("可输入最多%u个字符", maxLength_));
+    }
     return true;
 }
 

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <ranges>
 
-#include "Classes/UI/Controller/controls/CommonLayer.h"
-#include "Classes/UI/Controller/controls/CommonNode.h"
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -49,23 +49,36 @@ const Node* findClickable(Point framePosition) {
     return scene->qmGetChildNodeFromPoint(point, kSearchChildren | kClick);
 }
 
-// Dialogs and plain panels take touches only to keep them from what lies behind.
-bool isGround(const Node* node) {
-    return dynamic_cast<const CommonLayer*>(node) || (node && typeid(*node) == typeid(CommonNode));
+// Buttons and switches, tabs, and boxes to type in: what a finger aims at.
+const Node* findAim(Point framePosition) {
+    const Node* node = findClickable(framePosition);
+    if (const auto* tabs = dynamic_cast<const CTabControlButton*>(node))
+        return tabs->getUnit(tabs->getIndexAt(tabs->toNode(view().toDesign(framePosition))));
+    const bool isAim = dynamic_cast<const MenuItem*>(node) || dynamic_cast<const CTextField*>(node);
+    return isAim ? node : nullptr;
 }
 
-// A finger is broader than its tip: what comes down beside a button, where nothing else takes it, means the
-// button. From the tip to there, in frame pixels.
+// Such as the panel, or the row of a list, that a button lies on.
+bool liesBehind(const Node& ground, const Node& button) {
+    const Size size = button.getContentSize();
+    const Point middle = button.toWorld({size.width / 2, size.height / 2});
+    return Rect({}, ground.getContentSize()).contains(ground.toNode(middle));
+}
+
+// A finger is broader than its tip: what comes down beside a button, on nothing but its ground, means the
+// button. From the tip to there, in frame pixels. The land of a scene is no ground: it is walked on.
 Point aimOf(Point tip) {
-    if (!isGround(findClickable(tip))) return {};
+    const Node *aim = findAim(tip), *under = aim ? aim : findClickable(tip);
+    if (dynamic_cast<const Scene*>(under)) return {};
     constexpr float kReach = 14, kSlant = 0.7f;
     constexpr Point kWays[] = {{0, 1},           {0, -1},           {1, 0},            {-1, 0},
                                {kSlant, kSlant}, {kSlant, -kSlant}, {-kSlant, kSlant}, {-kSlant, -kSlant}};
     const float pixels = view().getFrameSize().height / view().getDesignSize().height;
-    for (float reach : {kReach / 2, kReach}) {
+    for (float reach : {kReach / 3, kReach * 2 / 3, kReach}) {
         for (Point way : kWays) {
             const Point step = way * (reach * pixels);
-            if (dynamic_cast<const MenuItem*>(findClickable(tip + step))) return step;
+            const Node* button = findAim(tip + step);
+            if (button && button != under && (!under || liesBehind(*under, *button))) return step;
         }
     }
     return {};

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/activities/game_everyday_activity_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/famous/famous_layer.h"
+#include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
@@ -16,6 +17,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -28,6 +30,8 @@ namespace {
 
 using Dialog = CommonFullScreenFuncLayer;
 using Kind = NavigateRefPopulace::Kind;
+
+constexpr unsigned kWorship = 16, kGhostKing = 17;  // activities
 
 void close(Dialog& dialog) {
     dialog.btnCloseCallback(nullptr);
@@ -47,19 +51,31 @@ void opens(Dialog& dialog) {
 template <unsigned id>
 void enters(Dialog& dialog) {
     const auto activities = leadSubject(&QXHeroUnit::activitySubject);
-    if (!activities) return;
-    activities->EnterGameActivity(id);
-    if (const auto* entry = activities->GetGameActivity(id))
-        walk({.target = entry->record->navigateNpc}, dialog);
+    if (activities && activities->EnterGameActivity(id))
+        walk({.target = activities->GetGameActivity(id)->record->navigateNpc}, dialog);
 }
 
-// As from the list that has the activity, which also takes him there once the server lets him in.
-template <unsigned id, class List = CGameActivityLayer>
+// As from the list of activities.
+template <unsigned id>
 void entersFromList(Dialog& dialog) {
-    auto* list = getDialog<List>();
+    auto* list = getDialog<CGameActivityLayer>();
     if (!list) return;
     close(dialog);
     list->btnEnterActivity(int(id), GameActivityCtl::kEnter);
+}
+
+void worships(Dialog& dialog) {
+    const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
+    if (worship && worship->TestSynchInfo()) entersFromList<kWorship>(dialog);
+}
+
+// The list of the day's events takes him there once the server lets him in.
+void meetsGhostKing(Dialog& dialog) {
+    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    if (!getDialog<CGameEveryDayActivityLayer>() || !activities) return;
+    if (!activities->EnterGameActivity(kGhostKing)) return;
+    close(dialog);
+    WaitingNote::awaitDialog();
 }
 
 void drinksTea(Dialog&) {
@@ -165,11 +181,6 @@ constexpr Way fights(int level = 0) {
     return {.lead = &enters<id>, .function = OpenMainBtn_Activity, .level = level, .activity = id};
 }
 
-template <unsigned id, class List = CGameActivityLayer>
-constexpr Way joins(OpenMainBtnClassify function = OpenMainBtn_Always) {
-    return {.lead = &entersFromList<id, List>, .function = function, .activity = id};
-}
-
 // In the order of ActiveKind.
 constexpr Way kWays[] = {
     {&goesOnWithTheStory},
@@ -181,7 +192,7 @@ constexpr Way kWays[] = {
     {&drinksTea, OpenMainBtn_Daily},
     {&opens<openTotalLoginAwardDialog>, OpenMainBtn_Activity},
     fights<12>(),
-    joins<17, CGameEveryDayActivityLayer>(OpenMainBtn_Daily),
+    {.lead = &meetsGhostKing, .function = OpenMainBtn_Daily, .activity = kGhostKing},
     {nullptr, OpenMainBtn_Lottery},
     {nullptr, OpenMainBtn_Store},
     {nullptr, OpenMainBtn_Arena},
@@ -192,7 +203,7 @@ constexpr Way kWays[] = {
     {nullptr, OpenMainBtn_ComposeGem},
     {nullptr, OpenMainBtn_Famous},
     {&opensVisits, OpenMainBtn_Famous},
-    joins<16>(),
+    {.lead = &worships, .activity = kWorship},
     {&entersFromList<13>, OpenMainBtn_Always, 25, "摸金25级开启"},
     {nullptr, OpenMainBtn_ExchangeCoin},
     {&seesEvents, OpenMainBtn_Always, 20},

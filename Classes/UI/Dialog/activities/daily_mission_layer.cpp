@@ -158,31 +158,31 @@ void DailyMissionGotoLable::setLableData(const MissionDaily_SingleAttribute& goa
 void DailyMissionGotoLable::GotoCallback(engine::Object*) {
     if (!leadSubject(&QXHeroUnit::homeSubject)) return;
     switch (counter_) {
-        case 1:
-        case 2:
-        case 3:
-        case 4:
+        case DailyCounter_Farm1:
+        case DailyCounter_Farm2:
+        case DailyCounter_Farm3:
+        case DailyCounter_Farm4:
             return toast("鬼雾农场暂未开启");
-        case 5:
-        case 22:
+        case DailyCounter_Kitchen1:
+        case DailyCounter_Kitchen2:
             return toast("恶食坊暂未开启");
-        case 6:
+        case DailyCounter_Graveyard:
             return toast("墓地暂未开启");
-        case 15:
+        case DailyCounter_Mine:
             return toast("矿场暂未开启");
-        case 23:
+        case DailyCounter_EarthSoul:
             return toast("地魂暂未开启");
-        case 24:
+        case DailyCounter_LifeSoul:
             return toast("命魂暂未开启");
         case DailyCounter_Arena:
             return openAthleticsDialog();
         case DailyCounter_Stamina:
             return gameApp().notifyBuyStamina(false);
-        case 13:
+        case DailyCounter_Hometown:
             return closeScdBtns(false);
         case DailyCounter_TreasureShop:
             return openTreasureShopKitbagDialog(0u);
-        case 17:
+        case DailyCounter_Guild:
         case DailyCounter_Prayers:
         case DailyCounter_Donations:
             return openGuildDialog();

@@ -13,13 +13,11 @@
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/common/screen_events.h"
-#include "Classes/common/toast.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_thief_hunt.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
-#include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -205,8 +203,8 @@ void CGameActivityLayer::OnActivity(const Entry& entry) {
         case kTimePrison:
             return openTimePrisionDialog();
         case kWorship:
-            if (!hero->guildSubject || !hero->guildSubject->HasGuild()) return toast("请先加入宗门！");
-            if (hero->expActivitySubject) hero->expActivitySubject->SynchInfo();
+            if (!hero->expActivitySubject || !hero->expActivitySubject->TestSynchInfo()) return;
+            hero->expActivitySubject->SynchInfo();
             return WaitingNote::awaitDialog();
         case kTombRaiding:
             backKeyPressed();
@@ -231,8 +229,9 @@ void CGameActivityLayer::EnterActivity(unsigned id) {
         case kBattles: {
             const CounterpartData& record = *entry->record;
             NavigateRefPopulace host{.target = record.navigateNpc ? record.navigateNpc : record.npc};
-            if (isVisible() && gameApp().NavigateToNpc(host)) closeUI(this);
-            return;
+            if (!isVisible() || !gameApp().NavigateToNpc(host)) return;
+            // Those that have led here would hide his way.
+            return topmostDialog() == this ? closeAllUI() : closeUI(this);
         }
         case kStaminaHandout:
             return openFixTimeActivity();

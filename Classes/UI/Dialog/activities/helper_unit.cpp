@@ -37,13 +37,12 @@ struct Advice {
 
 using Activity = CGameActivityLayer;
 
-constexpr int kEvents = 27;
 constexpr int kNewbieShop = 17;
 
 // By the kind in the table.
 constexpr Advice kAdvice[] = {
     {},
-    {openVIPDialog, kEvents},
+    {openVIPDialog, OpenMainBtn_ActivityList},
     {nullptr, OpenMainBtn_InlayGem},
     {nullptr, OpenMainBtn_ComposeGem},
     {nullptr, OpenMainBtn_Forge},
@@ -54,7 +53,7 @@ constexpr Advice kAdvice[] = {
     {openBattleStageChooseDialog},
     {nullptr, OpenMainBtn_Arena},
     {openEveryDayGameActivity, 0, nullptr, Activity::kWorldBoss},
-    {openVIPDialog, kEvents},
+    {openVIPDialog, OpenMainBtn_ActivityList},
     {openGameActivity, 0, "血战光阴狱"},
     {openTotalLoginAwardDialog},
     {openLevelUpgradeGiftDialog, 0, nullptr, Activity::kLevelGifts},

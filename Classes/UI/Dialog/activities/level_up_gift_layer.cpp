@@ -66,6 +66,7 @@ void LevelGiftRows::fill(CommonScrollLayer& scroll, CommonGrid& grid, engine::No
     grid_->placeUnits(true);
     scroll.setContentSize(grid_->getContentSize());
     updateShow(false);
+    scrollToNext(scroll);
     if (const auto hero = leadHero()) {
         heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int, int) {
             if (kind == SingleValue_LevelAward || kind == SingleValue_Level)
@@ -84,8 +85,22 @@ void LevelGiftRows::updateShow(bool animate) {
             const unsigned claimed = hero->GetSingleValue(SingleValue_LevelAward);
             state = hasBitOrLast(claimed, i) ? State::Claimed : State::Claimable;
         }
-        static_cast<LevelUpgradeGiftUnit*>(grid_->getUnit(i))->setBtnState(state, animate ? page_ : nullptr);
+        rowAt(i)->setBtnState(state, animate ? page_ : nullptr);
     }
+}
+
+// Begins with the first gift that he hasn't taken yet.
+void LevelGiftRows::scrollToNext(CommonScrollLayer& scroll) const {
+    int next = 0;
+    while (next < grid_->getUnitCount() && rowAt(next)->isClaimed())
+        ++next;
+    const GridAtt& shape = grid_->getShape();
+    const float pitch = shape.unitSize.height + float(shape.rowSpacing);
+    scroll.setContentOffset({0, scroll.getLowestOffset().y + pitch * float(next)});
+}
+
+LevelUpgradeGiftUnit* LevelGiftRows::rowAt(int index) const {
+    return static_cast<LevelUpgradeGiftUnit*>(grid_->getUnit(index));
 }
 
 // ---- The page and the dialog

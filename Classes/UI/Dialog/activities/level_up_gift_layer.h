@@ -19,6 +19,7 @@ public:
     void initData(const LevelGiftAtt& gift, engine::Node* dialog) override;
     // A gift that has just been claimed gets its stamp before the player's eyes, if there is an `audience`.
     void setBtnState(State state, engine::Node* audience);
+    bool isClaimed() const { return state_ == State::Claimed; }
 
 private:
     void btnAwardCallback(engine::Object* button);
@@ -33,6 +34,8 @@ public:
 
 private:
     void updateShow(bool animate);
+    void scrollToNext(CommonScrollLayer& scroll) const;
+    LevelUpgradeGiftUnit* rowAt(int index) const;
 
     CommonGrid* grid_ = nullptr;
     engine::Node* page_ = nullptr;

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/fashion_attribute.h"
+#include "Classes/att/vip_level.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -69,7 +70,8 @@ void CombatSortLayer::UpdataCommonUI(const NetPacket_SoltTopList& board) {
             own.value = translateFormat("等   级： %d", int(hero->get_Level()));
             break;
         case Board_Recharge:
-            own.value = translateFormat("充值元宝： %d", int(hero->GetSingleValue(SingleValue_TotalGold)));
+            own.value =
+                translateFormat("充值元宝： %d", shownGold(hero->GetSingleValue(SingleValue_TotalGold)));
             own.colour = kGreenInk;
             break;
         case Board_DouShen:

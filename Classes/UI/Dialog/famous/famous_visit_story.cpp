@@ -71,10 +71,10 @@ void CFamousVisitLayer::showScene(const FamousAttribute& visitor) {
     }
     scene_->stopAllActions();
     scene_->runAction(callAfter(kSceneSeconds, [this] { VisitSceneClose(); }));
-    scene_->showVisitOf(visitor);
+    scene_->showVisitOf(visitor, VisitEventInfo::kMeeting);
 }
 
-// The time, a tap, or the scene as it hides: the first of them starts the story.
+// The time, a touch, or the scene as it hides: the first of them starts the story.
 void CFamousVisitLayer::VisitSceneClose() {
     const unsigned visitor = std::exchange(visitor_, 0);
     if (visitor == 0) return;

@@ -14,16 +14,17 @@ namespace Tarnhold {
 namespace {
 
 enum Tag { kGroundTags = 1003, kSightTags = 1006, kTextTag = 1009 };
-constexpr int kPlaces = 3;
+enum Place { kMountain, kMarket, kPalace, kPlaces };
 
 const char* nameOf(int place) {
-    return place == 0 ? translate("名山") : place == 1 ? translate("集市") : translate("皇宫");
+    return place == kMountain ? translate("名山") : place == kMarket ? translate("集市") : translate("皇宫");
 }
 
 }  // namespace
 
-void CVistSceneLayer::showVisitOf(const FamousAttribute& person) {
+void CVistSceneLayer::showVisitOf(const FamousAttribute& person, unsigned event) {
     person_ = &person;
+    event_ = event;
     setVisible(true);
 }
 
@@ -33,13 +34,28 @@ void CVistSceneLayer::setVisible(bool visible) {
     if (page_) page_->VisitSceneClose();
 }
 
-uint32_t CVistSceneLayer::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {
-    if (event == engine::touch::kClick || event == engine::touch::kBackKey) setVisible(false);
-    return event;  // nothing below it is touched
+uint32_t CVistSceneLayer::qmOnNativeTouchEvent(engine::Point, uint32_t, engine::Touch*) {
+    setVisible(false);
+    return 1;  // nothing below it is touched
+}
+
+// Friends are met everywhere, goods are found where there are people, and bad luck waits at the market.
+int CVistSceneLayer::GetSceneManifestation(unsigned event) {
+    const long chance = lrand48();
+    switch (event) {
+        case VisitEventInfo::kMeeting:
+            return int(chance % kPlaces);
+        case VisitEventInfo::kGoods:
+            return chance % 2 ? kMarket : kPalace;
+        case VisitEventInfo::kNothingFound:
+            return chance % 2 ? kMountain : kMarket;
+        default:
+            return kMarket;
+    }
 }
 
 void CVistSceneLayer::UpdateUI() {
-    const int place = std::rand() % kPlaces;
+    const int place = GetSceneManifestation(event_);
     for (int i = 0; i < kPlaces; ++i) {
         showPart(this, kGroundTags + i, i == place);
         showPart(this, kSightTags + i, i == place);

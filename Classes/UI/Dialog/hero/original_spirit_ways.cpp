@@ -68,8 +68,7 @@ void COriginalspiritGetResourceLayer::btnGo(engine::Object*) {
                                     .kind = NavigateRefPopulace::Kind::PotentialStage,
                                     .value = int32_t(level->ID)};
             gameApp().NavigateToNpc(way);
-            btnCloseCallback(nullptr);
-            return gameApp().closeTopmostUI();
+            return closeAllUI();
         }
     }
     btnCloseCallback(nullptr);

@@ -166,7 +166,7 @@ void CMainGameLayer::setFuncBtnOpenOrClose(bool open) {
 }
 
 void CMainGameLayer::setVip(int level) {
-    status->setVip(level);
+    if (!status->setVip(level)) return;
     if (const auto hero = leadHero(); hero && hero->GetSingleValue(SingleValue_TotalGold) != 0)
         buttons->swapFirstPayForRecharge();
 }

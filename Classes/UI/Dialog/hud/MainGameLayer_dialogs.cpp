@@ -13,6 +13,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/actions.h"
@@ -24,6 +25,22 @@ namespace Tarnhold {
 namespace {
 
 constexpr Point kBesideName{-50, -20};  // of the talk button
+
+// The talk button stands to the left of its place, and where it would cover the hero's name there, below that
+// or above it.
+void keepOwnNameLegible(Node& button) {
+    constexpr float kMostOfName = 60, kLineOfName = 16;  // from its middle
+    const auto hero = leadHero();
+    if (!hero) return;
+    Point name;
+    hero->GetNameWorldPos(name);
+    name = button.getParent()->toNode(name) - button.getPosition();
+    const Size size = button.getContentSize();
+    const bool covers = std::abs(name.x + size.width / 2) < size.width / 2 + kMostOfName &&
+                        std::abs(name.y) < size.height / 2 + kLineOfName;
+    const float gap = kLineOfName / size.height;
+    button.setAnchorPoint({1, !covers ? 0.5f : name.y > 0 ? 1 + gap : -gap});
+}
 
 }  // namespace
 
@@ -84,6 +101,7 @@ void CMainGameLayer::ShowTalkToNpcBtn(const QXPopulaceUnit* npc) {
     Point name;
     npc->GetNameWorldPos(name);
     talkButton_->setPosition(toNode(name) + kBesideName);
+    keepOwnNameLegible(*talkButton_);
     if (status->area && !status->area->isVisible()) return;  // it comes back with that area
     talkButton_->setVisible(true);
     swing<property::Scale>(*talkButton_, MainFuncBtn::kSizeSwingTag, [](property::Scale::Value home) {

@@ -10,6 +10,7 @@ namespace Tarnhold {
 
 namespace {
 
+// Amounts of the player's choice have no button here. A platform's build that sells them opens the dialog.
 void closeChargeInput() {
     gameApp().popTopmostUI(findDialog("ChargeInputLayer"));
 }

@@ -140,8 +140,9 @@ void HeroStatus::setCombat(int power) {
     print(plate_.combat, "%d", power);
 }
 
-void HeroStatus::setVip(int level) {
+bool HeroStatus::setVip(int level) {
     print(plate_.vip, "VIP %d", level);
+    return plate_.vip;
 }
 
 void HeroStatus::setExp(unsigned exp, unsigned maxExp) {

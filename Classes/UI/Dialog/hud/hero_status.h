@@ -27,7 +27,7 @@ public:
     void setName(const XString& name);
     void setLevel(int level);
     void setCombat(int power);
-    void setVip(int level);
+    bool setVip(int level);  // false when nothing shows it
     void setExp(unsigned exp, unsigned maxExp);
     void setMoney(int copper);
     void setGold(int gold);

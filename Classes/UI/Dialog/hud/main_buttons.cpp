@@ -31,8 +31,14 @@ constexpr int kAchievementTag = 8008, kBadgeTag = 2;
 constexpr int kExchangeLevel = 10;
 
 // The functions whose buttons may open in the middle of a play, by the row in which they are looked for.
-constexpr int kMainRowFunctions[] = {1, 2, 3, 4, 8, 12, 17, 20, 21, 22};
-constexpr int kGiftFunctions[] = {25, 26, 27, 28, 29, 34, 36, 37, 39, 41};
+constexpr OpenMainBtnClassify kMainRowFunctions[] = {
+    OpenMainBtn_Always,     OpenMainBtn_CultureGod, OpenMainBtn_Pet,    OpenMainBtn_Missions,
+    OpenMainBtn_Forge,      OpenMainBtn_Skill,      OpenMainBtn_Famous, OpenMainBtn_Guild,
+    OpenMainBtn_MagicEquip, OpenMainBtn_Friends};
+constexpr OpenMainBtnClassify kGiftFunctions[] = {
+    OpenMainBtn_Lottery, OpenMainBtn_FirstPay, OpenMainBtn_ActivityList, OpenMainBtn_Activity,
+    OpenMainBtn_Arena,   OpenMainBtn_Daily,    OpenMainBtn_SevenDays,    OpenMainBtn_Activeness,
+    OpenMainBtn_Events,  OpenMainBtn_Recharge};
 
 void reveal(MainFuncBtn* button) {
     button->setValid(true);

@@ -57,7 +57,8 @@ bool CMainGameFuncLayer::skips(ValueIconShow kind) {
 
 void CMainGameFuncLayer::addValueCtlData(ValueIconShow kind, int change) {
     if (skips(kind) || change == 0 || kind > ValueIcon_Last) return;
-    itemNotices_.show(kind, change, translate(kValueNames[kind]) + translateFormat("+%d", change));
+    itemNotices_.show(kind, change,
+                      translate(kValueNames[kind]) + translateFormat(change < 0 ? "%d" : "+%d", change));
 }
 
 void CMainGameFuncLayer::addValueCtlData(ValueIconShow kind, int newValue, int change) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
@@ -100,7 +101,7 @@ void CActivityMoJinLayer::btnGotoCallback(engine::Object*) {
     NavigateRefPopulace guide{.target = tomb->npc};
     if (!gameApp().NavigateToNpc(guide)) return;
     errand->m_nPendingActivityId = tomb_;
-    btnCloseCallback(nullptr);
+    closeAllUI();  // those that have led here would hide his way
 }
 
 // ---- At the tomb

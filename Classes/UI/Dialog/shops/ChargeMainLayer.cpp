@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/vip_level.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
@@ -134,7 +135,7 @@ void ChargeMainLayer::OnStoreGoodsClicked(unsigned row) {
 void ChargeMainLayer::updateHeroVip() {
     const auto hero = leadHero();
     if (!hero || !bar_) return;
-    const int level = hero->get_VipLevel(), total = int(hero->GetSingleValue(SingleValue_TotalGold));
+    const int level = hero->get_VipLevel(), total = shownGold(hero->GetSingleValue(SingleValue_TotalGold));
     const VipCapability* next = rowOrNothing(vipTables().vipLevels, level + 1);
     const int goal = next ? next->rechargeNeeded : total;
     const float reached = goal > 0 ? 100 * float(total) / float(goal) : 100;

@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/shops/store_texts.h"
 #include "Classes/UI/Dialog/shops/vip_rows.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/vip_level.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/shops/qx_subject_store.h"
@@ -38,6 +39,7 @@ enum Tag {
     kOwnLevelTag = 20030,
     kBarTag = 20031,
     kNextLevelTag = 20033,
+    kGoalTag = 20001,  // the same once more, on the button that leads there
     kTotalTag = 20034,
     kMissingTag = 20050,
 
@@ -101,11 +103,14 @@ void CVIPLayer::initVip() {
     const auto hero = leadHero();
     const VipCapability* next = hero ? rowOrLast(levelTable(), hero->get_VipLevel() + 1) : nullptr;
     if (!next) return;
-    const int level = hero->get_VipLevel(), total = int(hero->GetSingleValue(SingleValue_TotalGold));
+    const int level = hero->get_VipLevel(), total = shownGold(hero->GetSingleValue(SingleValue_TotalGold));
     const int goal = next->rechargeNeeded;
     if (level > 0) showPicture(this, kOwnLevelTag, vipLabelPath(level - 1));
     showPicture(this, kNextLevelTag, vipLabelPath(level));
-    showPart(this, kNextLevelTag, level + 1 < std::ssize(levelTable()));
+    showPartPicture(this, kGoalTag, vipLabelPath(level));
+    const bool isHighest = level + 1 >= std::ssize(levelTable());
+    showPart(this, kNextLevelTag, !isHighest);
+    showPart(this, kGoalTag, level > 0 && !isHighest);
     if (goal < 1) return;
 
     if (auto* bar = find<CProgressTimer>(kBarTag)) {
