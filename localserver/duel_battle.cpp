@@ -17,8 +17,11 @@ using std::chrono::milliseconds;
 
 constexpr uint16_t kWalk = messageId("Challenge_SynPos"), kEnd = messageId("Challenge_Finish");
 constexpr uint32_t kScene = 72, kRival = 1, kOnNoKey = 5;
-constexpr int kStep = 22, kReach = 120, kSameRow = 40;
-constexpr auto kBetweenSteps = milliseconds(50), kBreath = milliseconds(3500);
+constexpr int kStep = 22, kReach = 120, kSameRow = 40, kEdge = 256;
+constexpr auto kBetweenSteps = milliseconds(50), kBreath = milliseconds(1500);
+// The client shows a blow, and counts it, a moment after it has been told of the cast. What it hears before
+// that it would count twice.
+constexpr auto kUntilSeen = milliseconds(200);
 
 class DuelBattle : public Battle {
 public:
@@ -73,10 +76,7 @@ public:
     void settle(Session& session) override {
         if (!isRunning) return;
         const auto now = this->now();
-        if (blow_ && now >= blowLands_) {
-            const auto* skill = std::exchange(blow_, nullptr);
-            if (findAlive(kRival) && isNear()) land(session, *skill);
-        }
+        if (blow_ && now >= blowLands_) land(session, *std::exchange(blow_, nullptr));
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
         const bool lost = !hero().isAlive() || (scene && isTimeOver(*scene));
         if (lost || !findAlive(kRival)) return end(session, !lost);
@@ -92,11 +92,13 @@ private:
         return std::abs(hero_.x - rival_.x) <= kReach && std::abs(hero_.y - rival_.y) <= kSameRow;
     }
 
-    // Who is pushed doesn't tell where he is.
+    // Who is pushed doesn't tell where he is, and who was missed here may have seen himself hit.
     void land(Session& session, const SkillAttribute& skill) {
+        if (!findAlive(kRival) || !isNear()) return setHeroLife(session, hero().life);
         hurt(session, kHero, fighters[kRival], skill, 1);
         for (const SkillSegmentAttribute& segment : skill.segments)
             hero_.x += int(towards(facesLeft_, float(pushOf(segment))));
+        hero_.x = std::clamp(hero_.x, kEdge, std::max(width_ - kEdge, kEdge));  // there are walls
     }
 
     // On his side of the hero, unless the wall is there.
@@ -118,7 +120,7 @@ private:
         if (blows_.empty()) return;
         const auto now = this->now();
         blow_ = blows_[casts_++ % blows_.size()];
-        blowLands_ = now + milliseconds(blow_->castTime);
+        blowLands_ = now + milliseconds(blow_->castTime) + kUntilSeen;
         nextMove_ = now + milliseconds(blow_->duration);
         stepsBack_ = blow_ == blows_.back();
         if (stepsBack_) rested_ = nextMove_ + kBreath;

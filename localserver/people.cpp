@@ -144,15 +144,15 @@ Hero heroOf(const Person& person) {
     hero.companions.pets = petsOf(person);
     constexpr size_t kDefence = 3;
     const auto train = [&](int combat) {
-        for (const size_t stat : {size_t(0), size_t(2), kDefence, size_t(4), size_t(5)})
-            hero.spirit.trained[stat] += std::max(combat, 0) / 4;
+        for (int& stat : hero.spirit.trained)
+            stat += std::max(combat, 0) / 8;
     };
     train(int(person.combat) / 10);
 
     int left = int(person.combat) - int(combatValueOf(hero));
     for (bool grows = true; grows;) {
         grows = false;
-        for (unsigned slot = EquipSlot_First; slot <= EquipSlot_LastOrdinary; ++slot) {
+        for (unsigned slot = EquipSlot_LastOrdinary; slot >= EquipSlot_First; --slot) {
             Goods& worn = hero.wallets.goods[{WalletClassify::Equipment, slot}];
             const Goods better = worn.itemId ? improved(worn, hero.level) : firstPiece(hero, slot);
             const int gain = worthOf(better) - worthOf(worn);

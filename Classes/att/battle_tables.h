@@ -34,6 +34,9 @@ struct BuffStateShowAttribute {
     bool FromCSV(Cells line) { return readCells(line, id, title, description, icon, effect); }
 };
 
+// What a hero has brought of it he drinks first: a potion costs him nothing then.
+constexpr uint32_t kTonic = 401;
+
 struct BattleTables {
     std::vector<JJCHeatRate> JJCHitList;  // only the first counts
     std::vector<int> ReviveCost;          // a price; revivals in this battle

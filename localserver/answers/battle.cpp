@@ -152,7 +152,6 @@ void answerRevive(Session& session, const NetPacket_Null& request) {
 // He drinks what he has brought, and pays only without that.
 void answerPotion(Session& session, const NetPacket_Null& request) {
     constexpr int kPercent = 40;
-    constexpr unsigned kTonic = 401;
     Battle* battle = battleOf(session);
     if (!battle || !battle->isRunning || !battle->hero().isAlive()) return;
     const int* price = rowOrNothing(battleTables().HpRegainList, battle->potions);

@@ -187,6 +187,18 @@ TEST_F(HeroInBattle, DrinksAsManyPotionsAsThereArePrices) {
     EXPECT_TRUE(hidden);
 }
 
+TEST_F(HeroInBattle, ReadsWhatAPotionGivesHim) {
+    logIn();
+    auto& controller = enter();
+    std::vector<std::pair<int, int>> gains;
+    const auto told = screens<BattleHudScreens>().potionDrunk.subscribe(
+        [&](int life, int mana) { gains.emplace_back(life, mana); });
+    hero().SetLife(unsigned(hero().life) - 15);
+    controller.OnUseRegain(10, 10);
+    controller.OnUseRegain(10, 10);
+    EXPECT_EQ(gains, (decltype(gains){{10, 0}, {5, 0}}));
+}
+
 TEST_F(HeroInBattle, IsStrongerInTheTowerForEachFloor) {
     using enum BattleDataExClassify;
     logIn();

@@ -5,7 +5,9 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/damage.h"
 #include "Classes/common/bits.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
+#include "localserver/people.h"
 #include "tests/localserver/sample_content.h"
 
 using namespace localserver;
@@ -15,7 +17,7 @@ namespace {
 using enum BattleDataExClassify;
 
 // In gear for which he has had the time, forged as far as most have it then.
-BattleData figuresAt(int profession, int level) {
+localserver::Hero heroAt(int profession, int level) {
     constexpr int kLevelsToEarnIt = 7;
     localserver::Hero hero;
     hero.profession = profession;
@@ -29,7 +31,20 @@ BattleData figuresAt(int profession, int level) {
         hero.wallets.goods[{WalletClassify::Equipment, unsigned(item.slot)}] = {.itemId = item.ID,
                                                                                 .forgeLevel = forged};
     }
-    return battleFiguresOf(hero);
+    return hero;
+}
+
+BattleData figuresAt(int profession, int level) {
+    return battleFiguresOf(heroAt(profession, level));
+}
+
+// So many common blows end a duel.
+double blowsToBeat(const localserver::Hero& target, const localserver::Hero& attacker) {
+    const BattleData own = battleFiguresOf(attacker), his = battleFiguresOf(target);
+    const SkillAttribute& blow = *commonBlows(*QXHeroUnit::FindProfession(attacker.profession)).front();
+    const int loss = damageOfHit(blow, own[blow.physical ? PhysicDamage : MagicDamage].x,
+                                 his[blow.physical ? PhysicDefence : MagicDefence].x, true);
+    return his[MaxLife].x * double(blow.damageMultiplier) / 1000 / loss;
 }
 
 class SampleFights : public SampleContent {
@@ -52,6 +67,19 @@ TEST_F(SampleFights, ACommonBlowIsFeltByAHeroOfTheMonstersLevel) {
             const int perMille = loss * 1000 / hero[MaxLife].x;
             EXPECT_TRUE(perMille >= 5 && perMille <= 100)
                 << monster.ID << " takes " << perMille << " from profession " << profession;
+        }
+    }
+}
+
+// Whatever each has put his strength into.
+TEST_F(SampleFights, ARivalWithTheSameCombatValueIsAMatch) {
+    for (const int level : {15, 20, 25, 30}) {
+        for (const int profession : {1, 2, 3}) {
+            const localserver::Hero hero = heroAt(profession, level);
+            const localserver::Hero rival = heroOf(
+                {.name = "沈星河", .profession = 2, .level = uint16_t(level), .combat = combatValueOf(hero)});
+            const double odds = blowsToBeat(rival, hero) / blowsToBeat(hero, rival);
+            EXPECT_TRUE(odds > 0.6 && odds < 1.6) << profession << " at " << level << ": " << odds;
         }
     }
 }

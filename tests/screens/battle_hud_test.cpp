@@ -320,6 +320,19 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
     EXPECT_FALSE(part(kPotion).isVisible());
 }
 
+TEST_F(BattleHudTest, ATonicFromTheBagCostsNothing) {
+    fight([](ServerHero& hero) {
+        hero.stored(Money_Copper) = 0;
+        hero.wallets.add(kTonic);
+    });
+    layer->keys->updateHpRegain(true);
+    EXPECT_EQ(text(part(kPotion).getChildByTag(101), 1), "免费");
+    hero().life = 1;
+    tap(kPotion);
+    EXPECT_EQ(takeToast(), "");
+    EXPECT_EQ(takeRequests(), Ids{kDrinkPotion.id});
+}
+
 TEST_F(BattleHudTest, KeysThatHeCantPayForAreGrey) {
     fight([](ServerHero& hero) { hero.stored(Money_Gold) = 10; });
     auto& prices = const_cast<std::vector<int>&>(battleTables().HpRegainList);

@@ -311,6 +311,7 @@ TEST_F(DayActivities, ALostFightLeadsToWhatMakesTheHeroStronger) {
         ASSERT_TRUE(play("wait FightFail 3\nwait 0.5\nshot lost" + std::to_string(level) + ".png"));
         EXPECT_EQ(findControl<CommonPageScroll>(find<FightFail>(), 3)->getPageCount(), cards) << level;
         EXPECT_EQ(shows(find<FightFail>(), 4), cards == 0);
+        EXPECT_EQ(text(find<FightFail>(), 9002), "行囊里的新手礼包还没打开，里面的东西也许正合用。");
     }
     EXPECT_TRUE(play(R"(until FightFail"一招制敌" 20
                         tap FightFail">"

@@ -4,12 +4,38 @@
 #include "Classes/UI/Dialog/battle/fight_fail_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/battle_tables.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/rules/item_effectors.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
+#include "foundation/translate.h"
 
 using namespace engine;
 
 namespace Tarnhold {
+
+namespace {
+
+// What would have helped him and costs him least: it lies in his bag, or a shop in the first town has it.
+XString closestHelp(const QXHeroUnit& hero) {
+    constexpr unsigned kBoots = 4;  // the last that every smith sells
+    const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),
+                   *worn = hero.get_Wallet(WalletClassify::Equipment);
+    if (!bag || !worn) return {};
+    for (const GoodsPtr& goods : bag->get_Slots()) {
+        if (goods && effectorOf<Item_Drop_Effector>(goods->record))
+            return translateFormat("行囊里的%s还没打开，里面的东西也许正合用。", goods->record->Name.c_str());
+    }
+    for (unsigned place = EquipSlot_First; place <= kBoots; ++place) {
+        if (!worn->IsHavePutOnEquip(EquipSlotClassify(place)))
+            return translate("兵器、头盔、护甲、靴子还没穿齐，铁匠铺里都有。");
+    }
+    return translate(bag->NumOfItem(kTonic) > 0 ? "行囊里还有红花药水，受伤时点一下药瓶就能喝。"
+                                                : "带几瓶红花药水再去，药铺里就有。");
+}
+
+}  // namespace
 
 void callOut(Node* call, float start, float seconds, float fadeSeconds) {
     if (!call) return;
@@ -37,7 +63,9 @@ const CallbackTable<BattleFailLayer> BattleFailLayer::callbacks = {
 
 bool BattleFailLayer::initAfterCreate() {
     auto* advice = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, find(kPanelTag));
-    if (advice) advice->left = [this] { btnCloseCallback(nullptr); };
+    if (!advice) return true;
+    advice->left = [this] { btnCloseCallback(nullptr); };
+    if (const auto hero = leadHero()) advice->SetTip(closestHelp(*hero));
     return true;
 }
 

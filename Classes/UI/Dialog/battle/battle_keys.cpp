@@ -55,6 +55,18 @@ bool canPay(const QXHeroUnit& hero, int price) {
     return hero.TestChgCurrency(price < 0 ? Money_Copper : Money_Gold, -std::abs(price));
 }
 
+bool hasTonic(const QXHeroUnit& hero) {
+    const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
+    return bag && bag->NumOfItem(kTonic) > 0;
+}
+
+// Null when all that one fight allows are drunk.
+const int* priceOfPotion(const QXHeroUnit& hero) {
+    static constexpr int kNothing = 0;
+    const int* price = rowOrNothing(battleTables().HpRegainList, hero.regainCount);
+    return price && hasTonic(hero) ? &kNothing : price;
+}
+
 // Its item goes first; without one it costs gold, which the server takes.
 bool canPaySpecial(const QXHeroUnit& hero, const SkillAttribute& skill) {
     return countInBag(hero, skill) > 0 || canPay(hero, int(skill.goldCost));
@@ -106,7 +118,7 @@ void BattleKeys::dimKeys() {
         auto* key = holder ? dynamic_cast<SkillKeyCtl*>(holder->getChildByTag(holder->getTag())) : nullptr;
         if (key) key->setPayable(canPaySpecial(*hero, *skill));
     }
-    const int* price = rowOrNothing(battleTables().HpRegainList, hero->regainCount);
+    const int* price = priceOfPotion(*hero);
     if (auto* potion = findKey(kPotionTag)) potion->setPayable(price && canPay(*hero, *price));
     showPotionHint();
 }
@@ -305,6 +317,7 @@ void BattleKeys::updateHpRegain(bool shown) {
 
 void BattleKeys::updateHpRegainGold(ValueIconShow kind, int price) {
     const Node* key = findKey(kPotionTag);
+    if (leadHero() && hasTonic(*leadHero())) price = 0;
     for (int tag : {kGoldPriceTag, kCopperPriceTag}) {
         auto* label = findControl<IconValueCtl>(key, tag);
         if (!label) continue;
@@ -320,7 +333,7 @@ void BattleKeys::updateHpRegainGold(ValueIconShow kind, int price) {
 
 void BattleKeys::drinkPotion(SkillKeyCtl& key) {
     const auto hero = leadHero();
-    const int* price = rowOrNothing(battleTables().HpRegainList, hero->regainCount);
+    const int* price = priceOfPotion(*hero);
     if (hero->IsDead() || key.getRemainingSecs() >= 0 || !price) return;
     if (isFull(*hero)) return toast("你的血量和魔法都是满的，不需要使用血瓶！");
     if (!canPay(*hero, *price))

@@ -40,6 +40,7 @@ enum Tag {
     kAttemptsTag = 45000,
     kDropsTag = 45001,
     kExtraButtonTag = 45002,
+    kStarsTag = 45003,
 };
 
 // Steps of the guide
@@ -190,6 +191,12 @@ void CBattleDLevelChooseLayer::updateData() {
     if (!level) return;
     showValue(this, kCopperTag, level->costMoney);
     if (auto* stamina = find<IconValueCtl>(kStaminaTag)) stamina->setString(numberText(level->costStamina));
+
+    const auto& [fastest, fast] = level->timeThresholds;
+    const auto& [unhurt, hardlyHurt] = level->lifeThresholds;
+    setPartText(this, kStarsTag,
+                translateFormat("每项一星：取胜，%u秒内，%u秒内，生命剩%u%%，剩%u%%", fast, fastest,
+                                hardlyHurt, unhurt));
 
     const auto schedule = leadSubject<QXBattleSchedule>();
     if (!schedule) return;
